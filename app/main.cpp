@@ -1,0 +1,10 @@
+#include <QGuiApplication>
+#include <QQmlApplicationEngine>
+
+int main(int count, char** arguments) {
+    QGuiApplication application(count, arguments);
+    QQmlApplicationEngine engine;
+    engine.addImportPath("qrc:/qt/qml");
+    engine.load(QUrl("qrc:/qt/qml/Vyn/Main.qml"));
+    return engine.rootObjects().isEmpty() ? 1 : application.exec();
+}

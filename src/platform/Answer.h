@@ -1,0 +1,151 @@
+#pragma once
+
+#include "Task.h"
+
+#include <algorithm>
+
+/// A value that arrives later, from a callback or another task. Copies stand for the same value; any number
+/// of tasks can wait for it.
+template <class T>
+class Answer {
+public:
+    Answer()
+        : state(std::make_shared<State>()) {}
+
+    bool isGiven() const { return state->result.index() != 0; }
+    /// Only the first value or error counts.
+    void give(T value) const {
+        settle([&](auto& result) { result.template emplace<1>(std::move(value)); });
+    }
+    void fail(std::exception_ptr error) const {
+        settle([&](auto& result) { result.template emplace<2>(std::move(error)); });
+    }
+
+    bool operator==(const Answer&) const = default;
+
+    auto operator co_await() const { return Waiter(state); }
+
+private:
+    class Waiter;
+    struct State {
+        std::variant<std::monostate, T, std::exception_ptr> result;
+        std::vector<Waiter*> waiters;
+    };
+
+    class Waiter final : public Wait {
+    public:
+        explicit Waiter(std::shared_ptr<State> state)
+            : state(std::move(state)) {}
+        ~Waiter() override { std::erase(state->waiters, this); }
+
+        bool await_ready() const { return false; }
+        T await_resume() {
+            throwIfCancelled();
+            if (state->result.index() == 2)
+                std::rethrow_exception(std::get<2>(state->result));
+            return std::get<1>(state->result);
+        }
+        void wake() { finish(); }
+
+    private:
+        void begin() override {
+            if (state->result.index() != 0)
+                finish();
+            else
+                state->waiters.push_back(this);
+        }
+
+        std::shared_ptr<State> state;
+    };
+
+    template <class Set>
+    void settle(Set set) const {
+        if (isGiven())
+            return;
+        set(state->result);
+        for (auto* waiter : std::exchange(state->waiters, {}))
+            waiter->wake();
+    }
+
+    std::shared_ptr<State> state;
+};
+
+/// Work that several tasks can wait for. It runs while a copy of this handle exists and belongs to whoever
+/// holds one, not to the first task that waits: a waiter that is cancelled leaves the others alone.
+template <class T>
+class SharedTask {
+public:
+    SharedTask() = default;
+    explicit SharedTask(Task<T> work)
+        : state(std::make_shared<State>()) {
+        state->running = state->scope.start(run(state, std::move(work)));
+    }
+
+    explicit operator bool() const { return state != nullptr; }
+    bool operator==(const SharedTask&) const = default;
+    void cancel() const {
+        if (state)
+            state->running.cancel();
+    }
+
+    Task<T> value() const {
+        const auto kept = state;
+        co_return co_await kept->answer;
+    }
+
+private:
+    struct State {
+        Answer<T> answer;
+        RunningTask running;
+        TaskScope scope;
+    };
+
+    static Task<> run(std::weak_ptr<State> weak, Task<T> work) {
+        // Not the state itself: the work may drop its last handle.
+        const auto answer = weak.lock()->answer;
+        try {
+            answer.give(co_await std::move(work));
+        } catch (...) {
+            answer.fail(std::current_exception());
+        }
+    }
+
+    std::shared_ptr<State> state;
+};
+
+/// Runs the tasks at the same time and gives their results in order. The first error, in that order, ends the
+/// others.
+template <class T>
+Task<std::vector<T>> all(std::vector<Task<T>> tasks) {
+    std::vector<SharedTask<T>> started;
+    for (auto& task : tasks)
+        started.emplace_back(std::move(task));
+    std::vector<T> results;
+    for (const auto& task : started)
+        results.push_back(co_await task.value());
+    co_return results;
+}
+
+/// Work that belongs to a value shown by a view: a new value ends it and begins again, the same value leaves
+/// it alone.
+template <class Key>
+class KeyedTask {
+public:
+    template <class Work>
+    void run(const Key& key, Work work) {
+        if (this->key == key)
+            return;
+        stop();
+        this->key = key;
+        running = scope.start(std::move(work));
+    }
+    void stop() {
+        running.reset();
+        key.reset();
+    }
+
+private:
+    std::optional<Key> key;
+    RunningTask running;
+    TaskScope scope;
+};

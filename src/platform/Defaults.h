@@ -1,0 +1,34 @@
+#pragma once
+
+#include "Json.h"
+
+#include <QByteArray>
+#include <QStringList>
+#include <memory>
+#include <optional>
+
+/// Small values under fixed keys that outlive the program: preferences, drafts, outboxes. A write is cheap
+/// enough for every keystroke, survives a crash, and is seen by a second process at its next read.
+class Defaults {
+public:
+    /// The file of this program's user. Tests get an empty one of their own.
+    static Defaults& standard();
+
+    explicit Defaults(const QString& file);
+    ~Defaults();
+
+    std::optional<QByteArray> data(const QString& key) const;
+    void setData(const QString& key, const QByteArray& value);
+    void remove(const QString& key);
+    QStringList keys(const QString& prefix = {}) const;
+
+    /// The value as JSON; none when there is none or it does not decode.
+    template <class T>
+    std::optional<T> value(const QString& key) const;
+    template <class T>
+    void setValue(const QString& key, const T& value);
+
+private:
+    class Storage;
+    std::unique_ptr<Storage> storage;
+};

@@ -1,0 +1,46 @@
+#pragma once
+
+#include "Failure.h"
+
+#include <QByteArray>
+#include <optional>
+
+/// Names this program's folders, its item among the secrets and its service on the session bus.
+inline const QString bundleIdentifier = QStringLiteral("com.vyn.VynOS");
+
+/// A file that could not be read, written, moved or deleted.
+class FileFailure final : public Failure {
+public:
+    FileFailure(QString path, int error);
+    QString description() const override;
+    int code() const override { return error; }
+
+    QString path;
+    int error;
+};
+
+namespace Files {
+
+/// Roots of what the user keeps and of what can be fetched again. Tests get empty ones of their own.
+QString applicationSupport();
+QString caches();
+
+/// Makes the folder and those above it; new ones are for their owner only.
+void makeFolder(const QString& path);
+/// None when there is no such file.
+std::optional<QByteArray> read(const QString& path);
+/// Written to the side, flushed and renamed: after a crash the old or the new content stands there, whole.
+void write(const QString& path, const QByteArray& content);
+/// Deletes a file, or a folder with everything in it. A missing one is no error.
+void remove(const QString& path);
+/// Fails when something stands there already.
+void move(const QString& from, const QString& to);
+
+/// Extended attributes ("user." is added to the name). File systems may refuse them: then nothing is kept.
+std::optional<QByteArray> attribute(const QString& path, const QString& name);
+bool setAttribute(const QString& path, const QString& name, const QByteArray& value);
+
+/// The lower-case hexadecimal SHA-256, for names of files and folders.
+QString hashedName(const QString& text);
+
+} // namespace Files

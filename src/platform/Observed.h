@@ -1,0 +1,32 @@
+#pragma once
+
+#include <QObject>
+#include <QProperty>
+
+/// A value of a model that views and other models follow. Writing an equal value tells nobody.
+/// A type with a comma in its name needs an alias.
+#define OBSERVED(Type, name)                                                                                 \
+    Q_PROPERTY(Type name READ read_##name WRITE write_##name BINDABLE bindable_##name)                       \
+public:                                                                                                      \
+    Type read_##name() const {                                                                               \
+        return name.value();                                                                                 \
+    }                                                                                                        \
+    void write_##name(const Type& value) {                                                                   \
+        name = value;                                                                                        \
+    }                                                                                                        \
+    QBindable<Type> bindable_##name() {                                                                      \
+        return &name;                                                                                        \
+    }                                                                                                        \
+    QProperty<Type> name;
+
+/// A value that follows from others: bound once, in the constructor, and read-only for everyone else.
+#define DERIVED(Type, name)                                                                                  \
+    Q_PROPERTY(Type name READ read_##name BINDABLE bindable_##name)                                          \
+public:                                                                                                      \
+    Type read_##name() const {                                                                               \
+        return name.value();                                                                                 \
+    }                                                                                                        \
+    QBindable<Type> bindable_##name() {                                                                      \
+        return &name;                                                                                        \
+    }                                                                                                        \
+    QProperty<Type> name;

@@ -1,0 +1,60 @@
+#pragma once
+
+#include "Answer.h"
+
+#include <QThreadPool>
+#include <functional>
+#include <semaphore>
+
+/// Runs a function on the main thread, from any other.
+void onMain(std::function<void()> function);
+
+/// Does work away from the main thread, one piece after the other, in the order in which it was given.
+class Worker {
+public:
+    Worker();
+    /// Waits until everything given is done.
+    ~Worker();
+
+    void post(std::function<void()> work);
+    /// Waits, on the calling thread, until everything given so far is done.
+    void finish();
+
+    template <class Work>
+    auto run(Work work) -> Task<std::invoke_result_t<Work>> {
+        return runIn(pool, std::move(work));
+    }
+
+    template <class Work>
+    static auto runIn(QThreadPool& pool, Work work) -> Task<std::invoke_result_t<Work>> {
+        using Result = std::invoke_result_t<Work>;
+        using Stored = std::conditional_t<std::is_void_v<Result>, std::monostate, Result>;
+        Answer<Stored> answer;
+        pool.start([answer, work = std::move(work)]() mutable {
+            try {
+                if constexpr (std::is_void_v<Result>) {
+                    work();
+                    onMain([answer] { answer.give({}); });
+                } else {
+                    auto result = std::make_shared<Result>(work());
+                    onMain([answer, result] { answer.give(std::move(*result)); });
+                }
+            } catch (...) {
+                onMain([answer, error = std::current_exception()] { answer.fail(error); });
+            }
+        });
+        if constexpr (std::is_void_v<Result>)
+            co_await answer;
+        else
+            co_return co_await answer;
+    }
+
+private:
+    QThreadPool pool;
+};
+
+/// Awaits a function that runs on another thread, beside whatever else runs there.
+template <class Work>
+auto inBackground(Work work) {
+    return Worker::runIn(*QThreadPool::globalInstance(), std::move(work));
+}

@@ -1,0 +1,220 @@
+#include "Answer.h"
+#include "Clock.h"
+#include "Worker.h"
+
+#include <QCoreApplication>
+#include <gtest/gtest.h>
+#include <thread>
+
+namespace {
+
+class Model {
+public:
+    Task<> tick(int& ticks) {
+        while (true) {
+            co_await sleepFor(1s);
+            ++ticks;
+            ++own;
+            if (onTick)
+                onTick();
+        }
+    }
+    int own = 0;
+    std::function<void()> onTick;
+    TaskScope scope;
+};
+
+Task<int> failing() {
+    co_await sleepFor(1s);
+    throw std::runtime_error("broken");
+}
+
+Task<int> number(int value, Clock::duration delay) {
+    co_await sleepFor(delay);
+    co_return value;
+}
+
+} // namespace
+
+TEST(Task, EndsWithTheModelThatWaits) {
+    ManualClock clock;
+    int ticks = 0;
+    auto model = std::make_unique<Model>();
+    model->scope.start(model->tick(ticks));
+    clock.advance(2s);
+    model.reset();
+    clock.advance(5s);
+    EXPECT_EQ(ticks, 2);
+}
+
+TEST(Task, EndsAtItsNextWaitWhenItDestroysItsOwnModel) {
+    ManualClock clock;
+    int ticks = 0;
+    auto model = std::make_unique<Model>();
+    model->onTick = [&] { model.reset(); };
+    model->scope.start(model->tick(ticks));
+    clock.advance(5s);
+    EXPECT_EQ(ticks, 1);
+}
+
+TEST(Task, CancelEndsTheWaitAndEveryLaterOne) {
+    ManualClock clock;
+    TaskScope scope;
+    std::string log;
+    const auto task = scope.start([](std::string& log) -> Task<> {
+        try {
+            co_await sleepFor(10s);
+        } catch (const Cancelled&) {
+            log += "cancelled ";
+        }
+        try {
+            co_await sleepFor(0s);
+        } catch (const Cancelled&) {
+            log += "again";
+        }
+    }(log));
+    clock.advance(1s);
+    task.cancel();
+    EXPECT_EQ(log, ""); // never from inside the caller
+    runReadyTasks();
+    EXPECT_EQ(log, "cancelled again");
+    EXPECT_FALSE(task.isRunning());
+}
+
+TEST(Task, KeepsAnAnswerThatArrivedBeforeTheCancel) {
+    ManualClock clock;
+    TaskScope scope;
+    Answer<int> answer;
+    int received = 0;
+    const auto task = scope.start(
+        [](Answer<int> answer, int& received) -> Task<> { received = co_await answer; }(answer, received));
+    clock.advance(1s);
+    answer.give(7);
+    task.cancel();
+    runReadyTasks();
+    EXPECT_EQ(received, 7);
+
+    Answer<int> late;
+    received = 0;
+    const auto second = scope.start(
+        [](Answer<int> answer, int& received) -> Task<> { received = co_await answer; }(late, received));
+    runReadyTasks();
+    second.cancel();
+    late.give(7);
+    runReadyTasks();
+    EXPECT_EQ(received, 0);
+}
+
+TEST(SharedTask, ServesAllWaitersAndOutlivesTheFirst) {
+    ManualClock clock;
+    TaskScope scope;
+    SharedTask<int> shared(number(5, 2s));
+    std::vector<int> received;
+    auto wait = [&](SharedTask<int> task) -> Task<> { received.push_back(co_await task.value()); };
+    const auto first = scope.start(wait(shared));
+    scope.start(wait(shared));
+    clock.advance(1s);
+    first.cancel();
+    clock.advance(1s);
+    EXPECT_EQ(received, std::vector{5});
+    scope.start(wait(shared)); // after the end, too
+    runReadyTasks();
+    EXPECT_EQ(received.size(), 2u);
+}
+
+TEST(SharedTask, MayDropItsOwnLastHandle) {
+    ManualClock clock;
+    SharedTask<int> shared;
+    shared = SharedTask<int>([](SharedTask<int>& shared) -> Task<int> {
+        co_await sleepFor(1s);
+        shared = {};
+        co_return 1;
+    }(shared));
+    clock.advance(2s);
+    EXPECT_FALSE(shared);
+}
+
+TEST(All, GivesResultsInOrderAndEndsTheRestOnAnError) {
+    ManualClock clock;
+    TaskScope scope;
+    std::vector<int> results;
+    std::string error;
+    scope.start([](auto& results) -> Task<> {
+        std::vector<Task<int>> tasks;
+        tasks.push_back(number(1, 3s));
+        tasks.push_back(number(2, 1s));
+        results = co_await all(std::move(tasks));
+    }(results));
+    scope.start([](auto& error) -> Task<> {
+        std::vector<Task<int>> tasks;
+        tasks.push_back(failing());
+        tasks.push_back(number(2, 100s));
+        try {
+            co_await all(std::move(tasks));
+        } catch (const std::exception& thrown) {
+            error = thrown.what();
+        }
+    }(error));
+    clock.advance(3s);
+    EXPECT_EQ(results, (std::vector{1, 2}));
+    EXPECT_EQ(error, "broken");
+}
+
+TEST(KeyedTask, StartsAgainOnlyForANewKey) {
+    ManualClock clock;
+    int started = 0;
+    int ended = 0;
+    auto work = [&]() -> Task<> {
+        ++started;
+        co_await sleepFor(5s);
+        ++ended;
+    };
+    KeyedTask<QString> task;
+    task.run("a", work);
+    clock.advance(1s);
+    task.run("a", work);
+    task.run("b", work);
+    clock.advance(1s);
+    EXPECT_EQ(started, 2);
+    clock.advance(10s);
+    EXPECT_EQ(ended, 1);
+}
+
+TEST(Worker, RunsInOrderAwayFromTheMainThreadAndHandsErrorsBack) {
+    TaskScope scope;
+    QString log;
+    auto work = [](QString& log) -> Task<> {
+        Worker worker;
+        std::string order;
+        worker.post([&] { order += "a"; });
+        const auto elsewhere = co_await worker.run(
+            [main = std::this_thread::get_id()] { return std::this_thread::get_id() != main; });
+        worker.post([&] { order += "b"; });
+        worker.finish();
+        log = QString::fromStdString(order) + (elsewhere ? " elsewhere" : "");
+        try {
+            co_await inBackground([]() -> int { throw std::runtime_error("full disk"); });
+        } catch (const std::exception& error) {
+            log += QString(" ") + error.what();
+        }
+    };
+    const auto task = scope.start(work(log));
+    while (task.isRunning())
+        QCoreApplication::processEvents(QEventLoop::WaitForMoreEvents);
+    EXPECT_EQ(log, "ab elsewhere full disk");
+}
+
+TEST(SystemClock, RingsInOrder) {
+    TaskScope scope;
+    std::string order;
+    auto wait = [](std::string& order, Clock::duration span, char mark) -> Task<> {
+        co_await sleepFor(span);
+        order += mark;
+    };
+    scope.start(wait(order, 20ms, 'b'));
+    const auto last = scope.start(wait(order, 30ms, 'c'));
+    scope.start(wait(order, 1ms, 'a'));
+    while (last.isRunning())
+        QCoreApplication::processEvents(QEventLoop::WaitForMoreEvents);
+    EXPECT_EQ(order, "abc");
+}
