@@ -4,6 +4,7 @@
 #include "Task.h"
 
 #include <QByteArray>
+#include <compare>
 
 /// Why the desktop's secrets can't be used.
 class SecretsFailure final : public Failure {
@@ -28,7 +29,8 @@ public:
 };
 
 /// One item in the desktop's Secret Service. Nothing of it ever stands on disk in the clear. Each operation
-/// may take long: the desktop may ask the person for a password first.
+/// may take long: the desktop may ask the person for a password first. Operations are carried out in the
+/// order in which they were awaited, also when the waiting task is cancelled.
 class SecretItem {
 public:
     SecretItem(QString service, QString account)
@@ -41,7 +43,21 @@ public:
     /// A missing item is no error.
     Task<> remove() const;
 
-private:
+    std::strong_ordering operator<=>(const SecretItem&) const = default;
+
     QString service;
     QString account;
+};
+
+/// Where the items lie: in the desktop's Secret Service, or in memory for tests.
+class SecretStore {
+public:
+    static SecretStore& current();
+    /// Gives the one that was current before.
+    static SecretStore& setCurrent(SecretStore& store);
+
+    virtual ~SecretStore() = default;
+    virtual Task<std::optional<QByteArray>> read(SecretItem item) = 0;
+    virtual Task<> write(SecretItem item, QByteArray data) = 0;
+    virtual Task<> remove(SecretItem item) = 0;
 };
