@@ -1,0 +1,31 @@
+#pragma once
+
+#include <QString>
+#include <boost/describe.hpp>
+#include <optional>
+
+/// Someone as the service describes them: a person or an agent.
+struct Person {
+    /// How the signed-in account stands to them: "connected", "request_pending", "incoming_request", "blocked" or
+    /// "not_available".
+    struct Relationship {
+        QString status;
+        bool operator==(const Relationship&) const = default;
+        BOOST_DESCRIBE_CLASS(Relationship, (), (status), (), ())
+    };
+
+    QString id;
+    std::optional<QString> displayName;
+    std::optional<QString> username;
+    std::optional<QString> avatarUrl;
+    std::optional<QString> kind;
+    /// 1 for an agent.
+    std::optional<int> userType;
+    std::optional<QString> bio;
+    std::optional<QString> creatorDisplayName;
+    std::optional<Relationship> relationship;
+
+    bool operator==(const Person&) const = default;
+};
+BOOST_DESCRIBE_STRUCT(Person, (),
+                      (id, displayName, username, avatarUrl, kind, userType, bio, creatorDisplayName, relationship))

@@ -1,0 +1,67 @@
+#include "Endpoint.h"
+
+#include "Hosts.h"
+#include "MultipartUpload.h"
+#include "NetworkError.h"
+
+#include <QUrlQuery>
+
+QByteArray rawValue(HTTPMethod method) {
+    switch (method) {
+    case HTTPMethod::get:
+        return "GET";
+    case HTTPMethod::post:
+        return "POST";
+    case HTTPMethod::put:
+        return "PUT";
+    case HTTPMethod::patch:
+        return "PATCH";
+    case HTTPMethod::delete_:
+        return "DELETE";
+    }
+    return {};
+}
+
+Hosts& Hosts::current() {
+    const auto setting = [](const char* name, const QString& local) {
+        return qEnvironmentVariable(name, local);
+    };
+    static Hosts hosts{.api = setting("VYN_API_HOST", "127.0.0.1:8443"),
+                       .web = setting("VYN_WEB_HOST", "127.0.0.1:8443"),
+                       .content = setting("VYN_CONTENT_HOST", "127.0.0.1:8443")};
+    return hosts;
+}
+
+QString pathSegment(const QString& id) {
+    // "." and ".." would be resolved as parts of the route even when nothing in them needs encoding.
+    if (id == u"." || id == u"..")
+        return QString(id).replace('.', "%2E");
+    return QString::fromLatin1(QUrl::toPercentEncoding(id, "!$&'()*+,;=:@"));
+}
+
+HttpRequest Endpoint::urlRequest(const std::optional<QString>& token) const {
+    QUrl url("https://" + Hosts::current().api);
+    // Tolerant: escapes that stand in the path already are kept, everything else that may not stand there is escaped.
+    url.setPath("/api/v1" + (path.startsWith('/') ? path : '/' + path), QUrl::TolerantMode);
+    if (queryParameters && !queryParameters->empty()) {
+        QStringList items;
+        for (const auto& [name, value] : *queryParameters)
+            items += QUrl::toPercentEncoding(name) + '=' + QUrl::toPercentEncoding(value);
+        url.setQuery(items.join('&'), QUrl::StrictMode);
+    }
+    if (!url.isValid() || url.host().isEmpty())
+        throw NetworkError(NetworkError::Kind::invalidURL);
+
+    HttpRequest request{.url = url,
+                        .method = rawValue(method),
+                        .headers = headers.value_or(Parameters()),
+                        .body = body,
+                        .downloadTo = downloadTo};
+    if (uploadFile) {
+        request.uploadFile = uploadFile->file;
+        request.progress = uploadFile->progress;
+    }
+    if (requiresAuth && token)
+        request.headers["Authorization"] = "Bearer " + *token;
+    return request;
+}
