@@ -1,3 +1,62 @@
-int main() {
+#include "Server.h"
+
+#include <QCommandLineParser>
+#include <QCoreApplication>
+#include <QDir>
+#include <QSaveFile>
+#include <QStandardPaths>
+#include <QTextStream>
+
+namespace {
+
+/// What a client's environment has to say, for a shell to read.
+QByteArray environmentFor(const service::Server& server) {
+    QString text;
+    const auto add = [&](const char* name, QString value) {
+        text += QStringLiteral("export %1='%2'\n").arg(name, value.replace("'", "'\\''"));
+    };
+    add("VYN_API_HOST", server.host());
+    add("VYN_WEB_HOST", server.host());
+    add("VYN_CONTENT_HOST", server.host());
+    add("VYN_AUTHORITY", server.authority());
+    return text.toUtf8();
+}
+
+void write(const QString& path, const QByteArray& content) {
+    QSaveFile file(path);
+    if (!file.open(QFile::WriteOnly) || file.write(content) != content.size() || !file.commit())
+        throw std::runtime_error("Can't write " + path.toStdString());
+}
+
+void run(const QString& folder, quint16 port) {
+    service::Server server(service::Certificate::in(folder), port);
+    server.keepRequests(false);
+    const auto environment = environmentFor(server);
+    write(folder + "/environment", environment);
+    QTextStream(stdout) << "Listening on https://" << server.host() << '\n' << environment;
+    QCoreApplication::exec();
+}
+
+} // namespace
+
+int main(int count, char** arguments) {
+    QCoreApplication application(count, arguments);
+    application.setApplicationName("vyn-service");
+
+    QCommandLineParser options;
+    options.setApplicationDescription("Stands in for the hosted service on this computer.");
+    options.addHelpOption();
+    const QCommandLineOption port("port", "Port to listen on; 0 takes a free one.", "number", "0");
+    const QCommandLineOption state("state", "Folder for the certificate and the data.", "folder",
+                                   QStandardPaths::writableLocation(QStandardPaths::AppLocalDataLocation));
+    options.addOptions({port, state});
+    options.process(application);
+
+    try {
+        run(QDir(options.value(state)).absolutePath(), options.value(port).toUShort());
+    } catch (const std::exception& error) {
+        QTextStream(stderr) << error.what() << '\n';
+        return 1;
+    }
     return 0;
 }

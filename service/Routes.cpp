@@ -1,0 +1,84 @@
+#include "Routes.h"
+
+#include "Connection.h"
+
+namespace service {
+
+namespace {
+
+bool isName(const QByteArray& segment) {
+    return segment.startsWith('{');
+}
+
+bool matches(const QList<QByteArray>& pattern, const QList<QByteArray>& path) {
+    return std::ranges::equal(pattern, path, [](const auto& expected, const auto& segment) {
+        return isName(expected) ? !segment.isEmpty() : expected == segment;
+    });
+}
+
+/// Written segments go before names, from the left.
+bool isCloser(const QList<QByteArray>& pattern, const QList<QByteArray>& other) {
+    return std::ranges::lexicographical_compare(pattern, other, {}, isName, isName);
+}
+
+} // namespace
+
+void Routes::add(Route route) {
+    for (auto& existing : routes) {
+        if (existing.method != route.method || existing.path != route.path)
+            continue;
+        existing.kind = route.kind;
+        existing.handler = std::move(route.handler);
+        existing.greeting = std::move(route.greeting);
+        return;
+    }
+    routes.push_back(std::move(route));
+}
+
+Route& Routes::named(const QByteArray& method, const QByteArray& path) {
+    for (auto& route : routes)
+        if (route.method == method && route.path == path)
+            return route;
+    qFatal("The service has no route %s %s", method.data(), path.data());
+}
+
+Route& Routes::match(Request& request) {
+    const auto path = request.path.split('/');
+    const auto method = request.method == "HEAD" ? QByteArray("GET") : request.method;
+    Route* closest = nullptr;
+    QList<QByteArray> closestPattern;
+    bool known = false;
+    for (auto& route : routes) {
+        const auto pattern = route.path.split('/');
+        if (!matches(pattern, path))
+            continue;
+        known = true;
+        if (route.method != method || (closest && !isCloser(pattern, closestPattern)))
+            continue;
+        closest = &route;
+        closestPattern = pattern;
+    }
+    if (!closest) {
+        qWarning("The service has no route %s %s", request.method.data(), request.path.data());
+        throw known ? Refusal{405, "Method Not Allowed"} : Refusal{404, "Not Found"};
+    }
+    for (qsizetype i = 0; i < path.size(); ++i)
+        if (isName(closestPattern[i]))
+            request.segments[QString::fromUtf8(closestPattern[i].sliced(1).chopped(1))] =
+                QString::fromUtf8(QByteArray::fromPercentEncoding(path[i]));
+    return *closest;
+}
+
+void Routes::record(Route& route, const Request& request) const {
+    if (recording)
+        route.requests.push_back(request);
+}
+
+std::optional<Fault> Routes::strike(Route& route) {
+    const auto fault = route.fault;
+    if (fault && fault->times != Fault::always && --route.fault->times == 0)
+        route.fault.reset();
+    return fault;
+}
+
+} // namespace service
