@@ -6,8 +6,8 @@
 
 /// Someone as the service describes them: a person or an agent.
 struct Person {
-    /// How the signed-in account stands to them: "connected", "request_pending", "incoming_request", "blocked" or
-    /// "not_available".
+    /// How the signed-in account stands to them: "connected", "request_pending", "incoming_request",
+    /// "blocked" or "not_available".
     struct Relationship {
         QString status;
         bool operator==(const Relationship&) const = default;
@@ -26,6 +26,10 @@ struct Person {
     std::optional<Relationship> relationship;
 
     bool operator==(const Person&) const = default;
+
+    /// The display name, else the username, else "Unknown".
+    QString name() const;
 };
 BOOST_DESCRIBE_STRUCT(Person, (),
-                      (id, displayName, username, avatarUrl, kind, userType, bio, creatorDisplayName, relationship))
+                      (id, displayName, username, avatarUrl, kind, userType, bio, creatorDisplayName,
+                       relationship))

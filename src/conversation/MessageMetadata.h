@@ -1,0 +1,78 @@
+#pragma once
+
+#include "ArtifactAction.h"
+#include "Boxed.h"
+#include "ForwardedHistory.h"
+#include "Json.h"
+
+#include <QStringList>
+#include <QUuid>
+#include <map>
+
+/// What the service tells about a message beside its content.
+struct MessageMetadata {
+    /// Whether the message reached a mentioned agent: "delivered"; "held" or "delivering" while on the way.
+    struct AgentDelivery {
+        std::optional<QString> status;
+        bool operator==(const AgentDelivery&) const = default;
+    };
+    struct CreditNotice {
+        struct Action {
+            QString destination;
+            bool operator==(const Action&) const = default;
+        };
+        std::vector<Action> actions;
+        bool operator==(const CreditNotice&) const = default;
+
+        bool leadsTo(QLatin1StringView destination) const;
+    };
+    struct Quote {
+        QString kind;
+        QUuid id;
+        bool operator==(const Quote&) const = default;
+    };
+    struct InvitationLink {
+        std::optional<QUuid> invitationId;
+        bool operator==(const InvitationLink&) const = default;
+    };
+    struct LocationReference {
+        QString shareId;
+        bool operator==(const LocationReference&) const = default;
+    };
+    using AgentDeliveries = std::map<QString, AgentDelivery>;
+
+    /// By the agent's user id.
+    std::optional<AgentDeliveries> agentDelivery;
+    std::optional<QString> requestId;
+    std::optional<QString> source;
+    std::optional<bool> isRoutineTrigger;
+    std::optional<QString> runRequestId;
+    std::optional<QString> companionSourceMessageId;
+    std::optional<QString> wakeSourceMessageId;
+    std::optional<QStringList> settledSourceMessageIds;
+    /// The agent's work was blocked for billing.
+    bool billingBlock = false;
+    std::optional<CreditNotice> failureNotice;
+    std::optional<CreditNotice> creditFallbackNotice;
+    std::optional<ArtifactAction> artifactAction;
+    Boxed<ForwardedHistory> chatHistory;
+    std::optional<QStringList> suggestions;
+    std::optional<InvitationLink> groupInvitation;
+    std::optional<Quote> quote;
+    std::optional<LocationReference> liveLocation;
+
+    bool operator==(const MessageMetadata&) const = default;
+};
+BOOST_DESCRIBE_STRUCT(MessageMetadata::AgentDelivery, (), (status))
+BOOST_DESCRIBE_STRUCT(MessageMetadata::CreditNotice::Action, (), (destination))
+BOOST_DESCRIBE_STRUCT(MessageMetadata::CreditNotice, (), (actions))
+BOOST_DESCRIBE_STRUCT(MessageMetadata::Quote, (), (kind, id))
+BOOST_DESCRIBE_STRUCT(MessageMetadata::InvitationLink, (), (invitationId))
+BOOST_DESCRIBE_STRUCT(MessageMetadata::LocationReference, (), (shareId))
+
+/// Most of what cannot be read is left out.
+template <>
+struct JsonCodec<MessageMetadata> {
+    static MessageMetadata read(const QJsonValue& value, Keys keys);
+    static QJsonValue write(const MessageMetadata& metadata, Keys keys);
+};

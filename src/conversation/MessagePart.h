@@ -1,0 +1,52 @@
+#pragma once
+
+#include <QString>
+#include <QUrl>
+#include <QUuid>
+#include <boost/describe.hpp>
+#include <optional>
+#include <vector>
+
+/// One element of a message: a piece of text, a photo, a recording, a file, a link to an artifact.
+struct MessagePart {
+    struct ContentReference {
+        std::optional<QString> type;
+        std::optional<QString> mediaId;
+        bool operator==(const ContentReference&) const = default;
+    };
+
+    std::optional<QString> type;
+    std::optional<QString> text;
+    std::optional<QString> url;
+    std::optional<QString> filename;
+    std::optional<qint64> fileSize;
+    /// In seconds. Where both are given, `durationSeconds` counts.
+    std::optional<double> duration;
+    std::optional<double> durationSeconds;
+    std::optional<QString> status;
+    std::optional<QString> expiresAt;
+    std::optional<QString> thumbnailUrl;
+    std::optional<QString> mimeType;
+    std::optional<QString> mediaId;
+    std::optional<std::vector<ContentReference>> contentReferences;
+    std::optional<qint64> width;
+    std::optional<qint64> height;
+    std::optional<bool> quote;
+    std::optional<QUuid> stickerId;
+    std::optional<QUuid> artifactId;
+    std::optional<QString> title;
+
+    bool operator==(const MessagePart&) const = default;
+
+    bool isAttachment() const;
+    bool expired() const;
+    /// Where the media may be fetched from.
+    std::optional<QUrl> mediaURL() const;
+    /// A short name for previews.
+    QString label() const;
+};
+BOOST_DESCRIBE_STRUCT(MessagePart::ContentReference, (), (type, mediaId))
+BOOST_DESCRIBE_STRUCT(MessagePart, (),
+                      (type, text, url, filename, fileSize, duration, durationSeconds, status, expiresAt,
+                       thumbnailUrl, mimeType, mediaId, contentReferences, width, height, quote, stickerId,
+                       artifactId, title))

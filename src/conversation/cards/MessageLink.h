@@ -1,0 +1,38 @@
+#pragma once
+
+#include <QJsonObject>
+#include <QSet>
+#include <QString>
+#include <QUrl>
+#include <boost/describe.hpp>
+#include <optional>
+
+/// What the service knows about a link.
+struct LinkDetails {
+    QString url;
+    std::optional<QString> title;
+    std::optional<QString> description;
+    std::optional<QString> imageUrl;
+    std::optional<QString> authorName;
+    std::optional<QString> authorHandle;
+    std::optional<QString> siteName;
+    bool operator==(const LinkDetails&) const = default;
+};
+BOOST_DESCRIBE_STRUCT(LinkDetails, (),
+                      (url, title, description, imageUrl, authorName, authorHandle, siteName))
+
+/// The link of a message that is shown as a card, with the preview that its sender saw.
+struct MessageLink {
+    QString url;
+    std::optional<LinkDetails> preview;
+    /// The sender took the preview away.
+    bool dismissed = false;
+    bool operator==(const MessageLink&) const = default;
+
+    /// The first web link of a text.
+    static std::optional<QUrl> first(const QString& text, const QSet<QUrl>& excluding = {});
+    bool valid(const QUrl& link) const;
+    /// What a message with this text carries of it, as the service reads it.
+    std::optional<QJsonObject> payload(const QString& text) const;
+};
+BOOST_DESCRIBE_STRUCT(MessageLink, (), (url, preview, dismissed))

@@ -1,0 +1,35 @@
+#pragma once
+
+#include "SharedCard.h"
+
+struct MessagePart;
+
+/// One place in the order of a message's parts and cards. Only cards and texts are kept whole.
+struct SharedPart {
+    struct Image {
+        bool operator==(const Image&) const = default;
+    };
+    struct Other {
+        bool operator==(const Other&) const = default;
+    };
+
+    SharedPart(SharedCard card)
+        : value(std::move(card)) {}
+    explicit SharedPart(const MessagePart& part);
+
+    std::variant<SharedCard, QString, Image, Other> value;
+    bool operator==(const SharedPart&) const = default;
+
+    const SharedCard* card() const { return std::get_if<SharedCard>(&value); }
+};
+
+std::vector<SharedCard> cards(const std::vector<SharedPart>& parts);
+
+struct ForwardedParts {
+    QString text;
+    /// Parts of the images that go with it, in order.
+    std::vector<QJsonObject> images;
+    bool group = false;
+};
+/// The parts of a message that repeats these. Throws when a card has become unusable.
+std::vector<QJsonObject> forwarded(const std::vector<SharedPart>& parts, const ForwardedParts& with);

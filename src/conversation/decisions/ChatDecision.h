@@ -1,0 +1,104 @@
+#pragma once
+
+#include <QString>
+#include <QStringList>
+#include <boost/describe.hpp>
+#include <optional>
+#include <vector>
+
+/// A connector that an agent wants to use.
+struct ConnectorGrant {
+    QString provider;
+    bool operator==(const ConnectorGrant&) const = default;
+};
+BOOST_DESCRIBE_STRUCT(ConnectorGrant, (), (provider))
+
+/// An agent's question or request for approval, with its options and, once decided, its answer.
+struct ChatDecision {
+    struct Option {
+        QString id;
+        QString label;
+        bool operator==(const Option&) const = default;
+    };
+    struct Answer {
+        std::optional<QString> text;
+        std::optional<QStringList> optionIds;
+        std::optional<QString> optionId;
+        std::optional<QString> label;
+        bool operator==(const Answer&) const = default;
+    };
+    struct Access {
+        std::optional<QString> dataLabel;
+        std::optional<QStringList> scopes;
+        std::optional<QString> reason;
+        std::optional<QString> duration;
+        std::optional<QStringList> allowedAbilities;
+        std::optional<QStringList> deniedAbilities;
+        bool operator==(const Access&) const = default;
+    };
+    struct Contact {
+        QString action;
+        bool operator==(const Contact&) const = default;
+    };
+    struct ProtectedAction {
+        struct Result {
+            std::optional<QString> status;
+            bool operator==(const Result&) const = default;
+        };
+
+        std::optional<QString> action;
+        std::optional<bool> runOnApproval;
+        std::optional<Result> result;
+        bool operator==(const ProtectedAction&) const = default;
+
+        bool isEmail() const;
+        QString mailOutcome() const;
+    };
+
+    std::optional<QString> creatorUserId;
+    std::optional<QString> agentUserId;
+    std::optional<QString> askId;
+    std::optional<qint64> version;
+    std::optional<bool> multiple;
+    std::optional<QString> kind;
+    std::optional<QString> via;
+    std::optional<QString> action;
+    QString question;
+    std::optional<QString> title;
+    std::optional<QString> details;
+    std::optional<QString> target;
+    std::optional<QString> fundsSource;
+    std::optional<QString> balance;
+    std::optional<QString> amount;
+    std::optional<QString> currency;
+    std::optional<QString> preview;
+    std::optional<Access> access;
+    std::optional<Contact> contactAction;
+    std::optional<ProtectedAction> protectedAction;
+    std::optional<ConnectorGrant> integrationGrant;
+    std::vector<Option> options;
+    QString status;
+    std::optional<QString> expiresAt;
+    std::optional<Answer> answer;
+    std::optional<bool> statusOnly;
+    std::optional<bool> legacyReadOnly;
+
+    bool operator==(const ChatDecision&) const = default;
+
+    bool approval() const;
+    QString heading() const;
+    /// The outcome; none while the decision is pending.
+    std::optional<QString> result() const;
+};
+BOOST_DESCRIBE_STRUCT(ChatDecision::Option, (), (id, label))
+BOOST_DESCRIBE_STRUCT(ChatDecision::Answer, (), (text, optionIds, optionId, label))
+BOOST_DESCRIBE_STRUCT(ChatDecision::Access, (),
+                      (dataLabel, scopes, reason, duration, allowedAbilities, deniedAbilities))
+BOOST_DESCRIBE_STRUCT(ChatDecision::Contact, (), (action))
+BOOST_DESCRIBE_STRUCT(ChatDecision::ProtectedAction::Result, (), (status))
+BOOST_DESCRIBE_STRUCT(ChatDecision::ProtectedAction, (), (action, runOnApproval, result))
+BOOST_DESCRIBE_STRUCT(ChatDecision, (),
+                      (creatorUserId, agentUserId, askId, version, multiple, kind, via, action, question,
+                       title, details, target, fundsSource, balance, amount, currency, preview, access,
+                       contactAction, protectedAction, integrationGrant, options, status, expiresAt, answer,
+                       statusOnly, legacyReadOnly))

@@ -1,0 +1,23 @@
+#pragma once
+
+#include "ChatMessage.h"
+#include "Delivery.h"
+
+/// A page of a chat's history, as the service sends it or the local index keeps it.
+struct HistoryPage {
+    std::vector<ChatMessage> messages;
+    /// Older messages exist before this page.
+    bool hasMore = false;
+    std::optional<QString> cursor;
+    std::optional<qint64> historyClearedSeq;
+    std::optional<QString> historyMembershipId;
+    std::optional<Delivery> receipt;
+    bool operator==(const HistoryPage&) const = default;
+};
+
+/// A message that cannot be read leaves a placeholder, as long as its place is known.
+template <>
+struct JsonCodec<HistoryPage> {
+    static HistoryPage read(const QJsonValue& value, Keys keys);
+    static QJsonValue write(const HistoryPage& page, Keys keys);
+};

@@ -1,0 +1,19 @@
+#pragma once
+
+#include <QDateTime>
+#include <QString>
+#include <boost/describe.hpp>
+#include <optional>
+
+struct ChatMessage;
+
+/// A nudge to one other member of the chat.
+struct Tickle {
+    QString targetDisplayName;
+    bool targetIsVyn = false;
+    std::optional<QString> tickleText;
+    bool operator==(const Tickle&) const = default;
+};
+BOOST_DESCRIBE_STRUCT(Tickle, (), (targetDisplayName, targetIsVyn, tickleText))
+
+bool canRecallTickle(const ChatMessage& message, const QString& account, const QDateTime& now);

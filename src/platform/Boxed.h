@@ -1,0 +1,44 @@
+#pragma once
+
+#include "Json.h"
+
+#include <memory>
+
+/// An optional value that lies outside of its record: for what is large and seldom there, or contains itself.
+/// Copies share the value, which never changes.
+template <class T>
+class Boxed {
+public:
+    Boxed() = default;
+    Boxed(std::nullopt_t) {}
+    Boxed(const T& value)
+        : content(std::make_shared<const T>(value)) {}
+    Boxed(const std::optional<T>& value) {
+        if (value)
+            content = std::make_shared<const T>(*value);
+    }
+
+    explicit operator bool() const { return content != nullptr; }
+    const T& operator*() const { return *content; }
+    const T* operator->() const { return content.get(); }
+
+    bool operator==(const Boxed& other) const {
+        return content == other.content || (content && other.content && *content == *other.content);
+    }
+
+private:
+    std::shared_ptr<const T> content;
+};
+
+template <class T>
+inline constexpr bool detail::isOptional<Boxed<T>> = true;
+
+template <class T>
+struct JsonCodec<Boxed<T>> {
+    static Boxed<T> read(const QJsonValue& value, Keys keys) {
+        return fromJson<std::optional<T>>(value, keys);
+    }
+    static QJsonValue write(const Boxed<T>& value, Keys keys) {
+        return value ? toJson(*value, keys) : QJsonValue();
+    }
+};
