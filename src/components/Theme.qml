@@ -42,6 +42,85 @@ QtObject {
     readonly property color online: dark ? "#3CCB74" : "#23A55A"
     readonly property color noticeDot: dark ? "#FF6259" : "#E0382F"
 
+    // Fills behind rows and controls
+    readonly property color rowHover: inkAt(0.04)
+    readonly property color rowSelected: inkAt(0.08)
+    readonly property color menuRowHover: inkAt(0.08)
+    readonly property color chatOpen: inkAt(0.09)
+    readonly property color chatPinned: inkAt(0.035)
+    readonly property color buttonFill: inkAt(0.07)
+    readonly property color buttonHover: inkAt(0.13)
+    readonly property color mainButton: dark ? Qt.rgba(1, 1, 1, 0.9) : Qt.rgba(0, 0, 0, 0.9)
+    readonly property color mainButtonText: dark ? "#000000" : "#FFFFFF"
+    readonly property color controlFill: inkAt(dark ? 0.10 : 0.06)
+
+    // Materials
+    readonly property color glass: dark ? Qt.rgba(48 / 255, 50 / 255, 56 / 255, 0.86) : Qt.rgba(1, 1, 1, 0.86)
+    readonly property color glassEdge: dark ? Qt.rgba(1, 1, 1, 0.10) : inkAt(0.09)
+    readonly property color popoverEdge: inkAt(dark ? 0.14 : 0.10)
+
+    // Chats
+    readonly property color bubbleReceived: dark ? "#3A3A3C" : "#E9E9EB"
+    readonly property color bubbleBlue: moreContrast ? accentFill : "#2095FF"
+    readonly property color bubbleBlueText: "#FFFFFF"
+    readonly property color bubbleGreen: dark ? "#40CF65" : "#30D95B"
+    readonly property color bubbleGreenText: "#000000"
+    readonly property color reactionOwn: Qt.rgba(accent.r, accent.g, accent.b, dark ? 0.20 : 0.12)
+    readonly property color reactionOther: Qt.rgba(secondary.r, secondary.g, secondary.b, dark ? 0.18 : 0.12)
+    readonly property color agentBadge: dark ? "#3B3D45" : "#E3E5EA"
+
+    // Whole controls
+    readonly property real pressedOpacity: 0.65
+    readonly property real roundPressedOpacity: 0.5
+    readonly property real disabledOpacity: 0.38
+
+    // Text
+    readonly property string textFamily: "Inter"
+    readonly property string codeFamily: Qt.fontFamilies().includes("JetBrains Mono") ? "JetBrains Mono" : "DejaVu Sans Mono"
+
+    // Spacing: the only distances there are
+    readonly property int space2: 2
+    readonly property int space4: 4
+    readonly property int space6: 6
+    readonly property int space8: 8
+    readonly property int space10: 10
+    readonly property int space12: 12
+    readonly property int space14: 14
+    readonly property int space16: 16
+    readonly property int space20: 20
+    readonly property int space24: 24
+    readonly property int space32: 32
+    readonly property int space40: 40
+    readonly property int cardInset: 14
+    readonly property int cardGap: 16
+    readonly property int groupGap: 32
+    readonly property int pageMargin: 40
+
+    // Corners
+    readonly property int menuRowRadius: 7
+    readonly property int tooltipRadius: 7
+    readonly property int popupButtonRadius: 8
+    readonly property int tileRadius: 8
+    readonly property int codeRadius: 9
+    readonly property int listRowRadius: 9
+    readonly property int fieldRadius: 10
+    readonly property int chatRowRadius: 10
+    readonly property int menuRadius: 12
+    readonly property int fileCardRadius: 12
+    readonly property int popoverRadius: 14
+    readonly property int windowRadius: 14
+    readonly property int cardRadius: 15
+    readonly property int bubbleRadius: 16
+    readonly property int sheetRadius: 16
+    /// Of a group picture's side.
+    readonly property real groupPictureRadius: 0.28
+
+    // Motion, in milliseconds
+    readonly property int fadeTime: reducedMotion ? 0 : 120
+    readonly property int switchTime: reducedMotion ? 0 : 160
+    readonly property int pageTime: reducedMotion ? 0 : 200
+    readonly property int paneTime: reducedMotion ? 0 : 240
+
     /// The ink colour at an opacity from 0 to 1.
     function inkAt(opacity: real): color {
         return Qt.rgba(ink.r, ink.g, ink.b, opacity);

@@ -1,0 +1,77 @@
+import QtQuick
+import Vyn
+
+/// A capsule with a title, and an icon before it where `icon.name` is set. While `busy` a spinner stands in the
+/// title's place and nothing can be pressed.
+Clickable {
+    id: button
+
+    enum Kind { Quiet, Main, Accent, Destructive }
+
+    property int kind: Button.Quiet
+    property bool busy: false
+    readonly property color ink: kind === Button.Quiet ? Theme.ink : kind === Button.Main ? Theme.mainButtonText : Theme.accentText
+
+    implicitWidth: content.implicitWidth + 30
+    implicitHeight: 32
+    opacity: !enabled ? Theme.disabledOpacity : down ? Theme.pressedOpacity : 1
+
+    background: Rectangle {
+        radius: height / 2
+        color: {
+            switch (button.kind) {
+            case Button.Main:
+                return Theme.mainButton;
+            case Button.Accent:
+                return Theme.accentFill;
+            case Button.Destructive:
+                return Theme.redFill;
+            default:
+                return button.hovered && !button.down && button.enabled ? Theme.buttonHover : Theme.buttonFill;
+            }
+        }
+
+        FocusRing {
+            around: parent.radius
+            visible: button.visualFocus
+        }
+    }
+
+    contentItem: Item {
+        Row {
+            id: content
+
+            anchors.centerIn: parent
+            spacing: 6
+            opacity: button.busy ? 0 : 1
+
+            Icon {
+                anchors.verticalCenter: parent.verticalCenter
+                visible: button.icon.name !== ""
+                name: button.icon.name
+                color: button.ink
+            }
+
+            Label {
+                anchors.verticalCenter: parent.verticalCenter
+                style: Label.Callout
+                font.weight: Font.Medium
+                color: button.ink
+                text: button.text
+            }
+        }
+
+        Loader {
+            anchors.centerIn: parent
+            active: button.busy
+            sourceComponent: Spinner {
+                color: button.ink
+            }
+        }
+    }
+
+    MouseArea {
+        anchors.fill: parent
+        enabled: button.busy
+    }
+}

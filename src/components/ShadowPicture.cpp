@@ -1,0 +1,173 @@
+#include "ShadowPicture.h"
+
+#include "SharedTexture.h"
+
+#include <QPainter>
+#include <QQuickWindow>
+#include <QSGImageNode>
+#include <array>
+#include <cmath>
+#include <numeric>
+#include <vector>
+
+namespace {
+
+/// A picture in nine parts. Qt's own node for this shares no textures and misplaces its corners in software.
+struct ShadowNode : QSGNode {
+    std::shared_ptr<QSGTexture> texture;
+    std::array<QSGImageNode*, 9> parts{};
+
+    void place(const QRectF& bounds, qreal scale) {
+        const QSize size = texture->textureSize();
+        // The corners keep their size; one or two pixels between them stretch.
+        const int side = (size.width() - 1) / 2;
+        const int end = (size.height() - 1) / 2;
+        const std::array<int, 4> sourceX{0, side, size.width() - side, size.width()};
+        const std::array<int, 4> sourceY{0, end, size.height() - end, size.height()};
+        const std::array<qreal, 4> x{bounds.left(), bounds.left() + side / scale,
+                                     bounds.right() - side / scale, bounds.right()};
+        const std::array<qreal, 4> y{bounds.top(), bounds.top() + end / scale, bounds.bottom() - end / scale,
+                                     bounds.bottom()};
+        for (int i = 0; i < 9; ++i) {
+            const int column = i % 3, row = i / 3;
+            parts[i]->setTexture(texture.get());
+            parts[i]->setSourceRect(QRectF(QPointF(sourceX[column], sourceY[row]),
+                                           QPointF(sourceX[column + 1], sourceY[row + 1])));
+            parts[i]->setRect(QRectF(QPointF(x[column], y[row]), QPointF(x[column + 1], y[row + 1])));
+        }
+    }
+};
+
+/// Three box blurs come close to a bell curve at a cost that does not grow with its width. Blurs along the
+/// rows and returns the result with rows and columns exchanged: twice is the whole blur.
+std::vector<float> blurRows(std::vector<float> source, int width, int height, qreal deviation) {
+    const int reach = std::max(1, int(std::lround((std::sqrt(4 * deviation * deviation + 1) - 1) / 2)));
+    std::vector<float> line(width);
+    for (int y = 0; y < height; ++y) {
+        float* const row = source.data() + size_t(y) * width;
+        for (int pass = 0; pass < 3; ++pass) {
+            float sum = std::accumulate(row, row + std::min(reach, width), 0.0F);
+            for (int x = 0; x < width; ++x) {
+                sum += x + reach < width ? row[x + reach] : 0;
+                sum -= x - reach > 0 ? row[x - reach - 1] : 0;
+                line[x] = sum / float(2 * reach + 1);
+            }
+            std::copy(line.begin(), line.end(), row);
+        }
+    }
+    std::vector<float> turned(source.size());
+    for (int y = 0; y < height; ++y)
+        for (int x = 0; x < width; ++x)
+            turned[size_t(x) * height + y] = source[size_t(y) * width + x];
+    return turned;
+}
+
+/// All sizes in device pixels.
+QImage drawShadow(QSize shape, int margin, qreal radius, qreal blur, const QColor& color) {
+    const QSize size = shape + QSize(2 * margin, 2 * margin);
+    QImage mask(size, QImage::Format_Alpha8);
+    mask.fill(0);
+    {
+        QPainter painter(&mask);
+        painter.setRenderHint(QPainter::Antialiasing);
+        painter.setPen(Qt::NoPen);
+        painter.setBrush(Qt::black);
+        painter.drawRoundedRect(QRectF(QPointF(margin, margin), QSizeF(shape)), radius, radius);
+    }
+    std::vector<float> cover;
+    cover.reserve(size_t(size.width()) * size.height());
+    for (int y = 0; y < size.height(); ++y)
+        for (int x = 0; x < size.width(); ++x)
+            cover.push_back(float(mask.constScanLine(y)[x]) / 255);
+
+    cover = blurRows(std::move(cover), size.width(), size.height(), blur / 2);
+    cover = blurRows(std::move(cover), size.height(), size.width(), blur / 2);
+
+    QImage picture(size, QImage::Format_ARGB32_Premultiplied);
+    auto strength = cover.cbegin();
+    for (int y = 0; y < size.height(); ++y) {
+        auto* line = reinterpret_cast<QRgb*>(picture.scanLine(y));
+        for (int x = 0; x < size.width(); ++x)
+            line[x] = qPremultiply(
+                qRgba(color.red(), color.green(), color.blue(), qRound(*strength++ * float(color.alpha()))));
+    }
+    return picture;
+}
+
+} // namespace
+
+ShadowPicture::ShadowPicture(QQuickItem* parent)
+    : QQuickItem(parent) {
+    setFlag(ItemHasContents);
+}
+
+void ShadowPicture::setColor(const QColor& color) {
+    m_color = color;
+    redraw();
+}
+
+void ShadowPicture::setRadius(qreal radius) {
+    m_radius = radius;
+    redraw();
+}
+
+void ShadowPicture::setBlur(qreal blur) {
+    m_blur = blur;
+    redraw();
+}
+
+void ShadowPicture::setDown(qreal down) {
+    m_down = down;
+    redraw();
+}
+
+void ShadowPicture::redraw() {
+    update();
+    Q_EMIT changed();
+}
+
+void ShadowPicture::itemChange(ItemChange change, const ItemChangeData& data) {
+    if (change == ItemDevicePixelRatioHasChanged)
+        update();
+    QQuickItem::itemChange(change, data);
+}
+
+QSGNode* ShadowPicture::updatePaintNode(QSGNode* old, UpdatePaintNodeData*) {
+    auto* node = static_cast<ShadowNode*>(old);
+    if (width() <= 0 || height() <= 0 || m_blur <= 0) {
+        delete node;
+        return nullptr;
+    }
+    if (!node) {
+        node = new ShadowNode;
+        for (QSGImageNode*& part : node->parts) {
+            part = window()->createImageNode();
+            node->appendChildNode(part);
+        }
+    }
+
+    const qreal scale = window()->effectiveDevicePixelRatio();
+    const qreal radius = std::min({m_radius, width() / 2, height() / 2}) * scale;
+    const qreal blur = m_blur * scale;
+    const int margin = int(std::ceil(blur * 1.5));
+    // Beyond this length a side is even in its middle, which then stretches; a shorter one is drawn as long
+    // as it is.
+    const int longest = 2 * (int(std::ceil(radius)) + margin) + 2;
+    const QSize shape(std::min(qRound(width() * scale), longest),
+                      std::min(qRound(height() * scale), longest));
+    const QString key = QStringLiteral("shadow %1 %2 %3 %4 %5")
+                            .arg(shape.width())
+                            .arg(shape.height())
+                            .arg(radius)
+                            .arg(blur)
+                            .arg(m_color.rgba(), 0, 16);
+    auto texture =
+        sharedTexture(window(), key, [&] { return drawShadow(shape, margin, radius, blur, m_color); });
+
+    const qreal outside = margin / scale;
+    std::swap(node->texture, texture); // the old one goes when the parts have let go of it
+    node->place(boundingRect().adjusted(-outside, -outside, outside, outside).translated(0, m_down), scale);
+    return node;
+}
+
+#include "moc_ShadowPicture.cpp"

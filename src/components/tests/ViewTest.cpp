@@ -1,0 +1,92 @@
+#include "ViewTest.h"
+
+#include "Look.h"
+
+#include <QQmlComponent>
+#include <QtTest>
+
+namespace {
+
+void failOnWarning(QtMsgType type, const QMessageLogContext&, const QString& message) {
+    if (type == QtDebugMsg || type == QtInfoMsg)
+        fprintf(stderr, "%s\n", qUtf8Printable(message));
+    else
+        ADD_FAILURE() << message.toStdString();
+}
+
+QPoint centre(QQuickItem* item) {
+    return item->mapToScene({item->width() / 2, item->height() / 2}).toPoint();
+}
+
+} // namespace
+
+ViewTest::ViewTest() {
+    static const bool ready = [] {
+        applyTypeface();
+        return true;
+    }();
+    Q_UNUSED(ready)
+    qInstallMessageHandler(failOnWarning);
+    engine.addImportPath(QStringLiteral("qrc:/qt/qml"));
+}
+
+ViewTest::~ViewTest() {
+    m_item.reset();
+    qInstallMessageHandler(nullptr);
+}
+
+QQuickItem* ViewTest::show(const QString& qml, const QVariantMap& properties) {
+    QQmlComponent component(&engine);
+    component.setData("import QtQuick\nimport Vyn\n" + qml.toUtf8(),
+                      QUrl(QStringLiteral("qrc:/test/View.qml")));
+    return show(component, properties);
+}
+
+QQuickItem* ViewTest::showFile(const QUrl& file, const QVariantMap& properties) {
+    QQmlComponent component(&engine, file);
+    return show(component, properties);
+}
+
+QQuickItem* ViewTest::show(QQmlComponent& component, const QVariantMap& properties) {
+    if (component.isReady())
+        m_item.reset(qobject_cast<QQuickItem*>(component.createWithInitialProperties(properties)));
+    if (!m_item) {
+        ADD_FAILURE() << "No item was made. " << component.errorString().toStdString();
+        return nullptr;
+    }
+    m_item->setParentItem(window.contentItem());
+    window.resize(int(std::max(m_item->width(), 1.0)), int(std::max(m_item->height(), 1.0)));
+    window.show();
+    window.requestActivate();
+    if (!QTest::qWaitForWindowActive(&window))
+        ADD_FAILURE() << "The window does not become active";
+    return m_item.get();
+}
+
+QQuickItem* ViewTest::find(const QString& objectName) const {
+    auto* item = m_item ? m_item->findChild<QQuickItem*>(objectName) : nullptr;
+    if (!item)
+        ADD_FAILURE() << "There is no item named " << objectName.toStdString();
+    return item;
+}
+
+void ViewTest::click(QQuickItem* item, Qt::MouseButton button) {
+    QTest::mouseClick(&window, button, {}, centre(item));
+}
+
+void ViewTest::hover(QQuickItem* item) {
+    QTest::mouseMove(&window, centre(item));
+}
+
+void ViewTest::press(int key, Qt::KeyboardModifiers modifiers) {
+    QTest::keyClick(&window, Qt::Key(key), modifiers);
+}
+
+void ViewTest::type(const QString& text) {
+    for (const QChar letter : text)
+        QTest::sendKeyEvent(QTest::Click, &window, Qt::Key_unknown, QString(letter), Qt::NoModifier);
+}
+
+QImage ViewTest::picture() {
+    return window.grabWindow();
+}

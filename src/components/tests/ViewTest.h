@@ -1,0 +1,39 @@
+#pragma once
+
+#include <QQmlEngine>
+#include <QQuickItem>
+#include <QQuickWindow>
+#include <gtest/gtest.h>
+#include <memory>
+
+/// Shows a view in a real window off the screen and drives it by mouse and keys. Every warning, of QML above
+/// all, fails the test.
+class ViewTest : public testing::Test {
+protected:
+    ViewTest();
+    ~ViewTest() override;
+
+    /// Shows an item written in QML, with Qt Quick and the program's module imported.
+    QQuickItem* show(const QString& qml, const QVariantMap& properties = {});
+    /// Shows the item of a file.
+    QQuickItem* showFile(const QUrl& file, const QVariantMap& properties = {});
+
+    /// The item with that object name, or a failure.
+    QQuickItem* find(const QString& objectName) const;
+    QQuickItem* focused() const { return window.activeFocusItem(); }
+
+    void click(QQuickItem* item, Qt::MouseButton button = Qt::LeftButton);
+    void hover(QQuickItem* item);
+    void press(int key, Qt::KeyboardModifiers modifiers = Qt::NoModifier);
+    void type(const QString& text);
+    /// What the window shows now.
+    QImage picture();
+
+    QQmlEngine engine;
+    QQuickWindow window;
+
+private:
+    QQuickItem* show(class QQmlComponent& component, const QVariantMap& properties);
+
+    std::unique_ptr<QQuickItem> m_item;
+};
