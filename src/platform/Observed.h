@@ -19,7 +19,7 @@ public:                                                                         
     }                                                                                                        \
     QProperty<Type> name;
 
-/// A value that follows from others: bound once, in the constructor, and read-only for everyone else.
+/// A value that views only read: bound to others in the constructor, or written by the model itself.
 #define DERIVED(Type, name)                                                                                  \
     Q_PROPERTY(Type name READ read_##name BINDABLE bindable_##name)                                          \
 public:                                                                                                      \

@@ -1,0 +1,96 @@
+#include "AppStateViewModel.h"
+#include "AuthEndpoint.h"
+#include "NetworkError.h"
+
+// Requests of the signed-in account, and the renewal of its tokens.
+
+Task<std::optional<QByteArray>> AppStateViewModel::attempt(Endpoint endpoint, QString token) {
+    try {
+        co_return co_await service->send(std::move(endpoint), std::move(token));
+    } catch (const NetworkError& refusal) {
+        if (refusal.kind != NetworkError::Kind::unauthorized)
+            throw;
+    }
+    co_return std::nullopt;
+}
+
+Task<QByteArray> AppStateViewModel::send(Endpoint endpoint) {
+    const auto active = tokens();
+    if (!active)
+        throw NetworkError(NetworkError::Kind::unauthorized);
+    const auto start = sessionID.value();
+    const auto reply = co_await attempt(endpoint, active->accessToken);
+    checkSession(start);
+    if (reply)
+        co_return *reply;
+    checkCancelled();
+
+    const bool asksForAccount = endpoint.path == u"/auth/me";
+    if (const auto renewed = co_await renew(*active)) {
+        checkSession(start);
+        const auto repeated = co_await attempt(endpoint, renewed->accessToken);
+        checkSession(start);
+        if (repeated)
+            co_return *repeated;
+        // A token that the service accepts, but not for this.
+        if (!asksForAccount)
+            throw NetworkError(NetworkError::Kind::emailSignInRequired);
+    } else {
+        checkCancelled();
+        checkSession(start);
+        if (!asksForAccount)
+            if (const auto known = co_await attempt(AuthEndpoint::me(), active->accessToken)) {
+                checkSession(start);
+                const auto owner = decodeJson<Account>(*known, Keys::snakeCase);
+                if (!account() || account()->id != owner.id)
+                    throw Cancelled();
+                throw NetworkError(NetworkError::Kind::emailSignInRequired);
+            }
+    }
+    if (sessionID == start)
+        co_await signOut();
+    throw NetworkError(NetworkError::Kind::unauthorized);
+}
+
+/// The tokens to use in place of refused ones; none when the session can't be renewed.
+Task<std::optional<TokenResponse>> AppStateViewModel::renew(TokenResponse refused) {
+    const auto active = tokens();
+    // Another request's renewal ended after this one had been sent.
+    if (active && active->accessToken != refused.accessToken)
+        co_return active;
+    if (!refresh) {
+        if (!refused.refreshToken)
+            co_return std::nullopt;
+        refresh = SharedTask<TokenResponse>(renewNow(*refused.refreshToken));
+    }
+    try {
+        co_return co_await refresh.value();
+    } catch (const NetworkError& refusal) {
+        if (refusal.kind != NetworkError::Kind::unauthorized)
+            throw;
+    }
+    co_return std::nullopt;
+}
+
+Task<TokenResponse> AppStateViewModel::renewNow(QString refreshToken) {
+    const auto start = sessionID.value();
+    try {
+        auto fresh = co_await service->request<TokenResponse>(AuthEndpoint::refreshToken(refreshToken));
+        checkSession(start);
+        if (!fresh.refreshToken || fresh.refreshToken->isEmpty())
+            fresh.refreshToken = refreshToken;
+        fresh.account = account();
+        // In use at once: the service has already given up the old ones, so they must not depend on being stored.
+        auto sessions = saved.value();
+        sessions.select(fresh);
+        saved = sessions;
+        if (!keeping.isRunning())
+            keeping = scope.start(keepSaved());
+        refresh = {};
+        co_return fresh;
+    } catch (const std::exception&) {
+        if (sessionID == start)
+            refresh = {};
+        throw;
+    }
+}

@@ -1,0 +1,268 @@
+#include "AppStateViewModel.h"
+
+#include "AppAppearance.h"
+#include "AuthEndpoint.h"
+#include "ChatStore.h"
+#include "Clock.h"
+#include "LocalData.h"
+#include "MacSession.h"
+#include "NetworkError.h"
+
+#include <QScopeGuard>
+
+// Who is signed in on this computer, and the session that follows from it. Signing in, requests and the own profile
+// have files of their own.
+
+AppStateViewModel::AppStateViewModel()
+    : AppStateViewModel(TokenManager(), std::make_shared<NetworkClient>()) {}
+
+AppStateViewModel::AppStateViewModel(TokenManager keychain, std::shared_ptr<SessionNetwork> network)
+    : keychain(std::move(keychain))
+    , service(std::move(network)) {
+    restoring = true;
+    sessionID = QUuid::createUuid();
+    appearance = new AppAppearance(nullptr);
+    appearance.value()->setParent(this);
+    signedIn.setBinding([this] { return tokens().has_value(); });
+}
+
+AppStateViewModel::~AppStateViewModel() { delete inbox; }
+
+std::optional<Account> AppStateViewModel::account() const {
+    const auto active = tokens();
+    return active ? active->account : std::nullopt;
+}
+
+std::vector<Account> AppStateViewModel::accounts() const {
+    std::vector<Account> accounts;
+    for (const auto& session : saved.value().sessions)
+        if (session.account)
+            accounts.push_back(*session.account);
+    return accounts;
+}
+
+ChatStore& AppStateViewModel::chatStore(const Account& account) {
+    if (!inbox)
+        inbox = new ChatStore(MacSession(*this, account));
+    return *inbox;
+}
+
+void AppStateViewModel::requestNewChat() {
+    if (signedIn)
+        newChatRequest = sessionID.value();
+}
+
+void AppStateViewModel::checkSession(const QUuid& start) const {
+    if (sessionID.value() != start)
+        throw Cancelled();
+}
+
+// Saved sign-ins
+
+Task<> AppStateViewModel::change(std::function<void(SavedSessions&)> apply) {
+    const auto turn = co_await savedGate.enter();
+    // What could not be read at start may still be there: it is read again, never written over.
+    const bool wasRead = savedWasRead;
+    const auto before = wasRead ? saved.value() : (co_await keychain.load()).value_or(SavedSessions());
+    auto changed = before;
+    apply(changed);
+    co_await keychain.save(changed);
+
+    auto now = changed;
+    if (wasRead && saved.value() != before) {
+        // Tokens were renewed while the desktop was writing.
+        now = saved.value();
+        apply(now);
+    }
+    savedWasRead = true;
+    saved = now;
+    if (now != changed && !keeping.isRunning())
+        keeping = scope.start(keepSaved());
+}
+
+Task<> AppStateViewModel::keepSaved() {
+    for (auto delay = 5s;; delay = std::min(delay * 2, 300s)) {
+        try {
+            const auto turn = co_await savedGate.enter();
+            const auto present = saved.value();
+            co_await keychain.save(present);
+            if (saved.value() == present)
+                co_return;
+            continue;
+        } catch (const std::exception& failure) {
+            log.error("Saving renewed tokens failed. Code %1", codeOf(failure));
+        }
+        co_await sleepFor(delay);
+    }
+}
+
+// Start
+
+Task<> AppStateViewModel::restore() {
+    if (restoreBegan)
+        co_return;
+    restoreBegan = true;
+    const auto start = sessionID.value();
+    try {
+        {
+            const auto turn = co_await savedGate.enter();
+            const auto done = qScopeGuard([this] { restoring = false; });
+            const auto loaded = co_await keychain.load();
+            savedWasRead = true;
+            if (!loaded)
+                co_return;
+            saved = *loaded;
+            activateAppearance();
+        }
+        co_await confirmAccount();
+    } catch (const std::exception& failure) {
+        if (sessionID != start)
+            co_return;
+        if (!account())
+            error = describe(failure);
+        log.error("Session restore failed. Code %1", codeOf(failure));
+    }
+}
+
+/// Asks the service whom the active token belongs to, while the person already sees the saved account.
+Task<> AppStateViewModel::confirmAccount() {
+    const auto start = sessionID.value();
+    const auto known = account();
+    if (!known)
+        co_return;
+    const auto fresh = co_await authenticated<Account>(AuthEndpoint::me());
+    if (sessionID != start || !tokens())
+        co_return;
+    if (fresh.id != known->id) {
+        co_await signOut();
+        error = tr("Sign in to %1 again.").arg(known->label());
+        co_return;
+    }
+    if (account() != known || fresh == known)
+        co_return;
+    co_await storeProfile(fresh);
+}
+
+// Another account becomes active
+
+Task<> AppStateViewModel::activate(TokenResponse tokens, QUuid start) {
+    if (refresh) {
+        try {
+            co_await refresh.value();
+        } catch (const std::exception&) {
+        } catch (const Cancelled&) {
+        }
+    }
+    checkCancelled();
+    checkSession(start);
+    co_await change([tokens](SavedSessions& sessions) { sessions.select(tokens); });
+    resetSession();
+}
+
+Task<> AppStateViewModel::switchAccount(Account target) {
+    const auto known = saved.value().session(target.id);
+    const auto active = account();
+    if (busy || !switchingID.value().isEmpty() || !known || (active && active->id == target.id))
+        co_return;
+
+    const auto start = sessionID.value();
+    switchingID = target.id;
+    const auto done = qScopeGuard([this] { switchingID = QString(); });
+    accountError = QString();
+    error = QString();
+    const auto attempt = QUuid::createUuid().toString(QUuid::WithoutBraces).toUpper();
+    log.info("Checking saved account for switch %1", attempt);
+    try {
+        co_await activate(co_await prove(*known, target, start), start);
+        log.info("Switched account %1", attempt);
+    } catch (const std::exception& failure) {
+        if (sessionID != start)
+            co_return;
+        log.error("Switch %1 failed. Code %2", attempt, codeOf(failure));
+        const auto* refusal = dynamic_cast<const NetworkError*>(&failure);
+        const auto message =
+            refusal && refusal->kind == NetworkError::Kind::unauthorized
+                ? tr("Sign in to %1 again using Add another account.").arg(target.label())
+                : tr("Couldn’t switch to %1. %2").arg(target.label(), describe(failure));
+        (account() ? accountError : error) = message;
+    }
+}
+
+/// The tokens of a saved account once the service has confirmed them, renewed when they were refused.
+Task<TokenResponse> AppStateViewModel::prove(TokenResponse tokens, Account account, QUuid start) {
+    auto reply = co_await attempt(AuthEndpoint::me(), tokens.accessToken);
+    checkCancelled();
+    checkSession(start);
+    if (!reply) {
+        const auto old = tokens.refreshToken;
+        if (!old)
+            throw NetworkError(NetworkError::Kind::unauthorized);
+        tokens = co_await service->request<TokenResponse>(AuthEndpoint::refreshToken(*old));
+        if (!tokens.refreshToken)
+            tokens.refreshToken = old;
+        reply = co_await service->send(AuthEndpoint::me(), tokens.accessToken);
+        checkCancelled();
+        checkSession(start);
+    }
+    tokens.account = decodeJson<Account>(*reply, Keys::snakeCase);
+    if (tokens.account->id != account.id)
+        throw NetworkError(NetworkError::Kind::unauthorized);
+    co_return tokens;
+}
+
+void AppStateViewModel::resetSession() {
+    if (inbox) {
+        inbox->stopListening();
+        // Views still look at it until they have followed the new session.
+        inbox->deleteLater();
+        inbox = nullptr;
+    }
+    sessionID = QUuid::createUuid();
+    activateAppearance();
+    refresh.cancel();
+    refresh = {};
+    browser.cancel();
+    error = QString();
+    accountError = QString();
+    Q_EMIT sessionEnded();
+}
+
+void AppStateViewModel::activateAppearance() {
+    auto* const old = appearance.value();
+    old->stop();
+    appearance = new AppAppearance(this);
+    appearance.value()->setParent(this);
+    old->deleteLater();
+}
+
+// Signing out
+
+Task<> AppStateViewModel::signOut() {
+    if (const auto active = account())
+        co_await remove(*active);
+}
+
+Task<> AppStateViewModel::removeSavedAccount(Account account) {
+    const auto active = this->account();
+    if (busy || !switchingID.value().isEmpty() || (active && active->id == account.id))
+        co_return;
+    if (const auto known = saved.value().session(account.id))
+        co_await remove(*known->account);
+}
+
+Task<> AppStateViewModel::remove(Account account) {
+    const auto id = account.id;
+    const bool wasActive = this->account() && this->account()->id == id;
+    try {
+        co_await change([id](SavedSessions& sessions) { sessions.remove(id); });
+    } catch (const std::exception& failure) {
+        accountError = tr("Couldn’t sign out. %1").arg(describe(failure));
+        co_return;
+    }
+    if (wasActive)
+        resetSession();
+    if (const auto problem = LocalData::remove(id))
+        accountError = *problem;
+}
+
+#include "moc_AppStateViewModel.cpp"

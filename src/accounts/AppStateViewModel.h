@@ -1,0 +1,155 @@
+#pragma once
+
+#include "Account.h"
+#include "Gate.h"
+#include "Log.h"
+#include "NetworkClient.h"
+#include "Observed.h"
+#include "TokenManager.h"
+
+#include <QPointer>
+#include <QUuid>
+#include <QtQml/qqmlregistration.h>
+
+class AppAppearance;
+class ChatStore;
+struct PublicProfilePreview;
+
+/// The root of the program: who is signed in, on which session, and the objects that live as long as that session.
+///
+/// `sessionID` names the session. It changes whenever another account becomes active or the active one is signed out;
+/// an operation that waited compares it afterwards, and drops its result when it has changed.
+class AppStateViewModel : public QObject {
+    Q_OBJECT
+    QML_ELEMENT
+    QML_UNCREATABLE("There is one, made at start.")
+    Q_MOC_INCLUDE("AppAppearance.h")
+
+    /// The saved sign-ins are still being read.
+    DERIVED(bool, restoring)
+    DERIVED(QUuid, sessionID)
+    /// The account that a switch is making active; empty for none.
+    DERIVED(QString, switchingID)
+    /// An account operation runs: a sign-in, or a change of profile or password.
+    DERIVED(bool, busy)
+    /// The look that the active account has chosen, or the one chosen while nobody is signed in.
+    DERIVED(AppAppearance*, appearance)
+    /// Shown by the welcome screens; empty for none.
+    OBSERVED(QString, error)
+    /// Shown by the main window; empty for none.
+    OBSERVED(QString, accountError)
+    /// The page that the settings window shows when it next opens.
+    OBSERVED(QString, requestedSettingsPage)
+    /// The session whose main window shall start a new chat; null for none.
+    OBSERVED(QUuid, newChatRequest)
+    DERIVED(bool, signedIn)
+    /// A browser sign-in waits for the browser to come back.
+    DERIVED(bool, browserWaiting)
+
+public:
+    AppStateViewModel();
+    AppStateViewModel(TokenManager keychain, std::shared_ptr<SessionNetwork> network);
+    ~AppStateViewModel() override;
+
+    std::optional<Account> account() const;
+    /// In the order of their first sign-in.
+    std::vector<Account> accounts() const;
+    std::shared_ptr<SessionNetwork> network() const { return service; }
+    /// Of the current session, whatever account is given.
+    ChatStore& chatStore(const Account& account);
+
+    // Start, switch and end of sessions
+    /// Shows the saved account, then confirms it with the service. Only the first call does anything.
+    Task<> restore();
+    Task<> switchAccount(Account account);
+    Task<> signOut();
+    Task<> removeSavedAccount(Account account);
+
+    // Signing in
+    Task<bool> requestCode(QString email);
+    Task<> verify(QString email, QString code);
+    void startBrowser();
+    void cancelBrowser() { browser.cancel(); }
+    /// Shows a code through `display`, and waits until a phone has approved it.
+    Task<> signInWithQR(std::function<void(const QString& qrUrl)> display);
+
+    /// The one road by which a request of the signed-in account reaches the service. A refused token is renewed once
+    /// for all requests that wait for it, and the request repeated.
+    Task<QByteArray> send(Endpoint endpoint);
+    template <class T>
+    Task<T> authenticated(Endpoint endpoint);
+
+    // The own profile
+    struct ProfileChange {
+        std::optional<QString> name;
+        std::optional<QString> username;
+        std::optional<QByteArray> photo;
+    };
+    Task<> updateProfile(QString id, ProfileChange change);
+    Task<> updatePassword(QString id, QString current, QString fresh);
+    Task<PublicProfilePreview> publicProfile(QString username);
+
+    void requestNewChat();
+
+Q_SIGNALS:
+    /// The session has ended: whatever shows or does something for its account stops now.
+    void sessionEnded();
+    /// The person comes back from the web browser: the window comes to the front.
+    void broughtBack();
+
+private:
+    friend class MacSession;
+
+    std::optional<TokenResponse> tokens() const { return saved.value().active(); }
+
+    /// Applies a change to the saved sign-ins, after those that already wait: written first, then shown.
+    Task<> change(std::function<void(SavedSessions&)> apply);
+    /// Writes what is in use, again and again until it stands in the desktop's secrets.
+    Task<> keepSaved();
+
+    Task<> confirmAccount();
+    Task<> activate(TokenResponse tokens, QUuid start);
+    Task<TokenResponse> prove(TokenResponse tokens, Account account, QUuid start);
+    Task<> signIn(TokenResponse tokens);
+    Task<> signInWithBrowser();
+
+    /// None when the service refused the token.
+    Task<std::optional<QByteArray>> attempt(Endpoint endpoint, QString token);
+    Task<std::optional<TokenResponse>> renew(TokenResponse tokens);
+    Task<TokenResponse> renewNow(QString refreshToken);
+
+    /// Throws when the account's profile can't be changed now.
+    Account editableAccount(const QString& id) const;
+    Task<> storeProfile(Account account);
+
+    Task<> remove(Account account);
+    void resetSession();
+    void activateAppearance();
+    /// Throws `Cancelled` when another session has begun since.
+    void checkSession(const QUuid& start) const;
+
+    QProperty<SavedSessions> saved;
+    /// The saved sign-ins were read; until then nothing may be written over them.
+    bool savedWasRead = false;
+    bool restoreBegan = false;
+    Gate savedGate;
+    TokenManager keychain;
+    std::shared_ptr<SessionNetwork> service;
+    QPointer<ChatStore> inbox;
+    SharedTask<TokenResponse> refresh;
+    RunningTask browser;
+    RunningTask keeping;
+    Log log{"Accounts"};
+    TaskScope scope;
+};
+
+template <class T>
+Task<T> AppStateViewModel::authenticated(Endpoint endpoint) {
+    const auto body = co_await send(std::move(endpoint));
+    if constexpr (std::is_same_v<T, QByteArray>)
+        co_return body;
+    else if constexpr (std::is_same_v<T, Acknowledgement>)
+        co_return {};
+    else
+        co_return decodeJson<T>(body, Keys::snakeCase);
+}

@@ -1,0 +1,37 @@
+#pragma once
+
+#include "AppStateViewModel.h"
+
+/// The handle of one signed-in account that every store and view of it keeps. Once another session has begun, its
+/// requests end as cancelled instead of reaching the service for the wrong account.
+class MacSession {
+public:
+    MacSession(AppStateViewModel& auth, Account account);
+
+    /// Whether this account's session is still the program's.
+    bool isCurrent() const;
+    /// None when the session is no longer current.
+    std::optional<QString> token() const;
+    /// The account with the changes made since this handle was.
+    Account currentProfile() const;
+    /// None when the session is no longer current.
+    AppAppearance* appearance() const;
+
+    template <class T>
+    Task<T> read(Endpoint request) const {
+        const auto session = *this;
+        session.checkCurrent();
+        co_return co_await session.auth->authenticated<T>(std::move(request));
+    }
+    Task<> perform(Endpoint request) const;
+    /// The public profile of an account, checked against it.
+    Task<PublicProfilePreview> publicProfilePreview(Account account) const;
+
+    AppStateViewModel* auth;
+    QUuid id;
+    Account account;
+
+private:
+    /// Throws `Cancelled` for an old session and in a cancelled task.
+    void checkCurrent() const;
+};

@@ -1,0 +1,227 @@
+#include "ChatEvents.h"
+
+#include "AppAppearance.h"
+#include "Hosts.h"
+#include "NetworkError.h"
+#include "SystemEvents.h"
+#include "WebSocket.h"
+
+#include <QJsonDocument>
+#include <QScopeGuard>
+
+// The life of the connection. What the program asks for over it stands in ChatRequests.cpp.
+
+namespace {
+
+constexpr int tokenRejected = 4001;
+
+const QSet<QString> forwarded = {
+    "call.signal",          "agent.ask.updated",  "message.created",      "message.updated",
+    "message.deleted",      "message.read",       "conversation.updated", "conversation.deleted",
+    "artifact.updated",     "member.joined",      "member.removed",       "group_invitation.updated",
+    "contact.updated",      "contact.request",    "notification.created", "inbox.updated",
+    "live_location.updated", "live_location.ended", "typing.started",     "typing.stopped",
+    "reaction.added",       "reaction.removed"};
+
+bool isUnauthorized(const std::exception& error) {
+    const auto* refusal = dynamic_cast<const NetworkError*>(&error);
+    return refusal && refusal->kind == NetworkError::Kind::unauthorized;
+}
+
+} // namespace
+
+ChatEvents::ChatEvents()
+    : presence(60s) {}
+
+ChatEvents::~ChatEvents() = default;
+
+Task<> ChatEvents::listen(MacSession session, Changed changed) {
+    QObject run;
+    auto& system = SystemEvents::shared();
+    QObject::connect(&system, &SystemEvents::woke, &run, [this] { reconnect(); });
+    QObject::connect(&system, &SystemEvents::networkChanged, &run,
+                     [this](bool available) { networkChanged(available); });
+    networkAvailable.reset();
+    retryDelay = 1s;
+
+    while (const auto token = session.token()) {
+        socket = WebSocket::open(QUrl("wss://" + Hosts::current().api + "/ws"));
+        co_await serve(socket, session, *token, changed);
+        changed(ChatEvent("disconnected"));
+        co_await pause();
+    }
+}
+
+/// One connection, from its opening to its end.
+Task<> ChatEvents::serve(Socket current, MacSession session, QString token, Changed changed) {
+    const auto ended = qScopeGuard([this, current] {
+        probeTimeout.reset();
+        replyDeadline.reset();
+        isConnected = false;
+        computers.disconnect();
+        presence.disconnect();
+        current->cancel();
+        socket.reset();
+    });
+    TaskScope keeper;
+    awaitReply(current);
+    keeper.start(keepAlive(current));
+    try {
+        co_await send(current, {.type = "auth",
+                                .payload = {{"token", token}, {"identity_scope", "actor"}},
+                                .requestID = newID()});
+        while (true) {
+            const auto frame = QJsonDocument::fromJson(co_await current->receive()).object();
+            if (!frame["type"].isString())
+                continue;
+            if (isConnected || frame["type"] == QJsonValue("connected"))
+                replyDeadline.reset();
+            co_await dispatch(current, session, changed, frame);
+        }
+    } catch (const std::exception& error) {
+        if (isUnauthorized(error) || current->closeCode() == tokenRejected)
+            changed(ChatEvent("authenticationFailed"));
+        log.error("Chat connection interrupted. Reconnecting in %1 seconds", retryDelay.count());
+    }
+}
+
+Task<> ChatEvents::dispatch(Socket current, MacSession session, Changed changed, QJsonObject envelope) {
+    const auto type = envelope["type"].toString();
+    if (type == u"connected") {
+        co_await confirm(current, session, changed);
+    } else if (type == u"agent.list" || type == u"agent.runtime.set") {
+        computers.receive(envelope);
+    } else if (type == u"app_settings.changed") {
+        if (auto* const appearance = session.appearance())
+            appearance->receive(envelope);
+    } else if (type == u"user_presence_update" || type == u"user.presence.invalidated" ||
+               type == u"user.presence.subscribe") {
+        presence.receive(type, envelope);
+    } else if (type == u"error") {
+        computers.receive(envelope);
+        presence.receive(type, envelope);
+        log.error("Chat event request failed");
+        if (!isConnected)
+            throw NetworkError(NetworkError::Kind::unauthorized);
+    } else if (forwarded.contains(type)) {
+        changed(ChatEvent(type, envelope));
+    }
+}
+
+Task<> ChatEvents::confirm(Socket current, MacSession session, Changed changed) {
+    retryDelay = 1s;
+    isConnected = true;
+    log.info("Connected to chat events");
+    if (auto* const appearance = session.appearance())
+        appearance->refresh();
+    subscribed.clear();
+    presence.connect([this, current](QString requestID, QStringList users) {
+        return send(current, {.type = "user.presence.subscribe",
+                              .payload = {{"user_ids", QJsonArray::fromStringList(users)},
+                                          {"event_type", "user_presence_update"}},
+                              .requestID = requestID});
+    });
+    co_await watch(selected);
+    changed(ChatEvent("connected"));
+}
+
+Task<> ChatEvents::keepAlive(Socket current) {
+    while (true) {
+        co_await sleepFor(25s);
+        if (socket != current || !isConnected)
+            continue;
+        awaitReply(current);
+        try {
+            co_await send(current, {.type = "ping", .requestID = newID()});
+        } catch (const std::exception&) {
+            current->cancel();
+            co_return;
+        }
+        co_await presence.refresh(false);
+    }
+}
+
+void ChatEvents::awaitReply(Socket current) {
+    if (replyDeadline.isRunning())
+        return;
+    replyDeadline = scope.start([this, current]() -> Task<> {
+        co_await sleepFor(20s);
+        if (socket != current)
+            co_return;
+        log.error("Chat socket silent after %1. Reconnecting", isConnected ? "ping" : "auth");
+        reconnect();
+    });
+}
+
+Task<> ChatEvents::pause() {
+    backoff.emplace();
+    const auto over = *backoff;
+    TaskScope timer;
+    timer.start([over, delay = retryDelay]() -> Task<> {
+        co_await sleepFor(delay);
+        over.give({});
+    });
+    retryDelay = std::min(retryDelay * 2, std::chrono::seconds(30));
+    co_await over;
+    backoff.reset();
+}
+
+void ChatEvents::reconnect() {
+    isConnected = false;
+    presence.disconnect();
+    if (socket)
+        socket->cancel();
+    if (backoff)
+        backoff->give({});
+}
+
+void ChatEvents::networkChanged(bool available) {
+    const auto previous = std::exchange(networkAvailable, available);
+    if (!available || !previous)
+        return;
+    if (!*previous) {
+        log.info("Network restored. Reconnecting chat");
+        reconnect();
+    } else if (isConnected && socket && !probeTimeout.isRunning()) {
+        const auto current = socket;
+        probeTimeout = scope.start([this, current]() -> Task<> {
+            co_await sleepFor(5s);
+            if (socket != current)
+                co_return;
+            log.error("Chat socket did not answer after a path update");
+            reconnect();
+        });
+        scope.start(probe(current));
+    }
+}
+
+Task<> ChatEvents::probe(Socket current) {
+    std::optional<int> failure;
+    try {
+        co_await current->ping();
+    } catch (const std::exception& error) {
+        failure = codeOf(error);
+    }
+    if (socket != current)
+        co_return;
+    probeTimeout.reset();
+    if (failure) {
+        log.error("Chat socket probe failed, code %1", *failure);
+        reconnect();
+    }
+}
+
+Task<> ChatEvents::send(Socket socket, Message message) {
+    QJsonObject frame{{"v", 1},
+                      {"type", message.type},
+                      {"kind", message.type.startsWith("typing.") ? "event" : "request"},
+                      {"payload", message.payload},
+                      {"id", newID()},
+                      {"request_id", message.requestID},
+                      {"ts", Clock::date().toString("yyyy-MM-ddTHH:mm:ssZ")}};
+    if (message.client)
+        frame["target"] = QJsonObject{{"client_id", *message.client}};
+    co_await socket->send(QJsonDocument(frame).toJson(QJsonDocument::Compact));
+}
+
+QString ChatEvents::newID() { return QUuid::createUuid().toString(QUuid::WithoutBraces).toUpper(); }

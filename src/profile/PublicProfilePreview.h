@@ -1,0 +1,16 @@
+#pragma once
+
+#include "Person.h"
+
+/// What anyone may see of a person.
+struct PublicProfilePreview {
+    struct Profile {
+        QString userId;
+        std::optional<QString> bio;
+        BOOST_DESCRIBE_CLASS(Profile, (), (userId, bio), (), ())
+    };
+
+    Person user;
+    Profile profile;
+};
+BOOST_DESCRIBE_STRUCT(PublicProfilePreview, (), (user, profile))
