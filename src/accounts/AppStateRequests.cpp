@@ -47,7 +47,7 @@ Task<QByteArray> AppStateViewModel::send(Endpoint endpoint) {
                 throw NetworkError(NetworkError::Kind::emailSignInRequired);
             }
     }
-    if (sessionID == start)
+    if (sessionID.value() == start)
         co_await signOut();
     throw NetworkError(NetworkError::Kind::unauthorized);
 }
@@ -89,7 +89,7 @@ Task<TokenResponse> AppStateViewModel::renewNow(QString refreshToken) {
         refresh = {};
         co_return fresh;
     } catch (const std::exception&) {
-        if (sessionID == start)
+        if (sessionID.value() == start)
             refresh = {};
         throw;
     }

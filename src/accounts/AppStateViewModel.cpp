@@ -116,7 +116,7 @@ Task<> AppStateViewModel::restore() {
         }
         co_await confirmAccount();
     } catch (const std::exception& failure) {
-        if (sessionID != start)
+        if (sessionID.value() != start)
             co_return;
         if (!account())
             error = describe(failure);
@@ -131,7 +131,7 @@ Task<> AppStateViewModel::confirmAccount() {
     if (!known)
         co_return;
     const auto fresh = co_await authenticated<Account>(AuthEndpoint::me());
-    if (sessionID != start || !tokens())
+    if (sessionID.value() != start || !tokens())
         co_return;
     if (fresh.id != known->id) {
         co_await signOut();
@@ -176,7 +176,7 @@ Task<> AppStateViewModel::switchAccount(Account target) {
         co_await activate(co_await prove(*known, target, start), start);
         log.info("Switched account %1", attempt);
     } catch (const std::exception& failure) {
-        if (sessionID != start)
+        if (sessionID.value() != start)
             co_return;
         log.error("Switch %1 failed. Code %2", attempt, codeOf(failure));
         const auto* refusal = dynamic_cast<const NetworkError*>(&failure);

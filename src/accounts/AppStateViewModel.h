@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Account.h"
+#include "AppAppearance.h"
 #include "Gate.h"
 #include "Log.h"
 #include "NetworkClient.h"
@@ -11,7 +12,6 @@
 #include <QUuid>
 #include <QtQml/qqmlregistration.h>
 
-class AppAppearance;
 class ChatStore;
 struct PublicProfilePreview;
 
@@ -23,7 +23,6 @@ class AppStateViewModel : public QObject {
     Q_OBJECT
     QML_ELEMENT
     QML_UNCREATABLE("There is one, made at start.")
-    Q_MOC_INCLUDE("AppAppearance.h")
 
     /// The saved sign-ins are still being read.
     DERIVED(bool, restoring)

@@ -1,7 +1,6 @@
 #pragma once
 
 #include <QJsonObject>
-#include <compare>
 #include <optional>
 
 enum class PeopleCallMode { voice, video };
@@ -10,7 +9,7 @@ enum class PeopleCallMode { voice, video };
 struct PeopleCallID {
     QString conversationID;
     QString deviceID;
-    auto operator<=>(const PeopleCallID&) const = default;
+    bool operator==(const PeopleCallID&) const = default;
 };
 
 /// What the devices of a call between people tell each other over the realtime channel.

@@ -1,5 +1,6 @@
 #include "NetworkClient.h"
 
+#include "Files.h"
 #include "NetworkError.h"
 
 #include <QUuid>

@@ -1,13 +1,15 @@
 #pragma once
 
-#include <concepts>
-#include <coroutine>
 #include <exception>
 #include <memory>
 #include <optional>
 #include <utility>
 #include <variant>
 #include <vector>
+#ifndef Q_MOC_RUN // moc stumbles over the standard library's concepts.
+#include <concepts>
+#include <coroutine>
+#endif
 
 /// Thrown by a wait whose task was cancelled. Not a std::exception, so that code that reports errors lets it
 /// pass.
@@ -76,10 +78,7 @@ template <class T>
 struct Promise : PromiseBase {
     std::variant<std::monostate, T, std::exception_ptr> result;
 
-    template <class Value>
-    void return_value(Value&& value) {
-        result.template emplace<1>(std::forward<Value>(value));
-    }
+    void return_value(T value) { result.template emplace<1>(std::move(value)); }
     void unhandled_exception() { result.template emplace<2>(std::current_exception()); }
     T take() {
         if (result.index() == 2)

@@ -19,12 +19,6 @@ class AppAppearance : public QObject {
     QML_ELEMENT
     QML_UNCREATABLE("Belongs to the app state.")
 
-    DERIVED(Mode, mode)
-    DERIVED(Bubble, bubble)
-    DERIVED(Ink, ink)
-    /// Whether direct chats show pictures; groups always do.
-    DERIVED(bool, avatars)
-
 public:
     enum Mode { System, Light, Dark };
     Q_ENUM(Mode)
@@ -32,6 +26,12 @@ public:
     Q_ENUM(Bubble)
     enum Ink { Automatic, White, Black };
     Q_ENUM(Ink)
+
+    DERIVED(Mode, mode)
+    DERIVED(Bubble, bubble)
+    DERIVED(Ink, ink)
+    /// Whether direct chats show pictures; groups always do.
+    DERIVED(bool, avatars)
 
     /// Without a model nobody is signed in.
     explicit AppAppearance(AppStateViewModel* model);
