@@ -36,7 +36,8 @@ struct SavedSessions {
     std::vector<TokenResponse> sessions;
     std::optional<QString> activeID;
 
-    /// Makes it the active one, in the place of an earlier sign-in of the same account. Throws without an account id.
+    /// Makes it the active one, in the place of an earlier sign-in of the same account. Throws without an
+    /// account id.
     void select(const TokenResponse& token);
     /// Replaces the profile that stands beside an account's tokens.
     void update(const Account& account);

@@ -24,7 +24,8 @@ BOOST_DESCRIBE_STRUCT(Login, (), (user, tokens))
 
 constexpr qsizetype shortestPassword = 8;
 
-void addField(QJsonObject& fields, const QString& key, ProfileField::Field field, const std::optional<QString>& value) {
+void addField(QJsonObject& fields, const QString& key, ProfileField::Field field,
+              const std::optional<QString>& value) {
     if (!value)
         return;
     if (ProfileField::validation(field, *value))
@@ -65,8 +66,9 @@ Task<> AppStateViewModel::updateProfile(QString id, ProfileChange changes) {
         co_await storeProfile(fresh);
     }
     if (changes.photo) {
-        const auto photo = co_await authenticated<Photo>(
-            APIRequest("/users/me/avatar", HTTPMethod::post).multipart("avatar.jpg", "image/jpeg", *changes.photo));
+        const auto photo =
+            co_await authenticated<Photo>(APIRequest("/users/me/avatar", HTTPMethod::post)
+                                              .multipart("avatar.jpg", "image/jpeg", *changes.photo));
         auto fresh = account();
         if (!fresh || fresh->id != id)
             throw NetworkError(NetworkError::Kind::unavailable);
@@ -95,5 +97,6 @@ Task<> AppStateViewModel::updatePassword(QString id, QString current, QString fr
 }
 
 Task<PublicProfilePreview> AppStateViewModel::publicProfile(QString username) {
-    co_return co_await service->request<PublicProfilePreview>({.path = "/users/public/" + pathSegment(username)});
+    co_return co_await service->request<PublicProfilePreview>(
+        {.path = "/users/public/" + pathSegment(username)});
 }

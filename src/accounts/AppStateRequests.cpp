@@ -80,7 +80,8 @@ Task<TokenResponse> AppStateViewModel::renewNow(QString refreshToken) {
         if (!fresh.refreshToken || fresh.refreshToken->isEmpty())
             fresh.refreshToken = refreshToken;
         fresh.account = account();
-        // In use at once: the service has already given up the old ones, so they must not depend on being stored.
+        // In use at once: the service has already given up the old ones, so they must not depend on being
+        // stored.
         auto sessions = saved.value();
         sessions.select(fresh);
         saved = sessions;

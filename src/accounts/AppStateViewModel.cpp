@@ -10,8 +10,8 @@
 
 #include <QScopeGuard>
 
-// Who is signed in on this computer, and the session that follows from it. Signing in, requests and the own profile
-// have files of their own.
+// Who is signed in on this computer, and the session that follows from it. Signing in, requests and the own
+// profile have files of their own.
 
 AppStateViewModel::AppStateViewModel()
     : AppStateViewModel(TokenManager(), std::make_shared<NetworkClient>()) {}
@@ -26,7 +26,9 @@ AppStateViewModel::AppStateViewModel(TokenManager keychain, std::shared_ptr<Sess
     signedIn.setBinding([this] { return tokens().has_value(); });
 }
 
-AppStateViewModel::~AppStateViewModel() { delete inbox; }
+AppStateViewModel::~AppStateViewModel() {
+    delete inbox;
+}
 
 std::optional<Account> AppStateViewModel::account() const {
     const auto active = tokens();
@@ -180,10 +182,9 @@ Task<> AppStateViewModel::switchAccount(Account target) {
             co_return;
         log.error("Switch %1 failed. Code %2", attempt, codeOf(failure));
         const auto* refusal = dynamic_cast<const NetworkError*>(&failure);
-        const auto message =
-            refusal && refusal->kind == NetworkError::Kind::unauthorized
-                ? tr("Sign in to %1 again using Add another account.").arg(target.label())
-                : tr("Couldn’t switch to %1. %2").arg(target.label(), describe(failure));
+        const auto message = refusal && refusal->kind == NetworkError::Kind::unauthorized
+                                 ? tr("Sign in to %1 again using Add another account.").arg(target.label())
+                                 : tr("Couldn’t switch to %1. %2").arg(target.label(), describe(failure));
         (account() ? accountError : error) = message;
     }
 }

@@ -15,10 +15,11 @@
 class ChatStore;
 struct PublicProfilePreview;
 
-/// The root of the program: who is signed in, on which session, and the objects that live as long as that session.
+/// The root of the program: who is signed in, on which session, and the objects that live as long as that
+/// session.
 ///
-/// `sessionID` names the session. It changes whenever another account becomes active or the active one is signed out;
-/// an operation that waited compares it afterwards, and drops its result when it has changed.
+/// `sessionID` names the session. It changes whenever another account becomes active or the active one is
+/// signed out; an operation that waited compares it afterwards, and drops its result when it has changed.
 class AppStateViewModel : public QObject {
     Q_OBJECT
     QML_ELEMENT
@@ -35,13 +36,9 @@ class AppStateViewModel : public QObject {
     DERIVED(AppAppearance*, appearance)
     /// Shown by the welcome screens; empty for none.
     OBSERVED(QString, error)
-    /// Shown by the main window; empty for none.
-    OBSERVED(QString, accountError)
-    /// The page that the settings window shows when it next opens.
-    OBSERVED(QString, requestedSettingsPage)
-    /// The session whose main window shall start a new chat; null for none.
-    OBSERVED(QUuid, newChatRequest)
-    DERIVED(bool, signedIn)
+    /// Shown by the main window; empty for none. OBSERVED(QString, accountError)
+    /// The page that the settings window shows when it next opens. OBSERVED(QString, requestedSettingsPage)
+    /// The session whose main window shall start a new chat; null for none. OBSERVED(QUuid, newChatRequest) DERIVED(bool, signedIn)
     /// A browser sign-in waits for the browser to come back.
     DERIVED(bool, browserWaiting)
 
@@ -72,8 +69,8 @@ public:
     /// Shows a code through `display`, and waits until a phone has approved it.
     Task<> signInWithQR(std::function<void(const QString& qrUrl)> display);
 
-    /// The one road by which a request of the signed-in account reaches the service. A refused token is renewed once
-    /// for all requests that wait for it, and the request repeated.
+    /// The one road by which a request of the signed-in account reaches the service. A refused token is
+    /// renewed once for all requests that wait for it, and the request repeated.
     Task<QByteArray> send(Endpoint endpoint);
     template <class T>
     Task<T> authenticated(Endpoint endpoint);

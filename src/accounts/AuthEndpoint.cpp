@@ -16,18 +16,28 @@ Endpoint post(const QString& path, const QJsonObject& body) {
 
 namespace AuthEndpoint {
 
-Endpoint requestCode(const QString& email) { return post("/auth/email-code/request", {{"email", email}}); }
+Endpoint requestCode(const QString& email) {
+    return post("/auth/email-code/request", {{"email", email}});
+}
 
 Endpoint login(const QString& email, const QString& code) {
     return post("/auth/email-code/login", {{"email", email}, {"code", code}});
 }
 
-Endpoint refreshToken(const QString& token) { return post("/auth/refresh", {{"refresh_token", token}}); }
+Endpoint refreshToken(const QString& token) {
+    return post("/auth/refresh", {{"refresh_token", token}});
+}
 
-Endpoint qrStart() { return {.path = "/auth/qr/init", .method = HTTPMethod::post, .requiresAuth = false}; }
+Endpoint qrStart() {
+    return {.path = "/auth/qr/init", .method = HTTPMethod::post, .requiresAuth = false};
+}
 
-Endpoint qrStatus(const QString& id) { return {.path = "/auth/qr/status/" + id, .requiresAuth = false}; }
+Endpoint qrStatus(const QString& id) {
+    return {.path = "/auth/qr/status/" + id, .requiresAuth = false};
+}
 
-Endpoint me() { return {.path = "/auth/me"}; }
+Endpoint me() {
+    return {.path = "/auth/me"};
+}
 
 } // namespace AuthEndpoint

@@ -18,8 +18,8 @@ constexpr qsizetype largestRequest = 65536;
 
 QByteArray page(bool accepted) {
     const auto body =
-        (accepted ? QCoreApplication::translate("BrowserLogin",
-                                                "Return to Vyn OS to finish signing in. You can close this tab.")
+        (accepted ? QCoreApplication::translate(
+                        "BrowserLogin", "Return to Vyn OS to finish signing in. You can close this tab.")
                   : QCoreApplication::translate("BrowserLogin", "Invalid sign-in link. Try again in Vyn OS."))
             .toUtf8();
     return QByteArray("HTTP/1.1 ") + (accepted ? "200 OK" : "400 Bad Request") +

@@ -10,7 +10,8 @@ class QTcpServer;
 class QTcpSocket;
 class QUrl;
 
-/// One attempt to sign in through the web browser, which comes back with the tokens to a port on this computer.
+/// One attempt to sign in through the web browser, which comes back with the tokens to a port on this
+/// computer.
 class BrowserLogin : public QObject {
     Q_OBJECT
 public:
@@ -18,7 +19,8 @@ public:
     explicit BrowserLogin(QString state);
     ~BrowserLogin() override;
 
-    /// Opens the browser and waits for it, for five minutes at the most. Cancelling the task ends the attempt.
+    /// Opens the browser and waits for it, for five minutes at the most. Cancelling the task ends the
+    /// attempt.
     Task<TokenResponse> tokens(bool addAccount, std::function<bool(const QUrl&)> open);
 
     static QUrl loginURL(quint16 port, const QString& state, bool addAccount);

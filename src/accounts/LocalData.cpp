@@ -28,8 +28,8 @@ namespace LocalData {
 std::optional<QString> remove(const QString& account) {
     auto& defaults = Defaults::standard();
     defaults.remove(AppAppearance::cacheKey(account));
-    for (const auto* key :
-         {"chat.emoji.", "message-reminders.", "unread.", "hiddenChats.", "interruptedReads.", "askVyn.replies."})
+    for (const auto* key : {"chat.emoji.", "message-reminders.", "unread.", "hiddenChats.",
+                            "interruptedReads.", "askVyn.replies."})
         defaults.remove(key + account);
 
     removeFolder(folder(Files::caches(), "RecentChats", account));

@@ -18,9 +18,13 @@ std::optional<QString> MacSession::token() const {
     return isCurrent() ? std::optional(auth->tokens()->accessToken) : std::nullopt;
 }
 
-Account MacSession::currentProfile() const { return isCurrent() ? *auth->account() : account; }
+Account MacSession::currentProfile() const {
+    return isCurrent() ? *auth->account() : account;
+}
 
-AppAppearance* MacSession::appearance() const { return isCurrent() ? auth->appearance.value() : nullptr; }
+AppAppearance* MacSession::appearance() const {
+    return isCurrent() ? auth->appearance.value() : nullptr;
+}
 
 void MacSession::checkCurrent() const {
     checkCancelled();
@@ -28,7 +32,9 @@ void MacSession::checkCurrent() const {
         throw Cancelled();
 }
 
-Task<> MacSession::perform(Endpoint request) const { co_await read<Acknowledgement>(std::move(request)); }
+Task<> MacSession::perform(Endpoint request) const {
+    co_await read<Acknowledgement>(std::move(request));
+}
 
 Task<PublicProfilePreview> MacSession::publicProfilePreview(Account account) const {
     const auto session = *this;

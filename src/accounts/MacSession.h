@@ -2,8 +2,8 @@
 
 #include "AppStateViewModel.h"
 
-/// The handle of one signed-in account that every store and view of it keeps. Once another session has begun, its
-/// requests end as cancelled instead of reaching the service for the wrong account.
+/// The handle of one signed-in account that every store and view of it keeps. Once another session has begun,
+/// its requests end as cancelled instead of reaching the service for the wrong account.
 class MacSession {
 public:
     MacSession(AppStateViewModel& auth, Account account);

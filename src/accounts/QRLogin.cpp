@@ -27,7 +27,8 @@ BOOST_DESCRIBE_STRUCT(StatusReply, (), (status, accessToken, refreshToken))
 
 bool isValid(const Session& session) {
     static const QRegularExpression id(QRegularExpression::anchoredPattern("[A-Za-z0-9_-]{43}"));
-    return id.match(session.sessionId).hasMatch() && session.qrUrl == "vynos://auth?session=" + session.sessionId;
+    return id.match(session.sessionId).hasMatch() &&
+           session.qrUrl == "vynos://auth?session=" + session.sessionId;
 }
 
 } // namespace

@@ -17,8 +17,8 @@ public:
     Reason reason;
 };
 
-/// Shows the text for the code through `display`, then asks the service every two seconds for the phone's answer. The
-/// tokens have no account yet.
+/// Shows the text for the code through `display`, then asks the service every two seconds for the phone's
+/// answer. The tokens have no account yet.
 Task<TokenResponse> authorize(std::shared_ptr<SessionNetwork> network,
                               std::function<void(const QString& qrUrl)> display);
 

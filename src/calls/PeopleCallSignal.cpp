@@ -11,7 +11,9 @@ constexpr std::array kinds = {"join", "offer", "answer", "leave", "decline"};
 constexpr qsizetype longestDeviceID = 64;
 constexpr qsizetype longestSDP = 65536;
 
-QString newID() { return QUuid::createUuid().toString(QUuid::WithoutBraces); }
+QString newID() {
+    return QUuid::createUuid().toString(QUuid::WithoutBraces);
+}
 
 bool isDeviceID(const QJsonValue& value) {
     return !value.toString().isEmpty() && value.toString().size() <= longestDeviceID;

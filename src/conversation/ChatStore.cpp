@@ -10,9 +10,12 @@ void ChatStore::attachWindow() {
         Q_EMIT received(ChatEvent("connected"));
         return;
     }
-    listener = scope.start(events.listen(session, [this](const ChatEvent& event) { Q_EMIT received(event); }));
+    listener =
+        scope.start(events.listen(session, [this](const ChatEvent& event) { Q_EMIT received(event); }));
 }
 
-void ChatStore::stopListening() { listener.reset(); }
+void ChatStore::stopListening() {
+    listener.reset();
+}
 
 #include "moc_ChatStore.cpp"

@@ -16,12 +16,12 @@ namespace {
 constexpr int tokenRejected = 4001;
 
 const QSet<QString> forwarded = {
-    "call.signal",          "agent.ask.updated",  "message.created",      "message.updated",
-    "message.deleted",      "message.read",       "conversation.updated", "conversation.deleted",
-    "artifact.updated",     "member.joined",      "member.removed",       "group_invitation.updated",
-    "contact.updated",      "contact.request",    "notification.created", "inbox.updated",
-    "live_location.updated", "live_location.ended", "typing.started",     "typing.stopped",
-    "reaction.added",       "reaction.removed"};
+    "call.signal",           "agent.ask.updated",   "message.created",      "message.updated",
+    "message.deleted",       "message.read",        "conversation.updated", "conversation.deleted",
+    "artifact.updated",      "member.joined",       "member.removed",       "group_invitation.updated",
+    "contact.updated",       "contact.request",     "notification.created", "inbox.updated",
+    "live_location.updated", "live_location.ended", "typing.started",       "typing.stopped",
+    "reaction.added",        "reaction.removed"};
 
 bool isUnauthorized(const std::exception& error) {
     const auto* refusal = dynamic_cast<const NetworkError*>(&error);
@@ -224,4 +224,6 @@ Task<> ChatEvents::send(Socket socket, Message message) {
     co_await socket->send(QJsonDocument(frame).toJson(QJsonDocument::Compact));
 }
 
-QString ChatEvents::newID() { return QUuid::createUuid().toString(QUuid::WithoutBraces).toUpper(); }
+QString ChatEvents::newID() {
+    return QUuid::createUuid().toString(QUuid::WithoutBraces).toUpper();
+}

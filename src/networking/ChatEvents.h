@@ -16,8 +16,8 @@ public:
     ChatEvents();
     ~ChatEvents();
 
-    /// Connects, and connects again, until the task is cancelled or the session has no token any longer. Every event is
-    /// handed on in the order of its arrival, and "connected" and "disconnected" with them.
+    /// Connects, and connects again, until the task is cancelled or the session has no token any longer.
+    /// Every event is handed on in the order of its arrival, and "connected" and "disconnected" with them.
     Task<> listen(MacSession session, Changed changed);
 
     /// The conversations whose events the program wants.
@@ -68,8 +68,8 @@ private:
     std::optional<bool> networkAvailable;
     std::chrono::seconds retryDelay{1};
     std::optional<Answer<std::monostate>> backoff;
-    /// Ends a connection on which nothing arrives. It is not moved on by further pings, so that they can't hide a dead
-    /// socket.
+    /// Ends a connection on which nothing arrives. It is not moved on by further pings, so that they can't
+    /// hide a dead socket.
     RunningTask replyDeadline;
     RunningTask probeTimeout;
     TaskScope scope;

@@ -57,7 +57,8 @@ Task<> ChatEvents::signal(PeopleCallSignal::Outgoing signal) {
     if (!isConnected || !socket)
         throw TransportFailure(TransportFailure::Reason::notConnected);
     const bool inDoubt = probeTimeout.isRunning() || replyDeadline.isRunning();
-    if (inDoubt && (signal.kind == PeopleCallSignal::Kind::offer || signal.kind == PeopleCallSignal::Kind::answer))
+    if (inDoubt &&
+        (signal.kind == PeopleCallSignal::Kind::offer || signal.kind == PeopleCallSignal::Kind::answer))
         throw TransportFailure(TransportFailure::Reason::connectionLost);
     const auto current = socket;
     co_await current->send(QJsonDocument(PeopleCallSignal::envelope(signal)).toJson(QJsonDocument::Compact));
@@ -84,8 +85,8 @@ Task<std::optional<RuntimeSnapshot>> ChatEvents::updateRuntime(VynConnection con
     if (!session.token() || !current)
         co_return std::nullopt;
     const auto status = co_await computerStatus(std::move(connection));
-    if (!status || socket != current || status->client != client || !status->runtime || !status->runtime->current ||
-        (choice && !status->permits(*choice)))
+    if (!status || socket != current || status->client != client || !status->runtime ||
+        !status->runtime->current || (choice && !status->permits(*choice)))
         co_return std::nullopt;
     checkCancelled();
 
@@ -93,10 +94,11 @@ Task<std::optional<RuntimeSnapshot>> ChatEvents::updateRuntime(VynConnection con
     if (!choice)
         payload["refresh_only"] = true;
     const auto holds = [this, current, session] { return session.token() && socket == current; };
-    auto snapshot = co_await computers.runtime(client, choice, holds, [this, current, payload, client](QString id) {
-        return send(current,
-                    {.type = "agent.runtime.set", .payload = payload, .requestID = id, .client = client});
-    });
+    auto snapshot =
+        co_await computers.runtime(client, choice, holds, [this, current, payload, client](QString id) {
+            return send(current,
+                        {.type = "agent.runtime.set", .payload = payload, .requestID = id, .client = client});
+        });
     if (socket != current)
         co_return std::nullopt;
     if (!session.token())
@@ -110,8 +112,8 @@ Task<> ChatEvents::useVyn(QString client, MacSession session) {
     const auto holds = [this, current, session] { return current && socket == current && session.token(); };
     if (!isConnected || !holds())
         throw NetworkError(NetworkError::Kind::unavailable);
-    const auto snapshot =
-        co_await computers.runtime(client, VynRuntime::vyn, holds, [this, current, client](QString requestID) {
+    const auto snapshot = co_await computers.runtime(
+        client, VynRuntime::vyn, holds, [this, current, client](QString requestID) {
             return send(current, {.type = "agent.runtime.set",
                                   .payload = {{"agent_type", "vyn"}},
                                   .requestID = requestID,

@@ -12,9 +12,15 @@ struct Problem {
 };
 BOOST_DESCRIBE_STRUCT(Problem, (), (detail))
 
-bool isAgentRoute(const QString& path) { return path.startsWith("/users/me/agents/"); }
-bool isAgentPhoneRoute(const QString& path) { return isAgentRoute(path) && path.contains("/phone"); }
-bool isVaultRoute(const QString& path) { return path == u"/vault-items" || path.startsWith("/vault-items/"); }
+bool isAgentRoute(const QString& path) {
+    return path.startsWith("/users/me/agents/");
+}
+bool isAgentPhoneRoute(const QString& path) {
+    return isAgentRoute(path) && path.contains("/phone");
+}
+bool isVaultRoute(const QString& path) {
+    return path == u"/vault-items" || path.startsWith("/vault-items/");
+}
 
 std::optional<QString> problemDetail(const QByteArray& body) {
     try {

@@ -7,8 +7,8 @@
 #include <QSet>
 #include <QUuid>
 
-/// Who of the people on screen is online right now. The service is asked for exactly those that a view watches; each
-/// report holds for a while, unless a newer one says otherwise.
+/// Who of the people on screen is online right now. The service is asked for exactly those that a view
+/// watches; each report holds for a while, unless a newer one says otherwise.
 class OnlinePresence : public QObject {
     Q_OBJECT
 public:

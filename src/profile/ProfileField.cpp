@@ -8,7 +8,9 @@ namespace ProfileField {
 
 namespace {
 
-qsizetype scalars(const QString& text) { return text.toUcs4().size(); }
+qsizetype scalars(const QString& text) {
+    return text.toUcs4().size();
+}
 
 /// As a person counts them: an emoji of several code points is one.
 int characters(const QString& text) {
@@ -19,7 +21,9 @@ int characters(const QString& text) {
     return count;
 }
 
-QString message(const char* text) { return QCoreApplication::translate("ProfileField", text); }
+QString message(const char* text) {
+    return QCoreApplication::translate("ProfileField", text);
+}
 
 } // namespace
 
@@ -43,7 +47,8 @@ std::optional<QString> validation(Field field, const QString& value) {
         static const QRegularExpression rule(
             QRegularExpression::anchoredPattern("[A-Za-z0-9_][A-Za-z0-9._-]{1,48}[A-Za-z0-9_]"));
         if (!rule.match(text).hasMatch())
-            return message("Use 3 to 50 letters, digits or underscores. Dots and hyphens can go in the middle.");
+            return message(
+                "Use 3 to 50 letters, digits or underscores. Dots and hyphens can go in the middle.");
         break;
     }
     case bio:

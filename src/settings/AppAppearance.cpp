@@ -26,7 +26,9 @@ struct Snapshot {
 BOOST_DESCRIBE_STRUCT(Snapshot, (), (appSettings, appSettingsRevision))
 
 /// The place of a setting's value among those it can have; the first for any other text.
-int choice(const QStringList& choices, const QString& value) { return std::max(0, int(choices.indexOf(value))); }
+int choice(const QStringList& choices, const QString& value) {
+    return std::max(0, int(choices.indexOf(value)));
+}
 
 bool hasMode(const std::map<QString, QString>& settings) {
     const auto mode = settings.find(modeKey);
@@ -69,9 +71,13 @@ AppAppearance::AppAppearance(AppStateViewModel* model)
 
 AppAppearance::~AppAppearance() = default;
 
-QString AppAppearance::cacheKey(const QString& account) { return "appearance." + account; }
+QString AppAppearance::cacheKey(const QString& account) {
+    return "appearance." + account;
+}
 
-bool AppAppearance::isCurrent() const { return account && model && model->appearance == this; }
+bool AppAppearance::isCurrent() const {
+    return account && model && model->appearance == this;
+}
 
 void AppAppearance::choose(Mode chosen) {
     if (!account) {
@@ -93,9 +99,13 @@ void AppAppearance::chooseBubble(Bubble chosen) {
         set({{bubbleKey, bubbles[chosen]}, {inkKey, inks[Automatic]}});
 }
 
-void AppAppearance::chooseInk(Ink chosen) { set({{inkKey, inks[chosen]}}); }
+void AppAppearance::chooseInk(Ink chosen) {
+    set({{inkKey, inks[chosen]}});
+}
 
-void AppAppearance::showAvatars(bool shown) { set({{avatarsKey, shown ? "on" : "off"}}); }
+void AppAppearance::showAvatars(bool shown) {
+    set({{avatarsKey, shown ? "on" : "off"}});
+}
 
 void AppAppearance::resetChatTheme() {
     set({{bubbleKey, bubbles[Blue]}, {inkKey, inks[Automatic]}, {avatarsKey, "on"}});
@@ -112,7 +122,9 @@ void AppAppearance::set(const Settings& values) {
     sync();
 }
 
-void AppAppearance::persist() { Defaults::standard().setValue(cacheKey(*account), cache.value()); }
+void AppAppearance::persist() {
+    Defaults::standard().setValue(cacheKey(*account), cache.value());
+}
 
 void AppAppearance::receive(const QJsonObject& event) {
     const auto payload = event["payload"].isObject() ? event["payload"].toObject() : event;
@@ -145,7 +157,9 @@ void AppAppearance::refresh() {
     sync();
 }
 
-void AppAppearance::stop() { task.cancel(); }
+void AppAppearance::stop() {
+    task.cancel();
+}
 
 void AppAppearance::sync() {
     if (!task.isRunning() && isCurrent())

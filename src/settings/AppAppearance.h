@@ -12,8 +12,9 @@
 
 class AppStateViewModel;
 
-/// The look that an account has chosen: the theme, and the colours of its chats. It lives on the service; a copy for
-/// each account on this computer shows it at once and keeps changes until the service has confirmed them.
+/// The look that an account has chosen: the theme, and the colours of its chats. It lives on the service; a
+/// copy for each account on this computer shows it at once and keeps changes until the service has confirmed
+/// them.
 class AppAppearance : public QObject {
     Q_OBJECT
     QML_ELEMENT

@@ -34,7 +34,8 @@ Task<std::optional<ComputerStatus>> ComputerChecks::status(VynConnection connect
     co_return ComputerStatus(connection, agents);
 }
 
-Task<std::optional<RuntimeSnapshot>> ComputerChecks::runtime(QString client, std::optional<VynRuntime> expected,
+Task<std::optional<RuntimeSnapshot>> ComputerChecks::runtime(QString client,
+                                                             std::optional<VynRuntime> expected,
                                                              std::function<bool()> current, Send send) {
     if (!current())
         co_return std::nullopt;
@@ -52,8 +53,8 @@ void ComputerChecks::receive(const QJsonObject& message) {
     if (waiting.empty())
         return;
     const auto payload = message["payload"];
-    waiting.mapped().give(message["ok"] == QJsonValue(true) && payload.isObject() ? Payload(payload.toObject())
-                                                                                 : std::nullopt);
+    waiting.mapped().give(
+        message["ok"] == QJsonValue(true) && payload.isObject() ? Payload(payload.toObject()) : std::nullopt);
 }
 
 void ComputerChecks::disconnect() {

@@ -13,8 +13,8 @@ public:
     using Send = std::function<Task<>(QString requestID)>;
 
     Task<std::optional<ComputerStatus>> status(VynConnection connection, Send send);
-    /// Accepts only a reply of that client, with the expected engine in use when one is given. Nothing is sent when
-    /// `current` no longer holds.
+    /// Accepts only a reply of that client, with the expected engine in use when one is given. Nothing is
+    /// sent when `current` no longer holds.
     Task<std::optional<RuntimeSnapshot>> runtime(QString client, std::optional<VynRuntime> expected,
                                                  std::function<bool()> current, Send send);
 
