@@ -36,9 +36,13 @@ class AppStateViewModel : public QObject {
     DERIVED(AppAppearance*, appearance)
     /// Shown by the welcome screens; empty for none.
     OBSERVED(QString, error)
-    /// Shown by the main window; empty for none. OBSERVED(QString, accountError)
-    /// The page that the settings window shows when it next opens. OBSERVED(QString, requestedSettingsPage)
-    /// The session whose main window shall start a new chat; null for none. OBSERVED(QUuid, newChatRequest) DERIVED(bool, signedIn)
+    /// Shown by the main window; empty for none.
+    OBSERVED(QString, accountError)
+    /// The page that the settings window shows when it next opens.
+    OBSERVED(QString, requestedSettingsPage)
+    /// The session whose main window shall start a new chat; null for none.
+    OBSERVED(QUuid, newChatRequest)
+    DERIVED(bool, signedIn)
     /// A browser sign-in waits for the browser to come back.
     DERIVED(bool, browserWaiting)
 

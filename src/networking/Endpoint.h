@@ -20,7 +20,8 @@ struct Endpoint {
     QString path;
     HTTPMethod method = HTTPMethod::get;
     std::optional<QByteArray> body;
-    std::optional<Parameters> headers = Parameters{{"Content-Type", "application/json"}, {"platform", "macos"}};
+    std::optional<Parameters> headers =
+        Parameters{{"Content-Type", "application/json"}, {"platform", "macos"}};
     std::optional<Parameters> queryParameters;
     bool requiresAuth = true;
 

@@ -15,13 +15,14 @@ public:
     /// The body of a successful reply.
     virtual Task<QByteArray> send(Endpoint endpoint, std::optional<QString> token) = 0;
 
-    /// The reply decoded as a T; as a QByteArray unchanged. A body that doesn't decode is logged under the request.
+    /// The reply decoded as a T; as a QByteArray unchanged. A body that doesn't decode is logged under the
+    /// request.
     template <class T>
     Task<T> request(Endpoint endpoint, std::optional<QString> token = std::nullopt);
 };
 
-/// The one HTTP client of the program. It turns refusals into the errors of `NetworkError.h`, and never repeats a
-/// request.
+/// The one HTTP client of the program. It turns refusals into the errors of `NetworkError.h`, and never
+/// repeats a request.
 class NetworkClient final : public SessionNetwork {
 public:
     NetworkClient();

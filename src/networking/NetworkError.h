@@ -19,7 +19,9 @@ public:
 
     static NetworkError httpError(int status) { return NetworkError(Kind::httpError, status, {}); }
     /// The service's own text, shown as it came.
-    static NetworkError serverError(const QString& detail) { return NetworkError(Kind::serverError, 0, detail); }
+    static NetworkError serverError(const QString& detail) {
+        return NetworkError(Kind::serverError, 0, detail);
+    }
     explicit NetworkError(Kind kind)
         : NetworkError(kind, 0, {}) {}
 
