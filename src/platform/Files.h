@@ -21,7 +21,9 @@ public:
 
 namespace Files {
 
-/// Roots of what the user keeps and of what can be fetched again. Tests get empty ones of their own.
+/// Roots of what the user keeps and of what can be fetched again. Every program has its folder in them: ours
+/// is named by `bundleIdentifier`. In Qt's test mode (QStandardPaths::setTestModeEnabled) both lie in a
+/// folder that is empty at first and goes with the process.
 QString applicationSupport();
 QString caches();
 

@@ -1,0 +1,105 @@
+#include "Defaults.h"
+
+#include "Files.h"
+
+#include <QFileInfo>
+#include <QTemporaryDir>
+#include <QTest>
+#include <gtest/gtest.h>
+#include <thread>
+
+namespace {
+
+class DefaultsTest : public testing::Test {
+protected:
+    QTemporaryDir folder;
+    const QString file = folder.filePath("own/defaults.sqlite");
+};
+
+void overwrite(const QString& name, qint64 from, qint64 size) {
+    QFile file(name);
+    ASSERT_TRUE(file.open(QFile::ReadWrite));
+    file.seek(from);
+    file.write(QByteArray(size, 'x'));
+}
+
+} // namespace
+
+TEST_F(DefaultsTest, OutliveTheProgramAndReachAnother) {
+    {
+        Defaults defaults(file);
+        Defaults other(file);
+        defaults.setValue("number", 5);
+        EXPECT_EQ(other.value<int>("number"), 5);
+        other.setValue("number", 6);
+        EXPECT_EQ(defaults.value<int>("number"), 6);
+        defaults.setData("data", QByteArray("\0\xff", 2));
+        defaults.setData("empty", "");
+        defaults.setValue("gone", true);
+        defaults.remove("gone");
+    }
+    const Defaults defaults(file);
+    EXPECT_EQ(defaults.value<int>("number"), 6);
+    EXPECT_EQ(defaults.value<QString>("number"), std::nullopt);
+    EXPECT_EQ(defaults.data("data"), QByteArray("\0\xff", 2));
+    EXPECT_EQ(defaults.data("empty"), "");
+    EXPECT_EQ(defaults.data("gone"), std::nullopt);
+    EXPECT_EQ(QFile::permissions(file) & (QFile::ReadGroup | QFile::ReadOther), QFile::Permissions());
+}
+
+TEST_F(DefaultsTest, ListKeysByTheirBeginning) {
+    Defaults defaults(file);
+    for (const char* key : {"draft.ä.2", "draft.ä.1", "draft", "draft.b", "Draft.ä.3", "draft.ä%"})
+        defaults.setData(key, "x");
+    EXPECT_EQ(defaults.keys("draft.ä."), QStringList({"draft.ä.1", "draft.ä.2"}));
+    EXPECT_EQ(defaults.keys().size(), 6);
+}
+
+TEST_F(DefaultsTest, BearWritersAtTheSameTime) {
+    constexpr int count = 3000;
+    const auto fill = [&](const QString& prefix) {
+        Defaults defaults(file);
+        for (int number = 0; number < count; ++number)
+            defaults.setValue(prefix + QString::number(number), QByteArray(500, 'x'));
+    };
+    std::thread one(fill, "one.");
+    std::thread other(fill, "other.");
+    one.join();
+    other.join();
+    const Defaults defaults(file);
+    EXPECT_EQ(defaults.keys("one.").size(), count);
+    EXPECT_EQ(defaults.keys("other.").size(), count);
+}
+
+TEST_F(DefaultsTest, KeepTheWriteAheadLogShort) {
+    Defaults defaults(file);
+    for (int number = 0; number < 2000; ++number)
+        defaults.setData(QString::number(number), QByteArray(500, 'x'));
+    EXPECT_TRUE(QTest::qWaitFor([&] { return QFileInfo(file).size() > 500'000; }));
+}
+
+TEST_F(DefaultsTest, BeginAnewWhenTheFileIsNoDatabase) {
+    Files::makeFolder(folder.filePath("own"));
+    Files::write(file, QByteArray(10000, 'x'));
+    Defaults defaults(file);
+    defaults.setValue("key", 1);
+    EXPECT_EQ(defaults.value<int>("key"), 1);
+    EXPECT_EQ(Files::read(file + ".damaged"), QByteArray(10000, 'x'));
+    EXPECT_EQ(Defaults(file).value<int>("key"), 1);
+}
+
+TEST_F(DefaultsTest, BeginAnewWhenDamageShowsLater) {
+    {
+        Defaults defaults(file);
+        for (int number = 0; number < 200; ++number)
+            defaults.setData(QString::number(number), QByteArray(1000, 'y'));
+    }
+    // Behind the first page, which is all that is read at the start.
+    overwrite(file, 4096, QFileInfo(file).size() - 4096);
+    Defaults defaults(file);
+    Defaults other(file);
+    EXPECT_EQ(defaults.data("5"), std::nullopt);
+    defaults.setValue("key", 1);
+    EXPECT_EQ(defaults.value<int>("key"), 1);
+    EXPECT_EQ(other.value<int>("key"), 1);
+}
