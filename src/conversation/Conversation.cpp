@@ -1,0 +1,3 @@
+#include "Conversation.h"
+
+#include "moc_Conversation.cpp"

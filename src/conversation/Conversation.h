@@ -1,0 +1,178 @@
+#pragma once
+
+#include "Chat.h"
+#include "ChatDetails.h"
+#include "ConfirmedSends.h"
+#include "HistorySync.h"
+#include "MacSession.h"
+#include "MessageReceipts.h"
+#include "Observed.h"
+#include "Outgoing.h"
+
+struct ClearHistory;
+class HistoryPassage;
+struct MessageAction;
+
+/// The state of one chat: every screen of it, the history, the delivery and the realtime events read and
+/// change this one object. What changes together has a file of its own, beside the feature that it belongs
+/// to.
+class Conversation : public QObject {
+    Q_OBJECT
+    QML_ELEMENT
+    QML_UNCREATABLE("The chat store makes it.")
+
+    /// A page of history is loading.
+    OBSERVED(bool, loading)
+    /// The first load has not ended.
+    OBSERVED(bool, initial)
+    /// The last load did not reach the service.
+    OBSERVED(bool, offline)
+    /// The user can no longer read this chat.
+    OBSERVED(bool, accessDenied)
+    OBSERVED(bool, sending)
+    OBSERVED(QString, sendingID)
+    OBSERVED(QString, historyError)
+    OBSERVED(QString, sendError)
+    OBSERVED(QString, actionError)
+    /// The user's setting for read receipts is being saved.
+    OBSERVED(bool, savingReceipts)
+    /// The message to show when the chat is next shown; empty for none.
+    OBSERVED(QString, pendingMainJump)
+    OBSERVED(int, jumpRevision)
+    OBSERVED(bool, showFailedSend)
+    /// The queued sends must be compared with the history before anything is sent again.
+    OBSERVED(bool, needsOutboxCheck)
+    OBSERVED(int, pinRevision)
+    OBSERVED(int, quoteRevision)
+
+public:
+    Conversation(Chat chat, MacSession session);
+    ~Conversation() override;
+
+    static QString draftKey(const QString& account, const QString& chat);
+
+    // State
+    const MacSession session;
+    QProperty<Chat> chat;
+    QProperty<std::optional<ChatDetails>> details;
+    /// When each typing indicator ends, by user; in a direct chat by the chat.
+    QProperty<std::map<QString, QDateTime>> typing;
+    /// Messages fetched for quotes, by id.
+    QProperty<std::map<QString, SharedMessage>> quoted;
+    QProperty<ConfirmedSends> confirmedSends;
+    MessageReceipts receipts;
+    HistorySync historySync;
+    /// Slices of older history that are open, held by whoever shows them.
+    std::vector<std::weak_ptr<HistoryPassage>> passages;
+    /// The last message that the service knows as read.
+    QString lastRead;
+    std::function<void(const QString& sendID)> onDeliveryConfirmed;
+
+    const QString& id() const { return chat.value().conversationId; }
+    const QString& accountID() const { return session.account.id; }
+    bool isDirect() const { return chat.value().type == u"direct"; }
+
+    const History& history() const { return heldHistory.value(); }
+    void setHistory(History history);
+    /// The rows of the transcript.
+    const std::vector<SharedMessage>& displayedMessages() const { return rows.value(); }
+
+    const std::vector<Outgoing>& outbox() const { return queued.value(); }
+    void setOutbox(std::vector<Outgoing> outbox);
+    const Draft& saved() const { return savedDraft.value(); }
+    void setSaved(Draft draft);
+    const ChatMentionDraft& editor() const { return mentionDraft.value(); }
+    void setEditor(ChatMentionDraft editor);
+    /// Changes a copy and stores it: `edit(&Conversation::outbox, &Conversation::setOutbox, ...)` in short
+    /// form.
+    template <class Change>
+    void editOutbox(Change change) {
+        auto copy = outbox();
+        change(copy);
+        setOutbox(std::move(copy));
+    }
+    template <class Change>
+    void editHistory(Change change) {
+        auto copy = history();
+        change(copy);
+        setHistory(std::move(copy));
+    }
+
+    const std::vector<ChatDetails::Member>& members() const;
+    const Outgoing* failedSend() const;
+    /// The user's newest message, while no send is queued.
+    std::optional<SharedMessage> latestOwn() const;
+    bool canMentionAll() const;
+
+    // Pages of history, clears, and the loss of the chat
+    void merge(const HistoryPage& page, bool older, const QDateTime& now);
+    void resetMembership(const HistoryPage& page);
+    void applyClear(const HistoryPage& page);
+    void denyAccess();
+    Task<ClearHistory> prepareClear();
+    Task<> clearHistory(ClearHistory clear);
+
+    // Typing, and the user's own setting for read receipts
+    void setTyping(const QString& user, bool active, const QDateTime& now);
+    void clearTyping();
+    void expireTyping(const QDateTime& at);
+    void invalidateReadReceipts();
+    Task<> setReadReceipts(bool enabled);
+
+    // Single messages
+    void receiveRecall(const ChatMessage& message);
+    void remove(const QString& id);
+    void replace(const ChatMessage& message);
+    /// Reads a known message again.
+    Task<> refreshMessage(QString id);
+
+    // Quotes
+    std::optional<SharedMessage> original(const QString& id) const;
+    std::optional<SharedMessage> quote() const;
+    /// None ends the reply.
+    void chooseQuote(const ChatMessage* message);
+    Task<> fetchQuote(QString id);
+
+    // Details and actions
+    Task<> loadDetails(bool afterChange);
+    Task<bool> perform(MessageAction action, ChatMessage message);
+
+    // The history on the disk and on the service
+    struct Load {
+        bool older = false;
+        bool recheck = false;
+        bool openingAtUnread = false;
+    };
+    Task<> load(Load options);
+    std::optional<SharedMessage> loadedMessage(const QString& id) const;
+    void saveRecent();
+    void invalidateCachedMessage(const QString& id, bool edited);
+    void cancelReview();
+
+    // The receipt of the newest own message
+    Task<> updateReceipt();
+    Task<Delivery> readers(QString messageID);
+
+private:
+    void restore();
+    void received(const ChatMessage& message, const QDateTime& now);
+    void cancelJumps();
+    void clearMedia();
+    void invalidateQuotes(bool keepingRetries);
+    QString typingKey(const QString& user) const;
+    void supersede(const QString& id, const HistorySync::Change& change);
+    void retryMessage(const QString& id);
+    void acceptReceipt(const Delivery& delivery);
+
+    QProperty<History> heldHistory;
+    QProperty<std::vector<SharedMessage>> rows;
+    QProperty<std::optional<SharedMessage>> latestSent;
+    QProperty<std::vector<Outgoing>> queued;
+    QProperty<Draft> savedDraft;
+    QProperty<ChatMentionDraft> mentionDraft;
+    /// When each agent last replied, by typing key: a typing signal that comes just after is late.
+    std::map<QString, QDateTime> recentVynReplies;
+    std::map<QString, QUuid> quoteRequests;
+    int detailsRevision = 0;
+    TaskScope scope;
+};

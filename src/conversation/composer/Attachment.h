@@ -1,0 +1,34 @@
+#pragma once
+
+#include "UploadedFile.h"
+
+#include <QUrl>
+#include <QUuid>
+
+/// A file of a draft. Those that the program made itself lie in a folder of its own, so that the draft
+/// survives the loss of the file that was picked.
+struct Attachment {
+    QUuid id = QUuid::createUuid();
+    QUrl url;
+    /// What the person picked, when this is a copy of it.
+    std::optional<QUrl> sourceURL;
+    std::optional<UploadedFile> uploaded;
+    std::optional<double> recordedSeconds;
+    /// Sent as a plain file of this type.
+    std::optional<QString> fileContentType;
+
+    bool operator==(const Attachment&) const = default;
+
+    bool isImage() const;
+    bool isVideo() const;
+
+    struct Copy {
+        std::optional<double> duration;
+        std::optional<QString> fileContentType;
+    };
+    /// Copies the file into the program's folder. Throws what to tell the person.
+    static Attachment copy(const QUrl& url, const Copy& options = {});
+    /// Deletes the file when it is one of the program's own.
+    void discardOwnedFile() const;
+};
+BOOST_DESCRIBE_STRUCT(Attachment, (), (id, url, sourceURL, uploaded, recordedSeconds, fileContentType))

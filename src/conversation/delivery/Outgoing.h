@@ -1,0 +1,37 @@
+#pragma once
+
+#include "Draft.h"
+#include "SharedPart.h"
+
+struct APIRequest;
+struct Chat;
+
+/// One queued send of a chat, from the moment the composer hands it over until the chat's history shows it.
+struct Outgoing {
+    Draft draft;
+    /// Parts taken over from elsewhere, sent unchanged.
+    std::optional<std::vector<SharedPart>> copy;
+    std::optional<QUuid> stickerId;
+    std::optional<QUuid> quotedPost;
+    /// The agent that is asked; such a send belongs in its direct chat only.
+    std::optional<QString> askingVyn;
+    /// Why the last attempt failed; none while it waits or is under way.
+    std::optional<QString> error;
+    /// It may be sent again as it is.
+    bool retryable = false;
+    std::optional<bool> uploadCancelled;
+    /// The service has it; only the history doesn't show it yet.
+    bool accepted = false;
+
+    bool operator==(const Outgoing&) const = default;
+
+    const QString& id() const { return draft.requestID; }
+    bool canMoveToComposer() const;
+    /// Deletes the files that were copied for it.
+    void cleanUp() const;
+    /// Throws when the chat can't take it.
+    APIRequest request(const Chat& chat) const;
+};
+BOOST_DESCRIBE_STRUCT(Outgoing, (),
+                      (draft, copy, stickerId, quotedPost, askingVyn, error, retryable, uploadCancelled,
+                       accepted))

@@ -1,0 +1,23 @@
+#pragma once
+
+#include <concepts>
+#include <memory>
+
+/// A value that never changes and copies cheaply: copies share it, and compare at once when they do.
+template <class T>
+class Shared {
+public:
+    Shared(T value)
+        : content(std::make_shared<const T>(std::move(value))) {}
+
+    const T& operator*() const { return *content; }
+    const T* operator->() const { return content.get(); }
+    operator const T&() const { return *content; }
+
+    bool operator==(const Shared& other) const {
+        return content == other.content || *content == *other.content;
+    }
+
+private:
+    std::shared_ptr<const T> content;
+};
