@@ -1,4 +1,4 @@
-#include "Server.h"
+#include "Service.h"
 
 #include <QCommandLineParser>
 #include <QCoreApplication>
@@ -29,11 +29,16 @@ void write(const QString& path, const QByteArray& content) {
 }
 
 void run(const QString& folder, quint16 port) {
-    service::Server server(service::Certificate::in(folder), port);
-    server.keepRequests(false);
-    const auto environment = environmentFor(server);
+    Service service(folder, port);
+    QTextStream output(stdout);
+    service.sendCode = [&](const QString& email, const QString& code) {
+        output << "Code for " << email << ": " << code << Qt::endl;
+    };
+    const auto environment = environmentFor(service.server);
     write(folder + "/environment", environment);
-    QTextStream(stdout) << "Listening on https://" << server.host() << '\n' << environment;
+    output << "Listening on https://" << service.server.host() << '\n'
+           << environment << "To approve a QR code, open https://" << service.server.host() << "/device"
+           << Qt::endl;
     QCoreApplication::exec();
 }
 

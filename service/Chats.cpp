@@ -1,0 +1,241 @@
+#include "Chats.h"
+
+#include <algorithm>
+
+namespace service {
+
+namespace {
+
+/// Whether the message asks for attention: not one's own, nor a nudge or a notice.
+bool counts(const Message& message, const QString& account) {
+    return message.author != account && message.role != "tool" && message.role != "system" &&
+           !message.deletions.contains(account) && !message.isRecalled() && message.type() != "tickle" &&
+           message.type() != "activity";
+}
+
+Member newMember(const QString& account, const QString& role, qint64 cleared) {
+    return {.account = account, .role = role, .membership = newId(), .cleared = cleared};
+}
+
+} // namespace
+
+QJsonObject textContent(const QString& text) {
+    return {{"content_type", "text"}, {"parts", QJsonArray{QJsonObject{{"type", "text"}, {"text", text}}}}};
+}
+
+Chats::Chats(World& world, Hub& hub, const Wire& wire)
+    : world(world)
+    , hub(hub)
+    , wire(wire) {
+    for (const auto& [id, message] : world.messages)
+        histories[message.chat].push_back(&message);
+    for (auto& [chat, history] : histories)
+        std::ranges::sort(history, {}, &Message::sequence);
+}
+
+const Chat& Chats::chat(const QString& id, const QString& account) const {
+    const auto* chat = world.chats.find(id);
+    if (!chat || !chat->member(account))
+        throw Refusal{404, "There is no such chat."};
+    return *chat;
+}
+
+const Message& Chats::message(const QString& id, const QString& account) const {
+    const auto* message = world.messages.find(id);
+    if (message && !message->deletions.contains(account)) {
+        const auto* member = chat(message->chat, account).member(account);
+        if (message->sequence > member->cleared)
+            return *message;
+    }
+    throw Refusal{404, "There is no such message."};
+}
+
+const Chats::History& Chats::history(const QString& chat) const {
+    static const History none;
+    const auto found = histories.find(chat);
+    return found == histories.end() ? none : found->second;
+}
+
+const Message* Chats::last(const Chat& chat, const Member& member) const {
+    const auto& messages = history(chat.id);
+    for (qint64 sequence = messages.size(); sequence > member.cleared; --sequence) {
+        const auto* message = messages[sequence - 1];
+        if (message->role != "tool" && !message->deletions.contains(member.account))
+            return message;
+    }
+    return nullptr;
+}
+
+int Chats::unread(const Chat& chat, const Member& member) const {
+    const auto& messages = history(chat.id);
+    const auto first = std::min<qint64>(std::max(member.read(), member.cleared), messages.size());
+    return std::count_if(messages.begin() + first, messages.end(),
+                         [&](const auto* message) { return counts(*message, member.account); });
+}
+
+bool Chats::hasUnreadMention(const Chat& chat, const Member& member) const {
+    const auto& messages = history(chat.id);
+    const auto first = std::min<qint64>(std::max(member.read(), member.cleared), messages.size());
+    return std::any_of(messages.begin() + first, messages.end(), [&](const auto* message) {
+        return counts(*message, member.account) && std::ranges::count(message->mentions, member.account);
+    });
+}
+
+const Chat& Chats::direct(const QString& account, const QString& other) {
+    for (const auto& [id, chat] : world.chats)
+        if (!chat.isGroup() && chat.member(account) && chat.member(other))
+            return chat;
+    return world.chats.add(
+        {.id = newId(), .members = {newMember(account, "member", 0), newMember(other, "member", 0)}});
+}
+
+const Chat& Chats::group(const QString& title, const std::vector<QString>& members,
+                         const std::optional<QString>& requestId) {
+    for (const auto& [id, chat] : world.chats)
+        if (requestId && chat.requestId == requestId && chat.member(members.front()))
+            return chat;
+    Chat chat{.id = newId(), .type = "group", .title = title, .requestId = requestId};
+    for (const auto& account : members)
+        if (!chat.member(account))
+            chat.members.push_back(newMember(account, chat.members.empty() ? "owner" : "member", 0));
+    chat.metadata = {{"owner_id", members.front()},
+                     {"members_can_mention_all", false},
+                     {"only_admins_can_add", false},
+                     {"only_admins_can_send", false},
+                     {"join_policy", "approval_required"}};
+    const auto& added = world.chats.add(std::move(chat));
+    hub.tellChat(added, "inbox.updated", {});
+    return added;
+}
+
+void Chats::add(const Chat& chat, const QString& account) {
+    if (chat.member(account))
+        return;
+    const auto latest = qint64(history(chat.id).size());
+    world.chats.edit(chat.id).members.push_back(newMember(account, "member", latest));
+    note(chat, account, "member_joined", "%1 joined the group");
+    hub.tellChat(chat, "member.joined", {{"user_id", account}});
+}
+
+void Chats::leave(const Chat& chat, const QString& account) {
+    note(chat, account, "member_left", "%1 left the group");
+    hub.tellChat(chat, "member.removed", {{"user_id", account}});
+    std::erase_if(world.chats.edit(chat.id).members,
+                  [&](const Member& member) { return member.account == account; });
+}
+
+void Chats::disband(const Chat& chat) {
+    hub.tellChat(chat, "conversation.deleted", {});
+    for (const auto* message : std::exchange(histories[chat.id], {}))
+        world.messages.remove(QString(message->id));
+    world.chats.remove(QString(chat.id));
+}
+
+void Chats::changeMember(const Chat& chat, const QString& account,
+                         const std::function<void(Member&)>& change) {
+    change(*world.chats.edit(chat.id).member(account));
+    hub.tell({account}, "inbox.updated", {{"conversation_id", chat.id}});
+}
+
+const Message& Chats::post(const Chat& chat, Draft draft) {
+    auto& messages = histories[chat.id];
+    if (draft.requestId)
+        for (const auto* message : messages)
+            if (message->requestId == draft.requestId && message->author == draft.author)
+                return *message;
+    auto created = draft.created.value_or(world.stamp());
+    // Clients page by this time, so that no two messages of a chat may share it.
+    if (!messages.empty() && created <= messages.back()->created)
+        created =
+            World::stamp(QDateTime::fromString(messages.back()->created, Qt::ISODateWithMs).addMSecs(1));
+    const auto& message = world.messages.add({.id = newId(),
+                                              .chat = chat.id,
+                                              .sequence = qint64(messages.size()) + 1,
+                                              .created = created,
+                                              .author = draft.author,
+                                              .role = draft.role,
+                                              .content = draft.content,
+                                              .requestId = draft.requestId,
+                                              .parent = draft.parent,
+                                              .mentions = draft.mentions,
+                                              .metadata = draft.metadata});
+    messages.push_back(&message);
+    world.chats.edit(chat.id).member(draft.author)->readings.push_back({message.sequence, created});
+    tell("message.created", message);
+    if (onPosted)
+        onPosted(chat, message);
+    return message;
+}
+
+void Chats::change(const Message& message, const std::function<void(Message&)>& change) {
+    change(world.messages.edit(message.id));
+    tell("message.updated", message);
+}
+
+void Chats::react(const Message& message, const QString& account, const QString& emoji, bool add) {
+    auto& reactions = world.messages.edit(message.id).reactions;
+    std::erase(reactions[emoji], account);
+    if (add)
+        reactions[emoji].push_back(account);
+    if (reactions[emoji].empty())
+        reactions.erase(emoji);
+    hub.tellChat(*world.chats.find(message.chat), add ? "reaction.added" : "reaction.removed",
+                 {{"message_id", message.id}, {"user_id", account}, {"emoji", emoji}});
+}
+
+void Chats::recall(const Message& message) {
+    change(message, [](Message& recalled) {
+        recalled.content = {{"content_type", "recalled"}};
+        recalled.mentions.clear();
+        recalled.reactions.clear();
+        recalled.metadata = {};
+        recalled.pinned = false;
+    });
+}
+
+void Chats::remove(const Message& message, const QString& account) {
+    world.messages.edit(message.id).deletions[account] = world.stamp();
+    hub.tell({account}, "message.deleted", {{"conversation_id", message.chat}, {"message_id", message.id}});
+}
+
+void Chats::read(const Chat& chat, const QString& account, qint64 through) {
+    const auto* member = chat.member(account);
+    if (through <= member->read())
+        return;
+    world.chats.edit(chat.id).member(account)->readings.push_back({through, world.stamp()});
+    const QJsonObject payload{{"conversation_id", chat.id},
+                              {"user_id", account},
+                              {"message_id", history(chat.id)[through - 1]->id}};
+    if (member->receipts)
+        hub.tellChat(chat, "message.read", payload);
+    else
+        hub.tell({account}, "message.read", payload);
+}
+
+void Chats::clear(const Chat& chat, const QString& account, qint64 through) {
+    auto& cleared = world.chats.edit(chat.id).member(account)->cleared;
+    cleared = std::max(cleared, through);
+    hub.tell({account}, "conversation.updated",
+             {{"conversation_id", chat.id}, {"history_cleared_seq", cleared}});
+}
+
+void Chats::tell(const QString& event, const Message& message) const {
+    for (const auto& member : world.chats.find(message.chat)->members)
+        if (!hub.channels(member.account).empty())
+            hub.tell({member.account}, event,
+                     {{"conversation_id", message.chat}, {"message", wire.message(message, member.account)}});
+}
+
+void Chats::note(const Chat& chat, const QString& account, const QString& event, const QString& text,
+                 const QJsonObject& data) {
+    auto details = data;
+    details["user_id"] = account;
+    post(chat, {.author = account,
+                .content = {{"content_type", "activity"},
+                            {"event_type", event},
+                            {"activity_text", text.arg(world.accounts.find(account)->name)},
+                            {"data", details}},
+                .role = "system"});
+}
+
+} // namespace service

@@ -1,0 +1,26 @@
+#include "Form.h"
+
+#include <QRegularExpression>
+
+namespace service {
+
+FormFile fileIn(const Request& request) {
+    static const QRegularExpression boundaryForm("^multipart/form-data; *boundary=\"?([^\";]+)\"?$");
+    const auto boundary = boundaryForm.match(request.header("content-type")).captured(1).toUtf8();
+    const auto headEnd = request.body.indexOf("\r\n\r\n");
+    const auto end = request.body.lastIndexOf("\r\n--" + boundary + "--");
+    if (boundary.isEmpty() || !request.body.startsWith("--" + boundary + "\r\n") || headEnd < 0 ||
+        end < headEnd + 4)
+        throw Refusal{400, "The body is no form with a file."};
+    const auto head = QString::fromUtf8(request.body.left(headEnd + 2));
+    static const QRegularExpression nameForm(
+        "\r\nContent-Disposition: form-data; name=\"file\"; filename=\"([^\"]+)\"\r\n");
+    static const QRegularExpression typeForm("\r\nContent-Type: ([^\r]+)\r\n");
+    const auto name = nameForm.match(head);
+    const auto type = typeForm.match(head);
+    if (!name.hasMatch() || !type.hasMatch())
+        throw Refusal{400, "The form has no part named file with a name and a type."};
+    return {name.captured(1), type.captured(1).toUtf8(), request.body.mid(headEnd + 4, end - headEnd - 4)};
+}
+
+} // namespace service

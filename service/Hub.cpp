@@ -1,0 +1,329 @@
+#include "Hub.h"
+
+#include <QJsonDocument>
+
+namespace service {
+
+using namespace std::chrono_literals;
+
+/// What a client sends.
+struct Frame {
+    int v = 0;
+    QString id;
+    QString type;
+    QString kind;
+    QString ts;
+    QString requestId;
+    QJsonObject payload;
+    std::optional<QJsonObject> target;
+
+    template <class Payload>
+    Payload read() const {
+        return bodyOf<Payload>(payload);
+    }
+};
+BOOST_DESCRIBE_STRUCT(Frame, (), (v, id, type, kind, ts, requestId, payload, target))
+
+namespace {
+
+constexpr auto leaseTime = 60s;
+constexpr int tokenRejected = 4001;
+
+struct Credentials {
+    QString token;
+    QString identityScope;
+};
+BOOST_DESCRIBE_STRUCT(Credentials, (), (token, identityScope))
+
+struct ChatName {
+    QString conversationId;
+};
+BOOST_DESCRIBE_STRUCT(ChatName, (), (conversationId))
+
+struct Watched {
+    std::vector<QUuid> userIds;
+    QString eventType;
+};
+BOOST_DESCRIBE_STRUCT(Watched, (), (userIds, eventType))
+
+struct CallSignal {
+    QString conversationId;
+    QString signal;
+    QString deviceId;
+    std::optional<QString> toDeviceId;
+    std::optional<QString> sdp;
+    std::optional<QString> callType;
+};
+BOOST_DESCRIBE_STRUCT(CallSignal, (), (conversationId, signal, deviceId, toDeviceId, sdp, callType))
+
+struct EngineChoice {
+    QString agentType;
+    std::optional<bool> refreshOnly;
+};
+BOOST_DESCRIBE_STRUCT(EngineChoice, (), (agentType, refreshOnly))
+
+void require(bool condition, const QString& problem) {
+    if (!condition)
+        throw Refusal{400, problem};
+}
+
+void check(const CallSignal& call) {
+    const std::set<QString> signals_{"join", "offer", "answer", "leave", "decline"};
+    require(signals_.contains(call.signal), "Unknown signal: " + call.signal);
+    require(!call.deviceId.isEmpty() && call.deviceId.size() <= 64, "device_id must have 1 to 64 characters");
+    require(call.toDeviceId || call.signal == "join" || call.signal == "leave", "to_device_id is missing");
+    require(!call.toDeviceId || (!call.toDeviceId->isEmpty() && call.toDeviceId->size() <= 64),
+            "to_device_id must have 1 to 64 characters");
+    const bool describes = call.signal == "offer" || call.signal == "answer";
+    require(!describes || (call.sdp && !call.sdp->isEmpty() && call.sdp->toUtf8().size() <= 65536),
+            "sdp must have 1 to 65536 bytes");
+}
+
+QJsonObject readiness(const Computer& computer) {
+    return {{"version", 1}, {"engines", toJson(computer.engines, Keys::snakeCase)}};
+}
+
+} // namespace
+
+Hub::Hub(Server& server, const Sessions& sessions, World& world)
+    : sessions(sessions)
+    , world(world) {
+    server.webSocket("/ws", [this](Channel& channel) {
+        auto& client = clients[&channel];
+        client.channel = &channel;
+        channel.onText = [this, &client](const QByteArray& text) { receive(client, text); };
+        channel.onClosed = [this, &channel] { removeClient(&channel); };
+    });
+}
+
+void Hub::receive(Client& client, const QByteArray& text) {
+    Frame frame;
+    try {
+        frame = bodyOf<Frame>(QJsonDocument::fromJson(text).object());
+        require(frame.v == 1, "Unknown version");
+        require(frame.kind ==
+                    (frame.type.startsWith("typing.") || frame.type == "call.signal" ? "event" : "request"),
+                "Wrong kind: " + frame.kind);
+        handle(client, frame);
+    } catch (const Refusal& refusal) {
+        auto error = message("error", {{"status", refusal.status}, {"message", refusal.detail}});
+        error["request_id"] = frame.requestId;
+        error["ok"] = false;
+        client.channel->send(error);
+    }
+}
+
+void Hub::handle(Client& client, const Frame& frame) {
+    if (frame.type == "auth")
+        return signIn(client, frame);
+    if (client.account.isEmpty())
+        throw Refusal{401, "Sign in first."};
+    if (frame.type == "ping")
+        answer(client, frame, "pong");
+    else if (frame.type == "subscribe" || frame.type == "unsubscribe")
+        subscribe(client, frame);
+    else if (frame.type == "typing.started" || frame.type == "typing.stopped")
+        type(client, frame);
+    else if (frame.type == "user.presence.subscribe")
+        watchPresence(client, frame);
+    else if (frame.type == "call.signal")
+        passCallSignal(client, frame);
+    else if (frame.type == "agent.list")
+        listComputers(client, frame);
+    else if (frame.type == "agent.runtime.set")
+        setEngine(client, frame);
+    else
+        throw Refusal{400, "Unknown type: " + frame.type};
+}
+
+void Hub::signIn(Client& client, const Frame& frame) {
+    const auto credentials = frame.read<Credentials>();
+    require(credentials.identityScope == "actor", "Unknown identity_scope");
+    const auto* account = sessions.owner(credentials.token);
+    if (!account)
+        return client.channel->close(tokenRejected, "The token was rejected.");
+    const bool wasOnline = isOnline(account->id);
+    client.account = account->id;
+    answer(client, frame, "connected", {{"user_id", account->id}});
+    if (!wasOnline)
+        presenceChanged(account->id);
+}
+
+void Hub::subscribe(Client& client, const Frame& frame) {
+    const auto chat = frame.read<ChatName>().conversationId;
+    if (frame.type == "subscribe")
+        client.chats.insert(chatOf(client, chat).id);
+    else
+        client.chats.erase(chat);
+    answer(client, frame, frame.type);
+}
+
+void Hub::type(Client& client, const Frame& frame) {
+    const auto& chat = chatOf(client, frame.read<ChatName>().conversationId);
+    tellChat(chat, frame.type, {{"user_id", client.account}}, client.account, true);
+}
+
+void Hub::watchPresence(Client& client, const Frame& frame) {
+    const auto watched = frame.read<Watched>();
+    require(watched.eventType == "user_presence_update", "Unknown event_type: " + watched.eventType);
+    const std::chrono::milliseconds present(world.now().toMSecsSinceEpoch());
+    client.lease = Lease{.request = frame.requestId, .expires = present + leaseTime};
+    for (const auto& id : watched.userIds)
+        client.lease->accounts.insert(id.toString(QUuid::WithoutBraces));
+    answer(client, frame, frame.type);
+    for (const auto& account : client.lease->accounts)
+        if (isOnline(account))
+            sendPresence(client, account);
+}
+
+void Hub::passCallSignal(Client& client, const Frame& frame) {
+    const auto signal = frame.read<CallSignal>();
+    const auto& chat = chatOf(client, signal.conversationId);
+    require(!chat.isGroup(), "Calls are made in direct chats.");
+    check(signal);
+    auto payload = frame.payload;
+    payload["user_id"] = client.account;
+    std::vector<QString> accounts;
+    for (const auto& member : chat.members)
+        accounts.push_back(member.account);
+    // The caller's other devices hear of it too, and stop ringing.
+    tell(accounts, frame.type, payload, client.channel);
+}
+
+void Hub::listComputers(Client& client, const Frame& frame) {
+    QJsonArray agents;
+    for (const auto& [id, account] : world.accounts) {
+        if (account.owner != client.account || !account.computer)
+            continue;
+        const auto& computer = *account.computer;
+        const auto chat = std::ranges::find_if(world.chats, [&](const auto& entry) {
+            return !entry.second.isGroup() && entry.second.member(id) && entry.second.member(client.account);
+        });
+        agents.append(QJsonObject{
+            {"client_id", computer.client},
+            {"status", "idle"},
+            {"is_sandbox", false},
+            {"metadata", QJsonObject{{"assistant_id", account.assistant.value_or(QString())},
+                                     {"machine_id", computer.machine},
+                                     {"primary_conversation_id",
+                                      chat == world.chats.end() ? QJsonValue() : QJsonValue(chat->first)},
+                                     {"agent_name", computer.workspace},
+                                     {"hostname", computer.host},
+                                     {"agent_type", computer.engine},
+                                     {"engine_readiness", readiness(computer)}}}});
+    }
+    answer(client, frame, frame.type, {{"agents", agents}});
+}
+
+void Hub::setEngine(Client& client, const Frame& frame) {
+    const auto choice = frame.read<EngineChoice>();
+    const auto target = frame.target.value_or(QJsonObject())["client_id"].toString();
+    const auto found = std::ranges::find_if(world.accounts, [&](const auto& entry) {
+        return entry.second.owner == client.account && entry.second.computer &&
+               entry.second.computer->client == target;
+    });
+    if (found == world.accounts.end())
+        throw Refusal{404, "This computer is not connected."};
+    const auto& engines = found->second.computer->engines;
+    const auto engine = std::ranges::find(engines, choice.agentType, &Engine::id);
+    require(engine != engines.end() && engine->installed,
+            "This engine is not installed: " + choice.agentType);
+    if (!choice.refreshOnly.value_or(false))
+        world.accounts.edit(found->first).computer->engine = choice.agentType;
+    const auto& computer = *found->second.computer;
+    answer(client, frame, frame.type,
+           {{"client_id", computer.client},
+            {"agent_type", computer.engine},
+            {"engine_readiness", readiness(computer)}});
+}
+
+const Chat& Hub::chatOf(const Client& client, const QString& id) const {
+    const auto* chat = world.chats.find(id);
+    if (!chat || !chat->member(client.account))
+        throw Refusal{403, "This chat is not available to you."};
+    return *chat;
+}
+
+QJsonObject Hub::message(const QString& type, const QJsonObject& payload) const {
+    return {{"v", 1},       {"id", newId()},       {"kind", "event"},
+            {"type", type}, {"ts", world.stamp()}, {"payload", payload}};
+}
+
+void Hub::answer(const Client& client, const Frame& frame, const QString& type,
+                 const QJsonObject& payload) const {
+    auto reply = message(type, payload);
+    reply["kind"] = "response";
+    reply["request_id"] = frame.requestId;
+    reply["ok"] = true;
+    client.channel->send(reply);
+}
+
+void Hub::tell(const std::vector<QString>& accounts, const QString& type, const QJsonObject& payload,
+               const Channel* except) {
+    const auto event = message(type, payload);
+    for (const auto& [channel, client] : clients)
+        if (channel != except && std::ranges::count(accounts, client.account))
+            client.channel->send(event);
+}
+
+void Hub::tellChat(const Chat& chat, const QString& type, QJsonObject payload, const QString& exceptAccount,
+                   bool watching) {
+    payload["conversation_id"] = chat.id;
+    const auto event = message(type, payload);
+    for (const auto& [channel, client] : clients)
+        if (!client.account.isEmpty() && client.account != exceptAccount && chat.member(client.account) &&
+            (!watching || client.chats.contains(chat.id)))
+            client.channel->send(event);
+}
+
+bool Hub::isOnline(const QString& id) const {
+    const auto* account = world.accounts.find(id);
+    return (account && account->present) || !channels(id).empty();
+}
+
+void Hub::setPresent(const QString& account, bool present) {
+    world.accounts.edit(account).present = present;
+    presenceChanged(account);
+}
+
+void Hub::presenceChanged(const QString& account) {
+    for (auto& [channel, client] : clients)
+        if (client.lease && client.lease->accounts.contains(account))
+            sendPresence(client, account);
+}
+
+void Hub::sendPresence(Client& client, const QString& account) {
+    if (client.lease->expires.count() < world.now().toMSecsSinceEpoch())
+        return invalidatePresence(client.account);
+    auto update = message("user_presence_update", {{"user_id", account}, {"is_online", isOnline(account)}});
+    update["request_id"] = client.lease->request;
+    update["seq"] = ++client.lease->sequence;
+    client.channel->send(update);
+}
+
+void Hub::invalidatePresence(const QString& watcher) {
+    for (auto& [channel, client] : clients) {
+        if (client.account != watcher || !client.lease)
+            continue;
+        auto invalidation = message("user.presence.invalidated", {});
+        invalidation["request_id"] = client.lease->request;
+        client.channel->send(invalidation);
+        client.lease.reset();
+    }
+}
+
+std::vector<Channel*> Hub::channels(const QString& account) const {
+    std::vector<Channel*> found;
+    for (const auto& [channel, client] : clients)
+        if (client.account == account)
+            found.push_back(client.channel);
+    return found;
+}
+
+void Hub::removeClient(const Channel* channel) {
+    const auto client = clients.extract(channel);
+    if (client && !client.mapped().account.isEmpty() && !isOnline(client.mapped().account))
+        presenceChanged(client.mapped().account);
+}
+
+} // namespace service

@@ -1,0 +1,81 @@
+#include "Service.h"
+
+#include "Areas.h"
+
+using namespace service;
+
+Service::Service()
+    : Service(Certificate::temporary(), {}, 0) {}
+
+Service::Service(const QString& folder, quint16 port)
+    : Service(Certificate::in(folder), folder, port) {
+    server.keepRequests(false);
+}
+
+Service::Service(const Certificate& certificate, const QString& folder, quint16 port)
+    : server(certificate, port)
+    , world(folder) {
+    serveSignIn(*this);
+    serveSignInPages(*this);
+    serveProfiles(*this);
+    serveMedia(*this);
+}
+
+const Account& Service::person(const QString& name) {
+    const auto username = name.section('@', 0, 0).toLower().replace(' ', '.');
+    if (const auto* known = world.accountNamed(name.contains('@') ? name : username))
+        return *known;
+    auto words = username.split('.', Qt::SkipEmptyParts);
+    for (auto& word : words)
+        word.front() = word.front().toUpper();
+    const auto& added = world.accounts.add({.id = newId(),
+                                            .name = name.contains(' ') ? name : words.join(' '),
+                                            .username = username,
+                                            .email = name.contains('@') ? name : username + "@example.com"});
+    if (welcome)
+        welcome(added);
+    return added;
+}
+
+const Account& Service::agent(const QString& name, const QString& owner) {
+    const auto username = name.toLower().replace(' ', '.');
+    if (const auto* known = world.accountNamed(username))
+        return *known;
+    return world.accounts.add(
+        {.id = newId(), .name = name, .username = username, .owner = id(owner), .assistant = newId()});
+}
+
+Sessions::Tokens Service::signIn(const QString& name) {
+    return sessions.begin(id(name));
+}
+
+QString Service::code(const QString& email) const {
+    const auto* code = world.codes.find(email.toLower());
+    return code ? code->code : QString();
+}
+
+void Service::rejectTokens(const QString& name) {
+    sessions.revoke(id(name));
+    for (auto* channel : hub.channels(id(name)))
+        channel->close(4001, "The token was rejected.");
+}
+
+void Service::drop(const QString& name) {
+    for (auto* channel : hub.channels(id(name)))
+        channel->cut();
+}
+
+QString Service::direct(const QString& name, const QString& other) {
+    return chats.direct(id(name), id(other)).id;
+}
+
+QString Service::group(const QString& title, const std::vector<QString>& names) {
+    std::vector<QString> members;
+    for (const auto& name : names)
+        members.push_back(id(name));
+    return chats.group(title, members).id;
+}
+
+QString Service::say(const QString& chat, const QString& name, const QString& text) {
+    return chats.post(*world.chats.find(chat), {.author = id(name), .content = textContent(text)}).id;
+}

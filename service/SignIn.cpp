@@ -1,0 +1,107 @@
+#include "Areas.h"
+#include "Service.h"
+
+#include <QRandomGenerator>
+#include <QRegularExpression>
+
+namespace service {
+
+using namespace std::chrono_literals;
+
+namespace {
+
+constexpr int triesPerCode = 5;
+
+struct Address {
+    QString email;
+};
+BOOST_DESCRIBE_STRUCT(Address, (), (email))
+
+struct CodeLogin {
+    QString email;
+    QString code;
+};
+BOOST_DESCRIBE_STRUCT(CodeLogin, (), (email, code))
+
+struct Renewal {
+    QString refreshToken;
+};
+BOOST_DESCRIBE_STRUCT(Renewal, (), (refreshToken))
+
+QJsonValue requestCode(Service& service, const Request& request) {
+    const auto email = bodyOf<Address>(request.json()).email.toLower();
+    static const QRegularExpression form("^[^@\\s]+@[^@\\s]+$");
+    if (!form.match(email).hasMatch())
+        throw Refusal{400, "Enter a valid email address."};
+    const auto code =
+        QStringLiteral("%1").arg(QRandomGenerator::system()->bounded(1000000), 6, 10, QChar('0'));
+    service.world.codes.add({.id = email, .code = code, .expires = service.world.stamp(10min)});
+    if (service.sendCode)
+        service.sendCode(email, code);
+    return QJsonObject{{"message", "A code was sent."}};
+}
+
+void useCode(World& world, const CodeLogin& login) {
+    const auto email = login.email.toLower();
+    const auto* sent = world.codes.find(email);
+    const bool usable = sent && sent->expires > world.stamp() && sent->failures < triesPerCode;
+    if (usable && sent->code == login.code)
+        return world.codes.remove(email);
+    if (sent)
+        ++world.codes.edit(email).failures;
+    throw Refusal{401, "This code is wrong or no longer valid."};
+}
+
+QJsonValue logInWithCode(Service& service, const Request& request) {
+    const auto login = bodyOf<CodeLogin>(request.json());
+    useCode(service.world, login);
+    const auto& person = service.person(login.email.toLower());
+    return QJsonObject{{"user", service.wire.account(person)},
+                       {"tokens", toJson(service.sessions.begin(person.id), Keys::snakeCase)}};
+}
+
+QJsonValue renew(Service& service, const Request& request) {
+    const auto tokens = service.sessions.renew(bodyOf<Renewal>(request.json()).refreshToken);
+    if (!tokens)
+        throw Refusal{401, "Sign in again."};
+    return toJson(*tokens, Keys::snakeCase);
+}
+
+QJsonValue beginDeviceLogin(Service& service) {
+    constexpr auto lifetime = 120s;
+    const auto& login =
+        service.world.logins.add({.id = newSecret(), .expires = service.world.stamp(lifetime)});
+    return QJsonObject{{"session_id", login.id},
+                       {"qr_url", "vynos://auth?session=" + login.id},
+                       {"expires_in", qint64(lifetime.count())}};
+}
+
+QJsonValue deviceLoginStatus(Service& service, const Request& request) {
+    const auto* login = service.world.logins.find(request.segment("id"));
+    if (!login || login->expires <= service.world.stamp())
+        return QJsonObject{{"status", "expired"}};
+    if (login->status != "authorized")
+        return QJsonObject{{"status", login->status}};
+    auto answer = toJson(service.sessions.begin(*login->account), Keys::snakeCase).toObject();
+    answer["status"] = "authorized";
+    // The tokens are given once.
+    service.world.logins.remove(request.segment("id"));
+    return answer;
+}
+
+} // namespace
+
+void serveSignIn(Service& service) {
+    auto& api = service.api;
+    api.open("POST", "/auth/email-code/request",
+             [&](const auto& request) { return requestCode(service, request); });
+    api.open("POST", "/auth/email-code/login",
+             [&](const auto& request) { return logInWithCode(service, request); });
+    api.open("POST", "/auth/refresh", [&](const auto& request) { return renew(service, request); });
+    api.open("POST", "/auth/qr/init", [&](const auto&) { return beginDeviceLogin(service); });
+    api.open("GET", "/auth/qr/status/{id}",
+             [&](const auto& request) { return deviceLoginStatus(service, request); });
+    api.route("GET", "/auth/me", [&](const Call& call) { return service.wire.account(call.caller); });
+}
+
+} // namespace service

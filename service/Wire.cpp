@@ -1,0 +1,145 @@
+#include "Wire.h"
+
+namespace service {
+
+namespace {
+
+/// The client's own words stand for these.
+QString previewKey(const Message& message, const QString& viewer) {
+    if (message.isRecalled())
+        return message.author == viewer ? "chat_you_recalled_message" : "chats_preview_recalled";
+    if (message.metadata.contains("live_location"))
+        return "chats_preview_location";
+    if (message.metadata.contains("group_invitation"))
+        return message.author == viewer ? "chats_preview_group_invitation_sent"
+                                        : "chats_preview_group_invitation";
+    if (message.metadata.contains("chat_history"))
+        return "chats_preview_chat_history";
+    if (!textOf(message).isEmpty())
+        return {};
+    static const std::map<QString, QString> keys{
+        {"image", "photo"}, {"image_content", "photo"}, {"video", "video"}, {"voice", "voice"},
+        {"audio", "audio"}, {"audio_content", "audio"}, {"file", "file"},   {"map", "location"}};
+    for (const QJsonValue part : message.content["parts"].toArray())
+        if (const auto key = keys.find(part["type"].toString()); key != keys.end())
+            return "chats_preview_" + key->second;
+    return {};
+}
+
+} // namespace
+
+QString textOf(const Message& message) {
+    QStringList texts;
+    for (const QJsonValue part : message.content["parts"].toArray())
+        if (part["type"] == "text")
+            texts.append(part["text"].toString());
+    if (!texts.isEmpty())
+        return texts.join('\n');
+    for (const auto* key : {"text", "activity_text", "title", "question", "tickle_text"})
+        if (const auto text = message.content[key].toString(); !text.isEmpty())
+            return text;
+    return {};
+}
+
+QJsonObject Wire::account(const Account& account) const {
+    return {{"id", account.id},
+            {"display_name", account.name},
+            {"email", account.email},
+            {"username", account.username},
+            {"avatar_url", pictureUrl(account)},
+            {"has_password", account.password.has_value()},
+            {"user_type", account.isAgent() ? 1 : 0}};
+}
+
+QJsonObject Wire::person(const Account& account) const {
+    QJsonObject person{{"id", account.id},
+                       {"display_name", account.name},
+                       {"username", account.username},
+                       {"avatar_url", pictureUrl(account)},
+                       {"kind", account.isAgent() ? "agent" : "person"},
+                       {"user_type", account.isAgent() ? 1 : 0},
+                       {"bio", account.bio}};
+    if (const auto* owner = world.accounts.find(account.owner.value_or(QString())))
+        person["creator_display_name"] = owner->name;
+    return person;
+}
+
+QJsonObject Wire::message(const Message& message, const QString& viewer) const {
+    QJsonObject wire{
+        {"message_id", message.id}, {"conversation_id", message.chat}, {"sequence_id", message.sequence}};
+    if (const auto deletion = message.deletions.find(viewer); deletion != message.deletions.end()) {
+        wire["deleted_at"] = deletion->second;
+        return wire;
+    }
+    const auto& author = *world.accounts.find(message.author);
+    QJsonObject sender{{"user", person(author)}, {"role", message.role}};
+    if (author.assistant)
+        sender["assistant"] = QJsonObject{{"id", *author.assistant}, {"display_name", author.name}};
+    wire["created_at"] = message.created;
+    wire["author"] = sender;
+    wire["content"] = content(message);
+    wire["pinned"] = message.pinned;
+    wire["reactions"] = toJson(message.reactions);
+    wire["metadata"] = message.metadata;
+    if (message.requestId)
+        wire["request_id"] = *message.requestId;
+    if (message.parent)
+        wire["parent_id"] = *message.parent;
+    QJsonArray mentions;
+    for (const auto& account : message.mentions)
+        mentions.append(QJsonObject{{"user_id", account}});
+    wire["mentions"] = mentions;
+    return wire;
+}
+
+QJsonObject Wire::content(const Message& message) const {
+    auto content = message.content;
+    auto parts = content["parts"].toArray();
+    for (qsizetype index = 0; index < parts.size(); ++index) {
+        auto part = parts[index].toObject();
+        // The address holds the port, which may be another one by now.
+        if (const auto media = part["media_id"].toString(); world.media.find(media)) {
+            part["url"] = mediaUrl(media);
+            parts[index] = part;
+        }
+    }
+    content["parts"] = parts;
+    return content;
+}
+
+QJsonObject Wire::member(const Member& member, const QString& viewer) const {
+    QJsonObject wire{{"user_id", member.account},
+                     {"role", member.role},
+                     {"user", person(*world.accounts.find(member.account))}};
+    if (member.account == viewer) {
+        wire["mute_notifications"] = member.muted;
+        wire["send_read_receipts"] = member.receipts;
+        wire["pinned"] = member.pinned;
+    }
+    return wire;
+}
+
+QJsonObject Wire::preview(const Chat& chat, const Message& message, const QString& viewer) const {
+    const auto& author = *world.accounts.find(message.author);
+    QJsonObject preview{{"last_message_preview", textOf(message).left(500)},
+                        {"last_message_at", message.created},
+                        {"last_message_id", message.id},
+                        {"last_message_sequence_id", message.sequence},
+                        {"last_message_sender_role", message.role},
+                        {"last_message_sender_id", message.author}};
+    if (const auto key = previewKey(message, viewer); !key.isEmpty())
+        preview["last_message_preview_id"] = key;
+    if (chat.isGroup())
+        preview["last_message_sender_display_name"] = author.name.section(' ', 0, 0);
+    return preview;
+}
+
+QString Wire::mediaUrl(const QString& media) const {
+    return "https://" + server.host() + "/media/" + media;
+}
+
+QJsonValue Wire::pictureUrl(const Account& account) const {
+    return account.picture ? QJsonValue(mediaUrl(*account.picture)) : QJsonValue();
+}
+
+} // namespace service

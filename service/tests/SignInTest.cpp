@@ -1,0 +1,160 @@
+#include "ApiClient.h"
+
+#include <QTemporaryDir>
+#include <QUrlQuery>
+
+using namespace std::chrono_literals;
+
+TEST(SignIn, ByEmailCode) {
+    Service service;
+    ApiClient client(service);
+    ASSERT_EQ(client.post("/auth/email-code/request", {{"email", "Nora@example.com"}}).status, 200);
+    const auto code = service.code("nora@example.com");
+    ASSERT_EQ(code.size(), 6);
+
+    const auto wrong = code == "000000" ? "000001" : "000000";
+    EXPECT_EQ(client.post("/auth/email-code/login", {{"email", "nora@example.com"}, {"code", wrong}}).status,
+              401);
+    const auto login = client.post("/auth/email-code/login", {{"email", "nora@example.com"}, {"code", code}});
+    client.token = login["tokens"]["access_token"].toString();
+    EXPECT_EQ(client.get("/auth/me")["email"], "nora@example.com");
+    EXPECT_EQ(client.post("/auth/email-code/login", {{"email", "nora@example.com"}, {"code", code}}).status,
+              401)
+        << "a code serves once";
+}
+
+TEST(SignIn, CodesAndTokensGrowOld) {
+    Service service;
+    ApiClient client(service, "nora");
+    client.post("/auth/email-code/request", {{"email", "nora@example.com"}});
+    service.world.advance(10min);
+    const QJsonObject login{{"email", "nora@example.com"}, {"code", service.code("nora@example.com")}};
+    EXPECT_EQ(client.post("/auth/email-code/login", login).status, 401);
+    EXPECT_EQ(client.get("/auth/me").status, 200);
+    service.world.advance(50min);
+    EXPECT_EQ(client.get("/auth/me").status, 401);
+}
+
+TEST(SignIn, RefreshTokensServeOnce) {
+    Service service;
+    ApiClient client(service);
+    const QJsonObject old{{"refresh_token", *service.signIn("nora").refreshToken}};
+    const auto renewed = client.post("/auth/refresh", old);
+    client.token = renewed["access_token"].toString();
+    EXPECT_EQ(client.get("/auth/me").status, 200);
+    EXPECT_EQ(client.post("/auth/refresh", old).status, 401);
+    client.token = renewed["refresh_token"].toString();
+    EXPECT_EQ(client.get("/auth/me").status, 401) << "a refresh token is no access token";
+}
+
+TEST(SignIn, InTheBrowserLeadsBackToThisComputerOnly) {
+    Service service;
+    ApiClient client(service);
+    const auto nora = service.id("nora");
+    const auto choose = [&](const QByteArray& target) {
+        const auto form =
+            "account=" + nora.toUtf8() + "&state=A%2BB&redirect_uri=" + QUrl::toPercentEncoding(target);
+        return client.send("POST", "/login", form, "application/x-www-form-urlencoded");
+    };
+    const auto page =
+        client.send("GET", "/login?from=desktop&state=S&redirect_uri=http://127.0.0.1:4711/callback", {}, {});
+    EXPECT_THAT(page.body.toStdString(), testing::HasSubstr(nora.toStdString()));
+
+    const QUrl target(choose("http://127.0.0.1:4711/callback").location);
+    EXPECT_EQ(target.toString(QUrl::RemoveQuery), "http://127.0.0.1:4711/callback");
+    const QUrlQuery query(target);
+    EXPECT_EQ(query.queryItemValue("state", QUrl::FullyDecoded), "A+B");
+    client.token = query.queryItemValue("token");
+    EXPECT_EQ(client.get("/auth/me")["id"], nora);
+
+    for (const auto* address : {"https://example.com/callback", "http://127.0.0.1.example.com:80/",
+                                "http://a@127.0.0.1:1/", "http://127.0.0.1/callback"})
+        EXPECT_EQ(choose(address).status, 400) << address;
+}
+
+TEST(SignIn, OnAnotherDevice) {
+    Service service;
+    ApiClient client(service);
+    const auto begin = [&] {
+        const auto login = client.post("/auth/qr/init");
+        EXPECT_EQ(login["session_id"].toString().size(), 43);
+        EXPECT_EQ(login["qr_url"], "vynos://auth?session=" + login["session_id"].toString());
+        return login["session_id"].toString();
+    };
+    const auto answer = [&](const QString& login, const QString& account) {
+        client.send("POST", "/device", "session=" + login.toUtf8() + "&account=" + account.toUtf8(),
+                    "application/x-www-form-urlencoded");
+        return client.get("/auth/qr/status/" + login);
+    };
+    const auto approved = begin();
+    EXPECT_EQ(client.get("/auth/qr/status/" + approved)["status"], "pending");
+    const auto tokens = answer(approved, service.id("nora"));
+    EXPECT_EQ(tokens["status"], "authorized");
+    EXPECT_EQ(answer(begin(), {})["status"], "denied");
+    const auto late = begin();
+    service.world.advance(2min);
+    EXPECT_EQ(client.get("/auth/qr/status/" + late)["status"], "expired");
+
+    client.token = tokens["access_token"].toString();
+    EXPECT_EQ(client.get("/auth/me")["username"], "nora");
+}
+
+TEST(SignIn, WrongBodiesAreRefused) {
+    Service service;
+    ApiClient client(service);
+    for (const auto& body :
+         {QJsonObject{{"mail", "nora@example.com"}}, QJsonObject{{"email", 5}},
+          QJsonObject{{"email", "nora@example.com"}, {"emial", "x"}}, QJsonObject{{"email", "nora"}}})
+        EXPECT_EQ(client.post("/auth/email-code/request", body).status, 400)
+            << QJsonDocument(body).toJson().data();
+}
+
+TEST(Profile, ChangesAndIsServedAgain) {
+    Service service;
+    ApiClient client(service, "nora");
+    service.person("maya");
+    EXPECT_EQ(client.patch("/users/me", {{"display_name", "Nora Vance"}, {"username", "nora.v"}})["username"],
+              "nora.v");
+    EXPECT_EQ(client.patch("/users/me", {{"username", "Maya"}}).status, 409);
+    const auto profile = ApiClient(service).get("/users/public/Nora.V");
+    EXPECT_EQ(profile["user"]["display_name"], "Nora Vance");
+
+    const auto picture = QByteArray::fromBase64("R0lGODlhAQABAIAAAAAAAP///yH5BAEAAAAALAAAAAABAAEAAAIBRAA7");
+    const auto form = "--b\r\nContent-Disposition: form-data; name=\"file\"; filename=\"avatar.jpg\"\r\n"
+                      "Content-Type: image/jpeg\r\n\r\n" +
+                      picture + "\r\n--b--\r\n";
+    const auto upload =
+        client.send("POST", "/api/v1/users/me/avatar", form, "multipart/form-data; boundary=b");
+    EXPECT_EQ(ApiClient(service).send("GET", QUrl(upload["avatar_url"].toString()).path(), {}, {}).body,
+              picture);
+}
+
+TEST(Profile, PasswordChangeEndsOtherSessions) {
+    Service service;
+    ApiClient client(service, "nora"), other(service, "nora");
+    const auto first = client.post("/auth/password", {{"new_password", "correct horse"}});
+    EXPECT_EQ(first["user"]["has_password"], true);
+    EXPECT_EQ(other.get("/auth/me").status, 401);
+    client.token = first["tokens"]["access_token"].toString();
+    EXPECT_EQ(client.post("/auth/password", {{"new_password", "battery staple"}}).status, 400);
+    EXPECT_EQ(client
+                  .post("/auth/password",
+                        {{"new_password", "battery staple"}, {"current_password", "correct horse"}})
+                  .status,
+              200);
+}
+
+TEST(Service, RemembersEverythingAcrossARestart) {
+    const QTemporaryDir folder;
+    QString token, chat;
+    {
+        Service service(folder.path(), 0);
+        token = service.signIn("nora").accessToken;
+        chat = service.group("Book club", {"nora", "hana"});
+        service.say(chat, "hana", "Chapter nine!");
+    }
+    Service service(folder.path(), 0);
+    EXPECT_EQ(service.sessions.owner(token)->username, "nora");
+    ASSERT_EQ(service.chats.history(chat).size(), 1);
+    EXPECT_EQ(service::textOf(*service.chats.history(chat).front()), "Chapter nine!");
+}
