@@ -86,7 +86,7 @@ public:
     /// Signed in.
     ChannelClient(Service& service, const ApiClient& client)
         : ChannelClient(service, client.token) {
-        EXPECT_FALSE(receive("connected").isEmpty());
+        EXPECT_FALSE(receive("connected").isUndefined());
     }
 
     /// Returns the request's id.
@@ -105,21 +105,23 @@ public:
         socket.sendTextMessage(QString::fromUtf8(QJsonDocument(frame).toJson()));
         return request;
     }
-    /// The next frame of this type; those before it are dropped. Empty when none comes in time.
-    QJsonObject receive(const QString& type, std::chrono::milliseconds patience = std::chrono::seconds(5)) {
-        QJsonObject found;
+    /// The next frame of this type; those before it are dropped. Undefined when none comes in time.
+    QJsonValue receive(const QString& type, std::chrono::milliseconds patience = std::chrono::seconds(5)) {
+        QJsonValue found(QJsonValue::Undefined);
         std::ignore = QTest::qWaitFor(
             [&] {
-                while (found.isEmpty() && !frames.empty()) {
+                while (found.isUndefined() && !frames.empty()) {
                     if (frames.front()["type"] == type)
                         found = frames.front();
                     frames.pop_front();
                 }
-                return !found.isEmpty();
+                return !found.isUndefined();
             },
             int(patience.count()));
         return found;
     }
+
+    int closeCode() const { return socket.closeCode(); }
 
     QWebSocket socket;
     std::deque<QJsonObject> frames;
