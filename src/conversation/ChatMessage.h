@@ -65,7 +65,7 @@ struct ChatMessage {
 
     /// Neither deleted nor a step of a tool.
     bool visible() const;
-    bool recalled() const { return content.is(QLatin1StringView("recalled")); }
+    bool recalled() const { return content.contentType == u"recalled"; }
     bool isOwn(const QString& account) const;
     bool isVyn() const;
     bool isDecision() const;
@@ -82,6 +82,8 @@ struct ChatMessage {
     std::optional<QString> sendID() const;
     bool hasReaction(const QString& emoji, const QString& account) const;
 
+    /// The two minutes in which a sender may take a message back.
+    bool withinRecallTime(const QDateTime& now) const;
     /// `people` are the ids of the chat's human members.
     bool canRecall(const Chat& chat, const QString& account, const QSet<QString>& people,
                    const QDateTime& now) const;

@@ -56,7 +56,6 @@ struct MessageContent {
     /// Stands for a content that could not be read.
     static MessageContent unavailable() { return {.contentType = u"unavailable"_qs}; }
 
-    bool is(QLatin1StringView type) const { return contentType == type; }
     std::vector<MessagePart> attachments() const;
     /// How a question ended, for an answer.
     std::optional<QString> receipt() const;

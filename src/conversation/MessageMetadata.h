@@ -24,7 +24,7 @@ struct MessageMetadata {
         std::vector<Action> actions;
         bool operator==(const CreditNotice&) const = default;
 
-        bool leadsTo(QLatin1StringView destination) const;
+        bool leadsTo(QStringView destination) const;
     };
     struct Quote {
         QString kind;

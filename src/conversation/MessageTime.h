@@ -18,7 +18,8 @@ struct MessageTime {
     /// The row goes on with its predecessor's sender: no new name or avatar.
     bool grouped = false;
 
-    static QString inboxLabel(const QDateTime& date, const QDateTime& now, const QTimeZone& zone,
-                              const QLocale& locale);
-    static QString label(const QDateTime& date, const QDateTime& now, const QTimeZone& zone);
+    static QString inboxLabel(const QDateTime& date, const QDateTime& now,
+                              const QTimeZone& zone = QTimeZone::systemTimeZone(), const QLocale& locale = {});
+    static QString label(const QDateTime& date, const QDateTime& now,
+                         const QTimeZone& zone = QTimeZone::systemTimeZone(), const QLocale& locale = {});
 };

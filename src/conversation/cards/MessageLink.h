@@ -7,6 +7,13 @@
 #include <boost/describe.hpp>
 #include <optional>
 
+/// An address as it travels and is compared.
+QString absoluteString(const QUrl& url);
+/// The host as a card shows it: without "www.".
+QString cardHost(const QUrl& url);
+/// Whether the address leads to a shared post or a mini app of this product.
+bool isVynShare(const QUrl& url);
+
 /// What the service knows about a link.
 struct LinkDetails {
     QString url;

@@ -58,13 +58,18 @@ struct SharedCard {
     /// Empty when the card can't be used.
     std::vector<Destination> destinations() const;
     /// The destination to show first.
-    int selected() const;
+    size_t selected() const;
     std::optional<QString> title() const;
     /// The card as plain text.
     QString equivalent() const;
 };
 BOOST_DESCRIBE_STRUCT(SharedCard::Place::Coordinate, (), (latitude, longitude))
 BOOST_DESCRIBE_STRUCT(SharedCard::Place, (), (id, name, address, category, rating, priceText, coordinate))
+
+/// Without the version, which is read tolerantly.
+BOOST_DESCRIBE_STRUCT(SharedCard, (),
+                      (type, id, query, places, applePlaceIds, initialSelectedPlaceId, miniAppId, roomId, appId, name,
+                       description, iconUrl))
 
 template <>
 struct JsonCodec<SharedCard> {

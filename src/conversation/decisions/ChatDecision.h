@@ -89,6 +89,9 @@ struct ChatDecision {
     QString heading() const;
     /// The outcome; none while the decision is pending.
     std::optional<QString> result() const;
+
+private:
+    QString answerText() const;
 };
 BOOST_DESCRIBE_STRUCT(ChatDecision::Option, (), (id, label))
 BOOST_DESCRIBE_STRUCT(ChatDecision::Answer, (), (text, optionIds, optionId, label))

@@ -16,4 +16,5 @@ struct Tickle {
 };
 BOOST_DESCRIBE_STRUCT(Tickle, (), (targetDisplayName, targetIsVyn, tickleText))
 
+std::optional<QString> tickleRecipient(const ChatMessage& message);
 bool canRecallTickle(const ChatMessage& message, const QString& account, const QDateTime& now);

@@ -1,0 +1,32 @@
+#include "Chat.h"
+
+#include "ServiceText.h"
+
+#include <QCoreApplication>
+#include <algorithm>
+
+QString Chat::name() const {
+    return title.isEmpty() ? QCoreApplication::translate("Chat", "Conversation") : title;
+}
+
+bool Chat::visible() const {
+    return (type == u"direct" || type == u"group") && !viaAgentUserId && purpose != u"task";
+}
+
+std::optional<QString> Chat::directPeerID(const QString& excluding) const {
+    if (!visible() || type != u"direct" || !memberIds)
+        return std::nullopt;
+    auto others = *memberIds;
+    others.removeAll(excluding);
+    return others.size() == 1 ? std::optional(others.first()) : std::nullopt;
+}
+
+std::vector<Chat> Chat::ordered(std::vector<Chat> chats) {
+    std::erase_if(chats, [](const Chat& chat) { return !chat.visible(); });
+    std::ranges::stable_sort(chats, [](const Chat& one, const Chat& other) {
+        if (one.pinned != other.pinned)
+            return one.pinned;
+        return textBefore(other.lastMessageAt.value_or(QString()), one.lastMessageAt.value_or(QString()));
+    });
+    return chats;
+}

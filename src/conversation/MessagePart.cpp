@@ -1,0 +1,43 @@
+#include "MessagePart.h"
+
+#include "Clock.h"
+#include "Dates.h"
+#include "ServiceText.h"
+
+#include <QCoreApplication>
+
+bool MessagePart::isAttachment() const {
+    static const QSet<QString> kinds = {"file",  "image", "image_content", "video",
+                                        "voice", "audio", "audio_content", "expired_attachment"};
+    return type && kinds.contains(*type);
+}
+
+bool MessagePart::expired() const {
+    if (type == u"expired_attachment" || status == u"expired")
+        return true;
+    const auto end = expiresAt ? dateFromIso(*expiresAt) : std::nullopt;
+    return end && *end <= Clock::date();
+}
+
+std::optional<QUrl> MessagePart::mediaURL() const {
+    if (!url || status == u"unavailable" || status == u"deleted" || expired())
+        return std::nullopt;
+    return secureURL(*url);
+}
+
+QString MessagePart::label() const {
+    const auto text = [](const char* source) { return QCoreApplication::translate("MessagePart", source); };
+    if (stickerId)
+        return mediaURL() ? text("Sticker") : text("Sticker unavailable");
+    if (filename && !filename->isEmpty())
+        return *filename;
+    if (!type)
+        return text("Attachment");
+    if (type == u"image_content")
+        return text("Image");
+    if (type == u"voice")
+        return text("Voice message");
+    if (type == u"audio_content")
+        return text("Audio");
+    return type->left(1).toUpper() + type->mid(1).toLower();
+}

@@ -1,0 +1,60 @@
+#include "MessageTime.h"
+
+#include "ChatMessage.h"
+#include "DateText.h"
+#include "ServiceText.h"
+
+#include <QCoreApplication>
+
+namespace {
+
+constexpr qint64 longestPause = 300'000;
+
+QString translated(const char* text) {
+    return QCoreApplication::translate("MessageTime", text);
+}
+
+/// Whether a message stands by itself between those of its sender.
+bool standsAlone(const ChatMessage& message) {
+    return message.content.contentType == u"tickle" || message.content.decision;
+}
+
+bool continues(const ChatMessage& message, const ChatMessage& previous) {
+    return previous.author.user.id == message.author.user.id && previous.author.role == message.author.role &&
+           sameText(previous.author.name(), message.author.name()) && !standsAlone(message) &&
+           !standsAlone(previous) && !previous.recalled() && previous.content.contentType != u"activity";
+}
+
+qint64 daysBetween(const QDateTime& date, const QDateTime& now, const QTimeZone& zone) {
+    return date.toTimeZone(zone).date().daysTo(now.toTimeZone(zone).date());
+}
+
+} // namespace
+
+MessageTime::MessageTime(const ChatMessage& message, const ChatMessage* previous, bool startsUnread)
+    : date(message.date()) {
+    const auto before = previous ? previous->date() : std::nullopt;
+    showTime = date && (!before || before->msecsTo(*date) > longestPause);
+    grouped = !showTime && !startsUnread && previous && continues(message, *previous);
+}
+
+QString MessageTime::inboxLabel(const QDateTime& date, const QDateTime& now, const QTimeZone& zone,
+                                const QLocale& locale) {
+    const auto days = daysBetween(date, now, zone);
+    if (days == 0)
+        return dateText(date, "jmm", zone, locale);
+    if (days == 1)
+        return translated("Yesterday");
+    return dateText(date, days > 1 && days < 7 ? "EEE" : "yyMd", zone, locale);
+}
+
+QString MessageTime::label(const QDateTime& date, const QDateTime& now, const QTimeZone& zone,
+                           const QLocale& locale) {
+    const auto days = daysBetween(date, now, zone);
+    if (days == 0)
+        return translated("Today %1").arg(dateText(date, "jmm", zone, locale));
+    if (days == 1)
+        return translated("Yesterday %1").arg(dateText(date, "jmm", zone, locale));
+    const bool sameYear = date.toTimeZone(zone).date().year() == now.toTimeZone(zone).date().year();
+    return dateText(date, sameYear ? "MMMdjmm" : "yMMMdjmm", zone, locale);
+}

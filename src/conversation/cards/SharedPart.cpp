@@ -1,0 +1,57 @@
+#include "SharedPart.h"
+
+#include "EveryoneMention.h"
+#include "MessagePart.h"
+#include "NetworkError.h"
+
+#include <span>
+
+SharedPart::SharedPart(const MessagePart& part)
+    : value(Other()) {
+    if (part.type == u"text")
+        value = part.text.value_or(QString());
+    else if (part.type == u"image" || part.type == u"image_content")
+        value = Image();
+}
+
+std::vector<SharedCard> cards(const std::vector<SharedPart>& parts) {
+    std::vector<SharedCard> result;
+    for (const auto& part : parts)
+        if (const auto* card = part.card())
+            result.push_back(*card);
+    return result;
+}
+
+std::vector<QJsonObject> forwarded(const std::vector<SharedPart>& parts, const ForwardedParts& with) {
+    const auto textPart = [&](const QString& text) {
+        return QJsonObject{{"type", "text"}, {"text", with.group ? quotedEveryoneMentions(text) : text}};
+    };
+    std::vector<QJsonObject> result;
+    std::span images = with.images;
+    const SharedCard* firstCard = nullptr;
+    bool hasText = false;
+    for (const auto& part : parts) {
+        if (const auto* text = std::get_if<QString>(&part.value)) {
+            result.push_back(textPart(*text));
+            hasText = hasText || !text->trimmed().isEmpty();
+        } else if (const auto* card = part.card()) {
+            if (card->destinations().empty())
+                throw NetworkError(NetworkError::Kind::invalidResponse);
+            result.push_back(toJson(*card, Keys::snakeCase).toObject());
+            if (!firstCard)
+                firstCard = card;
+        } else if (std::holds_alternative<SharedPart::Image>(part.value) && !images.empty()) {
+            result.push_back(images.front());
+            images = images.subspan(1);
+        }
+    }
+
+    // Without a text of its own, a card goes with one, for those who can't show it.
+    if (!hasText && !with.text.isEmpty())
+        result.insert(result.begin(), textPart(with.text));
+    else if (!hasText && firstCard)
+        result.insert(firstCard->type == u"mini_app" ? result.begin() : result.end(),
+                      textPart(firstCard->equivalent()));
+    result.insert(result.end(), images.begin(), images.end());
+    return result;
+}

@@ -1,0 +1,6 @@
+#pragma once
+
+#include <QString>
+
+/// The text with each mention of everyone made harmless.
+QString quotedEveryoneMentions(QString text);
