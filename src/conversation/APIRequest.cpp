@@ -27,8 +27,8 @@ Frame multipartFrame(APIRequest& request, QString filename, const QString& mime)
         (*request.headers)["Content-Type"] = "multipart/form-data; boundary=" + boundary;
     for (const QChar unsafe : u"\"\r\n")
         filename.replace(unsafe, '_');
-    const auto header = "--" + boundary + "\r\nContent-Disposition: form-data; name=\"file\"; filename=\"" + filename +
-                        "\"\r\nContent-Type: " + mime + "\r\n\r\n";
+    const auto header = "--" + boundary + "\r\nContent-Disposition: form-data; name=\"file\"; filename=\"" +
+                        filename + "\"\r\nContent-Type: " + mime + "\r\n\r\n";
     const auto footer = "\r\n--" + boundary + "--\r\n";
     return {header.toUtf8(), footer.toUtf8()};
 }
@@ -59,8 +59,9 @@ std::vector<QJsonObject> messageParts(const Chat& chat, const MessageToSend& mes
     if (message.stickerId)
         return {{{"type", "image"}, {"sticker_id", uuidText(*message.stickerId).toUpper()}}};
     if (message.copy)
-        return forwarded(*message.copy,
-                         {.text = message.text, .images = message.inlineParts, .group = chat.type == u"group"});
+        return forwarded(
+            *message.copy,
+            {.text = message.text, .images = message.inlineParts, .group = chat.type == u"group"});
     auto parts = message.inlineParts;
     if (!message.text.isEmpty())
         parts.insert(parts.begin(), QJsonObject{{"type", "text"}, {"text", message.text}});
@@ -71,7 +72,9 @@ QJsonObject messageContent(const Chat& chat, const MessageToSend& message) {
     QJsonArray parts;
     for (const auto& part : messageParts(chat, message))
         parts.append(part);
-    auto kind = message.asFile ? QStringLiteral("file") : message.file ? message.file->kind() : QStringLiteral("text");
+    auto kind = message.asFile ? QStringLiteral("file")
+                : message.file ? message.file->kind()
+                               : QStringLiteral("text");
     if (message.file)
         parts.append(message.file->part(kind));
     // Images travel as parts of a text.
@@ -116,7 +119,8 @@ APIRequest APIRequest::uploading(const QString& file, const std::optional<QStrin
         throw NetworkError(NetworkError::Kind::invalidResponse);
     auto request = *this;
     const auto frame = multipartFrame(request, QFileInfo(file).fileName(), type);
-    request.uploadFile = std::make_shared<MultipartUpload>(file, frame.header, frame.footer, std::move(progress));
+    request.uploadFile =
+        std::make_shared<MultipartUpload>(file, frame.header, frame.footer, std::move(progress));
     return request;
 }
 
@@ -127,7 +131,8 @@ APIRequest APIRequest::inbox(const std::optional<QString>& cursor) {
     return {"/conversations/inbox", HTTPMethod::get, query};
 }
 
-APIRequest APIRequest::history(const QString& conversationId, const std::optional<QString>& before, int limit) {
+APIRequest APIRequest::history(const QString& conversationId, const std::optional<QString>& before,
+                               int limit) {
     Parameters query{{"limit", QString::number(limit)}};
     if (before)
         query["before_seq"] = *before;
@@ -135,9 +140,8 @@ APIRequest APIRequest::history(const QString& conversationId, const std::optiona
 }
 
 APIRequest APIRequest::group(const QStringList& members, const QString& title, const QString& requestID) {
-    QJsonObject body{{"type", "group"},
-                     {"request_id", requestID},
-                     {"member_ids", QJsonArray::fromStringList(members)}};
+    QJsonObject body{
+        {"type", "group"}, {"request_id", requestID}, {"member_ids", QJsonArray::fromStringList(members)}};
     if (const auto name = title.trimmed(); !name.isEmpty()) {
         body.insert("name", name);
         body.insert("name_is_custom", true);

@@ -42,7 +42,8 @@ QString callLabel(const MessageContent& content, bool outgoing, bool video) {
 } // namespace
 
 QString ChatMessage::Author::name() const {
-    return role == u"assistant" && assistant && assistant->displayName ? *assistant->displayName : user.name();
+    return role == u"assistant" && assistant && assistant->displayName ? *assistant->displayName
+                                                                       : user.name();
 }
 
 bool ChatMessage::visible() const {
@@ -50,7 +51,8 @@ bool ChatMessage::visible() const {
 }
 
 bool ChatMessage::isOwn(const QString& account) const {
-    return author.role == u"user" && author.user.id == account && !(metadata && metadata->isRoutineTrigger == true);
+    return author.role == u"user" && author.user.id == account &&
+           !(metadata && metadata->isRoutineTrigger == true);
 }
 
 bool ChatMessage::isVyn() const {
@@ -76,9 +78,9 @@ bool ChatMessage::approvalNotice() const {
 }
 
 bool ChatMessage::supported() const {
-    return !recalled() && (locationShare(*this) || !content.displayText().isEmpty() ||
-                           !content.attachments().empty() || !artifacts(*this).empty() ||
-                           !cards(content.sharedParts).empty());
+    return !recalled() &&
+           (locationShare(*this) || !content.displayText().isEmpty() || !content.attachments().empty() ||
+            !artifacts(*this).empty() || !cards(content.sharedParts).empty());
 }
 
 QString ChatMessage::preview() const {
@@ -120,7 +122,8 @@ std::optional<QString> ChatMessage::sendID() const {
 bool ChatMessage::hasReaction(const QString& emoji, const QString& account) const {
     return reactions && std::ranges::any_of(*reactions, [&](const auto& reaction) {
                return sameText(reaction.first, emoji) &&
-                      std::ranges::any_of(reaction.second, [&](const QString& id) { return sameText(id, account); });
+                      std::ranges::any_of(reaction.second,
+                                          [&](const QString& id) { return sameText(id, account); });
            });
 }
 
@@ -138,8 +141,8 @@ bool ChatMessage::canRecall(const Chat& chat, const QString& account, const QSet
         return false;
     if (content.contentType == u"tickle")
         return canRecallTickle(*this, account, now);
-    if (!isOwn(account) || !visible() || !supported() || !artifacts(*this).empty() || !withinRecallTime(now) ||
-        content.decision)
+    if (!isOwn(account) || !visible() || !supported() || !artifacts(*this).empty() ||
+        !withinRecallTime(now) || content.decision)
         return false;
     if (metadata && metadata->source && sources.contains(*metadata->source))
         return false;

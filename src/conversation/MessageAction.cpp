@@ -3,8 +3,8 @@
 #include "ChatMessage.h"
 
 APIRequest MessageAction::request(const ChatMessage& message, const QString& account) const {
-    const auto path =
-        "/conversations/" + pathSegment(message.conversationId) + "/messages/" + pathSegment(message.messageId);
+    const auto path = "/conversations/" + pathSegment(message.conversationId) + "/messages/" +
+                      pathSegment(message.messageId);
     switch (kind) {
     case Kind::react:
         if (message.hasReaction(value, account))

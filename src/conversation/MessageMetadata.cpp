@@ -3,7 +3,8 @@
 #include <algorithm>
 
 bool MessageMetadata::CreditNotice::leadsTo(QStringView destination) const {
-    return std::ranges::any_of(actions, [&](const Action& action) { return action.destination == destination; });
+    return std::ranges::any_of(actions,
+                               [&](const Action& action) { return action.destination == destination; });
 }
 
 MessageMetadata JsonCodec<MessageMetadata>::read(const QJsonValue& value, Keys keys) {

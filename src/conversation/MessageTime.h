@@ -19,7 +19,8 @@ struct MessageTime {
     bool grouped = false;
 
     static QString inboxLabel(const QDateTime& date, const QDateTime& now,
-                              const QTimeZone& zone = QTimeZone::systemTimeZone(), const QLocale& locale = {});
+                              const QTimeZone& zone = QTimeZone::systemTimeZone(),
+                              const QLocale& locale = {});
     static QString label(const QDateTime& date, const QDateTime& now,
                          const QTimeZone& zone = QTimeZone::systemTimeZone(), const QLocale& locale = {});
 };

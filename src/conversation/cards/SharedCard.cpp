@@ -104,7 +104,8 @@ SharedCard JsonCodec<SharedCard>::read(const QJsonValue& value, Keys keys) {
 QJsonValue JsonCodec<SharedCard>::write(const SharedCard& card, Keys keys) {
     auto object = writeRecord(card, keys);
     if (card.version)
-        object["version"] = std::visit([](const auto& version) { return QJsonValue(version); }, *card.version);
+        object["version"] =
+            std::visit([](const auto& version) { return QJsonValue(version); }, *card.version);
     return object;
 }
 

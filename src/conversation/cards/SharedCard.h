@@ -68,8 +68,8 @@ BOOST_DESCRIBE_STRUCT(SharedCard::Place, (), (id, name, address, category, ratin
 
 /// Without the version, which is read tolerantly.
 BOOST_DESCRIBE_STRUCT(SharedCard, (),
-                      (type, id, query, places, applePlaceIds, initialSelectedPlaceId, miniAppId, roomId, appId, name,
-                       description, iconUrl))
+                      (type, id, query, places, applePlaceIds, initialSelectedPlaceId, miniAppId, roomId,
+                       appId, name, description, iconUrl))
 
 template <>
 struct JsonCodec<SharedCard> {

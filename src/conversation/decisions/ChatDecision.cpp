@@ -58,7 +58,8 @@ QString ChatDecision::answerText() const {
     if (answer->optionId == u"decline")
         return translated("Declined");
     if (answer->optionId == u"approve")
-        return protectedAction && protectedAction->isEmail() ? protectedAction->mailOutcome() : translated("Allowed");
+        return protectedAction && protectedAction->isEmail() ? protectedAction->mailOutcome()
+                                                             : translated("Allowed");
     if (answer->optionId == u"approve_always")
         return translated("Always allowed");
     if (answer->label)

@@ -11,6 +11,6 @@ std::optional<QString> tickleRecipient(const ChatMessage& message) {
 bool canRecallTickle(const ChatMessage& message, const QString& account, const QDateTime& now) {
     const auto recipient = tickleRecipient(message);
     return message.isOwn(account) && message.visible() && message.content.tickle &&
-           !message.content.tickle->targetIsVyn && recipient && !recipient->isEmpty() && recipient != account &&
-           message.withinRecallTime(now);
+           !message.content.tickle->targetIsVyn && recipient && !recipient->isEmpty() &&
+           recipient != account && message.withinRecallTime(now);
 }
