@@ -1,0 +1,12 @@
+#pragma once
+
+#include <QString>
+#include <optional>
+#include <vector>
+
+struct ChatMessage;
+
+/// The live voice session that a message was spoken in, or sent by on the user's behalf.
+std::optional<QString> spokenSession(const ChatMessage& message);
+/// The messages that an agent's text answers. Through them an answer belongs to the session of its question.
+std::vector<QString> voiceSources(const ChatMessage& message);
