@@ -1,6 +1,7 @@
 #pragma once
 
-#include <concepts>
+#include "Json.h"
+
 #include <memory>
 
 /// A value that never changes and copies cheaply: copies share it, and compare at once when they do.
@@ -20,4 +21,10 @@ public:
 
 private:
     std::shared_ptr<const T> content;
+};
+
+template <class T>
+struct JsonCodec<Shared<T>> {
+    static Shared<T> read(const QJsonValue& value, Keys keys) { return fromJson<T>(value, keys); }
+    static QJsonValue write(const Shared<T>& value, Keys keys) { return toJson(*value, keys); }
 };

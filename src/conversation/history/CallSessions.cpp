@@ -19,7 +19,8 @@ std::optional<QString> sessionOfRequest(const std::optional<QString>& request) {
 }
 
 bool isPlain(const ChatMessage& message) {
-    return message.visible() && !message.content.decision && !(message.metadata && message.metadata->billingBlock);
+    return message.visible() && !message.content.decision &&
+           !(message.metadata && message.metadata->billingBlock);
 }
 
 } // namespace
@@ -27,11 +28,11 @@ bool isPlain(const ChatMessage& message) {
 std::optional<QString> spokenSession(const ChatMessage& message) {
     if (!isPlain(message))
         return std::nullopt;
-    if (message.content.is(QLatin1StringView("voice_transcript"))) {
+    if (message.content.contentType == u"voice_transcript") {
         const auto session = message.content.sessionId.value_or(QString());
         return session.isEmpty() || session.startsWith("phone-") ? std::nullopt : std::optional(session);
     }
-    if (!message.content.is(QLatin1StringView("text")))
+    if (message.content.contentType != u"text")
         return std::nullopt;
     if (message.metadata)
         for (const auto& request : {message.metadata->requestId, message.metadata->runRequestId})
@@ -41,7 +42,7 @@ std::optional<QString> spokenSession(const ChatMessage& message) {
 }
 
 std::vector<QString> voiceSources(const ChatMessage& message) {
-    if (!isPlain(message) || message.author.role != u"assistant" || !message.content.is(QLatin1StringView("text")) ||
+    if (!isPlain(message) || message.author.role != u"assistant" || message.content.contentType != u"text" ||
         spokenSession(message))
         return {};
     std::vector<QString> sources;
@@ -49,7 +50,8 @@ std::vector<QString> voiceSources(const ChatMessage& message) {
         sources.push_back(*message.parentId);
     if (!message.metadata)
         return sources;
-    for (const auto& source : {message.metadata->companionSourceMessageId, message.metadata->wakeSourceMessageId})
+    for (const auto& source :
+         {message.metadata->companionSourceMessageId, message.metadata->wakeSourceMessageId})
         if (source)
             sources.push_back(*source);
     if (const auto& settled = message.metadata->settledSourceMessageIds)

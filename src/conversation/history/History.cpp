@@ -13,8 +13,12 @@ constexpr size_t mostCached = 5000;
 
 const auto bySequence = [](const SharedMessage& message) { return message->sequenceId; };
 
-bool isTickle(const ChatMessage& message) { return message.content.is(QLatin1StringView("tickle")); }
-bool isActivity(const ChatMessage& message) { return message.content.is(QLatin1StringView("activity")); }
+bool isTickle(const ChatMessage& message) {
+    return message.content.contentType == u"tickle";
+}
+bool isActivity(const ChatMessage& message) {
+    return message.content.contentType == u"activity";
+}
 
 /// An agent's message that is held back for now.
 bool isDeliveryProgress(const ChatMessage& message) {
@@ -31,7 +35,8 @@ bool keepsAnswer(const ChatMessage& held, const ChatMessage& incoming) {
     if (!isAnswered(held) || !fresh || fresh->result() || fresh->statusOnly == true)
         return false;
     const auto& known = *held.content.decision;
-    return known.version == fresh->version && known.kind == fresh->kind && known.creatorUserId == fresh->creatorUserId;
+    return known.version == fresh->version && known.kind == fresh->kind &&
+           known.creatorUserId == fresh->creatorUserId;
 }
 
 std::optional<qint64> sequenceOf(const std::optional<QString>& cursor) {
@@ -48,11 +53,14 @@ qint64 lowestSequence(const std::vector<SharedMessage>& messages) {
 } // namespace
 
 const ChatMessage* History::message(const QString& id) const {
-    const auto found = std::ranges::find(messages, id, [](const auto& message) { return message->messageId; });
+    const auto found =
+        std::ranges::find(messages, id, [](const auto& message) { return message->messageId; });
     return found == messages.end() ? nullptr : &**found;
 }
 
-bool History::changedMembership(const std::optional<QString>& id) const { return membership && membership != id; }
+bool History::changedMembership(const std::optional<QString>& id) const {
+    return membership && membership != id;
+}
 
 void History::apply(const HistoryPage& page, const QString& conversation, bool older) {
     if (changedMembership(page.historyMembershipId))
@@ -105,7 +113,8 @@ void History::apply(const HistoryPage& page, const QString& conversation, bool o
     std::erase_if(callSources, [&](const auto& source) {
         return places.contains(source.first) || source.second->sequenceId <= cleared;
     });
-    std::erase_if(merged, [&](const auto& message) { return !message->visible() || message->sequenceId <= cleared; });
+    std::erase_if(merged,
+                  [&](const auto& message) { return !message->visible() || message->sequenceId <= cleared; });
     std::ranges::stable_sort(merged, {}, bySequence);
     messages = std::move(merged);
 }
@@ -147,8 +156,7 @@ std::vector<SharedMessage> History::transcript() const {
             row.content = {.contentType = "voice_transcript", .sessionId = session->second};
             shown.push_back(std::move(row));
         } else if (message->approvalNotice()) {
-            const auto card =
-                message->content.askMessageId.value_or(message->parentId.value_or(QString()));
+            const auto card = message->content.askMessageId.value_or(message->parentId.value_or(QString()));
             if (message->content.receipt() && !answeredApprovals.contains(card))
                 shown.push_back(message);
         } else if (!isDeliveryProgress(*message)) {
@@ -168,7 +176,8 @@ HistoryPage History::clearPage(qint64 through) const {
 }
 
 std::optional<QString> History::continuation(const HistoryPage& page, bool recheck) const {
-    if (changedMembership(page.historyMembershipId) || !page.hasMore || messages.empty() || page.messages.empty())
+    if (changedMembership(page.historyMembershipId) || !page.hasMore || messages.empty() ||
+        page.messages.empty())
         return std::nullopt;
     const auto lowest = lowestSequence(page.messages);
     const auto pageCleared = page.historyClearedSeq.value_or(0);

@@ -1,15 +1,10 @@
 #pragma once
 
-#include "ChatMessage.h"
-#include "Shared.h"
+#include "HistoryPage.h"
 
 #include <unordered_map>
 
 struct Chat;
-struct HistoryPage;
-
-/// Messages are many and never change in place: lists of them share the records.
-using SharedMessage = Shared<ChatMessage>;
 
 /// The merged history of one chat, as far as it has been loaded.
 struct History {
