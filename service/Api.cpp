@@ -26,24 +26,42 @@ int Call::number(const QString& name, int standard, int least, int most) const {
     return value;
 }
 
+namespace {
+
+Handler handlerFor(Api::OpenAnswer answer) {
+    return [answer = std::move(answer)](const Request& request, const Reply& reply) {
+        try {
+            reply.json(answer(request));
+        } catch (const Problem& problem) {
+            const QJsonObject error{
+                {"type", problem.type}, {"message", problem.message}, {"details", problem.details}};
+            reply.json(QJsonObject{{"error", error}}, problem.status);
+        }
+    };
+}
+
+} // namespace
+
 void Api::route(const QByteArray& method, const QByteArray& path, Answer answer) {
-    open(method, path, [this, answer = std::move(answer)](const Request& request) {
-        return answer({request, caller(request)});
-    });
+    open(method, path, identified(std::move(answer)));
+}
+
+void Api::upload(const QByteArray& method, const QByteArray& path, Answer answer) {
+    server.upload(method, "/api/v1" + path, handlerFor(identified(std::move(answer))));
 }
 
 void Api::open(const QByteArray& method, const QByteArray& path, OpenAnswer answer) {
-    server.route(method, "/api/v1" + path, [answer = std::move(answer)](const Request& request, Reply reply) {
-        reply.json(answer(request));
-    });
+    server.route(method, "/api/v1" + path, handlerFor(std::move(answer)));
 }
 
-const Account& Api::caller(const Request& request) const {
-    const auto header = request.header("authorization");
-    const auto* account = header.startsWith("Bearer ") ? sessions.owner(header.sliced(7)) : nullptr;
-    if (!account)
-        throw Refusal{401, "Sign in again."};
-    return *account;
+Api::OpenAnswer Api::identified(Answer answer) const {
+    return [this, answer = std::move(answer)](const Request& request) {
+        const auto header = request.header("authorization");
+        const auto* caller = header.startsWith("Bearer ") ? sessions.owner(header.sliced(7)) : nullptr;
+        if (!caller)
+            throw Refusal{401, "Sign in again."};
+        return answer({request, *caller});
+    };
 }
 
 } // namespace service

@@ -19,6 +19,14 @@ Body bodyOf(const QJsonObject& sent) {
     }
 }
 
+/// Thrown by a handler where the client looks for {"error": {"type", "message", "details"}}.
+struct Problem {
+    int status;
+    QString type;
+    QString message;
+    QJsonObject details;
+};
+
 /// A request of somebody who is signed in.
 struct Call {
     const Request& request;
@@ -34,7 +42,8 @@ struct Call {
     }
 };
 
-/// The REST interface under "/api/v1". Handlers return what the answer's body holds and throw a `Refusal`.
+/// The REST interface under "/api/v1". Handlers return what the answer's body holds and throw a `Refusal` or
+/// `Problem`.
 class Api {
 public:
     using Answer = std::function<QJsonValue(const Call& call)>;
@@ -45,11 +54,13 @@ public:
         , sessions(sessions) {}
 
     void route(const QByteArray& method, const QByteArray& path, Answer answer);
+    /// The body may be large and lies in the request's file.
+    void upload(const QByteArray& method, const QByteArray& path, Answer answer);
     /// Needs no token.
     void open(const QByteArray& method, const QByteArray& path, OpenAnswer answer);
 
 private:
-    const Account& caller(const Request& request) const;
+    OpenAnswer identified(Answer answer) const;
 
     Server& server;
     const Sessions& sessions;

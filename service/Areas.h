@@ -8,7 +8,7 @@ namespace service {
 void serveSignIn(Service& service);
 void serveSignInPages(Service& service);
 void serveProfiles(Service& service);
-void serveChats(Service& service);
+void serveConversations(Service& service);
 void serveMessages(Service& service);
 void serveSearch(Service& service);
 void serveMedia(Service& service);

@@ -42,11 +42,8 @@ const Chat& Chats::chat(const QString& id, const QString& account) const {
 
 const Message& Chats::message(const QString& id, const QString& account) const {
     const auto* message = world.messages.find(id);
-    if (message && !message->deletions.contains(account)) {
-        const auto* member = chat(message->chat, account).member(account);
-        if (message->sequence > member->cleared)
-            return *message;
-    }
+    if (message && isVisible(*message, *chat(message->chat, account).member(account)))
+        return *message;
     throw Refusal{404, "There is no such message."};
 }
 
@@ -56,13 +53,16 @@ const Chats::History& Chats::history(const QString& chat) const {
     return found == histories.end() ? none : found->second;
 }
 
+bool Chats::isVisible(const Message& message, const Member& member) const {
+    return message.sequence > member.cleared && message.role != "tool" &&
+           !message.deletions.contains(member.account);
+}
+
 const Message* Chats::last(const Chat& chat, const Member& member) const {
     const auto& messages = history(chat.id);
-    for (qint64 sequence = messages.size(); sequence > member.cleared; --sequence) {
-        const auto* message = messages[sequence - 1];
-        if (message->role != "tool" && !message->deletions.contains(member.account))
-            return message;
-    }
+    for (qint64 sequence = messages.size(); sequence > member.cleared; --sequence)
+        if (isVisible(*messages[sequence - 1], member))
+            return messages[sequence - 1];
     return nullptr;
 }
 
@@ -79,6 +79,37 @@ bool Chats::hasUnreadMention(const Chat& chat, const Member& member) const {
     return std::any_of(messages.begin() + first, messages.end(), [&](const auto* message) {
         return counts(*message, member.account) && std::ranges::count(message->mentions, member.account);
     });
+}
+
+QJsonObject Chats::row(const Chat& chat, const QString& account) const {
+    const auto& member = *chat.member(account);
+    const auto* message = last(chat, member);
+    auto row = message ? wire.preview(chat, *message, account) : QJsonObject();
+    row["conversation_id"] = chat.id;
+    row["type"] = chat.type;
+    row["title"] = chat.title;
+    row["latest_sequence_id"] = qint64(history(chat.id).size());
+    row["history_membership_id"] = member.membership;
+    row["history_cleared_seq"] = member.cleared;
+    row["mute_notifications"] = member.muted;
+    row["pinned"] = member.pinned;
+    row["unread_count"] = unread(chat, member);
+    if (row["unread_count"].toInt() > 0)
+        row["unread_after_seq"] = std::max(member.read(), member.cleared);
+    QJsonArray members;
+    for (const auto& other : chat.members) {
+        members.append(other.account);
+        if (chat.isGroup() || other.account == account)
+            continue;
+        const auto& peer = *world.accounts.find(other.account);
+        row["title"] = peer.name;
+        row["avatar_url"] = wire.pictureUrl(peer);
+        row["peer_kind"] = peer.isAgent() ? "agent" : "person";
+        if (peer.assistant)
+            row["assistant_id"] = *peer.assistant;
+    }
+    row["member_ids"] = members;
+    return row;
 }
 
 const Chat& Chats::direct(const QString& account, const QString& other) {
@@ -143,11 +174,7 @@ const Message& Chats::post(const Chat& chat, Draft draft) {
         for (const auto* message : messages)
             if (message->requestId == draft.requestId && message->author == draft.author)
                 return *message;
-    auto created = draft.created.value_or(world.stamp());
-    // Clients page by this time, so that no two messages of a chat may share it.
-    if (!messages.empty() && created <= messages.back()->created)
-        created =
-            World::stamp(QDateTime::fromString(messages.back()->created, Qt::ISODateWithMs).addMSecs(1));
+    const auto created = draft.created ? *draft.created : nextTime();
     const auto& message = world.messages.add({.id = newId(),
                                               .chat = chat.id,
                                               .sequence = qint64(messages.size()) + 1,
@@ -165,6 +192,11 @@ const Message& Chats::post(const Chat& chat, Draft draft) {
     if (onPosted)
         onPosted(chat, message);
     return message;
+}
+
+QString Chats::nextTime() {
+    latest = std::max(world.now(), latest.addMSecs(1));
+    return World::stamp(latest);
 }
 
 void Chats::change(const Message& message, const std::function<void(Message&)>& change) {

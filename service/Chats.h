@@ -17,7 +17,7 @@ public:
         std::optional<QString> parent;
         std::vector<QString> mentions;
         QJsonObject metadata;
-        /// Now, when there is none.
+        /// Now, when there is none; else later than that of the chat's last message.
         std::optional<QString> created;
     };
     using History = std::vector<const Message*>;
@@ -30,10 +30,14 @@ public:
 
     /// Every message of a chat in order: the one with the sequence id N stands at N - 1.
     const History& history(const QString& chat) const;
+    /// Whether this member may see it: neither cleared nor deleted, and no step of an agent's work.
+    bool isVisible(const Message& message, const Member& member) const;
     /// The newest that this member sees; none when there is none.
     const Message* last(const Chat& chat, const Member& member) const;
     int unread(const Chat& chat, const Member& member) const;
     bool hasUnreadMention(const Chat& chat, const Member& member) const;
+    /// As the inbox shows it to this account.
+    QJsonObject row(const Chat& chat, const QString& account) const;
 
     /// The one there is, or a new one.
     const Chat& direct(const QString& account, const QString& other);
@@ -60,6 +64,7 @@ public:
     std::function<void(const Chat& chat, const Message& message)> onPosted;
 
 private:
+    QString nextTime();
     void tell(const QString& event, const Message& message) const;
     void note(const Chat& chat, const QString& account, const QString& event, const QString& text,
               const QJsonObject& data = {});
@@ -68,6 +73,8 @@ private:
     Hub& hub;
     const Wire& wire;
     std::map<QString, History> histories;
+    /// No two messages get the same time: clients sort and page by it.
+    QDateTime latest = QDateTime::fromMSecsSinceEpoch(0);
 };
 
 /// Text as the content of a message.

@@ -4,10 +4,10 @@
 
 namespace service {
 
-/// The file in a multipart form.
+/// The file in a multipart form. Its bytes are those of the request, which has to outlive it.
 struct FormFile {
     QString name;
-    QByteArray type;
+    QString type;
     QByteArray bytes;
 };
 

@@ -1,9 +1,7 @@
 #include "Areas.h"
-#include "Form.h"
+#include "MediaFiles.h"
 #include "Service.h"
 
-#include <QBuffer>
-#include <QImageReader>
 #include <QPasswordDigestor>
 #include <QRegularExpression>
 
@@ -55,19 +53,10 @@ QJsonValue changeProfile(Service& service, const Call& call) {
 }
 
 QJsonValue changePicture(Service& service, const Call& call) {
-    auto file = fileIn(call.request);
-    QBuffer buffer(&file.bytes);
-    const QImageReader picture(&buffer);
-    if (!picture.canRead())
+    const auto& picture = keepFile(service.world, call);
+    if (!picture.width)
         throw Refusal{400, "This is no picture."};
-    const auto& media = service.world.keep({.id = newId(),
-                                            .owner = call.caller.id,
-                                            .name = file.name,
-                                            .type = file.type,
-                                            .width = picture.size().width(),
-                                            .height = picture.size().height()},
-                                           file.bytes);
-    service.world.accounts.edit(call.caller.id).picture = media.id;
+    service.world.accounts.edit(call.caller.id).picture = picture.id;
     return QJsonObject{{"avatar_url", service.wire.pictureUrl(call.caller)}};
 }
 

@@ -18,6 +18,9 @@ Service::Service(const Certificate& certificate, const QString& folder, quint16 
     serveSignIn(*this);
     serveSignInPages(*this);
     serveProfiles(*this);
+    serveConversations(*this);
+    serveMessages(*this);
+    serveSearch(*this);
     serveMedia(*this);
 }
 

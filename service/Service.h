@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Chats.h"
+#include "Agents.h"
 
 /// The hosted service on this computer: it answers as that one would, and refuses what that one would refuse.
 ///
@@ -44,6 +44,7 @@ public:
     service::Wire wire{server, world};
     service::Hub hub{server, sessions, world};
     service::Chats chats{world, hub, wire};
+    service::Agents agents{world, hub, chats};
 
     /// Delivers codes; without it they can only be asked for with `code`.
     std::function<void(const QString& email, const QString& code)> sendCode;
