@@ -16,6 +16,8 @@ Clickable {
     implicitHeight: 32
     opacity: !enabled ? Theme.disabledOpacity : down ? Theme.pressedOpacity : 1
 
+    Keys.onSpacePressed: event => event.accepted = busy
+
     background: Rectangle {
         radius: height / 2
         color: {

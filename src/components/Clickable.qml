@@ -9,13 +9,6 @@ T.Button {
     hoverEnabled: true
     focusPolicy: Qt.TabFocus
     opacity: enabled ? 1 : Theme.disabledOpacity
-    Accessible.name: text
 
-    Keys.onReturnPressed: event => pressKey(event)
-    Keys.onEnterPressed: event => pressKey(event)
-
-    function pressKey(event: var) {
-        if (!event.isAutoRepeat)
-            click();
-    }
+    ReturnPresses {}
 }

@@ -1,34 +1,27 @@
 #include "IconPicture.h"
 
-#include "SharedTexture.h"
+#include "PictureNode.h"
 
-#include <QFile>
 #include <QPainter>
 #include <QQuickWindow>
-#include <QSGImageNode>
+#include <QSGNode>
 #include <QSvgRenderer>
 
 namespace {
 
-struct IconNode : QSGNode {
-    std::shared_ptr<QSGTexture> texture;
-    QSGImageNode* image = nullptr;
-};
-
-QImage drawIcon(const QString& name, int side, const QColor& color, bool mirrored) {
-    QImage picture(side, side, QImage::Format_ARGB32_Premultiplied);
-    picture.fill(Qt::transparent);
+void paintIcon(QPainter& painter, int side, const QString& name, const QColor& color, bool mirrored) {
     QSvgRenderer icon(QStringLiteral(":/qt/qml/Vyn/components/icons/%1.svg").arg(name));
     if (!icon.isValid()) {
         qWarning("There is no icon named \"%s\"", qUtf8Printable(name));
-        return picture;
+        return;
     }
-    QPainter painter(&picture);
-    icon.render(&painter);
+    if (mirrored) {
+        painter.translate(side, 0);
+        painter.scale(-1, 1);
+    }
+    icon.render(&painter, QRectF(0, 0, side, side));
     painter.setCompositionMode(QPainter::CompositionMode_SourceIn);
-    painter.fillRect(picture.rect(), color);
-    painter.end();
-    return mirrored ? picture.mirrored(true, false) : picture;
+    painter.fillRect(0, 0, side, side, color);
 }
 
 } // namespace
@@ -68,48 +61,26 @@ void IconPicture::setMirrored(bool mirrored) {
 }
 
 void IconPicture::redraw() {
-    m_stale = true;
     update();
     Q_EMIT changed();
 }
 
 void IconPicture::itemChange(ItemChange change, const ItemChangeData& data) {
-    if (change == ItemDevicePixelRatioHasChanged) {
-        m_stale = true;
+    if (change == ItemDevicePixelRatioHasChanged)
         update();
-    }
     QQuickItem::itemChange(change, data);
 }
 
 QSGNode* IconPicture::updatePaintNode(QSGNode* old, UpdatePaintNodeData*) {
-    auto* node = static_cast<IconNode*>(old);
     if (m_name.isEmpty() || m_size <= 0) {
-        delete node;
-        m_stale = true;
+        delete old;
         return nullptr;
     }
-    if (!node) {
-        node = new IconNode;
-        node->image = window()->createImageNode();
-        node->image->setFiltering(QSGTexture::Linear);
-        node->appendChildNode(node->image);
-        m_stale = true;
-    }
-    if (m_stale) {
-        const int side = qRound(m_size * window()->effectiveDevicePixelRatio());
-        const QString key = QStringLiteral("icon %1 %2 %3 %4")
-                                .arg(m_name)
-                                .arg(side)
-                                .arg(m_color.rgba(), 0, 16)
-                                .arg(m_mirrored);
-        auto texture =
-            sharedTexture(window(), key, [&] { return drawIcon(m_name, side, m_color, m_mirrored); });
-        node->image->setTexture(texture.get());
-        node->texture = std::move(texture);
-        m_stale = false;
-    }
-    node->image->setRect((width() - m_size) / 2, (height() - m_size) / 2, m_size, m_size);
-    return node;
+    const QString key =
+        QStringLiteral("icon %1 %2 %3").arg(m_name).arg(m_color.rgba(), 0, 16).arg(m_mirrored);
+    return updatePictureNode(old, *this, m_size, key, [this](QPainter& painter, int side) {
+        paintIcon(painter, side, m_name, m_color, m_mirrored);
+    });
 }
 
 #include "moc_IconPicture.cpp"

@@ -35,5 +35,4 @@ private:
     qreal m_size = 0;
     QColor m_color = Qt::black;
     bool m_mirrored = false;
-    bool m_stale = true;
 };

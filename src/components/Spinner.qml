@@ -1,30 +1,31 @@
 import QtQuick
 import Vyn
 
-/// A turning arc for work of unknown length.
-Item {
+/// A turning arc for work of unknown length. It stands still, at no cost, while nobody can see it.
+Icon {
     id: spinner
 
-    property real size: 16
-    property color color: Theme.secondary
+    readonly property bool seen: visible && Window.visibility !== Window.Hidden && Window.visibility !== Window.Minimized
 
-    implicitWidth: size
-    implicitHeight: size
+    name: "spinner"
+    color: Theme.secondary
     Accessible.role: Accessible.Indicator
     Accessible.name: qsTr("Loading")
 
-    Icon {
-        anchors.fill: parent
-        name: "arrow.clockwise"
-        size: spinner.size
-        color: spinner.color
+    RotationAnimator on rotation {
+        from: 0
+        to: 360
+        duration: 900
+        loops: Animation.Infinite
+        running: spinner.seen && !Theme.reducedMotion
+    }
 
-        RotationAnimator on rotation {
-            from: 0
-            to: 360
-            duration: 900
-            loops: Animation.Infinite
-            running: spinner.visible && spinner.Window.visibility !== Window.Hidden
-        }
+    OpacityAnimator on opacity {
+        from: 1
+        to: 0.3
+        duration: 1800
+        easing.type: Easing.CosineCurve
+        loops: Animation.Infinite
+        running: spinner.seen && Theme.reducedMotion
     }
 }

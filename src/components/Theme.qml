@@ -52,7 +52,16 @@ QtObject {
     readonly property color buttonHover: inkAt(0.13)
     readonly property color mainButton: dark ? Qt.rgba(1, 1, 1, 0.9) : Qt.rgba(0, 0, 0, 0.9)
     readonly property color mainButtonText: dark ? "#000000" : "#FFFFFF"
-    readonly property color controlFill: inkAt(dark ? 0.10 : 0.06)
+    readonly property color popupFill: inkAt(dark ? 0.10 : 0.06)
+    readonly property color segmentTrack: inkAt(dark ? 0.10 : 0.07)
+    readonly property color segmentChosen: dark ? "#55575F" : "#FFFFFF"
+    readonly property color segmentShadow: Qt.rgba(0, 0, 0, dark ? 0.3 : 0.12)
+    readonly property color switchOff: inkAt(dark ? 0.24 : 0.18)
+    readonly property color progressTrack: inkAt(0.12)
+    readonly property color fieldFill: inkAt(0.04)
+    readonly property color fieldEdge: inkAt(moreContrast ? 0.5 : dark ? 0.18 : 0.14)
+    readonly property color fieldFocus: inkAt(0.65)
+    readonly property color searchFill: inkAt(dark ? 0.075 : 0.055)
 
     // Materials
     readonly property color glass: dark ? Qt.rgba(48 / 255, 50 / 255, 56 / 255, 0.86) : Qt.rgba(1, 1, 1, 0.86)
@@ -114,6 +123,9 @@ QtObject {
     readonly property int sheetRadius: 16
     /// Of a group picture's side.
     readonly property real groupPictureRadius: 0.28
+
+    /// The colours of the discs with initials, in their order.
+    readonly property var discs: ["#5856D6", "#0E7C86", "#8E44C4", "#1F6FE0", "#BF5208", "#CC2F6A", "#147D5B"]
 
     // Motion, in milliseconds
     readonly property int fadeTime: reducedMotion ? 0 : 120

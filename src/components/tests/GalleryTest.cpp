@@ -8,6 +8,8 @@ class GalleryTest : public ViewTest, public testing::WithParamInterface<const ch
 TEST_P(GalleryTest, showsEveryControl) {
     showFile(QUrl::fromLocalFile(QFileInfo(SAMPLES).dir().filePath(QStringLiteral("Gallery.qml"))),
              {{QStringLiteral("dark"), GetParam() == QByteArrayView("dark")}});
+    hover(find(QStringLiteral("hovered")));
+    find(QStringLiteral("focused"))->forceActiveFocus(Qt::TabFocusReason);
     const QImage shown = picture();
     EXPECT_FALSE(shown.isNull());
     const QString folder = qEnvironmentVariable("GALLERY");

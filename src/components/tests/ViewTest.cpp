@@ -2,6 +2,7 @@
 
 #include "Look.h"
 
+#include <QAccessible>
 #include <QQmlComponent>
 #include <QtTest>
 
@@ -54,6 +55,7 @@ QQuickItem* ViewTest::show(QQmlComponent& component, const QVariantMap& properti
         ADD_FAILURE() << "No item was made. " << component.errorString().toStdString();
         return nullptr;
     }
+    QAccessible::setActive(true); // as if a screen reader had started
     m_item->setParentItem(window.contentItem());
     window.resize(int(std::max(m_item->width(), 1.0)), int(std::max(m_item->height(), 1.0)));
     window.show();
@@ -75,6 +77,7 @@ void ViewTest::click(QQuickItem* item, Qt::MouseButton button) {
 }
 
 void ViewTest::hover(QQuickItem* item) {
+    QTest::mouseMove(&window, {0, 0}); // a move to where the mouse already is says nothing
     QTest::mouseMove(&window, centre(item));
 }
 

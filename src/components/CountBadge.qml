@@ -1,0 +1,23 @@
+import QtQuick
+import Vyn
+
+/// How many things wait, on a coloured capsule. It is gone when nothing does.
+Rectangle {
+    property int count: 0
+
+    implicitWidth: Math.max(number.implicitWidth + 11, 18)
+    implicitHeight: 18
+    radius: height / 2
+    color: Theme.accentFill
+    visible: count > 0
+
+    Label {
+        id: number
+
+        anchors.centerIn: parent
+        style: Label.Caption
+        font.weight: Font.Bold
+        color: Theme.accentText
+        text: parent.count
+    }
+}

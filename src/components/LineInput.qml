@@ -1,0 +1,50 @@
+import QtQuick
+import QtQuick.Templates as T
+import Vyn
+
+/// One line of text to edit, with the icon and the placeholder that every kind of field shares.
+T.TextField {
+    id: input
+
+    property string iconName
+    property real sides: 11
+    /// Height that belongs to something under the line.
+    property real below: 0
+
+    implicitWidth: 180
+    leftPadding: iconName === "" ? sides : sides + 26
+    rightPadding: sides
+    bottomPadding: below + 1
+    verticalAlignment: TextInput.AlignVCenter
+    selectByMouse: true
+    font.family: Theme.textFamily
+    font.pixelSize: 14
+    font.letterSpacing: -0.05
+    color: Theme.ink
+    placeholderTextColor: Theme.tertiary
+    selectionColor: Theme.accentFill
+    selectedTextColor: Theme.accentText
+    opacity: enabled ? 1 : Theme.disabledOpacity
+    Accessible.name: placeholderText
+    cursorDelegate: TextCursor {}
+
+    Icon {
+        x: input.mirrored ? input.width - width - input.sides : input.sides
+        height: input.height - input.below
+        visible: name !== ""
+        name: input.iconName
+        color: Theme.secondary
+    }
+
+    Label {
+        x: input.leftPadding
+        width: input.width - input.leftPadding - input.rightPadding
+        height: input.height - input.bottomPadding
+        visible: input.length === 0 && input.preeditText === ""
+        verticalAlignment: Text.AlignVCenter
+        horizontalAlignment: input.horizontalAlignment
+        elide: Text.ElideRight
+        color: input.placeholderTextColor
+        text: input.placeholderText
+    }
+}

@@ -1,0 +1,46 @@
+#include "PictureNode.h"
+
+#include "SharedTexture.h"
+
+#include <QPainter>
+#include <QQuickItem>
+#include <QQuickWindow>
+#include <QSGImageNode>
+#include <cmath>
+
+namespace {
+
+struct PictureNode : QSGNode {
+    std::shared_ptr<QSGTexture> texture;
+    QSGImageNode* image = nullptr;
+};
+
+} // namespace
+
+QSGNode* updatePictureNode(QSGNode* node, const QQuickItem& item, qreal size, const QString& key,
+                           const std::function<void(QPainter&, int side)>& paint) {
+    auto* picture = static_cast<PictureNode*>(node);
+    if (!picture) {
+        picture = new PictureNode;
+        picture->image = item.window()->createImageNode();
+        picture->image->setFiltering(QSGTexture::Linear);
+        picture->appendChildNode(picture->image);
+    }
+
+    const qreal scale = item.window()->effectiveDevicePixelRatio();
+    const int side = std::max(1, qRound(size * scale));
+    auto texture = sharedTexture(item.window(), QStringLiteral("%1 %2").arg(key).arg(side), [&] {
+        QImage image(side, side, QImage::Format_ARGB32_Premultiplied);
+        image.fill(Qt::transparent);
+        QPainter painter(&image);
+        painter.setRenderHint(QPainter::Antialiasing);
+        paint(painter, side);
+        return image;
+    });
+    picture->image->setTexture(texture.get());
+    picture->texture = std::move(texture);
+
+    const auto centred = [&](qreal length) { return std::round((length - size) / 2 * scale) / scale; };
+    picture->image->setRect(centred(item.width()), centred(item.height()), size, size);
+    return picture;
+}

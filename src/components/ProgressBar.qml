@@ -1,0 +1,26 @@
+import QtQuick
+import QtQuick.Templates as T
+import Vyn
+
+/// How much of some work is done.
+T.ProgressBar {
+    id: bar
+
+    implicitWidth: 150
+    implicitHeight: 4
+
+    background: Rectangle {
+        radius: height / 2
+        color: Theme.progressTrack
+    }
+
+    contentItem: Item {
+        Rectangle {
+            x: bar.mirrored ? parent.width - width : 0
+            width: bar.position * parent.width
+            height: parent.height
+            radius: height / 2
+            color: Theme.accentFill
+        }
+    }
+}

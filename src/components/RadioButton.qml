@@ -1,0 +1,26 @@
+import QtQuick
+import QtQuick.Templates as T
+import Vyn
+
+/// One of several choices that exclude each other, with its title beside it.
+T.RadioButton {
+    id: control
+
+    implicitWidth: Math.max(indicator.width, contentItem.implicitWidth)
+    implicitHeight: Math.max(indicator.implicitHeight, contentItem.implicitHeight)
+    spacing: 10
+    focusPolicy: Qt.TabFocus
+    opacity: !enabled ? Theme.disabledOpacity : down ? Theme.pressedOpacity : 1
+
+    indicator: ChoiceMark {
+        choice: control
+        chosen: "checkmark.circle.fill"
+        open: "circle"
+    }
+
+    contentItem: ChoiceTitle {
+        choice: control
+    }
+
+    ReturnPresses {}
+}

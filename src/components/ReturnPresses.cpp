@@ -1,0 +1,21 @@
+#include "ReturnPresses.h"
+
+#include <QCoreApplication>
+#include <QKeyEvent>
+
+bool ReturnPresses::eventFilter(QObject* button, QEvent* event) {
+    if (event->type() != QEvent::KeyPress && event->type() != QEvent::KeyRelease)
+        return false;
+    auto* key = static_cast<QKeyEvent*>(event);
+    if (key->key() != Qt::Key_Return && key->key() != Qt::Key_Enter)
+        return false;
+    // A combination such as Ctrl Return belongs to the page.
+    if (key->modifiers() & ~Qt::KeypadModifier)
+        return false;
+    QKeyEvent space(key->type(), Qt::Key_Space, Qt::NoModifier, QStringLiteral(" "), key->isAutoRepeat());
+    QCoreApplication::sendEvent(button, &space);
+    key->setAccepted(space.isAccepted());
+    return true;
+}
+
+#include "moc_ReturnPresses.cpp"

@@ -1,0 +1,21 @@
+#pragma once
+
+#include <QObject>
+#include <QQmlParserStatus>
+#include <qqmlregistration.h>
+
+/// Lets Return press the button that it is put into, as Space does.
+class ReturnPresses : public QObject, public QQmlParserStatus {
+    Q_OBJECT
+    Q_INTERFACES(QQmlParserStatus)
+    QML_ELEMENT
+
+public:
+    using QObject::QObject;
+
+    bool eventFilter(QObject* button, QEvent* event) override;
+
+protected:
+    void classBegin() override {}
+    void componentComplete() override { parent()->installEventFilter(this); }
+};

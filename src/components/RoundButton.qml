@@ -1,0 +1,50 @@
+import QtQuick
+import Vyn
+
+/// A disc of glass with an icon. Its `text` is what a screen reader says.
+Clickable {
+    id: button
+
+    property real size: 36
+    /// Without glass only the icon is seen until the pointer is over it.
+    property bool glass: true
+
+    implicitWidth: size
+    implicitHeight: size
+    icon.width: 18
+    icon.color: Theme.ink
+    opacity: !enabled ? Theme.disabledOpacity : down ? Theme.roundPressedOpacity : 1
+
+    background: Loader {
+        sourceComponent: button.glass ? glass : plate
+
+        Component {
+            id: glass
+
+            Surface {
+                material: Surface.Glass
+            }
+        }
+
+        Component {
+            id: plate
+
+            Rectangle {
+                radius: height / 2
+                color: Theme.menuRowHover
+                visible: button.hovered && button.enabled
+            }
+        }
+    }
+
+    contentItem: Icon {
+        name: button.icon.name
+        size: button.icon.width
+        color: button.icon.color
+    }
+
+    FocusRing {
+        around: button.height / 2
+        visible: button.visualFocus
+    }
+}

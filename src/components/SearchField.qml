@@ -1,0 +1,24 @@
+import QtQuick
+import Vyn
+
+/// A field that filters a list.
+LineInput {
+    id: field
+
+    /// What is searched, for a screen reader.
+    property string scope
+
+    sides: 14
+    implicitHeight: 38
+    iconName: "magnifyingglass"
+    placeholderText: qsTr("Search")
+    Accessible.name: scope
+    Accessible.searchEdit: true
+
+    background: Rectangle {
+        radius: height / 2
+        color: Theme.searchFill
+        border.width: field.activeFocus ? 2 : 0
+        border.color: Theme.fieldFocus
+    }
+}

@@ -1,0 +1,40 @@
+import QtQuick
+import Vyn
+
+/// A field of a form. What is wrong with its text stands below it, in `error`.
+LineInput {
+    id: field
+
+    property string error
+    /// The form of the sign-in pages.
+    property bool capsule: false
+
+    sides: capsule ? 15 : 11
+    implicitHeight: (capsule ? 36 : 38) + below
+    below: error === "" ? 0 : explanation.implicitHeight + 5
+    Accessible.description: error
+
+    background: Item {
+        Rectangle {
+            width: parent.width
+            height: parent.height - field.below
+            radius: field.capsule ? height / 2 : Theme.fieldRadius
+            color: Theme.fieldFill
+            border.width: field.activeFocus || field.error !== "" ? 2 : 1
+            border.color: field.error !== "" ? Theme.red : field.activeFocus ? Theme.fieldFocus : Theme.fieldEdge
+        }
+    }
+
+    Label {
+        id: explanation
+
+        anchors.bottom: parent.bottom
+        x: 12
+        width: field.width - 24
+        visible: field.error !== ""
+        style: Label.Footnote
+        wrapMode: Text.Wrap
+        color: Theme.red
+        text: field.error
+    }
+}

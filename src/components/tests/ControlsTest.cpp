@@ -1,0 +1,175 @@
+#include "ViewTest.h"
+
+#include <QAccessible>
+#include <array>
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+/// A control in a few words of QML, and what a screen reader says of it.
+struct Control {
+    const char* qml;
+    QAccessible::Role role;
+};
+
+void PrintTo(const Control& control, std::ostream* out) {
+    *out << control.qml;
+}
+
+bool showsRing(QQuickItem* item) {
+    if (QByteArrayView(item->metaObject()->className()).startsWith("FocusRing"))
+        return item->isVisible();
+    const auto children = item->childItems();
+    return std::any_of(children.begin(), children.end(), showsRing);
+}
+
+} // namespace
+
+class ControlsTest : public ViewTest {
+protected:
+    /// A control between two fields, with `pressed` counting.
+    QQuickItem* showBetweenFields(const QString& control) {
+        QQuickItem* page = show(uR"(
+            Column {
+                property int pressed: 0
+                width: 300; height: 200
+                TextField { objectName: "before" }
+                %1
+                TextField { objectName: "after" }
+            })"_s.arg(control));
+        find(u"before"_s)->forceActiveFocus();
+        return page;
+    }
+};
+
+class PressedControlTest : public ControlsTest, public testing::WithParamInterface<Control> {};
+
+TEST_P(PressedControlTest, isReachedAndPressedByKeysAndByMouse) {
+    QQuickItem* page = showBetweenFields(
+        QString::fromLatin1(GetParam().qml)
+            .arg(u"objectName: \"control\"; text: \"Mute\"; onClicked: ++parent.pressed"_s));
+    QQuickItem* control = find(u"control"_s);
+
+    press(Qt::Key_Tab);
+    ASSERT_EQ(focused(), control);
+    EXPECT_TRUE(showsRing(control));
+    press(Qt::Key_Space);
+    press(Qt::Key_Return);
+    EXPECT_EQ(page->property("pressed"), 2);
+    press(Qt::Key_Tab);
+    EXPECT_EQ(focused(), find(u"after"_s));
+
+    click(control);
+    EXPECT_EQ(page->property("pressed"), 3);
+    EXPECT_EQ(focused(), find(u"after"_s)) << "A click with the mouse leaves the keyboard where it is.";
+    EXPECT_FALSE(showsRing(control));
+
+    control->setEnabled(false);
+    click(control);
+    EXPECT_EQ(page->property("pressed"), 3);
+    press(Qt::Key_Backtab, Qt::ShiftModifier);
+    EXPECT_EQ(focused(), find(u"before"_s));
+}
+
+TEST_P(PressedControlTest, tellsAScreenReaderWhatItIs) {
+    showBetweenFields(QString::fromLatin1(GetParam().qml).arg(u"objectName: \"control\"; text: \"Mute\""_s));
+    QAccessibleInterface* spoken = QAccessible::queryAccessibleInterface(find(u"control"_s));
+    ASSERT_NE(spoken, nullptr);
+    EXPECT_EQ(spoken->role(), GetParam().role);
+}
+
+INSTANTIATE_TEST_SUITE_P(Kinds, PressedControlTest,
+                         testing::Values(Control{"Button { %1 }", QAccessible::Button},
+                                         Control{"LinkButton { %1 }", QAccessible::Button},
+                                         Control{"RoundButton { icon.name: \"plus\"; %1 }",
+                                                 QAccessible::Button},
+                                         Control{"Switch { %1 }", QAccessible::CheckBox},
+                                         Control{"CheckBox { %1 }", QAccessible::CheckBox},
+                                         Control{"RadioButton { %1 }", QAccessible::RadioButton}));
+
+TEST_F(ControlsTest, aBusyButtonKeepsItsWidthAndFocusButCannotBePressed) {
+    QQuickItem* page = showBetweenFields(
+        u"Button { objectName: \"send\"; text: \"Send code\"; onClicked: ++parent.pressed }"_s);
+    QQuickItem* button = find(u"send"_s);
+    press(Qt::Key_Tab);
+    const qreal width = button->width();
+    button->setProperty("busy", true);
+
+    press(Qt::Key_Space);
+    press(Qt::Key_Return);
+    click(button);
+    EXPECT_EQ(page->property("pressed"), 0);
+    EXPECT_EQ(focused(), button);
+    EXPECT_EQ(button->width(), width);
+}
+
+TEST_F(ControlsTest, segmentsFollowTheArrowKeysInReadingDirection) {
+    showBetweenFields(
+        u"SegmentedControl { objectName: \"filter\"; titles: [\"All\", \"Unread\", \"Groups\"] }"_s);
+    QQuickItem* filter = find(u"filter"_s);
+    press(Qt::Key_Tab);
+    ASSERT_EQ(focused(), filter);
+    press(Qt::Key_Right);
+    press(Qt::Key_Right);
+    press(Qt::Key_Right);
+    EXPECT_EQ(filter->property("currentIndex"), 2);
+
+    window.contentItem()->childItems().first()->setProperty("mirroring", true);
+    press(Qt::Key_Left);
+    EXPECT_EQ(filter->property("currentIndex"), 1);
+}
+
+TEST_F(ControlsTest, aFieldExplainsItsErrorBelowItself) {
+    showBetweenFields(u"TextField { objectName: \"mail\"; placeholderText: \"Email\" }"_s);
+    QQuickItem* field = find(u"mail"_s);
+    EXPECT_EQ(field->height(), 38);
+    press(Qt::Key_Tab);
+    type(u"élis@"_s);
+    EXPECT_EQ(field->property("text"), u"élis@"_s);
+
+    field->setProperty("error", u"Enter a full email address."_s);
+    EXPECT_GT(field->height(), 38 + 14);
+    EXPECT_EQ(QAccessible::queryAccessibleInterface(field)->text(QAccessible::Description),
+              u"Enter a full email address."_s);
+    field->setProperty("error", QString());
+    EXPECT_EQ(field->height(), 38);
+}
+
+/// Extra line height goes between lines, never above the first or below the last.
+TEST_F(ControlsTest, aLabelIsAsHighAsItsLetters) {
+    QQuickItem* page = show(u"Column { Repeater { model: 11; Label { style: index; text: \"One\" } } }"_s);
+    constexpr std::array letters{32, 26, 23, 19, 17, 17, 16, 15, 14, 13, 16};
+    constexpr std::array lines{32, 26, 24, 20, 20, 20, 18, 16, 14, 12, 19};
+    for (size_t style = 0; style < letters.size(); ++style) {
+        QQuickItem* label = page->childItems().at(qsizetype(style));
+        EXPECT_EQ(label->height(), letters[style]) << "style " << style;
+        label->setProperty("text", u"One\ntwo\nthree"_s);
+        EXPECT_EQ(label->height(), letters[style] + 2 * lines[style]) << "style " << style;
+    }
+}
+
+struct Name {
+    const char* text;
+    const char* letters;
+};
+
+class InitialsTest : public ViewTest, public testing::WithParamInterface<Name> {};
+
+TEST_P(InitialsTest, areTheFirstAndLastWords) {
+    const QQuickItem* avatar =
+        show(u"InitialsAvatar { text: \"%1\" }"_s.arg(QString::fromUtf8(GetParam().text)));
+    EXPECT_EQ(avatar->property("letters"), QString::fromUtf8(GetParam().letters));
+}
+
+INSTANTIATE_TEST_SUITE_P(Names, InitialsTest,
+                         testing::Values(Name{"Vela Orn", "VO"}, Name{"vela", "V"},
+                                         Name{"Vela Tam Orn", "VO"}, Name{"", "?"},
+                                         Name{"élan 👩🏽‍🚀", "É👩🏽‍🚀"}));
+
+TEST_F(ControlsTest, aNameKeepsItsColourWhateverItsCase) {
+    QQuickItem* avatar = show(u"InitialsAvatar { text: \"VELA\" }"_s);
+    const QVariant color = avatar->property("discColor");
+    avatar->setProperty("text", u"vela"_s);
+    EXPECT_EQ(avatar->property("discColor"), color);
+}
