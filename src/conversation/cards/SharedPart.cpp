@@ -1,6 +1,6 @@
 #include "SharedPart.h"
 
-#include "EveryoneMention.h"
+#include "ChatMentionDraft.h"
 #include "MessagePart.h"
 #include "NetworkError.h"
 
@@ -24,7 +24,7 @@ std::vector<SharedCard> cards(const std::vector<SharedPart>& parts) {
 
 std::vector<QJsonObject> forwarded(const std::vector<SharedPart>& parts, const ForwardedParts& with) {
     const auto textPart = [&](const QString& text) {
-        return QJsonObject{{"type", "text"}, {"text", with.group ? quotedEveryoneMentions(text) : text}};
+        return QJsonObject{{"type", "text"}, {"text", with.group ? ChatMentionDraft::quoted(text) : text}};
     };
     std::vector<QJsonObject> result;
     std::span images = with.images;

@@ -15,6 +15,6 @@ inline ChatMessage sample(const QString& name) {
 }
 
 template <class T>
-T fromText(const char* json, Keys keys = Keys::snakeCase) {
+T fromText(const QByteArray& json, Keys keys = Keys::snakeCase) {
     return decodeJson<T>(json, keys);
 }

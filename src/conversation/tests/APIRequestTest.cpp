@@ -1,0 +1,207 @@
+#include "APIRequest.h"
+
+#include "Chat.h"
+#include "Json.h"
+#include "MessageToSend.h"
+#include "MultipartUpload.h"
+#include "NetworkError.h"
+
+#include <QFile>
+#include <QTemporaryDir>
+#include <gtest/gtest.h>
+
+namespace {
+
+const Chat group{.conversationId = "c1", .type = "group"};
+const Chat direct{.conversationId = "c1", .type = "direct"};
+const Chat agent{.conversationId = "c1", .type = "direct", .assistantId = "as1"};
+const QUuid someId("{6F1C2A30-1B2C-4D3E-8F40-5A6B7C8D9E0F}");
+
+QJsonValue bodyOf(const APIRequest& request) {
+    return parseJson(request.body.value());
+}
+
+QJsonValue sent(const Chat& chat, const MessageToSend& message) {
+    return bodyOf(APIRequest::send(chat, message));
+}
+
+QJsonValue sentContent(const MessageToSend& message) {
+    return sent(direct, message)["content"];
+}
+
+QJsonValue json(const char* text) {
+    return parseJson(text);
+}
+
+class UploadTest : public testing::Test {
+protected:
+    QString makeFile(const QString& name, qint64 size) {
+        QFile file(folder.filePath(name));
+        EXPECT_TRUE(file.open(QIODevice::WriteOnly) && file.resize(size));
+        return file.fileName();
+    }
+    QString refusal(const QString& file, bool asFile = false) {
+        try {
+            APIRequest::validateUpload(file, asFile);
+            return {};
+        } catch (const NetworkError& error) {
+            return error.description();
+        }
+    }
+
+    QTemporaryDir folder;
+};
+
+} // namespace
+
+TEST(APIRequestTest, pages) {
+    EXPECT_EQ(APIRequest::inbox().queryParameters, (Parameters{{"folder", "inbox"}, {"limit", "50"}}));
+    EXPECT_EQ(APIRequest::inbox("next").queryParameters->at("cursor"), "next");
+    const auto history = APIRequest::history("c1", "17", 100);
+    EXPECT_EQ(history.path, "/conversations/c1/messages");
+    EXPECT_EQ(history.queryParameters, (Parameters{{"limit", "100"}, {"before_seq", "17"}}));
+    EXPECT_EQ(history.headers, (Parameters{{"Content-Type", "application/json"}, {"platform", "macos"}}));
+    EXPECT_EQ(history.body, std::nullopt);
+}
+
+TEST(APIRequestTest, groups) {
+    EXPECT_EQ(bodyOf(APIRequest::group({}, " \n", "ABC")),
+              json(R"({"type": "group", "request_id": "ABC", "member_ids": []})"));
+    EXPECT_EQ(bodyOf(APIRequest::group({"b", "a"}, " Friends ", "ABC")),
+              json(R"({"type": "group", "request_id": "ABC", "member_ids": ["b", "a"], "name": "Friends",
+                       "name_is_custom": true})"));
+}
+
+TEST(APIRequestTest, noIdChangesTheRoute) {
+    const auto path = [](const QString& id) {
+        return APIRequest::history(id, std::nullopt, 1).urlRequest(std::nullopt).url.path(QUrl::FullyEncoded);
+    };
+    EXPECT_EQ(path("9f-A_1.b"), "/api/v1/conversations/9f-A_1.b/messages");
+    EXPECT_EQ(path("a/../b?c#d"), "/api/v1/conversations/a%2F..%2Fb%3Fc%23d/messages");
+    EXPECT_EQ(path(".."), "/api/v1/conversations/%2E%2E/messages");
+    EXPECT_EQ(path("100%2F"), "/api/v1/conversations/100%252F/messages");
+}
+
+TEST(SendTest, texts) {
+    EXPECT_EQ(
+        sent(direct, {.requestId = "ABC", .text = "Hi", .mentions = {"u1"}}),
+        json(
+            R"({"request_id": "ABC", "content": {"content_type": "text", "parts": [{"type": "text", "text": "Hi"}]}})"));
+    EXPECT_EQ(sent(direct, {.requestId = "ABC"}),
+              json(R"({"request_id": "ABC", "content": {"content_type": "text", "parts": []}})"));
+
+    const auto reply =
+        sent(group, {.text = "Hi", .parentId = "m0", .mentions = {"b", "a", "b"}, .quotedPost = someId});
+    EXPECT_EQ(reply["parent_id"], "m0");
+    EXPECT_EQ(reply["mentions"], json(R"([{"user_id": "a"}, {"user_id": "b"}])"));
+    EXPECT_EQ(reply["quote"], json(R"({"kind": "post", "id": "6f1c2a30-1b2c-4d3e-8f40-5a6b7c8d9e0f"})"));
+
+    const MessageLink link{.url = "https://example.com/a"};
+    EXPECT_EQ(sentContent({.text = "See https://example.com/a.", .linkPreview = link})["link_preview"],
+              json(R"({"url": "https://example.com/a", "dismissed": false})"));
+    EXPECT_TRUE(sentContent({.text = "See https://example.com/b.", .linkPreview = link})["link_preview"]
+                    .isUndefined());
+}
+
+TEST(SendTest, filesAndStickers) {
+    const UploadedFile photo{
+        .mediaId = "p", .url = "https://a.example/p", .mimeType = "image/png", .width = 4};
+    const UploadedFile voice{
+        .mediaId = "v", .url = "https://a.example/v", .mimeType = "audio/mp4", .duration = 2.5};
+    const auto photoPart =
+        QJsonObject{{"type", "image"}, {"media_id", "p"}, {"url", "https://a.example/p"}, {"width", 4}};
+    const auto inlinePart = QJsonObject{{"type", "image"}, {"media_id", "q"}};
+
+    const auto withPhoto = sentContent({.text = "Hi", .file = photo, .inlineParts = {inlinePart}});
+    EXPECT_EQ(withPhoto["content_type"], "text");
+    EXPECT_EQ(withPhoto["parts"],
+              QJsonValue(QJsonArray{QJsonObject{{"type", "text"}, {"text", "Hi"}}, inlinePart, photoPart}));
+    EXPECT_EQ(sentContent({.file = voice})["content_type"], "voice");
+
+    const auto plain = sentContent({.file = photo, .asFile = true});
+    EXPECT_EQ(plain["content_type"], "file");
+    EXPECT_EQ(plain["parts"][0],
+              json(R"({"type": "file", "media_id": "p", "url": "https://a.example/p", "filename": "File",
+                                          "mime_type": "image/png"})"));
+
+    EXPECT_EQ(sentContent({.text = "Hi", .inlineParts = {inlinePart}, .stickerId = someId})["parts"],
+              json(R"([{"type": "image", "sticker_id": "6F1C2A30-1B2C-4D3E-8F40-5A6B7C8D9E0F"}])"));
+}
+
+TEST(SendTest, agentsGetTextsOnTheirOwnRoute) {
+    const UploadedFile photo{.mimeType = "image/png"}, voice{.mimeType = "audio/mp4"};
+    const auto text = APIRequest::send(agent, {.text = "Hi", .file = photo});
+    EXPECT_EQ(text.path, "/vyn/conversations/c1/chat");
+    EXPECT_EQ(bodyOf(text)["assistant_id"], "as1");
+    EXPECT_EQ(bodyOf(text)["mode"], "personal");
+
+    const auto inGroup = Chat{.conversationId = "c1", .type = "group", .assistantId = "as1"};
+    const auto copied = MessageToSend{.text = "Hi", .parentId = "m0", .copy = std::vector<SharedPart>()};
+    for (const auto& other : {APIRequest::send(agent, {.file = voice}),
+                              APIRequest::send(inGroup, {.text = "Hi"}), APIRequest::send(agent, copied)}) {
+        EXPECT_EQ(other.path, "/conversations/c1/messages");
+        EXPECT_TRUE(bodyOf(other)["mode"].isUndefined());
+    }
+    EXPECT_EQ(sent(agent, copied), json(R"({"request_id": "", "metadata": {"forwarded": true}, "content":
+        {"content_type": "text", "parts": [{"type": "text", "text": "Hi"}]}})"));
+}
+
+TEST(UploadedFileTest, parts) {
+    const auto kind = [](std::optional<QString> type) {
+        return UploadedFile{.mimeType = std::move(type)}.kind();
+    };
+    EXPECT_EQ(kind("audio/mpeg"), "voice");
+    EXPECT_EQ(kind("video/mp4"), "video");
+    EXPECT_EQ(kind("Image/png"), "file");
+    EXPECT_EQ(kind(std::nullopt), "file");
+
+    const auto seconds = [](std::optional<double> duration, const QString& kind) {
+        return UploadedFile{.duration = duration}.part(kind).value("duration");
+    };
+    EXPECT_EQ(seconds(0.2, "voice"), 1);
+    EXPECT_EQ(seconds(2.5, "voice"), 3);
+    EXPECT_EQ(seconds(1e300, "voice"), QJsonValue::Undefined);
+    EXPECT_EQ(seconds({}, "voice"), QJsonValue::Undefined);
+    EXPECT_EQ(seconds(2.5, "video"), 2.5);
+    EXPECT_EQ(seconds(2.5, "file"), QJsonValue::Undefined);
+}
+
+TEST_F(UploadTest, sizes) {
+    constexpr qint64 megabyte = 1 << 20;
+    EXPECT_EQ(refusal(makeFile("a.PNG", 10 * megabyte)), "");
+    const auto large = makeFile("b.png", 10 * megabyte + 1);
+    EXPECT_EQ(refusal(large), "Choose a image under 10 MB.");
+    EXPECT_EQ(refusal(large, true), "");
+    EXPECT_EQ(refusal(makeFile("c.mov", 100 * megabyte + 1)), "Choose a video under 100 MB.");
+    EXPECT_EQ(refusal(makeFile("d.m4a", 25 * megabyte + 1)), "Choose a audio under 25 MB.");
+    EXPECT_EQ(refusal(makeFile("e", 256 * megabyte + 1)), "Choose a file under 256 MB.");
+    EXPECT_EQ(refusal(folder.path()), "Choose a file.");
+    EXPECT_THROW(APIRequest::validateUpload(folder.filePath("missing.png"), false), std::exception);
+}
+
+TEST_F(UploadTest, bodies) {
+    const auto file = makeFile("a\"b.png", 3);
+    const auto request = APIRequest::upload(file, "c/1");
+    EXPECT_EQ(request.path, "/media/image");
+    EXPECT_EQ(request.queryParameters, (Parameters{{"conversation_id", "c/1"}}));
+
+    const auto type = request.headers->at("Content-Type");
+    ASSERT_TRUE(type.startsWith("multipart/form-data; boundary="));
+    const auto boundary = type.section('=', 1).toUtf8();
+    QFile body(request.uploadFile->file);
+    ASSERT_TRUE(body.open(QIODevice::ReadOnly));
+    EXPECT_EQ(body.readAll(),
+              "--" + boundary +
+                  "\r\nContent-Disposition: form-data; name=\"file\"; filename=\"a_b.png\"\r\n"
+                  "Content-Type: image/png\r\n\r\n" +
+                  QByteArray(3, '\0') + "\r\n--" + boundary + "--\r\n");
+
+    EXPECT_EQ(APIRequest::upload(file, "c", "text/plain").path, "/media/file");
+    EXPECT_THROW(APIRequest::upload(file, "c", "text/plain\r\nX: y"), NetworkError);
+
+    auto bare = APIRequest("/users/me/avatar", HTTPMethod::post);
+    bare.headers.reset();
+    const auto small = bare.multipart("a.png", "image/png", "data");
+    EXPECT_EQ(small.headers, std::nullopt);
+    EXPECT_TRUE(small.body->contains("\r\n\r\ndata\r\n--"));
+}
