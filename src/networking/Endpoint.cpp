@@ -33,16 +33,25 @@ Hosts& Hosts::current() {
 }
 
 QString pathSegment(const QString& id) {
-    // "." and ".." would be resolved as parts of the route even when nothing in them needs encoding.
-    if (id == u"." || id == u"..")
-        return QString(id).replace('.', "%2E");
     return QString::fromLatin1(QUrl::toPercentEncoding(id, "!$&'()*+,;=:@"));
 }
 
+/// An id that is empty or made of dots can't be escaped: on its way it would turn the route into another.
+static bool keepsItsRoute(const QString& path) {
+    const auto segments = path.split('/').sliced(1);
+    return segments == QStringList{""} ||
+           !(segments.contains("") || segments.contains(".") || segments.contains(".."));
+}
+
 HttpRequest Endpoint::urlRequest(const std::optional<QString>& token) const {
+    const auto route = path.startsWith('/') ? path : '/' + path;
+    if (!keepsItsRoute(route))
+        throw NetworkError(NetworkError::Kind::invalidURL);
+
     QUrl url("https://" + Hosts::current().api);
-    // Tolerant: escapes that stand in the path already are kept, everything else that may not stand there is escaped.
-    url.setPath("/api/v1" + (path.startsWith('/') ? path : '/' + path), QUrl::TolerantMode);
+    // Tolerant: escapes that stand in the path already are kept, everything else that may not stand there is
+    // escaped.
+    url.setPath("/api/v1" + route, QUrl::TolerantMode);
     if (queryParameters && !queryParameters->empty()) {
         QStringList items;
         for (const auto& [name, value] : *queryParameters)

@@ -78,8 +78,9 @@ TEST(APIRequestTest, noIdChangesTheRoute) {
     };
     EXPECT_EQ(path("9f-A_1.b"), "/api/v1/conversations/9f-A_1.b/messages");
     EXPECT_EQ(path("a/../b?c#d"), "/api/v1/conversations/a%2F..%2Fb%3Fc%23d/messages");
-    EXPECT_EQ(path(".."), "/api/v1/conversations/%2E%2E/messages");
     EXPECT_EQ(path("100%2F"), "/api/v1/conversations/100%252F/messages");
+    for (const auto* id : {"", ".", ".."})
+        EXPECT_THROW(path(id), NetworkError) << id;
 }
 
 TEST(SendTest, texts) {

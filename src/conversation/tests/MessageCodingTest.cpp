@@ -134,11 +134,11 @@ TEST(HistoryPageTest, aBadMessageCostsNoOther) {
             {"message_id": "no place"}, null],
         "has_more": true, "cursor": "1", "receipt": {"message_id": "a"}})");
     ASSERT_EQ(page.messages.size(), 2);
-    EXPECT_EQ(page.messages[0].content.text, "Hi");
-    EXPECT_EQ(page.messages[1].content, ChatMessage::Content::unavailable());
-    EXPECT_EQ(page.messages[1].author.role, "system");
-    EXPECT_EQ(page.messages[1].author.name(), "Unknown");
-    EXPECT_EQ(page.messages[1].deletedAt, "2026-01-01T00:00:00Z");
+    EXPECT_EQ(page.messages[0]->content.text, "Hi");
+    EXPECT_EQ(page.messages[1]->content, ChatMessage::Content::unavailable());
+    EXPECT_EQ(page.messages[1]->author.role, "system");
+    EXPECT_EQ(page.messages[1]->author.name(), "Unknown");
+    EXPECT_EQ(page.messages[1]->deletedAt, "2026-01-01T00:00:00Z");
     EXPECT_EQ(page.receipt, std::nullopt);
     EXPECT_EQ(decodeJson<HistoryPage>(encodeJson(page)), page);
 
