@@ -1,0 +1,226 @@
+#include "AppStateViewModel.h"
+#include "AuthEndpoint.h"
+#include "Awaiting.h"
+#include "Clock.h"
+#include "Defaults.h"
+#include "Files.h"
+#include "MacSession.h"
+#include "NetworkError.h"
+#include "TestService.h"
+
+#include <QFile>
+#include <gmock/gmock.h>
+
+using service::Fault;
+using testing::StartsWith;
+
+namespace {
+
+const QByteArray refreshRoute = "/api/v1/auth/refresh";
+const QByteArray meRoute = "/api/v1/auth/me";
+
+class AppState : public testing::Test {
+protected:
+    void signIn(const QString& name) {
+        const auto email = name + "@example.com";
+        ASSERT_TRUE(await(app->requestCode(email)));
+        await(app->verify(email, service.code(email)));
+        ASSERT_EQ(app->error.value(), QString());
+    }
+    /// Ends the program and starts it again.
+    void restart() {
+        app = std::make_unique<AppStateViewModel>();
+        await(app->restore());
+    }
+    size_t requests(const QByteArray& method, const QByteArray& route) const {
+        return service.server.requests(method, route).size();
+    }
+
+    const SecretItem item{bundleIdentifier, "session"};
+    TestService service;
+    std::unique_ptr<AppStateViewModel> app = std::make_unique<AppStateViewModel>();
+};
+
+} // namespace
+
+TEST_F(AppState, KeepsASignInOverARestart) {
+    await(app->restore());
+    EXPECT_FALSE(app->signedIn.value());
+    signIn("nora");
+    const auto id = app->account()->id;
+    restart();
+    EXPECT_TRUE(app->signedIn.value());
+    EXPECT_EQ(app->account()->id, id);
+}
+
+TEST_F(AppState, ExplainsAWrongCode) {
+    await(app->requestCode("nora@example.com"));
+    await(app->verify("nora@example.com", "000000"));
+    EXPECT_EQ(app->error.value(), "Invalid or expired code. Try again or request another code.");
+    EXPECT_FALSE(app->busy.value());
+    EXPECT_TRUE(service.secrets.items.empty());
+}
+
+TEST_F(AppState, SwitchesBetweenAccountsAndSignsOneOut) {
+    signIn("nora");
+    const auto nora = *app->account();
+    signIn("hana");
+    const auto hana = *app->account();
+    const auto session = app->sessionID.value();
+
+    await(app->switchAccount(nora));
+    EXPECT_EQ(app->account(), nora);
+    EXPECT_NE(app->sessionID.value(), session);
+    EXPECT_EQ(app->accounts().size(), 2u);
+
+    const auto folder =
+        Files::caches() + '/' + bundleIdentifier + "/RecentChats/" + Files::hashedName(nora.id);
+    Files::makeFolder(folder);
+    Defaults::standard().setData("unread." + nora.id, "x");
+    Defaults::standard().setData("unread." + hana.id, "x");
+    await(app->signOut());
+    EXPECT_FALSE(app->signedIn.value());
+    EXPECT_FALSE(QFile::exists(folder));
+    EXPECT_FALSE(Defaults::standard().data("unread." + nora.id));
+    EXPECT_TRUE(Defaults::standard().data("unread." + hana.id));
+
+    await(app->removeSavedAccount(hana));
+    EXPECT_TRUE(app->accounts().empty());
+    EXPECT_TRUE(service.secrets.items.empty());
+}
+
+TEST_F(AppState, SwitchRenewsARefusedToken) {
+    signIn("nora");
+    const auto nora = *app->account();
+    signIn("hana");
+    service.sessions.expire(nora.id);
+    await(app->switchAccount(nora));
+    EXPECT_EQ(app->account()->id, nora.id);
+
+    service.sessions.revoke(service.id("hana"));
+    await(app->switchAccount(app->accounts().back()));
+    EXPECT_THAT(app->accountError.value().toStdString(), StartsWith("Sign in to "));
+    EXPECT_EQ(app->account()->id, nora.id);
+    EXPECT_EQ(app->switchingID.value(), QString());
+}
+
+TEST_F(AppState, RenewsOnceForAllRefusedRequests) {
+    signIn("nora");
+    service.sessions.expire(service.id("nora"));
+    TaskScope scope;
+    int answered = 0;
+    for (int i = 0; i < 10; ++i)
+        scope.start([&]() -> Task<> {
+            co_await app->authenticated<Account>(AuthEndpoint::me());
+            ++answered;
+        });
+    EVENTUALLY(answered == 10);
+    EXPECT_EQ(requests("POST", refreshRoute), 1u);
+    restart();
+    EXPECT_TRUE(app->signedIn.value());
+}
+
+TEST_F(AppState, KeepsTheRefreshTokenWhenARenewalBringsNone) {
+    signIn("nora");
+    service.sessions.givesRefreshTokens = false;
+    for (int i = 0; i < 2; ++i) {
+        service.sessions.expire(service.id("nora"));
+        EXPECT_NO_THROW(await(app->authenticated<Account>(AuthEndpoint::me())));
+    }
+}
+
+TEST_F(AppState, KeepsUsingRenewedTokensThatCannotBeStored) {
+    signIn("nora");
+    service.sessions.expire(service.id("nora"));
+    const auto before = service.secrets.items.at(item);
+    {
+        ManualClock clock;
+        service.secrets.failure = SecretsFailure::Reason::locked;
+        await(app->authenticated<Account>(AuthEndpoint::me()));
+        EXPECT_NO_THROW(await(app->authenticated<Account>(AuthEndpoint::me())));
+        EXPECT_EQ(service.secrets.items.at(item), before);
+        service.secrets.failure.reset();
+        clock.advance(10s);
+    }
+    EXPECT_NE(service.secrets.items.at(item), before);
+    restart();
+    EXPECT_TRUE(app->signedIn.value());
+}
+
+TEST_F(AppState, EndsASessionThatCannotBeRenewed) {
+    signIn("nora");
+    service.sessions.revoke(service.id("nora"));
+    EXPECT_THROW(await(app->authenticated<Account>({.path = "/users/me/settings"})), NetworkError);
+    EXPECT_FALSE(app->signedIn.value());
+}
+
+TEST_F(AppState, StaysSignedInWithoutTheService) {
+    signIn("nora");
+    service.server.fault("GET", meRoute, {.kind = Fault::cut});
+    restart();
+    EXPECT_TRUE(app->signedIn.value());
+    EXPECT_EQ(app->error.value(), QString());
+}
+
+TEST_F(AppState, NeverWritesOverSignInsThatItCouldNotRead) {
+    signIn("nora");
+    service.secrets.failure = SecretsFailure::Reason::locked;
+    restart();
+    EXPECT_NE(app->error.value(), QString());
+    EXPECT_FALSE(app->restoring.value());
+    service.secrets.failure.reset();
+    signIn("hana");
+    EXPECT_EQ(app->accounts().size(), 2u);
+
+    service.secrets.items[item] = "not a document";
+    restart();
+    await(app->requestCode("paul@example.com"));
+    await(app->verify("paul@example.com", service.code("paul@example.com")));
+    EXPECT_NE(app->error.value(), QString());
+    EXPECT_EQ(service.secrets.items.at(item), "not a document");
+}
+
+TEST_F(AppState, ReadsASignInSavedAlone) {
+    const auto tokens = service.signIn("nora");
+    service.secrets.items[item] = encodeJson(
+        TokenResponse{.accessToken = tokens.accessToken, .account = Account{.id = service.id("nora")}});
+    restart();
+    EXPECT_EQ(app->account()->id, service.id("nora"));
+}
+
+TEST_F(AppState, DropsAReplyThatArrivesForAnOlderSession) {
+    signIn("nora");
+    const MacSession old(*app, *app->account());
+    service.server.fault("GET", meRoute, {.kind = Fault::held, .times = 1});
+    TaskScope scope;
+    QString outcome;
+    scope.start([&]() -> Task<> {
+        try {
+            co_await old.read<Account>(AuthEndpoint::me());
+            outcome = "answered";
+        } catch (const Cancelled&) {
+            outcome = "cancelled";
+        }
+    });
+    EVENTUALLY(requests("GET", meRoute) >= 2);
+    await(app->signOut());
+    service.server.mend("GET", meRoute);
+    EVENTUALLY(!outcome.isEmpty());
+    EXPECT_EQ(outcome, "cancelled");
+    EXPECT_FALSE(old.token());
+}
+
+TEST_F(AppState, ChangesProfileAndPassword) {
+    signIn("nora");
+    const auto id = app->account()->id;
+    await(app->updateProfile(id, {.name = "Nora V.", .username = "@nora.v"}));
+    EXPECT_EQ(app->account()->displayName, "Nora V.");
+    EXPECT_EQ(app->account()->username, "nora.v");
+    EXPECT_THROW(await(app->updateProfile(id, {.name = "  "})), NetworkError);
+
+    const auto session = app->sessionID.value();
+    EXPECT_THROW(await(app->updatePassword(id, "", "short")), NetworkError);
+    await(app->updatePassword(id, "", "long enough"));
+    EXPECT_NE(app->sessionID.value(), session);
+    EXPECT_FALSE(app->busy.value());
+}
