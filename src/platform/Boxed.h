@@ -31,7 +31,7 @@ private:
 };
 
 template <class T>
-inline constexpr bool detail::isOptional<Boxed<T>> = true;
+inline constexpr bool isOptional<Boxed<T>> = true;
 
 template <class T>
 struct JsonCodec<Boxed<T>> {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Fields.h"
 #include "Json.h"
 
 /// What the templates of Json.h do, and the codecs of the usual types.
@@ -7,28 +8,11 @@
 namespace detail {
 
 template <class T>
-inline constexpr bool isOptional = false;
-template <class T>
-inline constexpr bool isOptional<std::optional<T>> = true;
-
-template <class T>
 constexpr const char* jsonName(const char* own) {
     for (const auto& name : jsonNames<T>)
         if (name.own == own)
             return name.written;
     return own;
-}
-
-template <class T>
-using Fields =
-    boost::describe::describe_members<T, boost::describe::mod_public | boost::describe::mod_inherited>;
-
-/// Calls the function with the descriptor of each field.
-template <class T, class Visit>
-void eachField(const Visit& visit) {
-    [&]<template <class...> class List, class... Field>(List<Field...>) {
-        (visit(Field()), ...);
-    }(Fields<T>());
 }
 
 [[noreturn]] void failJson(const char* expected);
@@ -142,8 +126,7 @@ struct MapCodec {
 
 template <class T>
 struct JsonCodec {
-    static_assert(boost::describe::has_describe_members<T>::value,
-                  "The type needs BOOST_DESCRIBE_STRUCT or a JsonCodec");
+    static_assert(isDescribed<T>, "The type needs BOOST_DESCRIBE_STRUCT or a JsonCodec");
     static T read(const QJsonValue& value, Keys keys) { return readRecord<T>(value, keys); }
     static QJsonValue write(const T& value, Keys keys) { return writeRecord(value, keys); }
 };
@@ -226,7 +209,7 @@ T JsonReader::convert(const char* name, const QJsonValue& value) const {
 template <class T>
 T JsonReader::required(const char* name) const {
     const auto found = value(name);
-    if (!detail::isOptional<T> && found.isUndefined())
+    if (!isOptional<T> && found.isUndefined())
         throw JsonFailure(QString::fromUtf8(name), QStringLiteral("is missing"));
     return convert<T>(name, found);
 }
@@ -247,7 +230,7 @@ std::optional<T> JsonReader::readable(const char* name) const {
 
 template <class T>
 void JsonWriter::set(const char* name, const T& value) {
-    if constexpr (detail::isOptional<T>) {
+    if constexpr (isOptional<T>) {
         if (value)
             insert(name, toJson(*value, keys));
     } else {
@@ -259,7 +242,7 @@ template <class T>
 T readRecord(const QJsonValue& value, Keys keys) {
     const JsonReader reader(value, keys);
     T record{};
-    detail::eachField<T>([&](auto field) {
+    eachField<T>([&](auto field) {
         auto& member = record.*field.pointer;
         member = reader.required<std::remove_reference_t<decltype(member)>>(detail::jsonName<T>(field.name));
     });
@@ -269,8 +252,7 @@ T readRecord(const QJsonValue& value, Keys keys) {
 template <class T>
 QJsonObject writeRecord(const T& record, Keys keys) {
     JsonWriter writer(keys);
-    detail::eachField<T>(
-        [&](auto field) { writer.set(detail::jsonName<T>(field.name), record.*field.pointer); });
+    eachField<T>([&](auto field) { writer.set(detail::jsonName<T>(field.name), record.*field.pointer); });
     return writer.object;
 }
 

@@ -1,13 +1,173 @@
 #pragma once
 
+#include "Fields.h"
+#include "Observed.h"
+
 #include <QAbstractListModel>
-#include <boost/describe.hpp>
+#include <QHash>
+#include <QStringList>
+#include <QtQml/qqmlregistration.h>
+#include <algorithm>
+#include <array>
+#include <functional>
+#include <memory>
+#include <vector>
+
+/// What views know of a list whose rows change one by one: `required property RowModelBase rows`.
+class RowModelBase : public QAbstractListModel {
+    Q_OBJECT
+    QML_ELEMENT
+    QML_UNCREATABLE("Lists come from the models that fill them")
+    DERIVED(int, count)
+
+public:
+    int rowCount(const QModelIndex& parent = {}) const override;
+
+protected:
+    using Item = std::shared_ptr<void>;
+
+    /// Brings the rows into the order of these numbers, one for each; -1 lets a row go.
+    void arrange(std::vector<int> places);
+    /// Gives the number of rows added.
+    int insert(int at, std::vector<Item> added);
+
+    std::vector<Item> items;
+
+private:
+    void removeGone(std::vector<int>& places);
+};
+
+/// Gives a view's model a list of rows under that name. The type needs an alias.
+#define ROWS(Type, name)                                                                                     \
+    Q_PROPERTY(RowModelBase* name READ read_##name CONSTANT)                                                 \
+public:                                                                                                      \
+    RowModelBase* read_##name() {                                                                            \
+        return &name;                                                                                        \
+    }                                                                                                        \
+    Type name;
 
 /// A list for views whose rows are described records with an identity. A new list changes only the rows that
 /// differ: rows come, go, move and change one by one, so that a view keeps its place and its delegates.
 ///     struct Row { QString id; QString title; };
 ///     BOOST_DESCRIBE_STRUCT(Row, (), (id, title))
 ///     RowModel<Row, &Row::id> rows;
-/// Each field is a role of the same name.
+/// Each field is a role of the same name. An absent optional is undefined, an enum its number, a record in a
+/// row an object with its fields.
 template <class Row, auto identity>
-class RowModel;
+class RowModel final : public RowModelBase {
+public:
+    using Identity = std::remove_cvref_t<std::invoke_result_t<decltype(identity), const Row&>>;
+
+    /// Of rows with the same identity only the first is taken.
+    void set(std::vector<Row> rows);
+    const Row& at(int row) const { return rowOf(items[size_t(row)]); }
+    /// -1 when there is no such row.
+    int indexOf(const Identity& id) const;
+
+    QVariant data(const QModelIndex& index, int role) const override;
+    QHash<int, QByteArray> roleNames() const override;
+
+private:
+    static Row& rowOf(const Item& item) { return *static_cast<Row*>(item.get()); }
+    bool hasOrderOf(const std::vector<Row>& rows) const;
+    void change(int at, Row&& next);
+};
+
+/// The value of a field as QML takes it.
+template <class T>
+QVariant variantOf(const T& value) {
+    if constexpr (isOptional<T>) {
+        return value ? variantOf(*value) : QVariant();
+    } else if constexpr (std::is_enum_v<T>) {
+        return int(value);
+    } else if constexpr (isDescribed<T>) {
+        QVariantMap fields;
+        eachField<T>([&](auto field) { fields.insert(field.name, variantOf(value.*field.pointer)); });
+        return fields;
+    } else if constexpr (std::ranges::range<T> && !std::is_convertible_v<T, QVariant>) {
+        QVariantList list;
+        for (const auto& element : value)
+            list.append(variantOf(element));
+        return list;
+    } else {
+        return QVariant::fromValue(value);
+    }
+}
+
+template <class Row, auto identity>
+void RowModel<Row, identity>::set(std::vector<Row> rows) {
+    if (!hasOrderOf(rows)) {
+        QHash<Identity, int> places;
+        std::erase_if(rows, [&](const Row& row) {
+            const auto& id = std::invoke(identity, row);
+            if (places.contains(id))
+                return true;
+            places.insert(id, int(places.size()));
+            return false;
+        });
+        std::vector<int> kept;
+        for (int row = 0; row < rowCount(); ++row)
+            kept.push_back(places.value(std::invoke(identity, at(row)), -1));
+        arrange(std::move(kept));
+    }
+
+    // What was there already stands in order now, with gaps for what is new.
+    std::vector<Item> added;
+    int row = 0;
+    for (auto& next : rows) {
+        if (row < rowCount() && std::invoke(identity, at(row)) == std::invoke(identity, next)) {
+            row += insert(row, std::exchange(added, {}));
+            change(row++, std::move(next));
+        } else {
+            added.push_back(std::make_shared<Row>(std::move(next)));
+        }
+    }
+    insert(row, std::move(added));
+    count = rowCount();
+}
+
+template <class Row, auto identity>
+bool RowModel<Row, identity>::hasOrderOf(const std::vector<Row>& rows) const {
+    return std::ranges::equal(
+        items, rows, {}, [](const Item& item) { return std::invoke(identity, rowOf(item)); }, identity);
+}
+
+template <class Row, auto identity>
+void RowModel<Row, identity>::change(int at, Row&& next) {
+    Row& row = rowOf(items[size_t(at)]);
+    QList<int> roles;
+    int role = Qt::UserRole;
+    eachField<Row>([&](auto field) {
+        if (!(row.*field.pointer == next.*field.pointer))
+            roles.append(role);
+        ++role;
+    });
+    if (roles.isEmpty())
+        return;
+    row = std::move(next);
+    const auto place = index(at);
+    Q_EMIT dataChanged(place, place, roles);
+}
+
+template <class Row, auto identity>
+int RowModel<Row, identity>::indexOf(const Identity& id) const {
+    const auto found =
+        std::ranges::find(items, id, [](const Item& item) { return std::invoke(identity, rowOf(item)); });
+    return found == items.end() ? -1 : int(found - items.begin());
+}
+
+template <class Row, auto identity>
+QVariant RowModel<Row, identity>::data(const QModelIndex& index, int role) const {
+    static constexpr auto readers = []<template <class...> class List, class... Field>(List<Field...>) {
+        return std::array{+[](const Row& row) { return variantOf(row.*Field::pointer); }...};
+    }(Fields<Row>());
+    const auto field = size_t(role - Qt::UserRole);
+    return index.isValid() && field < readers.size() ? readers[field](at(index.row())) : QVariant();
+}
+
+template <class Row, auto identity>
+QHash<int, QByteArray> RowModel<Row, identity>::roleNames() const {
+    QHash<int, QByteArray> names;
+    eachField<Row>([&](auto field) { names.insert(Qt::UserRole + int(names.size()), field.name); });
+    return names;
+}
