@@ -76,7 +76,7 @@ TEST_F(FilesTest, MovesNothingOverSomething) {
 
 TEST_F(FilesTest, MovesToAnotherFileSystem) {
     const QTemporaryDir other("/dev/shm/files-XXXXXX");
-    if (!other.isValid() || QFileInfo(other.path()).exists() == false)
+    if (!other.isValid())
         GTEST_SKIP() << "There is no second file system here";
     Files::makeFolder(at("a/b"));
     Files::write(at("a/b/c"), "content");
