@@ -1,13 +1,20 @@
 #include "Look.h"
 
 #include <QGuiApplication>
+#include <QIcon>
 #include <QQmlApplicationEngine>
 
 int main(int count, char** arguments) {
+    QGuiApplication::setOrganizationName("Vyn");
+    QGuiApplication::setApplicationName("vyn-os");
+    QGuiApplication::setApplicationDisplayName("Vyn OS");
+    QGuiApplication::setDesktopFileName("vyn-os");
     QGuiApplication application(count, arguments);
+    QGuiApplication::setWindowIcon(QIcon(":/icon.svg"));
     applyTypeface();
+
     QQmlApplicationEngine engine;
     engine.addImportPath("qrc:/qt/qml");
-    engine.load(QUrl("qrc:/qt/qml/Vyn/Main.qml"));
+    engine.load(QUrl("qrc:/qt/qml/Vyn/Program.qml"));
     return engine.rootObjects().isEmpty() ? 1 : application.exec();
 }

@@ -11,7 +11,7 @@ public:                                                                         
     Type read_##name() const {                                                                               \
         return name.value();                                                                                 \
     }                                                                                                        \
-    void write_##name(const Type& value) {                                                                   \
+    void write_##name(Type const& value) {                                                                   \
         name = value;                                                                                        \
     }                                                                                                        \
     QBindable<Type> bindable_##name() {                                                                      \

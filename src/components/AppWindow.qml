@@ -1,0 +1,72 @@
+import QtQuick
+import QtQuick.Window
+import Vyn
+
+/// A window with the program's own frame: its buttons at the upper left, round corners while it floats on the
+/// desktop. What is put into it fills it; the free places at its top take a `DragArea`.
+Window {
+    id: window
+
+    default property alias content: area.data
+    property color background: Theme.content
+    /// The smallest size that the content can do with. A smaller screen wins.
+    property size leastSize: Qt.size(280, 350)
+    readonly property bool floating: placement.floating
+
+    flags: Qt.Window | Qt.FramelessWindowHint
+    color: "transparent"
+    width: leastSize.width
+    height: leastSize.height
+    minimumWidth: Math.min(leastSize.width, placement.room.width)
+    minimumHeight: Math.min(leastSize.height, placement.room.height)
+
+    WindowPlacement {
+        id: placement
+
+        window: window
+    }
+
+    Rectangle {
+        anchors.fill: parent
+        color: window.background
+    }
+
+    Item {
+        id: area
+
+        anchors.fill: parent
+    }
+
+    WindowButtons {
+        x: 3
+        y: 6
+    }
+
+    // Above menus and sheets, which cover the whole window.
+    Item {
+        id: frame
+
+        anchors.fill: parent
+        z: 2000000
+        visible: window.floating
+
+        WindowShape {
+            anchors.fill: parent
+            radius: Theme.windowRadius - 1
+            inset: 1
+            visible: placement.translucent
+        }
+
+        Rectangle {
+            anchors.fill: parent
+            radius: placement.translucent ? Theme.windowRadius : 0
+            color: "transparent"
+            border.width: 1
+            border.color: Theme.separator
+        }
+
+        ResizeBorder {
+            anchors.fill: parent
+        }
+    }
+}

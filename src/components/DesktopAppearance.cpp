@@ -1,0 +1,110 @@
+#include "DesktopAppearance.h"
+
+#include <QDBusConnection>
+#include <QDBusMessage>
+#include <QDBusPendingCallWatcher>
+#include <QDBusPendingReply>
+#include <gio/gio.h>
+
+namespace {
+
+constexpr auto service = "org.freedesktop.portal.Desktop";
+constexpr auto path = "/org/freedesktop/portal/desktop";
+constexpr auto settings = "org.freedesktop.portal.Settings";
+constexpr auto appearance = "org.freedesktop.appearance";
+
+/// The portal and the stored settings number them alike.
+enum Scheme : uint { NoPreference, PreferDark, PreferLight };
+
+} // namespace
+
+/// One group of the settings that GNOME and its relatives store. Without that group every value is absent.
+class DesktopAppearance::StoredSettings {
+public:
+    StoredSettings(const char* group, DesktopAppearance* owner) {
+        auto* source = g_settings_schema_source_get_default();
+        schema = source ? g_settings_schema_source_lookup(source, group, true) : nullptr;
+        if (!schema)
+            return;
+        values = g_settings_new_full(schema, nullptr, nullptr);
+        g_signal_connect_swapped(values, "changed",
+                                 G_CALLBACK(+[](DesktopAppearance* owner) { owner->decide(); }), owner);
+    }
+    ~StoredSettings() {
+        if (!schema)
+            return;
+        g_object_unref(values);
+        g_settings_schema_unref(schema);
+    }
+    StoredSettings(const StoredSettings&) = delete;
+    StoredSettings& operator=(const StoredSettings&) = delete;
+
+    // Asking for a key that doesn't exist would end the program.
+    bool has(const char* key) const { return schema && g_settings_schema_has_key(schema, key); }
+    bool flag(const char* key, bool otherwise) const {
+        return has(key) ? g_settings_get_boolean(values, key) : otherwise;
+    }
+    uint choice(const char* key) const { return has(key) ? g_settings_get_enum(values, key) : 0; }
+    QString text(const char* key) const {
+        if (!has(key))
+            return {};
+        const std::unique_ptr<char, decltype(&g_free)> text(g_settings_get_string(values, key), &g_free);
+        return QString::fromUtf8(text.get());
+    }
+
+private:
+    GSettingsSchema* schema = nullptr;
+    GSettings* values = nullptr;
+};
+
+DesktopAppearance::DesktopAppearance(QObject* parent)
+    : QObject(parent) {
+    askPortal();
+}
+
+DesktopAppearance::~DesktopAppearance() = default;
+
+void DesktopAppearance::askPortal() {
+    auto bus = QDBusConnection::sessionBus();
+    bus.connect(service, path, settings, "SettingChanged", this,
+                SLOT(takePortalSetting(QString, QString, QDBusVariant)));
+    auto request = QDBusMessage::createMethodCall(service, path, settings, "ReadAll");
+    request << QStringList(appearance);
+    auto* watcher = new QDBusPendingCallWatcher(bus.asyncCall(request), this);
+    connect(watcher, &QDBusPendingCallWatcher::finished, this, [this, watcher] {
+        watcher->deleteLater();
+        if (!watcher->isError()) {
+            const auto groups = qdbus_cast<QMap<QString, QVariantMap>>(watcher->reply().arguments().value(0));
+            const auto values = groups.value(appearance);
+            portalScheme = values.value("color-scheme").toUInt();
+            portalContrast = values.value("contrast").toUInt();
+        }
+        // Opened only now, because it takes some milliseconds of the main thread.
+        interface = std::make_unique<StoredSettings>("org.gnome.desktop.interface", this);
+        accessibility = std::make_unique<StoredSettings>("org.gnome.desktop.a11y.interface", this);
+        decide();
+    });
+}
+
+void DesktopAppearance::takePortalSetting(const QString& group, const QString& key,
+                                          const QDBusVariant& value) {
+    if (group != appearance)
+        return;
+    if (key == "color-scheme")
+        portalScheme = value.variant().toUInt();
+    else if (key == "contrast")
+        portalContrast = value.variant().toUInt();
+    decide();
+}
+
+void DesktopAppearance::decide() {
+    if (!interface)
+        return;
+    const auto scheme = portalScheme != NoPreference ? portalScheme : interface->choice("color-scheme");
+    const bool darkTheme = interface->text("gtk-theme").endsWith("-dark", Qt::CaseInsensitive);
+    dark = scheme == PreferDark || (scheme == NoPreference && darkTheme);
+    moreContrast = portalContrast == 1 || accessibility->flag("high-contrast", false);
+    reducedMotion = !interface->flag("enable-animations", true);
+}
+
+#include "moc_DesktopAppearance.cpp"

@@ -1,0 +1,30 @@
+#pragma once
+
+#include "Observed.h"
+
+#include <QDBusVariant>
+#include <QtQml/qqmlregistration.h>
+#include <memory>
+
+/// What the person has asked of the look of all programs. Light, with motion, until the desktop has answered.
+class DesktopAppearance : public QObject {
+    Q_OBJECT
+    QML_ELEMENT
+    DERIVED(bool, dark)
+    DERIVED(bool, moreContrast)
+    DERIVED(bool, reducedMotion)
+
+public:
+    explicit DesktopAppearance(QObject* parent = nullptr);
+    ~DesktopAppearance() override;
+
+private:
+    Q_SLOT void takePortalSetting(const QString& group, const QString& key, const QDBusVariant& value);
+    void askPortal();
+    void decide();
+
+    class StoredSettings;
+    std::unique_ptr<StoredSettings> interface, accessibility;
+    uint portalScheme = 0;
+    uint portalContrast = 0;
+};

@@ -1,0 +1,29 @@
+import QtQml
+import Vyn
+
+/// The program's windows, in the look that the desktop asks for.
+QtObject {
+    readonly property MainWindow mainWindow: MainWindow {
+        visible: true
+    }
+
+    readonly property DesktopAppearance appearance: DesktopAppearance {}
+
+    readonly property list<Binding> look: [
+        Binding {
+            target: Theme
+            property: "desktopDark"
+            value: appearance.dark
+        },
+        Binding {
+            target: Theme
+            property: "moreContrast"
+            value: appearance.moreContrast
+        },
+        Binding {
+            target: Theme
+            property: "reducedMotion"
+            value: appearance.reducedMotion
+        }
+    ]
+}
