@@ -59,18 +59,17 @@ private:
 
 DesktopAppearance::DesktopAppearance(QObject* parent)
     : QObject(parent) {
+    QDBusConnection::sessionBus().connect(service, path, settings, "SettingChanged", {appearance}, QString(),
+                                          this, SLOT(askPortal()));
     askPortal();
 }
 
 DesktopAppearance::~DesktopAppearance() = default;
 
 void DesktopAppearance::askPortal() {
-    auto bus = QDBusConnection::sessionBus();
-    bus.connect(service, path, settings, "SettingChanged", this,
-                SLOT(takePortalSetting(QString, QString, QDBusVariant)));
     auto request = QDBusMessage::createMethodCall(service, path, settings, "ReadAll");
     request << QStringList(appearance);
-    auto* watcher = new QDBusPendingCallWatcher(bus.asyncCall(request), this);
+    auto* watcher = new QDBusPendingCallWatcher(QDBusConnection::sessionBus().asyncCall(request), this);
     connect(watcher, &QDBusPendingCallWatcher::finished, this, [this, watcher] {
         watcher->deleteLater();
         if (!watcher->isError()) {
@@ -79,27 +78,16 @@ void DesktopAppearance::askPortal() {
             portalScheme = values.value("color-scheme").toUInt();
             portalContrast = values.value("contrast").toUInt();
         }
-        // Opened only now, because it takes some milliseconds of the main thread.
-        interface = std::make_unique<StoredSettings>("org.gnome.desktop.interface", this);
-        accessibility = std::make_unique<StoredSettings>("org.gnome.desktop.a11y.interface", this);
+        if (!interface) {
+            // Opened only now, because it takes some milliseconds of the main thread.
+            interface = std::make_unique<StoredSettings>("org.gnome.desktop.interface", this);
+            accessibility = std::make_unique<StoredSettings>("org.gnome.desktop.a11y.interface", this);
+        }
         decide();
     });
 }
 
-void DesktopAppearance::takePortalSetting(const QString& group, const QString& key,
-                                          const QDBusVariant& value) {
-    if (group != appearance)
-        return;
-    if (key == "color-scheme")
-        portalScheme = value.variant().toUInt();
-    else if (key == "contrast")
-        portalContrast = value.variant().toUInt();
-    decide();
-}
-
 void DesktopAppearance::decide() {
-    if (!interface)
-        return;
     const auto scheme = portalScheme != NoPreference ? portalScheme : interface->choice("color-scheme");
     const bool darkTheme = interface->text("gtk-theme").endsWith("-dark", Qt::CaseInsensitive);
     dark = scheme == PreferDark || (scheme == NoPreference && darkTheme);

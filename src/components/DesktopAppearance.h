@@ -2,7 +2,6 @@
 
 #include "Observed.h"
 
-#include <QDBusVariant>
 #include <QtQml/qqmlregistration.h>
 #include <memory>
 
@@ -19,8 +18,7 @@ public:
     ~DesktopAppearance() override;
 
 private:
-    Q_SLOT void takePortalSetting(const QString& group, const QString& key, const QDBusVariant& value);
-    void askPortal();
+    Q_SLOT void askPortal();
     void decide();
 
     class StoredSettings;

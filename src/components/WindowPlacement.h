@@ -11,7 +11,8 @@ class WindowPlacement : public QObject {
     Q_OBJECT
     QML_ELEMENT
     OBSERVED(QWindow*, window)
-    /// What the window's screen has for windows, without panels. DERIVED(QSize, room)
+    /// What the window's screen has for windows, without panels.
+    DERIVED(QSize, room)
     /// Not maximised, in full screen or tiled.
     DERIVED(bool, floating)
     /// The desktop can be seen through the window's corners.
