@@ -1,10 +1,141 @@
 #include "ChatMentionDraft.h"
 
+#include "Json.h"
+
 #include <QRegularExpression>
+#include <QTextBoundaryFinder>
+#include <algorithm>
 
 namespace {
 
-const QRegularExpression& everyoneMention() {
+constexpr char32_t fullWidthAt = U'＠';
+
+/// One character as a person sees it, and where it stands.
+struct Character {
+    qsizetype start = 0;
+    qsizetype length = 0;
+    /// Its first code point; 0 when there is no character.
+    char32_t scalar = 0;
+    bool ideographic = false;
+
+    explicit operator bool() const { return length > 0; }
+    qsizetype end() const { return start + length; }
+};
+
+Character characterAt(const QString& text, qsizetype start, qsizetype end) {
+    Character character{.start = start, .length = end - start};
+    if (character.length <= 0)
+        return {.start = start};
+    const auto scalars = QStringView(text).mid(start, end - start).toUcs4();
+    character.scalar = scalars.front();
+    character.ideographic = std::ranges::any_of(scalars, [](char32_t scalar) {
+        const auto script = QChar::script(scalar);
+        return script == QChar::Script_Han || (scalar >= 0x3021 && scalar <= 0x3029) || scalar == 0x3007;
+    });
+    return character;
+}
+
+Character characterBefore(const QString& text, qsizetype position) {
+    QTextBoundaryFinder finder(QTextBoundaryFinder::Grapheme, text);
+    finder.setPosition(position);
+    const auto start = finder.toPreviousBoundary();
+    return characterAt(text, start < 0 ? position : start, position);
+}
+
+Character characterAfter(const QString& text, qsizetype position) {
+    QTextBoundaryFinder finder(QTextBoundaryFinder::Grapheme, text);
+    finder.setPosition(position);
+    const auto end = finder.toNextBoundary();
+    return characterAt(text, position, end < 0 ? position : end);
+}
+
+bool isMentionBoundary(const Character& character) {
+    return QChar::isSpace(character.scalar) ||
+           QStringView(u"([{\"'").contains(QChar(character.scalar & 0xffff)) ||
+           (character.scalar >= U'\x1c' && character.scalar <= U'\x1f');
+}
+
+bool allowsAdjacentMention(const Character& character) {
+    constexpr std::u32string_view marks = U"、。，！？；：（）【】《》「」『』〈〉“”‘’…";
+    return character.ideographic || marks.contains(character.scalar);
+}
+
+bool isNameContinuation(const Character& character) {
+    return character && (QChar::isLetterOrNumber(character.scalar) || character.scalar == U'_');
+}
+
+bool isUsernamePunctuation(const Character& character) {
+    return character.scalar == U'-' || character.scalar == U'.';
+}
+
+bool isLineBreak(const Character& character) {
+    return (character.scalar >= 0x0a && character.scalar <= 0x0d) || character.scalar == 0x85 ||
+           character.scalar == 0x2028 || character.scalar == 0x2029;
+}
+
+/// Both ends lie within the text and between two characters.
+bool fits(const QString& text, const TextRange& range) {
+    if (range.location < 0 || range.length < 0 || range.end() > text.size())
+        return false;
+    QTextBoundaryFinder finder(QTextBoundaryFinder::Grapheme, text);
+    return std::ranges::all_of(std::array{range.location, range.end()}, [&](qsizetype position) {
+        finder.setPosition(position);
+        return finder.isAtBoundary();
+    });
+}
+
+QString part(const QString& text, const TextRange& range) {
+    return text.mid(range.location, range.length);
+}
+
+/// The name of a mention would go on before or after it.
+bool isGlued(const QString& text, const TextRange& range) {
+    auto before = characterBefore(text, range.location);
+    while (isUsernamePunctuation(before))
+        before = characterBefore(text, before.start);
+    auto after = characterAfter(text, range.end());
+    while (isUsernamePunctuation(after))
+        after = characterAfter(text, after.end());
+    return isNameContinuation(before) || isNameContinuation(after);
+}
+
+/// The stretch of the old text that an edit replaced. The selection tells it when the same letters stand side
+/// by side.
+TextRange editedRange(const QString& old, const QString& text, const TextRange& selection) {
+    const auto growth = text.size() - old.size();
+    TextRange range = selection;
+    if (selection.length == 0 && growth < 0)
+        range = {std::max<qsizetype>(0, selection.location + growth), -growth};
+    const TextRange replacement{range.location, range.length + growth};
+    if (replacement.length >= 0 && fits(old, range) && fits(text, replacement) &&
+        old.left(range.location) == text.left(range.location) &&
+        old.mid(range.end()) == text.mid(replacement.end()))
+        return range;
+
+    qsizetype start = 0;
+    while (true) {
+        const auto mine = characterAfter(old, start);
+        const auto theirs = characterAfter(text, start);
+        if (!mine || mine.length != theirs.length ||
+            part(old, {start, mine.length}) != part(text, {start, mine.length}))
+            break;
+        start += mine.length;
+    }
+    auto oldEnd = old.size();
+    auto newEnd = text.size();
+    while (oldEnd > start && newEnd > start) {
+        const auto mine = characterBefore(old, oldEnd);
+        const auto theirs = characterBefore(text, newEnd);
+        if (mine.start < start || theirs.start < start || mine.length != theirs.length ||
+            part(old, {mine.start, mine.length}) != part(text, {theirs.start, theirs.length}))
+            break;
+        oldEnd = mine.start;
+        newEnd = theirs.start;
+    }
+    return {start, oldEnd - start};
+}
+
+const QRegularExpression& everyone() {
     static const QRegularExpression mention(R"((^|[\s(\[{"'])@(all)(?=$|[\s,!?;:)}\]]|\.(?!\w)))",
                                             QRegularExpression::CaseInsensitiveOption |
                                                 QRegularExpression::UseUnicodePropertiesOption);
@@ -13,10 +144,133 @@ const QRegularExpression& everyoneMention() {
 
 } // namespace
 
+TextRange JsonCodec<TextRange>::read(const QJsonValue& value, Keys keys) {
+    const auto pair = fromJson<std::vector<qint64>>(value, keys);
+    if (pair.size() != 2)
+        throw JsonFailure({}, "expected a location and a length");
+    return {pair[0], pair[1]};
+}
+
+QJsonValue JsonCodec<TextRange>::write(const TextRange& range, Keys) {
+    return QJsonArray{range.location, range.length};
+}
+
+QString ChatMentionCandidate::insertionText() const {
+    return isEveryone() ? QStringLiteral("@all") : '@' + displayName;
+}
+
+ChatMentionDraft ChatMentionDraft::restoring(const QString& text, std::vector<Token> tokens) {
+    ChatMentionDraft draft;
+    draft.text = text;
+    draft.selection = {text.size(), 0};
+    std::ranges::stable_sort(tokens, {}, [](const Token& token) { return token.range.location; });
+    qsizetype end = 0;
+    for (const auto& token : tokens) {
+        if (token.range.location < end || token.range.length <= 0 || !fits(text, token.range) ||
+            part(text, token.range) != token.text)
+            continue;
+        draft.tokens.push_back(token);
+        end = token.range.end();
+    }
+    return draft;
+}
+
+void ChatMentionDraft::updateText(const QString& changed) {
+    if (changed == text)
+        return;
+    const auto edit = editedRange(text, changed, selection);
+    const auto growth = changed.size() - text.size();
+    std::vector<Token> kept;
+    for (auto token : tokens) {
+        if (token.range.location >= edit.end())
+            token.range.location += growth;
+        else if (token.range.end() > edit.location)
+            continue;
+        if (fits(changed, token.range) && part(changed, token.range) == token.text &&
+            !isGlued(changed, token.range))
+            kept.push_back(token);
+    }
+    text = changed;
+    tokens = std::move(kept);
+    selection = {edit.end() + growth, 0};
+}
+
+std::optional<ChatMentionDraft::Query> ChatMentionDraft::query() const {
+    const auto caret = selection.location;
+    if (selection.length > 0 || !fits(text, selection))
+        return std::nullopt;
+    for (auto character = characterBefore(text, caret); character;
+         character = characterBefore(text, character.start)) {
+        if (character.scalar == U'@' || character.scalar == fullWidthAt) {
+            const auto before = characterBefore(text, character.start);
+            if (before && !isMentionBoundary(before) && !allowsAdjacentMention(before))
+                return std::nullopt;
+            return Query{.range = {character.start, caret - character.start},
+                         .text = text.mid(character.end(), caret - character.end())};
+        }
+        if (!isNameContinuation(character) && !isUsernamePunctuation(character))
+            return std::nullopt;
+    }
+    return std::nullopt;
+}
+
+bool ChatMentionDraft::insert(const std::vector<ChatMentionCandidate>& candidates) {
+    const auto typed = query();
+    std::vector<ChatMentionCandidate> people;
+    for (const auto& candidate : candidates)
+        if (std::ranges::find(people, candidate.id, &ChatMentionCandidate::id) == people.end())
+            people.push_back(candidate);
+    if (!typed || people.empty())
+        return false;
+
+    QStringList names;
+    for (const auto& person : people)
+        names += person.insertionText();
+    const auto before = characterBefore(text, typed->range.location);
+    const QString leading = before && !isMentionBoundary(before) ? " " : "";
+
+    QString trailing;
+    qsizetype advance = 0;
+    const auto next = characterAfter(text, typed->range.end());
+    if (next && QChar::isSpace(next.scalar)) {
+        advance = isLineBreak(next) ? 0 : next.length;
+    } else {
+        auto after = next;
+        while (isUsernamePunctuation(after))
+            after = characterAfter(text, after.end());
+        constexpr std::u32string_view closing = U".,!?;:)}]\"'";
+        const bool closes = next && closing.contains(next.scalar);
+        trailing = closes && !isNameContinuation(after) ? "" : " ";
+    }
+
+    const auto inserted = leading + names.join(' ') + trailing;
+    const auto location = typed->range.location;
+    selection = typed->range;
+    updateText(text.left(location) + inserted + text.mid(typed->range.end()));
+    auto start = location + leading.size();
+    for (const auto& person : people) {
+        const auto name = person.insertionText();
+        if (!person.isEveryone())
+            tokens.push_back({.range = {start, name.size()}, .text = name, .userId = person.id});
+        start += name.size() + 1;
+    }
+    std::ranges::stable_sort(tokens, {}, [](const Token& token) { return token.range.location; });
+    selection = {location + inserted.size() + advance, 0};
+    return true;
+}
+
+QStringList ChatMentionDraft::mentions() const {
+    QStringList users;
+    for (const auto& token : tokens)
+        if (!users.contains(token.userId))
+            users += token.userId;
+    return users;
+}
+
 bool ChatMentionDraft::containsAllMention(const QString& text) {
-    return everyoneMention().match(text).hasMatch();
+    return everyone().match(text).hasMatch();
 }
 
 QString ChatMentionDraft::quoted(const QString& text) {
-    return QString(text).replace(everyoneMention(), QStringLiteral("\\1＠\\2"));
+    return QString(text).replace(everyone(), QStringLiteral("\\1＠\\2"));
 }

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "Json.h"
+
 #include <QString>
 #include <QStringList>
 #include <boost/describe.hpp>
@@ -12,6 +14,12 @@ struct TextRange {
     qsizetype length = 0;
     qsizetype end() const { return location + length; }
     bool operator==(const TextRange&) const = default;
+};
+
+template <>
+struct JsonCodec<TextRange> {
+    static TextRange read(const QJsonValue& value, Keys keys);
+    static QJsonValue write(const TextRange& range, Keys keys);
 };
 
 /// Someone whom the composer offers for a mention.

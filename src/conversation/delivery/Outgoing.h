@@ -26,6 +26,10 @@ struct Outgoing {
     bool operator==(const Outgoing&) const = default;
 
     const QString& id() const { return draft.requestID; }
+    /// The service may write an id in other letters.
+    bool isSentAs(const QString& requestID) const {
+        return id().compare(requestID, Qt::CaseInsensitive) == 0;
+    }
     bool canMoveToComposer() const;
     /// Deletes the files that were copied for it.
     void cleanUp() const;

@@ -1,0 +1,103 @@
+#include "Draft.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+const ChatMentionCandidate ann{.id = "u1", .displayName = "Ann"};
+const ChatMentionCandidate bob{.id = "u2", .displayName = "Bob"};
+const ChatMentionCandidate everyone{.id = "all", .displayName = "Everyone"};
+
+/// "|" stands for the caret.
+ChatMentionDraft typed(QString text) {
+    const auto caret = text.indexOf('|');
+    text.remove(caret, 1);
+    auto draft = ChatMentionDraft::restoring(text, {});
+    draft.selection = {caret, 0};
+    return draft;
+}
+
+QString shown(const ChatMentionDraft& draft) {
+    return QString(draft.text).insert(draft.selection.location, '|');
+}
+
+} // namespace
+
+TEST(ChatMentionDraft, InsertsAMentionInPlaceOfTheQuery) {
+    const std::tuple<QString, std::vector<ChatMentionCandidate>, QString> cases[] = {
+        {"hi @An|", {ann}, "hi @Ann |"},    {"hi @An|, ok", {ann}, "hi @Ann|, ok"},
+        {"@An| rest", {ann}, "@Ann |rest"}, {"@An|\nrest", {ann}, "@Ann|\nrest"},
+        {"你好@An|", {ann}, "你好 @Ann |"}, {"@|", {ann, ann, bob}, "@Ann @Bob |"},
+        {"@|.b", {ann}, "@Ann |.b"},
+    };
+    for (const auto& [before, people, after] : cases) {
+        auto draft = typed(before);
+        EXPECT_TRUE(draft.insert(people)) << qPrintable(before);
+        EXPECT_EQ(shown(draft), after);
+        for (const auto& token : draft.tokens)
+            EXPECT_EQ(draft.text.mid(token.range.location, token.range.length), token.text);
+    }
+    auto draft = typed("@|");
+    draft.insert({everyone, bob});
+    EXPECT_EQ(draft.text, "@all @Bob ");
+    EXPECT_EQ(draft.mentions(), QStringList{"u2"});
+}
+
+TEST(ChatMentionDraft, FindsNoQueryElsewhere) {
+    for (const QString text : {"mail@an|", "@a b|", "hello|", "@an!|"})
+        EXPECT_FALSE(typed(text).query()) << qPrintable(text);
+}
+
+TEST(ChatMentionDraft, KeepsAMentionOnlyWhileItStandsAlone) {
+    const std::tuple<QString, bool> cases[] = {
+        {"@Ann", true}, {"@Ann.", true},   {"@Ann.x", false}, {"@Annx", false},
+        {"@An", false}, {"x @Ann ", true}, {"x@Ann", false},  {"@Ann 😀", true},
+    };
+    for (const auto& [text, kept] : cases) {
+        auto draft = typed("@|");
+        draft.insert({ann});
+        draft.updateText(text);
+        EXPECT_EQ(draft.tokens.size(), kept ? 1u : 0u) << qPrintable(text);
+    }
+}
+
+TEST(ChatMentionDraft, RestoresOnlyTokensThatMatch) {
+    const auto draft = ChatMentionDraft::restoring(
+        "hello @Ann",
+        {{{6, 4}, "@Ann", "u1"}, {{0, 5}, "@Bob", "u2"}, {{7, 3}, "Ann", "u3"}, {{9, 40}, "x", "u4"}});
+    EXPECT_EQ(draft.mentions(), QStringList{"u1"});
+    EXPECT_EQ(draft.selection.location, 10);
+}
+
+TEST(ChatMentionDraft, KnowsMentionsOfEveryone) {
+    for (const QString text : {"@all", "hi @ALL!", "(@all)", "@all."})
+        EXPECT_TRUE(ChatMentionDraft::containsAllMention(text)) << qPrintable(text);
+    for (const QString text : {"a@all", "@allan", "@all.x"})
+        EXPECT_FALSE(ChatMentionDraft::containsAllMention(text)) << qPrintable(text);
+    EXPECT_EQ(ChatMentionDraft::quoted("hi @All"), "hi ＠All");
+}
+
+TEST(Draft, SurvivesStorageWhole) {
+    Draft draft{.text = "hi @Ann",
+                .linkPreview = MessageLink{.url = "https://example.com"},
+                .tokens = {{{3, 4}, "@Ann", "u1"}},
+                .parentId = "m1",
+                .files = {Attachment{.url = QUrl("file:///tmp/a.png"), .recordedSeconds = 1.5}}};
+    EXPECT_EQ(decodeJson<Draft>(encodeJson(draft)), draft);
+    draft.voiceAlternative =
+        VoiceAlternative{VoiceAlternative::Transcript{QUuid::createUuid(), "text", {}, {}}};
+    EXPECT_EQ(decodeJson<Draft>(encodeJson(draft)), draft);
+    draft.voiceAlternative = VoiceAlternative{draft.files.front()};
+    EXPECT_EQ(decodeJson<Draft>(encodeJson(draft)), draft);
+    EXPECT_THROW(decodeJson<Draft>(R"({"text":"","tokens":[],"files":[]})"), JsonFailure);
+}
+
+TEST(Draft, HasOneLineThatStandsForIt) {
+    const Attachment picture{.url = QUrl("file:///a.png")};
+    const Attachment recording{.url = QUrl("file:///a.m4a"), .recordedSeconds = 3};
+    EXPECT_EQ(Draft{.text = " hi "}.preview(), " hi ");
+    EXPECT_EQ((Draft{.text = " ", .files = {picture, recording}}.preview()), "Photo");
+    EXPECT_EQ((Draft{.files = {recording}}.preview()), "Voice message");
+    EXPECT_EQ((Draft{.parentId = "m"}.preview()), "Reply");
+    EXPECT_FALSE(Draft{}.preview());
+}
