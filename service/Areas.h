@@ -10,6 +10,7 @@ void serveSignInPages(Service& service);
 void serveProfiles(Service& service);
 void serveConversations(Service& service);
 void serveMessages(Service& service);
+void serveDecisions(Service& service);
 void serveSearch(Service& service);
 void serveMedia(Service& service);
 

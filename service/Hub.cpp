@@ -144,6 +144,9 @@ void Hub::signIn(Client& client, const Frame& frame) {
         return client.channel->close(tokenRejected, "The token was rejected.");
     const bool wasOnline = isOnline(account->id);
     client.account = account->id;
+    // Somebody real takes over.
+    if (account->present)
+        world.accounts.edit(account->id).present = false;
     answer(client, frame, "connected", {{"user_id", account->id}});
     if (!wasOnline)
         presenceChanged(account->id);

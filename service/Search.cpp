@@ -5,15 +5,6 @@ namespace service {
 
 namespace {
 
-/// Without capitals and accents.
-QString folded(const QString& text) {
-    QString letters;
-    for (const auto letter : text.normalized(QString::NormalizationForm_D))
-        if (letter.category() != QChar::Mark_NonSpacing)
-            letters += letter.toLower();
-    return letters;
-}
-
 struct Query {
     explicit Query(const Call& call)
         : words(folded(call.parameter("q")).simplified().split(' ', Qt::SkipEmptyParts)) {

@@ -20,12 +20,13 @@ Service::Service(const Certificate& certificate, const QString& folder, quint16 
     serveProfiles(*this);
     serveConversations(*this);
     serveMessages(*this);
+    serveDecisions(*this);
     serveSearch(*this);
     serveMedia(*this);
 }
 
 const Account& Service::person(const QString& name) {
-    const auto username = name.section('@', 0, 0).toLower().replace(' ', '.');
+    const auto username = folded(name.section('@', 0, 0)).replace(' ', '.');
     if (const auto* known = world.accountNamed(name.contains('@') ? name : username))
         return *known;
     auto words = username.split('.', Qt::SkipEmptyParts);
@@ -41,7 +42,7 @@ const Account& Service::person(const QString& name) {
 }
 
 const Account& Service::agent(const QString& name, const QString& owner) {
-    const auto username = name.toLower().replace(' ', '.');
+    const auto username = folded(name).replace(' ', '.');
     if (const auto* known = world.accountNamed(username))
         return *known;
     return world.accounts.add(

@@ -19,12 +19,13 @@ constexpr auto frame = R"(<!doctype html>
   main { box-sizing: border-box; width: min(400px, 100vw); margin: 24px 0; padding: 28px; background: var(--card); border-radius: 16px; box-shadow: 0 2px 5px #0000000d }
   h1 { margin: 0 0 6px; font-size: 21px; letter-spacing: -.02em }
   p { margin: 0 0 18px; color: var(--quiet) }
-  button { box-sizing: border-box; width: 100%%; display: flex; align-items: center; gap: 12px; padding: 8px; border: 0; border-radius: 10px; background: none; color: inherit; font: inherit; text-align: left; cursor: pointer }
+  button { display: flex; width: calc(100%% + 16px); margin: 0 -8px; align-items: center; gap: 12px; padding: 8px; border: 0; border-radius: 10px; background: none; color: inherit; font: inherit; text-align: left; cursor: pointer }
   button:hover { background: var(--line) }
   button:focus-visible { outline: 2px solid var(--accent) }
   button small { display: block; color: var(--quiet) }
   button.quiet { justify-content: center; margin-top: 8px; color: var(--accent) }
   .picture { flex: none; width: 40px; height: 40px; border-radius: 50%%; display: grid; place-items: center; background: #5856d6; color: #fff; font-weight: 600 }
+  img.picture { background: none }
 </style>
 <main>
 <h1>%1</h1>
@@ -38,7 +39,7 @@ QByteArray page(const QString& title, const QString& content) {
 
 void show(const Reply& reply, const QString& title, const QString& content, int status = 200) {
     reply.send({.status = status,
-                .headers = {{"content-type", "text/html; charset=utf-8"}, {"cache-control", "no-store"}},
+                .headers = {{"Content-Type", "text/html; charset=utf-8"}, {"Cache-Control", "no-store"}},
                 .body = page(title, content)});
 }
 
@@ -106,7 +107,7 @@ void logIn(Service& service, const Request& request, const Reply& reply) {
     if (tokens.refreshToken)
         query.addQueryItem("refresh_token", *tokens.refreshToken);
     target.setQuery(query);
-    reply.send({.status = 303, .headers = {{"location", target.toEncoded()}}});
+    reply.send({.status = 303, .headers = {{"Location", target.toEncoded()}}});
 }
 
 /// Plays the phone that scans the code and is asked whether to sign the other device in.

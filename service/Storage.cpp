@@ -1,5 +1,6 @@
 #include "Storage.h"
 
+#include <QFile>
 #include <QMetaObject>
 #include <sqlite3.h>
 #include <stdexcept>
@@ -9,6 +10,7 @@ namespace service {
 struct Storage::Database {
     explicit Database(const QString& file) {
         check(sqlite3_open(file.toUtf8().constData(), &connection));
+        QFile::setPermissions(file, QFile::ReadOwner | QFile::WriteOwner);
         sqlite3_busy_timeout(connection, 2000);
         run("PRAGMA journal_mode = WAL");
         run("PRAGMA synchronous = NORMAL");

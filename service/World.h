@@ -13,6 +13,9 @@ QString newId();
 /// A long random text for tokens, safe in addresses.
 QString newSecret();
 
+/// Without capitals and accents.
+QString folded(const QString& text);
+
 /// The service's records, files and clock.
 class World {
 public:

@@ -1,3 +1,4 @@
+#include "SampleWorld.h"
 #include "Service.h"
 
 #include <QCommandLineParser>
@@ -30,6 +31,7 @@ void write(const QString& path, const QByteArray& content) {
 
 void run(const QString& folder, quint16 port) {
     Service service(folder, port);
+    service::populate(service);
     QTextStream output(stdout);
     service.sendCode = [&](const QString& email, const QString& code) {
         output << "Code for " << email << ": " << code << Qt::endl;

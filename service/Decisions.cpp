@@ -1,0 +1,89 @@
+#include "Areas.h"
+#include "Service.h"
+
+namespace service {
+
+namespace {
+
+struct Choice {
+    std::optional<QString> optionId;
+    std::optional<int> version;
+    std::optional<std::vector<QString>> optionIds;
+    std::optional<QString> text;
+};
+BOOST_DESCRIBE_STRUCT(Choice, (), (optionId, version, optionIds, text))
+
+/// An agent's question lies in the content itself, or beside the text of an ordinary message.
+QJsonObject decisionOf(const QJsonObject& content) {
+    return content["content_type"] == "agent_ask" ? content : content["owner_question"].toObject();
+}
+
+const Message& questionOf(const Service& service, const Call& call) {
+    const auto& message = service.chats.message(call.segment("message"), call.caller.id);
+    if (!decisionOf(message.content).contains("question"))
+        throw Refusal{404, "This message asks nothing."};
+    return message;
+}
+
+QJsonObject answered(const Service& service, const Message& message, const QString& viewer) {
+    return {{"message_id", message.id},
+            {"conversation_id", message.chat},
+            {"content", service.wire.message(message, viewer)["content"]}};
+}
+
+QString labelOf(const QJsonObject& decision, const QString& option) {
+    for (const QJsonValue known : decision["options"].toArray())
+        if (known["id"] == option)
+            return known["label"].toString();
+    throw Refusal{400, "There is no such option."};
+}
+
+QJsonObject answerFrom(const QJsonObject& decision, const Choice& choice) {
+    if (decision["kind"] == "approval") {
+        if (!choice.optionId || choice.version || choice.optionIds || choice.text)
+            throw Refusal{400, "An approval takes one option."};
+        return {{"option_id", *choice.optionId}, {"label", labelOf(decision, *choice.optionId)}};
+    }
+    if (choice.optionId || choice.version != decision["version"].toInt())
+        throw Refusal{409, "The question has changed."};
+    if (choice.text && !choice.optionIds && !choice.text->trimmed().isEmpty())
+        return {{"text", *choice.text}};
+    if (choice.text || !choice.optionIds || choice.optionIds->empty() ||
+        (choice.optionIds->size() > 1 && !decision["multiple"].toBool()))
+        throw Refusal{400, "Choose an option or write an answer."};
+    for (const auto& option : *choice.optionIds)
+        labelOf(decision, option);
+    return {{"option_ids", toJson(*choice.optionIds)}};
+}
+
+QJsonValue answer(Service& service, const Call& call) {
+    const auto& message = questionOf(service, call);
+    auto decision = decisionOf(message.content);
+    if (decision["creator_user_id"] != call.caller.id)
+        throw Refusal{403, "Somebody else is asked."};
+    if (decision["status"] != "pending")
+        throw Refusal{409, "This has been answered already."};
+    decision["answer"] = answerFrom(decision, call.body<Choice>());
+    decision["status"] = "answered";
+    service.chats.change(message, [&](Message& changed) {
+        if (changed.type() == "agent_ask")
+            changed.content = decision;
+        else
+            changed.content["owner_question"] = decision;
+    });
+    service.hub.tell({call.caller.id}, "agent.ask.updated",
+                     {{"conversation_id", message.chat}, {"message_id", message.id}});
+    return answered(service, message, call.caller.id);
+}
+
+} // namespace
+
+void serveDecisions(Service& service) {
+    service.api.route("GET", "/messages/{message}/ask", [&](const Call& call) {
+        return answered(service, questionOf(service, call), call.caller.id);
+    });
+    service.api.route("POST", "/messages/{message}/ask/answer",
+                      [&](const Call& call) { return answer(service, call); });
+}
+
+} // namespace service
