@@ -1,0 +1,70 @@
+# What `run` and `test` share: both install missing packages and build. They source this in the top folder.
+# shellcheck shell=bash
+
+stop() {
+    printf '%s\n' "$*" >&2
+    exit 1
+}
+
+# need_space MEGABYTES FOLDER
+need_space() {
+    local free
+    free=$(df --output=avail --block-size=1M "$2" | tail -n 1)
+    ((free >= $1)) || stop "The disk is too full: free $(($1 - free)) MB for $2 and start this again."
+}
+
+as_administrator() {
+    if ((EUID == 0)); then
+        sh -c "$1"
+    elif [[ " $(id -nG) " == *" sudo "* ]] || sudo -n true 2>/dev/null; then
+        sudo sh -c "$1"
+    elif [[ -t 0 ]]; then
+        echo "Password of root:"
+        su -c "$1"
+    else
+        pkexec sh -c "$1"
+    fi
+}
+
+# install_packages USE...: installs what is missing of the packages for these uses.
+install_packages() {
+    local missing status=0
+    missing=$(awk -v uses=" $* " 'index(uses, " " $1 " ") { print $2 }' packages | sort -u)
+    # shellcheck disable=SC2016
+    missing=$(comm -23 <(echo "$missing") \
+        <(xargs dpkg-query -W -f '${Package} ${db:Status-Status}\n' <<<"$missing" 2>/dev/null |
+            sed -n 's/ installed$//p' | sort -u))
+    [[ $missing ]] || return 0
+    missing=${missing//$'\n'/ }
+
+    # shellcheck source=/dev/null
+    [[ $(. /etc/os-release && echo "$ID $VERSION_ID") == "debian 12" ]] ||
+        stop "Vyn OS is built on Debian 12 and this is another system: start this on Debian 12, a virtual machine will do."
+    need_space 3000 /usr
+    printf 'These packages are missing and will now be installed:\n%s\n' "$(fold -s -w 100 <<<"$missing")"
+    # The user's own PATH lacks the folders that dpkg needs, and su keeps it.
+    as_administrator "export PATH=/usr/sbin:/usr/bin:/sbin:/bin DEBIAN_FRONTEND=noninteractive
+        apt-get update
+        apt-get install -y --no-install-recommends $missing </dev/null" || status=$?
+    case $status in
+    0) ;;
+    100) stop "The packages could not be installed for the reason above: mend it (is there a network?) and start this again." ;;
+    *) stop "Administrator rights were refused: ask someone who has them to run: apt-get install $missing" ;;
+    esac
+}
+
+# build PRESET [TARGET...]
+build() {
+    local preset=$1 memory
+    shift
+    # A folder that was moved since has to be configured anew.
+    if [[ ! -e build/$preset/build.ninja ]] ||
+        ! grep -qxF "CMAKE_HOME_DIRECTORY:INTERNAL=$PWD" "build/$preset/CMakeCache.txt"; then
+        need_space 3000 .
+        cmake --fresh --preset "$preset"
+    fi
+    # A compiler takes up to 1 GB, and the computer shall stay usable.
+    memory=$(awk '/^MemTotal/ { print int($2 / 1000000) + 1 }' /proc/meminfo)
+    export CMAKE_BUILD_PARALLEL_LEVEL=${CMAKE_BUILD_PARALLEL_LEVEL:-$((memory < $(nproc) ? memory : $(nproc)))}
+    cmake --build --preset "$preset" ${1:+--target "$@"}
+}
