@@ -40,7 +40,7 @@ install_packages() {
     # shellcheck source=/dev/null
     [[ $(. /etc/os-release && echo "$ID $VERSION_ID") == "debian 12" ]] ||
         stop "Vyn OS is built on Debian 12 and this is another system: start this on Debian 12, a virtual machine will do."
-    need_space 3000 /usr
+    need_space 2000 /usr
     printf 'These packages are missing and will now be installed:\n%s\n' "$(fold -s -w 100 <<<"$missing")"
     # The user's own PATH lacks the folders that dpkg needs, and su keeps it.
     as_administrator "export PATH=/usr/sbin:/usr/bin:/sbin:/bin DEBIAN_FRONTEND=noninteractive

@@ -36,11 +36,9 @@ void run(const QString& folder, quint16 port) {
     service.sendCode = [&](const QString& email, const QString& code) {
         output << "Code for " << email << ": " << code << Qt::endl;
     };
-    const auto environment = environmentFor(service.server);
-    write(folder + "/environment", environment);
-    output << "Listening on https://" << service.server.host() << '\n'
-           << environment << "To approve a QR code, open https://" << service.server.host() << "/device"
-           << Qt::endl;
+    write(folder + "/environment", environmentFor(service.server));
+    output << "Listening on https://" << service.server.host() << "\nTo approve a QR code, open https://"
+           << service.server.host() << "/device" << Qt::endl;
     QCoreApplication::exec();
 }
 

@@ -29,7 +29,7 @@ T.TextField {
     cursorDelegate: TextCursor {}
 
     Icon {
-        x: input.mirrored ? input.width - width - input.sides : input.sides
+        x: input.sides
         height: input.height - input.below
         visible: name !== ""
         name: input.iconName
