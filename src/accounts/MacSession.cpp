@@ -3,11 +3,19 @@
 #include "NetworkError.h"
 #include "ProfileField.h"
 #include "PublicProfilePreview.h"
+#include "RecentChats.h"
 
 MacSession::MacSession(AppStateViewModel& auth, Account account)
     : auth(&auth)
     , id(auth.sessionID)
-    , account(std::move(account)) {}
+    , account(std::move(account)) {
+    if (auth.signedIn)
+        cache = std::make_shared<RecentChats>(this->account.id);
+}
+
+std::shared_ptr<RecentChats> MacSession::recent() const {
+    return auth->sessionID.value() == id ? cache : nullptr;
+}
 
 bool MacSession::isCurrent() const {
     const auto active = auth->account();

@@ -2,6 +2,8 @@
 
 #include "AppStateViewModel.h"
 
+class RecentChats;
+
 /// The handle of one signed-in account that every store and view of it keeps. Once another session has begun,
 /// its requests end as cancelled instead of reaching the service for the wrong account.
 class MacSession {
@@ -16,6 +18,8 @@ public:
     Account currentProfile() const;
     /// None when the session is no longer current.
     AppAppearance* appearance() const;
+    /// The account's chats on the disk, while the session is the program's.
+    std::shared_ptr<RecentChats> recent() const;
 
     template <class T>
     Task<T> read(Endpoint request) const {
@@ -30,6 +34,8 @@ public:
     AppStateViewModel* auth;
     QUuid id;
     Account account;
+    /// None when nobody was signed in as the handle was made.
+    std::shared_ptr<RecentChats> cache;
 
 private:
     /// Throws `Cancelled` for an old session and in a cancelled task.

@@ -9,7 +9,7 @@
 #include "Observed.h"
 #include "Outgoing.h"
 
-struct ClearHistory;
+class ClearHistory;
 class HistoryPassage;
 struct MessageAction;
 
@@ -154,12 +154,15 @@ public:
     Task<Delivery> readers(QString messageID);
 
 private:
-    void restore();
+    void restoreDraft();
+    void restoreOutbox();
+    QString draftKey() const { return draftKey(accountID(), id()); }
     void received(const ChatMessage& message, const QDateTime& now);
     void cancelJumps();
     void clearMedia();
     void invalidateQuotes(bool keepingRetries);
     QString typingKey(const QString& user) const;
+    std::vector<std::shared_ptr<HistoryPassage>> openPassages() const;
     void supersede(const QString& id, const HistorySync::Change& change);
     void retryMessage(const QString& id);
     void acceptReceipt(const Delivery& delivery);
@@ -170,6 +173,8 @@ private:
     QProperty<std::vector<Outgoing>> queued;
     QProperty<Draft> savedDraft;
     QProperty<ChatMentionDraft> mentionDraft;
+    /// Stored sends that this version can't read: they stay as they are, before the others.
+    QJsonArray unreadableSends;
     /// When each agent last replied, by typing key: a typing signal that comes just after is late.
     std::map<QString, QDateTime> recentVynReplies;
     std::map<QString, QUuid> quoteRequests;

@@ -55,3 +55,29 @@ std::vector<QJsonObject> forwarded(const std::vector<SharedPart>& parts, const F
     result.insert(result.end(), images.begin(), images.end());
     return result;
 }
+
+SharedPart JsonCodec<SharedPart>::read(const QJsonValue& value, Keys keys) {
+    const auto object = fromJson<QJsonObject>(value, keys);
+    std::vector<SharedPart> kinds;
+    if (object.contains("card"))
+        kinds.push_back(SharedPart(JsonReader(object["card"], keys).required<SharedCard>("_0")));
+    if (object.contains("text"))
+        kinds.push_back(
+            SharedPart(SharedPart::Value(JsonReader(object["text"], keys).required<QString>("_0"))));
+    if (object.contains("image"))
+        kinds.push_back(SharedPart(SharedPart::Value(SharedPart::Image())));
+    if (object.contains("other"))
+        kinds.push_back(SharedPart(SharedPart::Value(SharedPart::Other())));
+    if (kinds.size() != 1)
+        throw JsonFailure({}, "Invalid number of keys found, expected one.");
+    return kinds.front();
+}
+
+QJsonValue JsonCodec<SharedPart>::write(const SharedPart& part, Keys keys) {
+    if (const auto* card = part.card())
+        return QJsonObject{{"card", QJsonObject{{"_0", toJson(*card, keys)}}}};
+    if (const auto* text = std::get_if<QString>(&part.value))
+        return QJsonObject{{"text", QJsonObject{{"_0", *text}}}};
+    const bool isImage = std::holds_alternative<SharedPart::Image>(part.value);
+    return QJsonObject{{isImage ? "image" : "other", QJsonObject()}};
+}

@@ -13,14 +13,25 @@ struct SharedPart {
         bool operator==(const Other&) const = default;
     };
 
+    using Value = std::variant<SharedCard, QString, Image, Other>;
+
     SharedPart(SharedCard card)
         : value(std::move(card)) {}
+    explicit SharedPart(Value value)
+        : value(std::move(value)) {}
     explicit SharedPart(const MessagePart& part);
 
-    std::variant<SharedCard, QString, Image, Other> value;
+    Value value;
     bool operator==(const SharedPart&) const = default;
 
     const SharedCard* card() const { return std::get_if<SharedCard>(&value); }
+};
+
+/// As it is stored with a queued send: an object whose one key names the kind.
+template <>
+struct JsonCodec<SharedPart> {
+    static SharedPart read(const QJsonValue& value, Keys keys);
+    static QJsonValue write(const SharedPart& part, Keys keys);
 };
 
 std::vector<SharedCard> cards(const std::vector<SharedPart>& parts);

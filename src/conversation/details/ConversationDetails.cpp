@@ -1,0 +1,62 @@
+#include "APIRequest.h"
+#include "Clock.h"
+#include "Conversation.h"
+#include "MessageAction.h"
+#include "NetworkError.h"
+#include "Tickle.h"
+
+// The chat's details, and what the service is asked to do with its messages.
+
+Task<> Conversation::loadDetails(bool afterChange) {
+    const auto revision = ++detailsRevision;
+    try {
+        const auto fetched = co_await session.read<ChatDetails>(
+            APIRequest("/conversations/" + pathSegment(id()), HTTPMethod::get));
+        checkCancelled();
+        if (detailsRevision != revision)
+            co_return;
+        if (fetched.id != id())
+            throw NetworkError(NetworkError::Kind::invalidResponse);
+        details = fetched;
+    } catch (const std::exception& error) {
+        if (detailsRevision != revision)
+            co_return;
+        const auto* refusal = dynamic_cast<const NetworkError*>(&error);
+        if (refusal && refusal->kind == NetworkError::Kind::unavailable)
+            denyAccess();
+        else if (afterChange || !retryableDelivery(error))
+            details = std::nullopt;
+    }
+}
+
+Task<bool> Conversation::perform(MessageAction action, ChatMessage message) {
+    if (message.conversationId != id())
+        co_return false;
+    const auto loaded = loadedMessage(message.messageId);
+    // A nudge of one's own can be taken back also when it is no longer loaded.
+    if (!loaded &&
+        (action.kind != MessageAction::Kind::recall || accessDenied ||
+         message.sequenceId <= history().cleared || !canRecallTickle(message, accountID(), Clock::date())))
+        co_return false;
+    const auto target = loaded ? **loaded : message;
+    try {
+        const auto request = action.request(target, accountID());
+        if (action.kind == MessageAction::Kind::recall) {
+            const auto recalled = co_await session.read<ChatMessage>(request);
+            if (recalled.messageId != target.messageId || recalled.conversationId != id() ||
+                !recalled.recalled())
+                throw NetworkError(NetworkError::Kind::invalidResponse);
+            receiveRecall(recalled);
+            co_return true;
+        }
+        co_await session.perform(request);
+        if (action.kind == MessageAction::Kind::react)
+            co_await refreshMessage(target.messageId);
+        else if (action.kind == MessageAction::Kind::delete_)
+            remove(target.messageId);
+        co_return true;
+    } catch (const std::exception& error) {
+        actionError = describe(error);
+    }
+    co_return false;
+}

@@ -1,0 +1,85 @@
+#pragma once
+
+#include "Chat.h"
+#include "Files.h"
+#include "History.h"
+#include "Log.h"
+#include "Worker.h"
+
+class HistoryIndex;
+
+/// The chats of one account on the disk: what the program shows before the service has answered, and searches
+/// without it. Everything in it can be fetched again. The disk is touched on one worker thread, in the order
+/// of the calls.
+class RecentChats {
+public:
+    struct CachedHistory {
+        History history;
+        std::optional<Delivery> receipt;
+    };
+    /// A write that has not begun can still be cancelled.
+    class PendingWrite {
+    public:
+        void cancel() const { *cancelled = true; }
+        bool isCancelled() const { return *cancelled; }
+
+    private:
+        std::shared_ptr<std::atomic<bool>> cancelled = std::make_shared<std::atomic<bool>>(false);
+    };
+
+    explicit RecentChats(const QString& account, const QString& root = Files::caches());
+    ~RecentChats();
+
+    /// Small records of others, under a name; without one, the rows of the inbox. A damaged one reads as
+    /// none.
+    template <class T>
+    Task<std::optional<T>> read(QString name = {}) const;
+    template <class T>
+    void save(const T& value, const QString& name = {});
+
+    /// The chat that was shown last.
+    Task<std::optional<Chat>> lastChat() const;
+    /// None forgets it.
+    void remember(const Chat* chat);
+    /// Forgets it when it is this one.
+    void forgetLast(const QString& room);
+
+    Task<std::optional<CachedHistory>> history(QString room, int limit) const;
+    PendingWrite storeHistory(HistoryPage page, const QString& room);
+    /// Drops a message that changed; an edited one with everything older, so that it is fetched again.
+    void forget(const QString& message, const QString& room, bool edited);
+    /// One chat's messages and media.
+    void remove(const QString& room);
+    /// Everything of the account; waits until it is gone.
+    void removeAll();
+
+    QString media() const { return directory + "/Media"; }
+    QString mediaFile(const QString& room, const QString& key, const QString& extension) const;
+
+    const QString directory;
+
+private:
+    Task<std::optional<QByteArray>> readFile(QString file) const;
+    void writeFile(const QString& file, const QByteArray& content);
+
+    std::unique_ptr<HistoryIndex> index;
+    Log log{"RecentChats"};
+};
+
+template <class T>
+Task<std::optional<T>> RecentChats::read(QString name) const {
+    const auto content =
+        co_await readFile(name.isEmpty() ? QStringLiteral("inbox") : Files::hashedName(name));
+    if (!content)
+        co_return std::nullopt;
+    try {
+        co_return decodeJson<T>(*content);
+    } catch (const JsonFailure&) {
+        co_return std::nullopt;
+    }
+}
+
+template <class T>
+void RecentChats::save(const T& value, const QString& name) {
+    writeFile(name.isEmpty() ? QStringLiteral("inbox") : Files::hashedName(name), encodeJson(value));
+}
