@@ -255,11 +255,12 @@ void Connection::respond(const Response& response) {
                                        QByteArray::number(first + count - 1) + '/' + QByteArray::number(size);
         }
     }
-    if (status != 204 && status != 304)
+    const auto bodiless = status == 204 || status == 304;
+    if (!bodiless)
         headers["Content-Length"] = QByteArray::number(unsent);
     writeHead(status, headers);
 
-    if (headOnly)
+    if (headOnly || bodiless)
         unsent = 0;
     if (fault && fault->kind == Fault::truncated)
         unsent /= 2;

@@ -19,7 +19,10 @@ public:
         timedOut,
         cannotFindHost,
         cannotConnect,
+        /// The other side can't prove that it is the service, or speaks no TLS.
         notTrusted,
+        /// The address asks for a connection without TLS.
+        notSecure,
         cannotLoad,
         badAnswer
     };
@@ -38,7 +41,8 @@ struct HttpRequest {
     std::optional<QByteArray> body;
     /// A file that is sent as the body, in place of `body`.
     QString uploadFile;
-    /// A file that receives the answer's body; what stands there is replaced.
+    /// A file that receives the body of an answer with the status 200, once it is whole; what stands there is
+    /// replaced. The response's own body stays empty.
     QString downloadTo;
     /// How long nothing may arrive or leave.
     std::chrono::seconds timeout{60};
@@ -55,19 +59,46 @@ struct HttpResponse {
     QByteArray body;
 };
 
+/// An answer that is read while it arrives, such as server-sent events. Destroying it ends the transfer.
+class HttpStream {
+public:
+    HttpStream(HttpStream&&) noexcept;
+    ~HttpStream();
+
+    /// Without the body.
+    const HttpResponse& head() const;
+    /// The next bytes; none at the end. Throws when the answer breaks off.
+    Task<QByteArray> read();
+
+private:
+    friend class HttpSession;
+    class Transfer;
+    explicit HttpStream(std::unique_ptr<Transfer> transfer);
+
+    std::unique_ptr<Transfer> transfer;
+};
+
 /// Sends requests over https; plain http is refused. Redirects are followed by hand: the authorization header
-/// goes to no other host than the first. A body shorter than announced is a failure. Cancelling the waiting
-/// task ends the transfer. Nothing is cached on disk, and no cookies or passwords are kept.
+/// goes to no other host than the first. A body shorter than announced is a failure. Only GET and HEAD may
+/// reach the service twice, when a connection breaks. Cancelling the waiting task ends the transfer. Nothing
+/// is cached on disk, and no cookies or passwords are kept.
 class HttpSession {
 public:
     HttpSession();
     ~HttpSession();
 
     Task<HttpResponse> send(HttpRequest request);
+    /// Goes on as soon as the answer begins. For answers that last: they take no connection from `send`,
+    /// which has six for each host.
+    Task<HttpStream> open(HttpRequest request);
 
     /// A certificate authority to trust beside the system's, for a service on this computer.
     static void trust(const QString& certificateFile);
 
 private:
-    std::unique_ptr<QNetworkAccessManager> manager;
+    using Manager = std::shared_ptr<QNetworkAccessManager>;
+    static Task<HttpStream> begin(Manager manager, HttpRequest request);
+
+    Manager manager;
+    Manager streams;
 };

@@ -20,7 +20,8 @@ public:
     int closeCode() const;
 
 private:
-    WebSocket();
-    struct Connection;
+    explicit WebSocket(const QUrl& url);
+
+    class Connection;
     std::unique_ptr<Connection> connection;
 };

@@ -1,0 +1,362 @@
+#include "Http.h"
+
+#include "Clock.h"
+#include "Files.h"
+#include "Worker.h"
+
+#include <QBuffer>
+#include <QCoreApplication>
+#include <QFile>
+#include <QNetworkAccessManager>
+#include <QNetworkInterface>
+#include <QNetworkReply>
+#include <QSslConfiguration>
+#include <QTemporaryFile>
+
+namespace {
+
+using Reason = TransportFailure::Reason;
+
+/// Bytes that arrive faster than they are read or written to disk wait in the network's buffers.
+constexpr qint64 readBuffer = 1 << 20;
+constexpr int redirectLimit = 20;
+
+/// The body of a request. It can be sent only once: QNetworkAccessManager would begin again by itself when
+/// the connection breaks, though the service may have handled the request already.
+class RequestBody final : public QIODevice {
+public:
+    explicit RequestBody(const HttpRequest& request) {
+        if (request.uploadFile.isEmpty()) {
+            auto buffer = std::make_unique<QBuffer>();
+            buffer->setData(request.body.value_or(QByteArray()));
+            source = std::move(buffer);
+        } else {
+            source = std::make_unique<QFile>(request.uploadFile);
+        }
+        errno = 0;
+        if (!source->open(ReadOnly))
+            throw FileFailure(request.uploadFile, errno);
+        open(ReadOnly | Unbuffered);
+    }
+
+    qint64 size() const override { return source->size(); }
+    bool seek(qint64) override { return false; }
+
+private:
+    qint64 readData(char* data, qint64 size) override { return source->read(data, size); }
+    qint64 writeData(const char*, qint64) override { return -1; }
+
+    std::unique_ptr<QIODevice> source;
+};
+
+bool isOffline() {
+    return std::ranges::none_of(QNetworkInterface::allInterfaces(), [](const QNetworkInterface& interface) {
+        const auto flags = interface.flags();
+        return flags.testFlag(QNetworkInterface::IsRunning) && !flags.testFlag(QNetworkInterface::IsLoopBack);
+    });
+}
+
+Reason reasonFor(QNetworkReply::NetworkError error) {
+    switch (error) {
+    case QNetworkReply::ConnectionRefusedError:
+        return Reason::cannotConnect;
+    case QNetworkReply::RemoteHostClosedError:
+    case QNetworkReply::ContentReSendError:
+        return Reason::connectionLost;
+    case QNetworkReply::HostNotFoundError:
+        return isOffline() ? Reason::notConnected : Reason::cannotFindHost;
+    case QNetworkReply::TimeoutError:
+        return Reason::timedOut;
+    case QNetworkReply::SslHandshakeFailedError:
+        return Reason::notTrusted;
+    case QNetworkReply::ProtocolFailure:
+        return Reason::badAnswer;
+    default:
+        return isOffline() ? Reason::notConnected : Reason::cannotConnect;
+    }
+}
+
+void requireSecure(const QUrl& url) {
+    if (url.scheme() != "https")
+        throw TransportFailure(Reason::notSecure);
+}
+
+bool isSameHost(const QUrl& one, const QUrl& other) {
+    return one.host() == other.host() && one.port(443) == other.port(443);
+}
+
+/// Where the answer sends the request on to, if it does.
+std::optional<QUrl> redirection(const HttpResponse& response) {
+    const auto location = response.headers.find("location");
+    const auto& status = response.status;
+    const auto redirects = status == 301 || status == 302 || status == 303 || status == 307 || status == 308;
+    if (location == response.headers.end() || !redirects)
+        return std::nullopt;
+    return response.url.resolved(QUrl(location->second));
+}
+
+void redirect(HttpRequest& request, int status, const QUrl& url) {
+    requireSecure(url);
+    if (!isSameHost(request.url, url))
+        std::erase_if(request.headers, [](const auto& header) {
+            return header.first.compare("authorization", Qt::CaseInsensitive) == 0;
+        });
+    request.url = url;
+    if ((status == 303 && request.method != "HEAD") || (status < 303 && request.method == "POST")) {
+        request.method = "GET";
+        request.body.reset();
+        request.uploadFile.clear();
+    }
+}
+
+QNetworkRequest prepare(const HttpRequest& request) {
+    QNetworkRequest prepared(request.url);
+    prepared.setAttribute(QNetworkRequest::RedirectPolicyAttribute, QNetworkRequest::ManualRedirectPolicy);
+    prepared.setAttribute(QNetworkRequest::CookieLoadControlAttribute, QNetworkRequest::Manual);
+    prepared.setAttribute(QNetworkRequest::CookieSaveControlAttribute, QNetworkRequest::Manual);
+    prepared.setAttribute(QNetworkRequest::AuthenticationReuseAttribute, QNetworkRequest::Manual);
+    // Over HTTP/2 a request that must not be sent twice could not be held back.
+    prepared.setAttribute(QNetworkRequest::Http2AllowedAttribute, false);
+    // Otherwise the answer may come compressed, and its length can't be checked.
+    if (!request.downloadTo.isEmpty())
+        prepared.setRawHeader("Accept-Encoding", "identity");
+    for (const auto& [name, value] : request.headers)
+        prepared.setRawHeader(name.toUtf8(), value.toUtf8());
+    return prepared;
+}
+
+QNetworkReply* dispatch(QNetworkAccessManager& manager, const HttpRequest& request) {
+    const auto prepared = prepare(request);
+    if (request.method == "GET")
+        return manager.get(prepared);
+    if (request.method == "HEAD")
+        return manager.head(prepared);
+    auto body = std::make_unique<RequestBody>(request);
+    auto* const reply = manager.sendCustomRequest(prepared, request.method, body.get());
+    body.release()->setParent(reply);
+    return reply;
+}
+
+/// Moves an answer's body, as it arrives, into a file beside the place where it belongs.
+Task<> save(HttpStream& stream, QString path) {
+    const auto file = std::make_shared<QTemporaryFile>(path + ".XXXXXX");
+    const auto check = [file](bool done) {
+        if (!done)
+            throw FileFailure(file->fileTemplate(), errno);
+    };
+    co_await inBackground([file, check] { check(file->open()); });
+    while (true) {
+        const auto piece = co_await stream.read();
+        if (piece.isEmpty())
+            break;
+        co_await inBackground([file, check, piece] { check(file->write(piece) == piece.size()); });
+    }
+    co_await inBackground([file, check, path] {
+        check(file->flush());
+        check(std::rename(QFile::encodeName(file->fileName()).data(), QFile::encodeName(path).data()) == 0);
+        file->setAutoRemove(false);
+    });
+}
+
+} // namespace
+
+QString TransportFailure::description() const {
+    const auto text = [](const char* source) {
+        return QCoreApplication::translate("TransportFailure", source);
+    };
+    switch (reason) {
+    case Reason::notConnected:
+        return text(QT_TRANSLATE_NOOP("TransportFailure", "The Internet connection appears to be offline."));
+    case Reason::connectionLost:
+        return text(QT_TRANSLATE_NOOP("TransportFailure", "The network connection was lost."));
+    case Reason::timedOut:
+        return text(QT_TRANSLATE_NOOP("TransportFailure", "The request timed out."));
+    case Reason::cannotFindHost:
+        return text(QT_TRANSLATE_NOOP("TransportFailure", "The server could not be found."));
+    case Reason::cannotConnect:
+        return text(QT_TRANSLATE_NOOP("TransportFailure", "Could not connect to the server."));
+    case Reason::notTrusted:
+        return text(
+            QT_TRANSLATE_NOOP("TransportFailure", "A secure connection to the server could not be made."));
+    case Reason::notSecure:
+        return text(QT_TRANSLATE_NOOP("TransportFailure", "The address does not use a secure connection."));
+    case Reason::cannotLoad:
+        return text(QT_TRANSLATE_NOOP("TransportFailure", "The address could not be opened."));
+    case Reason::badAnswer:
+        return text(QT_TRANSLATE_NOOP("TransportFailure", "There was a bad response from the server."));
+    }
+    Q_UNREACHABLE();
+}
+
+int TransportFailure::code() const {
+    return static_cast<int>(reason) + 1;
+}
+
+/// One request under way, without the redirects before and after it.
+class HttpStream::Transfer {
+public:
+    Transfer(std::shared_ptr<QNetworkAccessManager> manager, const HttpRequest& request)
+        : manager(std::move(manager))
+        , progress(request.progress)
+        , timeout(request.timeout)
+        , reply(dispatch(*this->manager, request)) {
+        reply->setReadBufferSize(readBuffer);
+        QObject::connect(reply, &QNetworkReply::metaDataChanged, &receiver, [this] { wake(); });
+        QObject::connect(reply, &QNetworkReply::readyRead, &receiver, [this] { wake(); });
+        QObject::connect(reply, &QNetworkReply::finished, &receiver, [this] { wake(); });
+        uploads = !request.uploadFile.isEmpty() || !request.body.value_or(QByteArray()).isEmpty();
+        QObject::connect(reply, &QNetworkReply::uploadProgress, &receiver, [this](qint64 sent, qint64 total) {
+            lastSign = Clock::now();
+            if (uploads && progress && total > 0)
+                progress(sent, total);
+        });
+        scope.start(watch());
+    }
+
+    ~Transfer() {
+        reply->disconnect(&receiver);
+        if (reply->error() == QNetworkReply::NoError)
+            reply->abort();
+        reply->deleteLater();
+    }
+
+    /// Waits for the head of the answer.
+    Task<> begin() {
+        while (!hasHead() && !reply->isFinished() && !timedOut)
+            co_await change;
+        throwIfFailed();
+        head.status = reply->attribute(QNetworkRequest::HttpStatusCodeAttribute).toInt();
+        head.url = reply->url();
+        for (const auto& [name, value] : reply->rawHeaderPairs())
+            head.headers[QString::fromUtf8(name).toLower()] = QString::fromUtf8(value);
+        const auto length = head.headers.find("content-length");
+        if (length != head.headers.end() && reply->operation() != QNetworkAccessManager::HeadOperation)
+            expected = length->second.toLongLong();
+    }
+
+    Task<QByteArray> read() {
+        while (reply->bytesAvailable() == 0 && !reply->isFinished() && !timedOut)
+            co_await change;
+        const auto piece = reply->readAll();
+        received += piece.size();
+        if (piece.isEmpty()) {
+            throwIfFailed();
+            // A connection that breaks between two pieces can pass for the end.
+            if (expected >= 0 && received != expected)
+                throw TransportFailure(Reason::connectionLost);
+        } else if (progress && !uploads) {
+            progress(received, expected);
+        }
+        co_return piece;
+    }
+
+    /// Leaves the connection to the next request. How the answer ends does not matter any more.
+    Task<> skip() {
+        while (!reply->isFinished() && !timedOut) {
+            reply->readAll();
+            co_await change;
+        }
+    }
+
+    HttpResponse head;
+
+private:
+    bool hasHead() const { return reply->attribute(QNetworkRequest::HttpStatusCodeAttribute).isValid(); }
+
+    void wake() {
+        lastSign = Clock::now();
+        std::exchange(change, {}).give({});
+    }
+
+    Task<> watch() {
+        while (Clock::now() < lastSign + timeout)
+            co_await sleepUntil(lastSign + timeout);
+        timedOut = true;
+        wake();
+    }
+
+    void throwIfFailed() const {
+        if (timedOut)
+            throw TransportFailure(Reason::timedOut);
+        const auto error = reply->error();
+        // Errors above repeat the status of an answer that has come.
+        const auto ofConnection = error < QNetworkReply::ContentAccessDenied;
+        if (error != QNetworkReply::NoError && (ofConnection || !hasHead()))
+            throw TransportFailure(reasonFor(error));
+    }
+
+    std::shared_ptr<QNetworkAccessManager> manager;
+    std::function<void(qint64, qint64)> progress;
+    Clock::duration timeout;
+    QNetworkReply* reply;
+    QObject receiver;
+    Answer<std::monostate> change;
+    Clock::time_point lastSign = Clock::now();
+    bool timedOut = false;
+    bool uploads = false;
+    qint64 received = 0;
+    /// -1 when the answer does not tell its length.
+    qint64 expected = -1;
+    TaskScope scope;
+};
+
+HttpStream::HttpStream(std::unique_ptr<Transfer> transfer)
+    : transfer(std::move(transfer)) {}
+HttpStream::HttpStream(HttpStream&&) noexcept = default;
+HttpStream::~HttpStream() = default;
+
+const HttpResponse& HttpStream::head() const {
+    return transfer->head;
+}
+
+Task<QByteArray> HttpStream::read() {
+    return transfer->read();
+}
+
+HttpSession::HttpSession()
+    : manager(std::make_shared<QNetworkAccessManager>())
+    , streams(std::make_shared<QNetworkAccessManager>()) {}
+
+HttpSession::~HttpSession() = default;
+
+Task<HttpStream> HttpSession::begin(Manager manager, HttpRequest request) {
+    requireSecure(request.url);
+    for (int redirects = 0; redirects <= redirectLimit; ++redirects) {
+        HttpStream stream(std::make_unique<HttpStream::Transfer>(manager, request));
+        co_await stream.transfer->begin();
+        const auto next = redirection(stream.head());
+        if (!next)
+            co_return stream;
+        co_await stream.transfer->skip();
+        redirect(request, stream.head().status, *next);
+    }
+    throw TransportFailure(Reason::badAnswer);
+}
+
+Task<HttpStream> HttpSession::open(HttpRequest request) {
+    return begin(streams, std::move(request));
+}
+
+Task<HttpResponse> HttpSession::send(HttpRequest request) {
+    const auto downloadTo = request.downloadTo;
+    auto stream = co_await begin(manager, std::move(request));
+    auto response = stream.head();
+    if (!downloadTo.isEmpty()) {
+        if (response.status == 200)
+            co_await save(stream, downloadTo);
+        co_return response;
+    }
+    while (true) {
+        const auto piece = co_await stream.read();
+        if (piece.isEmpty())
+            co_return response;
+        response.body += piece;
+    }
+}
+
+void HttpSession::trust(const QString& certificateFile) {
+    auto configuration = QSslConfiguration::defaultConfiguration();
+    // Given as a path: the system's own authorities are then still looked up as they are needed.
+    configuration.addCaCertificates(certificateFile);
+    QSslConfiguration::setDefaultConfiguration(configuration);
+}

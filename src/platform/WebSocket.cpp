@@ -1,0 +1,139 @@
+#include "WebSocket.h"
+
+#include "Answer.h"
+
+#include <QWebSocket>
+#include <deque>
+
+namespace {
+
+using Reason = TransportFailure::Reason;
+
+Reason reasonFor(QAbstractSocket::SocketError error) {
+    switch (error) {
+    case QAbstractSocket::ConnectionRefusedError:
+        return Reason::cannotConnect;
+    case QAbstractSocket::HostNotFoundError:
+        return Reason::cannotFindHost;
+    case QAbstractSocket::SslHandshakeFailedError:
+        return Reason::notTrusted;
+    default:
+        return Reason::connectionLost;
+    }
+}
+
+} // namespace
+
+class WebSocket::Connection {
+public:
+    explicit Connection(const QUrl& url) {
+        const auto receive = [this](const QByteArray& frame) {
+            frames.push_back(frame);
+            wake();
+        };
+        QObject::connect(&socket, &QWebSocket::textMessageReceived, &receiver,
+                         [receive](const QString& text) { receive(text.toUtf8()); });
+        QObject::connect(&socket, &QWebSocket::binaryMessageReceived, &receiver, receive);
+        QObject::connect(&socket, &QWebSocket::connected, &receiver, [this] { wake(); });
+        QObject::connect(&socket, &QWebSocket::bytesWritten, &receiver, [this] { wake(); });
+        QObject::connect(&socket, &QWebSocket::pong, &receiver, [this](quint64, const QByteArray& payload) {
+            lastPong = payload.toInt();
+            wake();
+        });
+        // Only a closing handshake announces itself. A cut socket would report the code 1000 too.
+        QObject::connect(&socket, &QWebSocket::aboutToClose, &receiver,
+                         [this] { closeCode = socket.closeCode(); });
+        QObject::connect(&socket, &QWebSocket::disconnected, &receiver, [this] { end(); });
+        // A refused upgrade ends in an error alone; other failures tell their error after the disconnection.
+        QObject::connect(&socket, qOverload<QAbstractSocket::SocketError>(&QWebSocket::error), &receiver,
+                         [this](QAbstractSocket::SocketError error) {
+                             reason = reasonFor(error);
+                             end();
+                         });
+        if (url.scheme() == "wss") {
+            socket.open(url);
+        } else {
+            reason = Reason::notSecure;
+            end();
+        }
+    }
+
+    void cancel() {
+        socket.disconnect(&receiver);
+        socket.abort();
+        end();
+    }
+
+    bool isOpen() const { return !ended && socket.state() == QAbstractSocket::ConnectedState; }
+
+    /// Waits for a change that makes the condition true. Fails when the connection ends before.
+    template <std::predicate Condition>
+    Task<> wait(Condition holds) {
+        while (!holds()) {
+            if (ended)
+                throw TransportFailure(reason);
+            co_await change;
+        }
+    }
+
+    QWebSocket socket;
+    std::deque<QByteArray> frames;
+    int closeCode = 0;
+    int lastPing = 0;
+    int lastPong = 0;
+
+private:
+    void wake() { std::exchange(change, {}).give({}); }
+    void end() {
+        ended = true;
+        wake();
+    }
+
+    bool ended = false;
+    Reason reason = Reason::connectionLost;
+    Answer<std::monostate> change;
+    QObject receiver;
+};
+
+WebSocket::WebSocket(const QUrl& url)
+    : connection(std::make_unique<Connection>(url)) {}
+
+WebSocket::~WebSocket() = default;
+
+std::shared_ptr<WebSocket> WebSocket::open(const QUrl& url) {
+    return std::shared_ptr<WebSocket>(new WebSocket(url));
+}
+
+Task<> WebSocket::send(QByteArray text) {
+    const auto kept = shared_from_this();
+    auto& link = *connection;
+    co_await link.wait([&] { return link.isOpen(); });
+    link.socket.sendTextMessage(QString::fromUtf8(text));
+    co_await link.wait([&] { return link.isOpen() && link.socket.bytesToWrite() == 0; });
+}
+
+Task<QByteArray> WebSocket::receive() {
+    const auto kept = shared_from_this();
+    auto& frames = connection->frames;
+    co_await connection->wait([&] { return !frames.empty(); });
+    const auto frame = std::move(frames.front());
+    frames.pop_front();
+    co_return frame;
+}
+
+Task<> WebSocket::ping() {
+    const auto kept = shared_from_this();
+    auto& link = *connection;
+    co_await link.wait([&] { return link.isOpen(); });
+    const auto number = ++link.lastPing;
+    link.socket.ping(QByteArray::number(number));
+    co_await link.wait([&] { return link.lastPong >= number; });
+}
+
+void WebSocket::cancel() {
+    connection->cancel();
+}
+
+int WebSocket::closeCode() const {
+    return connection->closeCode;
+}

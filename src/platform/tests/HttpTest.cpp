@@ -1,0 +1,272 @@
+#include "Http.h"
+
+#include "Await.h"
+#include "Clock.h"
+#include "Server.h"
+
+#include <QDir>
+#include <QElapsedTimer>
+#include <QTcpServer>
+#include <QTemporaryDir>
+#include <QTemporaryFile>
+#include <gmock/gmock.h>
+
+using namespace service;
+using testing::ElementsAre;
+using Reason = TransportFailure::Reason;
+
+namespace {
+
+QByteArray read(const QString& path) {
+    QFile file(path);
+    EXPECT_TRUE(file.open(QFile::ReadOnly)) << path.toStdString();
+    return file.readAll();
+}
+
+/// Different in every kilobyte, so that a missing or doubled piece shows.
+QByteArray longText(qsizetype size) {
+    QByteArray text;
+    for (int i = 0; text.size() < size; ++i)
+        text += QByteArray::number(i).rightJustified(1024, '.');
+    return text.first(size);
+}
+
+class Http : public testing::Test {
+protected:
+    Http() {
+        HttpSession::trust(server.authority());
+        server.route("GET", "/text",
+                     [](const Request&, Reply reply) { reply.bytes(longText(100'000), "text/plain"); });
+        server.route("POST", "/echo", [](const Request& request, Reply reply) {
+            reply.bytes(request.header("authorization") + ", " + request.body, "text/plain");
+        });
+    }
+
+    QUrl url(const QString& path) const { return "https://" + server.host() + path; }
+
+    Reason failureOf(HttpRequest request) {
+        try {
+            await(session.send(std::move(request)));
+        } catch (const TransportFailure& failure) {
+            return failure.reason;
+        }
+        throw std::runtime_error("The request did not fail.");
+    }
+
+    Server server;
+    HttpSession session;
+    QTemporaryDir folder;
+};
+
+} // namespace
+
+TEST_F(Http, SendsAndReceives) {
+    const auto answer = await(session.send({.url = url("/echo"),
+                                            .method = "POST",
+                                            .headers = {{"Authorization", "Bearer 1"}},
+                                            .body = "Hello"}));
+    EXPECT_EQ(answer.status, 200);
+    EXPECT_EQ(answer.headers.at("content-type"), "text/plain");
+    EXPECT_EQ(answer.body, "Bearer 1, Hello");
+}
+
+TEST_F(Http, AnErrorStatusIsAnAnswer) {
+    for (const int status : {400, 401, 403, 404, 409, 413, 429, 500, 503}) {
+        server.fault("POST", "/echo", {.kind = Fault::refused, .status = status, .body = "Why"});
+        const auto answer = await(session.send({.url = url("/echo"), .method = "POST"}));
+        EXPECT_EQ(answer.status, status);
+        EXPECT_EQ(answer.body, "Why");
+    }
+}
+
+TEST_F(Http, NamesWhatWentWrong) {
+    const struct {
+        Fault fault;
+        Reason reason;
+    } cases[] = {
+        {{.kind = Fault::cut}, Reason::connectionLost},
+        {{.kind = Fault::handledThenCut}, Reason::connectionLost},
+        {{.kind = Fault::truncated}, Reason::connectionLost},
+        {{.kind = Fault::garbage}, Reason::connectionLost},
+    };
+    for (const auto& [fault, reason] : cases) {
+        server.fault("GET", "/text", fault);
+        EXPECT_EQ(failureOf({.url = url("/text")}), reason) << fault.kind;
+    }
+    server.mend("GET", "/text");
+    EXPECT_EQ(await(session.send({.url = url("/text")})).body, longText(100'000));
+
+    QTcpServer closed;
+    ASSERT_TRUE(closed.listen(QHostAddress::LocalHost));
+    const auto port = QString::number(closed.serverPort());
+    closed.close();
+    EXPECT_EQ(failureOf({.url = "https://127.0.0.1:" + port}), Reason::cannotConnect);
+    EXPECT_EQ(failureOf({.url = "http://" + server.host() + "/text"}), Reason::notSecure);
+}
+
+TEST_F(Http, RefusesACertificateOfAnUnknownAuthority) {
+    const QTemporaryDir other;
+    Server stranger(Certificate::in(other.path()));
+    stranger.route("GET", "/", [](const Request&, Reply reply) { reply.empty(); });
+    EXPECT_EQ(failureOf({.url = "https://" + stranger.host()}), Reason::notTrusted);
+    EXPECT_TRUE(stranger.requests("GET", "/").empty());
+}
+
+TEST_F(Http, NeverRepeatsWhatMayHaveBeenHandled) {
+    server.route("DELETE", "/echo", [](const Request&, Reply reply) { reply.empty(); });
+    for (const QByteArray method : {"POST", "DELETE"}) {
+        for (const auto kind : {Fault::cut, Fault::handledThenCut, Fault::garbage}) {
+            server.fault(method, "/echo", {.kind = kind});
+            const auto before = server.requests(method, "/echo").size();
+            failureOf({.url = url("/echo"), .method = method});
+            EXPECT_EQ(server.requests(method, "/echo").size(), before + 1) << method.toStdString() << kind;
+        }
+    }
+}
+
+TEST_F(Http, TimesOutWhenNothingMoves) {
+    ManualClock clock;
+    server.fault("GET", "/text", {.kind = Fault::held});
+    TaskScope scope;
+    std::optional<Reason> reason;
+    scope.start([&]() -> Task<> {
+        try {
+            co_await session.send({.url = url("/text"), .timeout = std::chrono::seconds(30)});
+        } catch (const TransportFailure& failure) {
+            reason = failure.reason;
+        }
+    });
+    ASSERT_TRUE(waitUntil([&] { return !server.requests("GET", "/text").empty(); }));
+    clock.advance(29s);
+    EXPECT_FALSE(reason);
+    clock.advance(1s);
+    EXPECT_EQ(reason, Reason::timedOut);
+}
+
+TEST_F(Http, FollowsRedirects) {
+    Server other;
+    const auto echo = [](const Request& request, Reply reply) {
+        reply.bytes(request.method + ' ' + request.header("authorization") + ' ' + request.body,
+                    "text/plain");
+    };
+    other.route("GET", "/end", echo);
+    other.route("POST", "/end", echo);
+    server.route("GET", "/end", echo);
+    const auto sendOn = [&](int status, const QString& location) {
+        server.route("POST", "/start", [status, location](const Request&, Reply reply) {
+            reply.send(
+                {.status = status, .headers = {{"Location", location.toUtf8()}}, .body = longText(10'000)});
+        });
+        return await(session.send(
+            {.url = url("/start"), .method = "POST", .headers = {{"Authorization", "me"}}, .body = "Hello"}));
+    };
+
+    const auto near = sendOn(303, "/end");
+    EXPECT_EQ(near.body, "GET me ");
+    EXPECT_EQ(near.url, url("/end"));
+    EXPECT_EQ(sendOn(307, "https://" + other.host() + "/end").body, "POST  Hello");
+    EXPECT_THROW(sendOn(302, "http://" + server.host() + "/end"), TransportFailure);
+
+    server.route("GET", "/round", [](const Request&, Reply reply) {
+        reply.send({.status = 302, .headers = {{"Location", "/round"}}});
+    });
+    EXPECT_EQ(failureOf({.url = url("/round")}), Reason::badAnswer);
+}
+
+TEST_F(Http, UploadsAFile) {
+    QByteArray received;
+    server.upload("PUT", "/file", [&](const Request& request, Reply reply) {
+        received = request.file->readAll();
+        reply.empty();
+    });
+    const auto path = folder.filePath("upload");
+    QFile file(path);
+    ASSERT_TRUE(file.open(QFile::WriteOnly));
+    file.write(longText(5'000'000));
+    file.close();
+
+    std::vector<qint64> progress;
+    const auto answer = await(session.send({.url = url("/file"),
+                                            .method = "PUT",
+                                            .uploadFile = path,
+                                            .progress = [&](qint64 done, qint64 total) {
+                                                EXPECT_EQ(total, 5'000'000);
+                                                progress.push_back(done);
+                                            }}));
+    EXPECT_EQ(answer.status, 204);
+    EXPECT_EQ(received, longText(5'000'000));
+    EXPECT_TRUE(std::ranges::is_sorted(progress));
+    EXPECT_EQ(progress.back(), 5'000'000);
+
+    server.fault("PUT", "/file", {.kind = Fault::uploadCut});
+    EXPECT_EQ(failureOf({.url = url("/file"), .method = "PUT", .uploadFile = path}), Reason::connectionLost);
+    EXPECT_EQ(server.requests("PUT", "/file").size(), 2);
+}
+
+TEST_F(Http, PutsADownloadInPlaceOnceItIsWhole) {
+    const auto content = longText(10'000'000);
+    server.route("GET", "/file", [&](const Request&, Reply reply) { reply.bytes(content, "text/plain"); });
+    const auto path = folder.filePath("download");
+    const auto files = [&] { return QDir(folder.path()).entryList(QDir::Files); };
+
+    qint64 last = 0;
+    await(session.send({.url = url("/file"), .downloadTo = path, .progress = [&](qint64 done, qint64 total) {
+                            EXPECT_EQ(total, content.size());
+                            EXPECT_GT(done, last);
+                            last = done;
+                        }}));
+    EXPECT_EQ(last, content.size());
+    EXPECT_EQ(read(path), content);
+
+    server.fault("GET", "/file", {.kind = Fault::truncated});
+    EXPECT_EQ(failureOf({.url = url("/file"), .downloadTo = path}), Reason::connectionLost);
+    server.fault("GET", "/file", {.kind = Fault::refused, .status = 404});
+    EXPECT_EQ(await(session.send({.url = url("/file"), .downloadTo = path})).status, 404);
+    EXPECT_EQ(read(path), content);
+    EXPECT_THAT(files(), ElementsAre("download"));
+}
+
+TEST_F(Http, CancellingEndsTheTransfer) {
+    std::optional<Reply> waiting;
+    server.route("GET", "/file", [&](const Request&, Reply reply) { waiting = reply; });
+    {
+        TaskScope scope;
+        scope.start([&]() -> Task<> {
+            co_await session.send({.url = url("/file"), .downloadTo = folder.filePath("a")});
+        });
+        ASSERT_TRUE(waitUntil([&] { return waiting.has_value(); }));
+        EXPECT_TRUE(waiting->isAwaited());
+    }
+    EXPECT_TRUE(waitUntil([&] { return !waiting->isAwaited(); }));
+    waiting->json(QJsonObject());
+}
+
+TEST_F(Http, StreamsArriveInPiecesAndLeaveRequestsAlone) {
+    std::vector<Stream> streams;
+    server.route("GET", "/events", [&](const Request&, Reply reply) { streams.push_back(reply.stream()); });
+    std::vector<HttpStream> open;
+    for (int i = 0; i < 6; ++i)
+        open.push_back(await(session.open({.url = url("/events")})));
+    EXPECT_EQ(open[0].head().headers.at("content-type"), "text/event-stream");
+    EXPECT_EQ(await(session.send({.url = url("/text")})).status, 200);
+
+    streams[0].write("id: 1\n\n");
+    EXPECT_EQ(await(open[0].read()), "id: 1\n\n");
+    streams[0].write("id: 2\n\n");
+    EXPECT_EQ(await(open[0].read()), "id: 2\n\n");
+    streams[0].end();
+    EXPECT_EQ(await(open[0].read()), "");
+
+    streams[1].cut();
+    EXPECT_THROW(await(open[1].read()), TransportFailure);
+    open.clear();
+    EXPECT_TRUE(waitUntil([&] { return !streams[2].isOpen(); }));
+}
+
+TEST_F(Http, ReadsCompressedAnswers) {
+    server.route("GET", "/text", [](const Request&, Reply reply) {
+        reply.send(
+            {.headers = {{"Content-Encoding", "deflate"}}, .body = qCompress(longText(50'000)).sliced(4)});
+    });
+    EXPECT_EQ(await(session.send({.url = url("/text")})).body, longText(50'000));
+}

@@ -1,0 +1,49 @@
+#pragma once
+
+#include "Task.h"
+
+#include <QCoreApplication>
+#include <QDeadlineTimer>
+#include <QTimer>
+#include <stdexcept>
+
+/// Lets events happen until the condition holds; false when it does not within ten seconds.
+template <std::predicate Condition>
+bool waitUntil(Condition holds) {
+    constexpr std::chrono::seconds limit(10);
+    const QDeadlineTimer deadline(limit);
+    QTimer alarm;
+    alarm.start(limit);
+    while (!holds()) {
+        if (deadline.hasExpired())
+            return false;
+        QCoreApplication::processEvents(QEventLoop::WaitForMoreEvents);
+        // Left alone by an event loop that was not entered by exec().
+        QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
+    }
+    return true;
+}
+
+/// Runs a task on the event loop and gives its result, or throws its error.
+template <class T>
+T await(Task<T> work) {
+    std::conditional_t<std::is_void_v<T>, std::monostate, std::optional<T>> result;
+    std::exception_ptr error;
+    TaskScope scope;
+    const auto running = scope.start([&]() -> Task<> {
+        try {
+            if constexpr (std::is_void_v<T>)
+                co_await std::move(work);
+            else
+                result.emplace(co_await std::move(work));
+        } catch (...) {
+            error = std::current_exception();
+        }
+    });
+    if (!waitUntil([&] { return !running.isRunning(); }))
+        throw std::runtime_error("The task did not end.");
+    if (error)
+        std::rethrow_exception(error);
+    if constexpr (!std::is_void_v<T>)
+        return std::move(*result);
+}
