@@ -13,8 +13,8 @@ bool counts(const Message& message, const QString& account) {
            message.type() != "activity";
 }
 
-Member newMember(const QString& account, const QString& role, qint64 cleared) {
-    return {.account = account, .role = role, .membership = newId(), .cleared = cleared};
+Member newMember(const QString& account, const QString& role) {
+    return {.account = account, .role = role, .membership = newId()};
 }
 
 } // namespace
@@ -117,7 +117,7 @@ const Chat& Chats::direct(const QString& account, const QString& other) {
         if (!chat.isGroup() && chat.member(account) && chat.member(other))
             return chat;
     return world.chats.add(
-        {.id = newId(), .members = {newMember(account, "member", 0), newMember(other, "member", 0)}});
+        {.id = newId(), .members = {newMember(account, "member"), newMember(other, "member")}});
 }
 
 const Chat& Chats::group(const QString& title, const std::vector<QString>& members,
@@ -128,7 +128,7 @@ const Chat& Chats::group(const QString& title, const std::vector<QString>& membe
     Chat chat{.id = newId(), .type = "group", .title = title, .requestId = requestId};
     for (const auto& account : members)
         if (!chat.member(account))
-            chat.members.push_back(newMember(account, chat.members.empty() ? "owner" : "member", 0));
+            chat.members.push_back(newMember(account, chat.members.empty() ? "owner" : "member"));
     chat.metadata = {{"owner_id", members.front()},
                      {"members_can_mention_all", false},
                      {"only_admins_can_add", false},
@@ -137,15 +137,6 @@ const Chat& Chats::group(const QString& title, const std::vector<QString>& membe
     const auto& added = world.chats.add(std::move(chat));
     hub.tellChat(added, "inbox.updated", {});
     return added;
-}
-
-void Chats::add(const Chat& chat, const QString& account) {
-    if (chat.member(account))
-        return;
-    const auto latest = qint64(history(chat.id).size());
-    world.chats.edit(chat.id).members.push_back(newMember(account, "member", latest));
-    note(chat, account, "member_joined", "%1 joined the group");
-    hub.tellChat(chat, "member.joined", {{"user_id", account}});
 }
 
 void Chats::leave(const Chat& chat, const QString& account) {
@@ -187,7 +178,7 @@ const Message& Chats::post(const Chat& chat, Draft draft) {
                                               .mentions = draft.mentions,
                                               .metadata = draft.metadata});
     messages.push_back(&message);
-    world.chats.edit(chat.id).member(draft.author)->readings.push_back({message.sequence, created});
+    world.chats.edit(chat.id).member(draft.author)->readThrough(message.sequence, created);
     tell("message.created", message);
     if (onPosted)
         onPosted(chat, message);
@@ -234,7 +225,7 @@ void Chats::read(const Chat& chat, const QString& account, qint64 through) {
     const auto* member = chat.member(account);
     if (through <= member->read())
         return;
-    world.chats.edit(chat.id).member(account)->readings.push_back({through, world.stamp()});
+    world.chats.edit(chat.id).member(account)->readThrough(through, world.stamp());
     const QJsonObject payload{{"conversation_id", chat.id},
                               {"user_id", account},
                               {"message_id", history(chat.id)[through - 1]->id}};
@@ -258,15 +249,12 @@ void Chats::tell(const QString& event, const Message& message) const {
                      {{"conversation_id", message.chat}, {"message", wire.message(message, member.account)}});
 }
 
-void Chats::note(const Chat& chat, const QString& account, const QString& event, const QString& text,
-                 const QJsonObject& data) {
-    auto details = data;
-    details["user_id"] = account;
+void Chats::note(const Chat& chat, const QString& account, const QString& event, const QString& text) {
     post(chat, {.author = account,
                 .content = {{"content_type", "activity"},
                             {"event_type", event},
                             {"activity_text", text.arg(world.accounts.find(account)->name)},
-                            {"data", details}},
+                            {"data", QJsonObject{{"user_id", account}}}},
                 .role = "system"});
 }
 

@@ -44,7 +44,6 @@ public:
     /// The first member is its owner.
     const Chat& group(const QString& title, const std::vector<QString>& members,
                       const std::optional<QString>& requestId = {});
-    void add(const Chat& chat, const QString& account);
     void leave(const Chat& chat, const QString& account);
     void disband(const Chat& chat);
     void changeMember(const Chat& chat, const QString& account, const std::function<void(Member&)>& change);
@@ -66,8 +65,8 @@ public:
 private:
     QString nextTime();
     void tell(const QString& event, const Message& message) const;
-    void note(const Chat& chat, const QString& account, const QString& event, const QString& text,
-              const QJsonObject& data = {});
+    /// A line in the chat about what somebody did.
+    void note(const Chat& chat, const QString& account, const QString& event, const QString& text);
 
     World& world;
     Hub& hub;

@@ -68,8 +68,8 @@ void require(bool condition, const QString& problem) {
 }
 
 void check(const CallSignal& call) {
-    const std::set<QString> signals_{"join", "offer", "answer", "leave", "decline"};
-    require(signals_.contains(call.signal), "Unknown signal: " + call.signal);
+    const std::set<QString> known{"join", "offer", "answer", "leave", "decline"};
+    require(known.contains(call.signal), "Unknown signal: " + call.signal);
     require(!call.deviceId.isEmpty() && call.deviceId.size() <= 64, "device_id must have 1 to 64 characters");
     require(call.toDeviceId || call.signal == "join" || call.signal == "leave", "to_device_id is missing");
     require(!call.toDeviceId || (!call.toDeviceId->isEmpty() && call.toDeviceId->size() <= 64),
@@ -97,43 +97,34 @@ Hub::Hub(Server& server, const Sessions& sessions, World& world)
 }
 
 void Hub::receive(Client& client, const QByteArray& text) {
+    static const std::map<QString, void (Hub::*)(Client&, const Frame&)> handlers{
+        {"auth", &Hub::signIn},
+        {"ping", &Hub::pong},
+        {"subscribe", &Hub::subscribe},
+        {"unsubscribe", &Hub::subscribe},
+        {"typing.started", &Hub::type},
+        {"typing.stopped", &Hub::type},
+        {"user.presence.subscribe", &Hub::watchPresence},
+        {"call.signal", &Hub::passCallSignal},
+        {"agent.list", &Hub::listComputers},
+        {"agent.runtime.set", &Hub::setEngine}};
     Frame frame;
     try {
         frame = bodyOf<Frame>(QJsonDocument::fromJson(text).object());
+        const auto handler = handlers.find(frame.type);
+        const bool isEvent = frame.type.startsWith("typing.") || frame.type == "call.signal";
         require(frame.v == 1, "Unknown version");
-        require(frame.kind ==
-                    (frame.type.startsWith("typing.") || frame.type == "call.signal" ? "event" : "request"),
-                "Wrong kind: " + frame.kind);
-        handle(client, frame);
+        require(handler != handlers.end(), "Unknown type: " + frame.type);
+        require(frame.kind == (isEvent ? "event" : "request"), "Wrong kind: " + frame.kind);
+        if (client.account.isEmpty() && frame.type != "auth")
+            throw Refusal{401, "Sign in first."};
+        (this->*handler->second)(client, frame);
     } catch (const Refusal& refusal) {
         auto error = message("error", {{"status", refusal.status}, {"message", refusal.detail}});
         error["request_id"] = frame.requestId;
         error["ok"] = false;
         client.channel->send(error);
     }
-}
-
-void Hub::handle(Client& client, const Frame& frame) {
-    if (frame.type == "auth")
-        return signIn(client, frame);
-    if (client.account.isEmpty())
-        throw Refusal{401, "Sign in first."};
-    if (frame.type == "ping")
-        answer(client, frame, "pong");
-    else if (frame.type == "subscribe" || frame.type == "unsubscribe")
-        subscribe(client, frame);
-    else if (frame.type == "typing.started" || frame.type == "typing.stopped")
-        type(client, frame);
-    else if (frame.type == "user.presence.subscribe")
-        watchPresence(client, frame);
-    else if (frame.type == "call.signal")
-        passCallSignal(client, frame);
-    else if (frame.type == "agent.list")
-        listComputers(client, frame);
-    else if (frame.type == "agent.runtime.set")
-        setEngine(client, frame);
-    else
-        throw Refusal{400, "Unknown type: " + frame.type};
 }
 
 void Hub::signIn(Client& client, const Frame& frame) {
@@ -150,6 +141,10 @@ void Hub::signIn(Client& client, const Frame& frame) {
     answer(client, frame, "connected", {{"user_id", account->id}});
     if (!wasOnline)
         presenceChanged(account->id);
+}
+
+void Hub::pong(Client& client, const Frame& frame) {
+    answer(client, frame, "pong");
 }
 
 void Hub::subscribe(Client& client, const Frame& frame) {

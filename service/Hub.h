@@ -46,8 +46,8 @@ private:
     };
 
     void receive(Client& client, const QByteArray& text);
-    void handle(Client& client, const Frame& frame);
     void signIn(Client& client, const Frame& frame);
+    void pong(Client& client, const Frame& frame);
     void subscribe(Client& client, const Frame& frame);
     void type(Client& client, const Frame& frame);
     void watchPresence(Client& client, const Frame& frame);

@@ -96,12 +96,19 @@ struct Member {
     QString membership;
     /// Nothing up to here is shown to this member.
     qint64 cleared = 0;
+    /// The latest, oldest first.
     std::vector<Reading> readings;
     bool muted = false;
     bool pinned = false;
     bool receipts = true;
 
     qint64 read() const { return readings.empty() ? 0 : readings.back().sequence; }
+    void readThrough(qint64 sequence, const QString& at) {
+        constexpr size_t enough = 200;
+        if (readings.size() == enough)
+            readings.erase(readings.begin(), readings.begin() + enough / 2);
+        readings.push_back({sequence, at});
+    }
 };
 BOOST_DESCRIBE_STRUCT(Member, (), (account, role, membership, cleared, readings, muted, pinned, receipts))
 

@@ -245,11 +245,21 @@ private:
         return post(author, ago, "text", {QJsonObject{{"type", "text"}, {"text", text}}}, parent);
     }
     void sendPhoto(const QString& author, Ago ago, int number) {
-        const auto picture = drawLandscape(number);
-        auto photo = part("image", keep("photo.jpg", "image/jpeg", asJpeg(picture)));
-        photo["width"] = picture.width();
-        photo["height"] = picture.height();
-        post(author, ago, "text", {photo});
+        const auto& photo = photos[number % photos.size()];
+        auto sent = part("image", photo);
+        sent["width"] = *photo.width;
+        sent["height"] = *photo.height;
+        post(author, ago, "text", {sent});
+    }
+    std::vector<Media> makePhotos() {
+        std::vector<Media> made;
+        for (int number = 1; number <= 6; ++number) {
+            const auto picture = drawLandscape(number);
+            auto& photo = made.emplace_back(keep("photo.jpg", "image/jpeg", asJpeg(picture)));
+            photo.width = picture.width();
+            photo.height = picture.height();
+        }
+        return made;
     }
 
     const Media& keep(const QString& name, const QString& type, const QByteArray& bytes) {
@@ -266,13 +276,14 @@ private:
     void everyoneReads() {
         const auto& messages = service.chats.history(chat);
         for (auto& member : service.world.chats.edit(chat).members)
-            member.readings.push_back({qint64(messages.size()), messages.back()->created});
+            member.readThrough(qint64(messages.size()), messages.back()->created);
     }
     void pin() { service.world.chats.edit(chat).member(service.id("elis"))->pinned = true; }
     Account& edit(const QString& name) { return service.world.accounts.edit(service.id(name)); }
 
     Service& service;
     const QDateTime start;
+    const std::vector<Media> photos = makePhotos();
     QString chat;
 };
 

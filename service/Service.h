@@ -4,16 +4,18 @@
 
 /// The hosted service on this computer: it answers as that one would, and refuses what that one would refuse.
 ///
-/// For tests, in memory and fresh in no time:
+/// For tests, in memory and fresh in no time. People and agents are made when they are first named.
 ///
-///     Service service;                                   // on a free port: service.server.host()
-///     const auto tokens = service.signIn("elis");        // people and agents are made when they are first
-///     named const auto chat = service.direct("elis", "maya"); service.say(chat, "maya", "Lunch?"); // stored
-///     and told to everyone in the chat service.hub.tell({service.id("elis")}, "inbox.updated", {});
-///     service.server.fault("GET", "/api/v1/auth/me", {service::Fault::Kind::status, 503});
-///     service.world.advance(11min);                      // codes and tokens grow old
+///     Service service;
+///     const auto tokens = service.signIn("elis");
+///     const auto chat = service.direct("elis", "maya");
+///     service.say(chat, "maya", "Lunch?");
+///     service.hub.tell({service.id("elis")}, "inbox.updated", {});
+///     service.server.fault("GET", "/api/v1/auth/me", {.kind = service::Fault::refused, .status = 503});
+///     service.world.advance(11min);
+///     service.sessions.expire(service.id("elis"));
 ///     service.rejectTokens("elis");
-///     service.drop("elis");                              // cuts the realtime connections
+///     service.drop("elis");
 class Service {
 public:
     Service();
@@ -28,7 +30,9 @@ public:
     service::Sessions::Tokens signIn(const QString& name);
     /// The last one sent to this address; empty when there is none.
     QString code(const QString& email) const;
+    /// Ends every session of this person, as a sign-out elsewhere would.
     void rejectTokens(const QString& name);
+    /// Cuts the realtime connections.
     void drop(const QString& name);
 
     QString direct(const QString& name, const QString& other);

@@ -43,8 +43,11 @@ TEST(SignIn, RefreshTokensServeOnce) {
     client.token = renewed["access_token"].toString();
     EXPECT_EQ(client.get("/auth/me").status, 200);
     EXPECT_EQ(client.post("/auth/refresh", old).status, 401);
+    service.sessions.expire(service.id("nora"));
+    EXPECT_EQ(client.get("/auth/me").status, 401);
     client.token = renewed["refresh_token"].toString();
     EXPECT_EQ(client.get("/auth/me").status, 401) << "a refresh token is no access token";
+    EXPECT_EQ(client.post("/auth/refresh", {{"refresh_token", client.token}}).status, 200);
 }
 
 TEST(SignIn, InTheBrowserLeadsBackToThisComputerOnly) {
