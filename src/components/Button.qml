@@ -12,7 +12,7 @@ Clickable {
     property bool busy: false
     readonly property color ink: kind === Button.Quiet ? Theme.ink : kind === Button.Main ? Theme.mainButtonText : Theme.accentText
 
-    implicitWidth: content.implicitWidth + 30
+    implicitWidth: Math.ceil(content.implicitWidth) + 30
     implicitHeight: 32
     opacity: !enabled ? Theme.disabledOpacity : down ? Theme.pressedOpacity : 1
 

@@ -14,6 +14,8 @@ T.CheckBox {
 
     indicator: ChoiceMark {
         choice: control
+        size: 18
+        corners: 4
         chosen: "checkmark.square.fill"
         open: "square"
     }

@@ -9,16 +9,16 @@ Icon {
     required property T.AbstractButton choice
     property string chosen
     property string open
+    property real corners: width / 2
 
     x: choice.mirrored ? choice.width - width : 0
     height: choice.height
-    size: 20
     name: choice.checked ? chosen : open
     color: choice.checked ? Theme.accentFill : Theme.tertiary
 
     FocusRing {
         anchors.margins: -1
-        around: mark.chosen === "checkmark.square.fill" ? 3 : 8
+        around: mark.corners
         visible: mark.choice.visualFocus
     }
 }

@@ -6,6 +6,7 @@ import Vyn
 Label {
     required property T.AbstractButton choice
 
+    style: Label.Callout
     leftPadding: choice.mirrored || text === "" ? 0 : choice.indicator.width + choice.spacing
     rightPadding: choice.mirrored && text !== "" ? choice.indicator.width + choice.spacing : 0
     verticalAlignment: Text.AlignVCenter

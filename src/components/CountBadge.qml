@@ -5,7 +5,7 @@ import Vyn
 Rectangle {
     property int count: 0
 
-    implicitWidth: Math.max(number.implicitWidth + 11, 18)
+    implicitWidth: Math.max(Math.ceil(number.implicitWidth) + 10, 18)
     implicitHeight: 18
     radius: height / 2
     color: Theme.accentFill

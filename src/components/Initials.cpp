@@ -36,23 +36,33 @@ int colorFor(const QString& text) {
 
 Initials::Initials(QQuickItem* parent)
     : QQuickItem(parent) {
+    setFlag(ItemHasContents);
     letters.setBinding([this] { return initials(text); });
     colorIndex.setBinding([this] { return colorFor(text); });
-    setFlag(ItemHasContents);
-    m_colorChange = discColor.addNotifier([this] { update(); });
+    m_letters = letters.addNotifier([this] { update(); });
+    m_color = discColor.addNotifier([this] { update(); });
 }
 
 QSGNode* Initials::updatePaintNode(QSGNode* old, UpdatePaintNodeData*) {
+    const QString written = letters;
     const QColor color = discColor;
-    return updatePictureNode(old, *this, width(), QStringLiteral("disc %1").arg(color.rgba(), 0, 16),
-                             [&](QPainter& painter, int side) {
-                                 QLinearGradient light(0, 0, 0, side);
-                                 light.setColorAt(0, color.lighter(116));
-                                 light.setColorAt(1, color);
-                                 painter.setPen(Qt::NoPen);
-                                 painter.setBrush(light);
-                                 painter.drawEllipse(QRect(0, 0, side, side));
-                             });
+    const QString key = QStringLiteral("initials %1 %2").arg(written).arg(color.rgba(), 0, 16);
+    return updatePictureNode(old, *this, width(), key, [&](QPainter& painter, int side) {
+        const QRectF disc(0, 0, side, side);
+        QLinearGradient light(disc.topLeft(), disc.bottomLeft());
+        light.setColorAt(0, color.lighter(116));
+        light.setColorAt(1, color);
+        painter.setPen(Qt::NoPen);
+        painter.setBrush(light);
+        painter.drawEllipse(disc);
+
+        QFont font = painter.font();
+        font.setPixelSize(std::max(1, qRound(side * (written.size() < 2 ? 0.41 : 0.34))));
+        font.setWeight(QFont::DemiBold);
+        painter.setFont(font);
+        painter.setPen(Qt::white);
+        painter.drawText(disc, Qt::AlignCenter, written);
+    });
 }
 
 #include "moc_Initials.cpp"

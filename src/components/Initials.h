@@ -10,15 +10,18 @@
 class Initials : public QQuickItem {
     Q_OBJECT
     QML_ELEMENT
-    OBSERVED(QString, text) DERIVED(QString, letters)
+    OBSERVED(QString, text)
+    DERIVED(QString, letters)
     DERIVED(int, colorIndex)
-OBSERVED(QColor, discColor)
+    OBSERVED(QColor, discColor)
 
-    public : explicit Initials(QQuickItem* parent = nullptr);
+public:
+    explicit Initials(QQuickItem* parent = nullptr);
 
 protected:
     QSGNode* updatePaintNode(QSGNode* old, UpdatePaintNodeData*) override;
 
 private:
-    QPropertyNotifier m_colorChange;
+    QPropertyNotifier m_letters;
+    QPropertyNotifier m_color;
 };

@@ -14,6 +14,7 @@ T.RadioButton {
 
     indicator: ChoiceMark {
         choice: control
+        size: 20
         chosen: "checkmark.circle.fill"
         open: "circle"
     }

@@ -2,18 +2,25 @@ import QtQuick
 import Vyn
 
 /// The blinking line where text is entered. It starts anew with every key, so that it is seen while it moves.
-Rectangle {
+Item {
     id: cursor
 
-    width: 2
-    color: Theme.accent
     visible: parent.activeFocus && !parent.readOnly && parent.selectionStart === parent.selectionEnd
+
+    Rectangle {
+        id: line
+
+        x: 0.5
+        width: 1.5
+        height: cursor.height
+        color: Theme.accent
+    }
 
     Connections {
         target: cursor.parent
 
         function onCursorPositionChanged() {
-            cursor.opacity = 1;
+            line.visible = true;
             blink.restart();
         }
     }
@@ -24,7 +31,7 @@ Rectangle {
         interval: Qt.styleHints.cursorFlashTime / 2
         running: cursor.visible && interval > 0
         repeat: true
-        onTriggered: cursor.opacity = 1 - cursor.opacity
-        onRunningChanged: cursor.opacity = 1
+        onTriggered: line.visible = !line.visible
+        onRunningChanged: line.visible = true
     }
 }

@@ -15,13 +15,12 @@ LineInput {
     Accessible.description: error
 
     background: Item {
-        Rectangle {
+        FieldPlate {
             width: parent.width
             height: parent.height - field.below
             radius: field.capsule ? height / 2 : Theme.fieldRadius
-            color: Theme.fieldFill
-            border.width: field.activeFocus || field.error !== "" ? 2 : 1
-            border.color: field.error !== "" ? Theme.red : field.activeFocus ? Theme.fieldFocus : Theme.fieldEdge
+            edited: field.activeFocus
+            wrong: field.error !== ""
         }
     }
 

@@ -58,6 +58,8 @@ QtObject {
     readonly property color segmentShadow: Qt.rgba(0, 0, 0, dark ? 0.3 : 0.12)
     readonly property color switchOff: inkAt(dark ? 0.24 : 0.18)
     readonly property color progressTrack: inkAt(0.12)
+    readonly property color scrollBar: inkAt(0.28)
+    readonly property color scrollBarHover: inkAt(0.45)
     readonly property color fieldFill: inkAt(0.04)
     readonly property color fieldEdge: inkAt(moreContrast ? 0.5 : dark ? 0.18 : 0.14)
     readonly property color fieldFocus: inkAt(0.65)
@@ -86,6 +88,20 @@ QtObject {
     // Text
     readonly property string textFamily: "Inter"
     readonly property string codeFamily: Qt.fontFamilies().includes("JetBrains Mono") ? "JetBrains Mono" : "DejaVu Sans Mono"
+    /// In the order of Label.Style. `extra` is how much higher a line is than its letters.
+    readonly property var textStyles: [
+        { size: 26, weight: Font.DemiBold, line: 32, extra: 0, tracking: -0.45, family: textFamily },
+        { size: 21, weight: Font.DemiBold, line: 26, extra: 0, tracking: -0.3, family: textFamily },
+        { size: 19, weight: Font.DemiBold, line: 24, extra: 1, tracking: -0.25, family: textFamily },
+        { size: 15, weight: Font.DemiBold, line: 20, extra: 1, tracking: -0.1, family: textFamily },
+        { size: 14, weight: Font.DemiBold, line: 20, extra: 3, tracking: -0.05, family: textFamily },
+        { size: 14, weight: Font.Normal, line: 20, extra: 3, tracking: -0.05, family: textFamily },
+        { size: 13, weight: Font.Normal, line: 18, extra: 2, tracking: 0, family: textFamily },
+        { size: 12, weight: Font.Normal, line: 16, extra: 1, tracking: 0, family: textFamily },
+        { size: 11, weight: Font.Normal, line: 14, extra: 0, tracking: 0.05, family: textFamily },
+        { size: 10, weight: Font.Normal, line: 12, extra: 0, tracking: 0.1, family: textFamily },
+        { size: 12, weight: Font.Normal, line: 19, extra: 3, tracking: 0, family: codeFamily }
+    ]
 
     // Spacing: the only distances there are
     readonly property int space2: 2

@@ -136,6 +136,23 @@ TEST_F(ControlsTest, aFieldExplainsItsErrorBelowItself) {
     EXPECT_EQ(field->height(), 38);
 }
 
+TEST_F(ControlsTest, aTextAreaGrowsToItsLimitAndLetsTheTabKeyPass) {
+    showBetweenFields(u"TextArea { objectName: \"note\"; maximumLines: 5 }"_s);
+    QQuickItem* area = find(u"note"_s);
+    const qreal height = area->height();
+    press(Qt::Key_Tab);
+    for (int line = 0; line < 4; ++line)
+        press(Qt::Key_Return);
+    const qreal fiveLines = area->height();
+    EXPECT_GT(fiveLines, height);
+    press(Qt::Key_Return);
+    EXPECT_EQ(area->height(), fiveLines);
+
+    press(Qt::Key_Tab);
+    EXPECT_EQ(focused(), find(u"after"_s));
+    EXPECT_EQ(area->property("text"), QString(5, u'\n'));
+}
+
 /// Extra line height goes between lines, never above the first or below the last.
 TEST_F(ControlsTest, aLabelIsAsHighAsItsLetters) {
     QQuickItem* page = show(u"Column { Repeater { model: 11; Label { style: index; text: \"One\" } } }"_s);

@@ -285,8 +285,8 @@ Rectangle {
     }
 
     CheckBox {
-        x: 554
-        y: 541
+        x: 555
+        y: 542
         text: "Keep files in the library"
         checked: true
     }
@@ -321,6 +321,12 @@ Rectangle {
 
             InitialsAvatar {
                 text: "Oskar"
+            }
+
+            TextArea {
+                width: 80
+                text: "One\ntwo\nthree\nfour"
+                maximumLines: 3
             }
 
             Spinner {}

@@ -1,0 +1,66 @@
+import QtQuick
+import QtQuick.Templates as T
+import Vyn
+
+/// A form's field for several lines. It grows with its text up to `maximumLines`, then the text scrolls.
+FocusScope {
+    id: area
+
+    property alias text: input.text
+    property alias placeholderText: placeholder.text
+    property alias readOnly: input.readOnly
+    property int minimumLines: 3
+    property int maximumLines: 8
+    readonly property real lineHeight: placeholder.implicitHeight
+
+    implicitWidth: 180
+    implicitHeight: Math.min(Math.max(input.contentHeight, minimumLines * lineHeight), maximumLines * lineHeight) + 20
+    opacity: enabled ? 1 : Theme.disabledOpacity
+
+    FieldPlate {
+        anchors.fill: parent
+        edited: input.activeFocus
+    }
+
+    Flickable {
+        id: page
+
+        anchors.fill: parent
+        anchors.margins: 2
+        clip: contentHeight > height
+        boundsBehavior: Flickable.StopAtBounds
+        ScrollBar.vertical: ScrollBar {}
+
+        T.TextArea.flickable: T.TextArea {
+            id: input
+
+            focus: true
+            leftPadding: 9
+            rightPadding: 9
+            topPadding: 8
+            bottomPadding: 8
+            wrapMode: TextEdit.Wrap
+            textFormat: TextEdit.PlainText
+            selectByMouse: true
+            font.family: Theme.textFamily
+            font.pixelSize: 14
+            font.letterSpacing: -0.05
+            color: Theme.ink
+            selectionColor: Theme.accentFill
+            selectedTextColor: Theme.accentText
+            cursorDelegate: TextCursor {}
+            Accessible.name: placeholder.text
+            Keys.onTabPressed: nextItemInFocusChain(true).forceActiveFocus(Qt.TabFocusReason)
+            Keys.onBacktabPressed: nextItemInFocusChain(false).forceActiveFocus(Qt.BacktabFocusReason)
+
+            Label {
+                id: placeholder
+
+                x: 9
+                y: 8
+                visible: input.length === 0 && input.preeditText === ""
+                color: Theme.tertiary
+            }
+        }
+    }
+}
