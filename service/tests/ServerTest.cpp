@@ -1,10 +1,16 @@
 #include "Server.h"
 
+#include "Await.h"
+
+#include <QFileInfo>
 #include <QSslSocket>
-#include <QTest>
+#include <QTemporaryDir>
 #include <gmock/gmock.h>
 
 using namespace service;
+using testing::EndsWith;
+using testing::HasSubstr;
+using testing::StartsWith;
 
 namespace {
 
@@ -16,22 +22,39 @@ public:
         configuration.addCaCertificates(server.authority());
         socket.setSslConfiguration(configuration);
         socket.connectToHostEncrypted("127.0.0.1", server.host().split(':')[1].toUShort());
-        EXPECT_TRUE(QTest::qWaitFor([&] { return socket.isEncrypted(); }));
+        EXPECT_TRUE(waitUntil([&] { return socket.isEncrypted(); }));
     }
 
     void send(const QByteArray& bytes) { socket.write(bytes); }
-    /// Waits until what has come ends like this.
-    QByteArray receive(const QByteArray& end) {
-        EXPECT_TRUE(QTest::qWaitFor([&] {
+
+    /// What has come when it ends like this, or when the connection ends.
+    std::string receive(const QByteArray& end) {
+        QByteArray received;
+        EXPECT_TRUE(waitUntil([&] {
             received += socket.readAll();
             return received.endsWith(end) || socket.state() == QAbstractSocket::UnconnectedState;
-        }));
-        return std::exchange(received, {});
+        })) << received.data();
+        return received.toStdString();
+    }
+    std::string ask(const QByteArray& request, const QByteArray& end) {
+        send(request);
+        return receive(end);
     }
 
     QSslSocket socket;
-    QByteArray received;
 };
+
+QByteArray get(const QByteArray& path, const QByteArray& headers = {}) {
+    return "GET " + path + " HTTP/1.1\r\n" + headers + "\r\n";
+}
+
+Handler answer(const QByteArray& text) {
+    return [text](const Request&, Reply reply) { reply.bytes(text, "text/plain"); };
+}
+
+void echo(const Request& request, Reply reply) {
+    reply.bytes(request.body + ';', "text/plain");
+}
 
 } // namespace
 
@@ -41,6 +64,170 @@ TEST(Server, DecodesEachSegmentAfterMatching) {
         reply.json(QJsonObject{{"id", request.segment("id")}, {"after", request.parameter("after")}});
     });
     Client client(server);
-    client.send("GET /chats/a%2Fb%20c/messages?after=%2B1+2 HTTP/1.1\r\n\r\n");
-    EXPECT_THAT(client.receive("}").toStdString(), testing::EndsWith(R"({"after":"+1 2","id":"a/b c"})"));
+    EXPECT_THAT(client.ask(get("/chats/a%2Fb%20c/messages?after=%2B1+2&x"), "}"),
+                EndsWith(R"({"after":"+1 2","id":"a/b c"})"));
+}
+
+TEST(Server, TakesTheClosestRoute) {
+    Server server;
+    server.route("GET", "/{kind}/new", answer("kind;"));
+    server.route("GET", "/chats/{id}", answer("chat;"));
+    server.route("GET", "/chats/{id}/", answer("folder;"));
+    server.route("GET", "/chats/unread", answer("old;"));
+    server.route("GET", "/chats/unread", answer("unread;"));
+    server.route("DELETE", "/chats/unread", answer("deleted;"));
+    Client client(server);
+    EXPECT_THAT(client.ask(get("/chats/unread"), ";"), EndsWith("\nunread;"));
+    EXPECT_THAT(client.ask(get("/chats/new"), ";"), EndsWith("\nchat;"));
+    EXPECT_THAT(client.ask(get("/chats/1/"), ";"), EndsWith("\nfolder;"));
+    EXPECT_THAT(client.ask("HEAD /chats/1 HTTP/1.1\r\n\r\n", "\r\n\r\n"), HasSubstr("Content-Length: 5\r\n"));
+    EXPECT_THAT(Client(server).ask(get("/chats/"), "}"), EndsWith(R"({"detail":"Not Found"})"));
+    EXPECT_THAT(Client(server).ask("POST /chats/1 HTTP/1.1\r\n\r\n", "}"), StartsWith("HTTP/1.1 405"));
+}
+
+TEST(Server, ReadsBodiesHoweverTheyArrive) {
+    Server server;
+    server.route("POST", "/", echo);
+    Client client(server);
+    // Two requests at once, in pieces.
+    const QByteArray requests = "POST / HTTP/1.1\r\nContent-Length: 5\r\n\r\nfirst"
+                                "POST / HTTP/1.1\r\nTransfer-Encoding: chunked\r\n\r\n"
+                                "3;name=value\r\nsec\r\n3\r\nond\r\n0\r\nTrailer: x\r\n\r\n";
+    for (const char byte : requests) {
+        client.send(QByteArray(1, byte));
+        QCoreApplication::processEvents();
+    }
+    EXPECT_THAT(client.receive("second;"), AllOf(HasSubstr("first;"), EndsWith("second;")));
+}
+
+TEST(Server, RefusesWhatItCannotRead) {
+    const std::pair<QByteArray, int> cases[] = {
+        {"Hello\r\n\r\n", 400},
+        {"GET nowhere HTTP/1.1\r\n\r\n", 400},
+        {"POST / HTTP/1.1\r\nNo colon\r\n\r\n", 400},
+        {"POST / HTTP/1.1\r\nContent-Length: -1\r\n\r\n", 400},
+        {"POST / HTTP/1.1\r\nContent-Length: 1, 2\r\n\r\n", 400},
+        {"POST / HTTP/1.1\r\nContent-Length: 1\r\nTransfer-Encoding: chunked\r\n\r\n", 400},
+        {"POST / HTTP/1.1\r\nTransfer-Encoding: chunked\r\n\r\nmany\r\n", 400},
+        {"POST / HTTP/1.1\r\nContent-Length: 99999999999\r\n\r\n", 413},
+        {"POST / HTTP/1.1\r\nTransfer-Encoding: chunked\r\n\r\n7fffffffffffffff\r\n", 413},
+        {"GET / HTTP/1.1\r\nLong: " + QByteArray(70'000, 'x'), 431},
+        {get("/ws"), 426},
+    };
+    Server server;
+    server.route("POST", "/", echo);
+    server.webSocket("/ws", [](Channel&) {});
+    for (const auto& [request, status] : cases)
+        EXPECT_THAT(Client(server).ask(request, "}"), StartsWith("HTTP/1.1 " + std::to_string(status)))
+            << request.left(100).data();
+    EXPECT_TRUE(server.requests("POST", "/").empty());
+}
+
+TEST(Server, AnswersWhenTheHandlerDoesNot) {
+    Server server;
+    server.route("GET", "/forgotten", [](const Request&, Reply) {});
+    server.route("GET", "/refused", [](const Request&, Reply) { throw Refusal{409, "Taken"}; });
+    server.route("GET", "/failed", [](const Request&, Reply) { throw std::runtime_error("Broken"); });
+    server.route("POST", "/json", [](const Request& request, Reply reply) { reply.json(request.json()); });
+    Client client(server);
+    EXPECT_THAT(client.ask(get("/forgotten"), "}"), StartsWith("HTTP/1.1 500"));
+    EXPECT_THAT(client.ask(get("/refused"), "}"), EndsWith(R"({"detail":"Taken"})"));
+    EXPECT_THAT(client.ask(get("/failed"), "}"), EndsWith(R"({"detail":"Broken"})"));
+    EXPECT_THAT(client.ask("POST /json HTTP/1.1\r\nContent-Length: 2\r\n\r\n[]", "}"),
+                StartsWith("HTTP/1.1 400"));
+}
+
+TEST(Server, AnswersLaterToWhoIsStillThere) {
+    Server server;
+    std::vector<Reply> replies;
+    server.route("GET", "/", [&](const Request&, Reply reply) { replies.push_back(reply); });
+    Client patient(server);
+    patient.send(get("/"));
+    auto leaving = std::make_unique<Client>(server);
+    leaving->send(get("/"));
+    ASSERT_TRUE(waitUntil([&] { return replies.size() == 2; }));
+    leaving.reset();
+    ASSERT_TRUE(waitUntil([&] { return !replies[0].isAwaited() || !replies[1].isAwaited(); }));
+    for (const auto& reply : replies) {
+        reply.bytes("first;", "text/plain");
+        reply.bytes("second;", "text/plain");
+    }
+    EXPECT_THAT(patient.receive(";"), EndsWith("first;"));
+
+    // Also when the service has gone.
+    std::optional<Server> shortLived(std::in_place);
+    shortLived->route("GET", "/", [&](const Request&, Reply reply) { replies = {reply}; });
+    Client late(*shortLived);
+    replies.clear();
+    late.send(get("/"));
+    ASSERT_TRUE(waitUntil([&] { return !replies.empty(); }));
+    shortLived.reset();
+    replies.front().empty();
+    EXPECT_EQ(late.receive(";"), "");
+}
+
+TEST(Server, SendsRangesOfFiles) {
+    const QTemporaryDir folder;
+    QFile file(folder.filePath("a"));
+    ASSERT_TRUE(file.open(QFile::WriteOnly));
+    file.write("0123456789");
+    file.close();
+    Server server;
+    server.route("GET", "/", [&](const Request&, Reply reply) { reply.file(file.fileName(), "text/plain"); });
+    Client client(server);
+    const struct {
+        QByteArray range, status, body;
+    } cases[] = {
+        {"", "200", "0123456789"},          {"bytes=2-4", "206", "234"}, {"bytes=7-", "206", "789"},
+        {"bytes=-2", "206", "89"},          {"bytes=8-99", "206", "89"}, {"bytes=10-", "416", ""},
+        {"lines=1-2", "200", "0123456789"},
+    };
+    for (const auto& [range, status, body] : cases) {
+        const auto received = client.ask(get("/", "Range: " + range + "\r\n"), "\r\n\r\n" + body);
+        EXPECT_THAT(received, StartsWith("HTTP/1.1 " + status.toStdString())) << range.data();
+        EXPECT_THAT(received, EndsWith("\r\n\r\n" + body.toStdString())) << range.data();
+    }
+    ASSERT_TRUE(file.remove());
+    EXPECT_THAT(client.ask(get("/"), "}"), StartsWith("HTTP/1.1 404"));
+}
+
+TEST(Server, FaultsStrikeAsOftenAsTold) {
+    Server server;
+    server.route("GET", "/", answer("fine;"));
+    Client client(server);
+    server.fault("GET", "/", {.kind = Fault::refused, .status = 503, .body = "down;", .times = 2});
+    EXPECT_THAT(client.ask(get("/"), ";"), StartsWith("HTTP/1.1 503"));
+    EXPECT_THAT(client.ask(get("/"), ";"), EndsWith("down;"));
+    EXPECT_THAT(client.ask(get("/"), ";"), EndsWith("fine;"));
+
+    server.fault("GET", "/", {.kind = Fault::held});
+    client.send(get("/"));
+    ASSERT_TRUE(waitUntil([&] { return server.requests("GET", "/").size() == 4; }));
+    server.mend("GET", "/");
+    EXPECT_THAT(client.receive(";"), EndsWith("fine;"));
+
+    for (const auto kind : {Fault::delayed, Fault::dripped}) {
+        server.fault("GET", "/", {.kind = kind, .times = 1});
+        EXPECT_THAT(client.ask(get("/"), ";"), EndsWith("fine;"));
+    }
+    server.fault("GET", "/", {.kind = Fault::truncated, .times = 1});
+    EXPECT_THAT(client.ask(get("/"), ";"), EndsWith("\r\n\r\nfi"));
+
+    testing::GTEST_FLAG(death_test_style) = "threadsafe";
+    EXPECT_DEATH(server.fault("GET", "/typo", {.kind = Fault::cut}), "no route GET /typo");
+}
+
+TEST(Certificate, LastsInItsFolder) {
+    const QTemporaryDir folder;
+    const auto path = folder.filePath("state");
+    const auto first = Certificate::in(path);
+    const auto mode = QFileInfo(path + "/identity.pem").permissions();
+    EXPECT_FALSE(mode & (QFile::ReadGroup | QFile::ReadOther | QFile::WriteGroup | QFile::WriteOther));
+    EXPECT_EQ(Certificate::in(path).configuration.localCertificate(), first.configuration.localCertificate());
+
+    QFile file(path + "/identity.pem");
+    ASSERT_TRUE(file.resize(200));
+    const auto second = Certificate::in(path);
+    EXPECT_NE(second.configuration.localCertificate(), first.configuration.localCertificate());
+    EXPECT_EQ(QSslCertificate::fromPath(second.file), QList{second.configuration.localCertificate()});
 }
