@@ -2,34 +2,52 @@
 
 #include "Task.h"
 
-#include <QTest>
+#include <QCoreApplication>
+#include <QDeadlineTimer>
+#include <QTimer>
 #include <gtest/gtest.h>
+#include <optional>
+#include <stdexcept>
+
+/// Lets events happen until the condition holds; false when it does not within ten seconds.
+template <std::predicate Condition>
+bool waitUntil(Condition holds) {
+    const QDeadlineTimer deadline(std::chrono::seconds(10));
+    // For conditions that change without an event.
+    QTimer pulse;
+    pulse.start(std::chrono::milliseconds(10));
+    while (!holds()) {
+        if (deadline.hasExpired())
+            return false;
+        QCoreApplication::processEvents(QEventLoop::WaitForMoreEvents);
+        // Left alone by an event loop that was not entered by exec().
+        QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
+    }
+    return true;
+}
+
+#define EVENTUALLY(...) EXPECT_TRUE(waitUntil([&] { return bool(__VA_ARGS__); }))
 
 /// Runs a task with the event loop, and gives its result or throws its error.
 template <class T>
-T await(Task<T> task) {
-    using Stored = std::conditional_t<std::is_void_v<T>, std::monostate, T>;
-    std::variant<std::monostate, Stored, std::exception_ptr> result;
+T await(Task<T> work) {
+    std::conditional_t<std::is_void_v<T>, std::monostate, std::optional<T>> result;
+    std::exception_ptr error;
     TaskScope scope;
-    scope.start([&]() -> Task<> {
+    const auto running = scope.start([&]() -> Task<> {
         try {
-            if constexpr (std::is_void_v<T>) {
-                co_await std::move(task);
-                result.template emplace<1>();
-            } else {
-                result.template emplace<1>(co_await std::move(task));
-            }
+            if constexpr (std::is_void_v<T>)
+                co_await std::move(work);
+            else
+                result.emplace(co_await std::move(work));
         } catch (...) {
-            result.template emplace<2>(std::current_exception());
+            error = std::current_exception();
         }
     });
-    if (!QTest::qWaitFor([&] { return result.index() != 0; }))
+    if (!waitUntil([&] { return !running.isRunning(); }))
         throw std::runtime_error("The task did not end.");
-    if (result.index() == 2)
-        std::rethrow_exception(std::get<2>(result));
+    if (error)
+        std::rethrow_exception(error);
     if constexpr (!std::is_void_v<T>)
-        return std::move(std::get<1>(result));
+        return std::move(*result);
 }
-
-/// Waits until a condition holds.
-#define EVENTUALLY(...) EXPECT_TRUE(QTest::qWaitFor([&] { return bool(__VA_ARGS__); }))

@@ -1,6 +1,6 @@
 #include "Server.h"
 
-#include "Await.h"
+#include "Awaiting.h"
 
 #include <QFileInfo>
 #include <QSslSocket>
@@ -22,7 +22,7 @@ public:
         configuration.addCaCertificates(server.authority());
         socket.setSslConfiguration(configuration);
         socket.connectToHostEncrypted("127.0.0.1", server.host().split(':')[1].toUShort());
-        EXPECT_TRUE(waitUntil([&] { return socket.isEncrypted(); }));
+        EVENTUALLY(socket.isEncrypted());
     }
 
     void send(const QByteArray& bytes) { socket.write(bytes); }

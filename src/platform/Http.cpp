@@ -344,6 +344,8 @@ Task<HttpResponse> HttpSession::send(HttpRequest request) {
     if (!downloadTo.isEmpty()) {
         if (response.status == 200)
             co_await save(stream, downloadTo);
+        else
+            co_await stream.transfer->skip();
         co_return response;
     }
     while (true) {
@@ -356,6 +358,10 @@ Task<HttpResponse> HttpSession::send(HttpRequest request) {
 
 void HttpSession::trust(const QString& certificateFile) {
     auto configuration = QSslConfiguration::defaultConfiguration();
+    const auto known = configuration.caCertificates();
+    const auto added = QSslCertificate::fromPath(certificateFile);
+    if (std::ranges::all_of(added, [&](const auto& certificate) { return known.contains(certificate); }))
+        return;
     // Given as a path: the system's own authorities are then still looked up as they are needed.
     configuration.addCaCertificates(certificateFile);
     QSslConfiguration::setDefaultConfiguration(configuration);

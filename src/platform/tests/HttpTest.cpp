@@ -1,7 +1,8 @@
 #include "Http.h"
 
-#include "Await.h"
+#include "Awaiting.h"
 #include "Clock.h"
+#include "Files.h"
 #include "Server.h"
 
 #include <QDir>
@@ -201,6 +202,9 @@ TEST_F(Http, UploadsAFile) {
     server.fault("PUT", "/file", {.kind = Fault::uploadCut});
     EXPECT_EQ(failureOf({.url = url("/file"), .method = "PUT", .uploadFile = path}), Reason::connectionLost);
     EXPECT_EQ(server.requests("PUT", "/file").size(), 2);
+    EXPECT_THROW(
+        await(session.send({.url = url("/file"), .method = "PUT", .uploadFile = folder.filePath("none")})),
+        FileFailure);
 }
 
 TEST_F(Http, PutsADownloadInPlaceOnceItIsWhole) {
@@ -224,6 +228,8 @@ TEST_F(Http, PutsADownloadInPlaceOnceItIsWhole) {
     EXPECT_EQ(await(session.send({.url = url("/file"), .downloadTo = path})).status, 404);
     EXPECT_EQ(read(path), content);
     EXPECT_THAT(files(), ElementsAre("download"));
+    server.mend("GET", "/file");
+    EXPECT_THROW(await(session.send({.url = url("/file"), .downloadTo = path + "/inside"})), FileFailure);
 }
 
 TEST_F(Http, CancellingEndsTheTransfer) {
@@ -237,7 +243,7 @@ TEST_F(Http, CancellingEndsTheTransfer) {
         ASSERT_TRUE(waitUntil([&] { return waiting.has_value(); }));
         EXPECT_TRUE(waiting->isAwaited());
     }
-    EXPECT_TRUE(waitUntil([&] { return !waiting->isAwaited(); }));
+    EVENTUALLY(!waiting->isAwaited());
     waiting->json(QJsonObject());
 }
 
@@ -260,7 +266,7 @@ TEST_F(Http, StreamsArriveInPiecesAndLeaveRequestsAlone) {
     streams[1].cut();
     EXPECT_THROW(await(open[1].read()), TransportFailure);
     open.clear();
-    EXPECT_TRUE(waitUntil([&] { return !streams[2].isOpen(); }));
+    EVENTUALLY(!streams[2].isOpen());
 }
 
 TEST_F(Http, ReadsCompressedAnswers) {

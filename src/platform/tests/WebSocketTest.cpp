@@ -1,6 +1,6 @@
 #include "WebSocket.h"
 
-#include "Await.h"
+#include "Awaiting.h"
 #include "Server.h"
 
 #include <QTemporaryDir>
@@ -108,7 +108,7 @@ TEST_F(WebSockets, PingWaitsForItsPong) {
     await(socket->send("Are you there?"));
     EXPECT_FALSE(answered);
     socket->cancel();
-    EXPECT_TRUE(waitUntil([&] { return failed; }));
+    EVENTUALLY(failed);
     EXPECT_FALSE(answered);
 }
 
@@ -119,5 +119,5 @@ TEST_F(WebSockets, CancelEndsTheConnectionAtOnce) {
     channel->onClosed = [&] { closed = true; };
     socket->cancel();
     EXPECT_EQ(failureOf(socket->send("more")), Reason::connectionLost);
-    EXPECT_TRUE(waitUntil([&] { return closed; }));
+    EVENTUALLY(closed);
 }
