@@ -8,6 +8,7 @@ namespace service {
 void serveSignIn(Service& service);
 void serveSignInPages(Service& service);
 void serveProfiles(Service& service);
+void serveSettings(Service& service);
 void serveConversations(Service& service);
 void serveMessages(Service& service);
 void serveDecisions(Service& service);

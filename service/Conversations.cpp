@@ -21,12 +21,12 @@ struct Peer {
 };
 BOOST_DESCRIBE_STRUCT(Peer, (), (userId))
 
-struct Settings {
+struct MemberSettings {
     std::optional<bool> muteNotifications;
     std::optional<bool> pinned;
     std::optional<bool> sendReadReceipts;
 };
-BOOST_DESCRIBE_STRUCT(Settings, (), (muteNotifications, pinned, sendReadReceipts))
+BOOST_DESCRIBE_STRUCT(MemberSettings, (), (muteNotifications, pinned, sendReadReceipts))
 
 struct ReadReport {
     QString messageId;
@@ -132,7 +132,7 @@ QJsonValue openDirect(Service& service, const Call& call) {
 }
 
 QJsonValue changeSettings(Service& service, const Call& call) {
-    const auto settings = call.body<Settings>();
+    const auto settings = call.body<MemberSettings>();
     const auto& chat = chatOf(service, call);
     service.chats.changeMember(chat, call.caller.id, [&](Member& member) {
         member.muted = settings.muteNotifications.value_or(member.muted);

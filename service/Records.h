@@ -55,6 +55,22 @@ BOOST_DESCRIBE_STRUCT(Account, (),
                       (id, name, username, email, picture, bio, tickle, password, owner, assistant, computer,
                        present))
 
+/// What somebody has set for themselves; its id is the account's.
+struct Settings {
+    QString id;
+    /// Names and values belong to the client.
+    std::map<QString, QString> app{{"app.dark_mode", "system"}};
+    int appRevision = 0;
+    bool showOnlineStatus = true;
+    bool showLastSeen = true;
+    bool showReadReceipts = true;
+    bool allowModelTraining = false;
+    std::optional<QString> primaryAssistantId;
+};
+BOOST_DESCRIBE_STRUCT(Settings, (),
+                      (id, app, appRevision, showOnlineStatus, showLastSeen, showReadReceipts,
+                       allowModelTraining, primaryAssistantId))
+
 /// A token that a client shows; its id is the token.
 struct Token {
     QString id;

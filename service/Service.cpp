@@ -18,6 +18,7 @@ Service::Service(const Certificate& certificate, const QString& folder, quint16 
     serveSignIn(*this);
     serveSignInPages(*this);
     serveProfiles(*this);
+    serveSettings(*this);
     serveConversations(*this);
     serveMessages(*this);
     serveDecisions(*this);

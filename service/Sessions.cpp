@@ -17,7 +17,9 @@ std::optional<Sessions::Tokens> Sessions::renew(const QString& refreshToken) {
     if (!token || !token->refreshes || token->expires <= world.stamp())
         return std::nullopt;
     const auto account = token->account;
-    world.tokens.remove(refreshToken);
+    // Without a new one the old one stays in use.
+    if (givesRefreshTokens)
+        world.tokens.remove(refreshToken);
     return begin(account);
 }
 

@@ -46,6 +46,7 @@ private:
 
 public:
     Table<Account> accounts{storage, "account"};
+    Table<Settings> settings{storage, "settings"};
     Table<Token> tokens{storage, "token"};
     Table<EmailCode> codes{storage, "code"};
     Table<DeviceLogin> logins{storage, "login"};

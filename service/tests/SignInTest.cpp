@@ -132,6 +132,21 @@ TEST(Profile, ChangesAndIsServedAgain) {
               picture);
 }
 
+TEST(Settings, ReachEveryDeviceWithARevision) {
+    Service service;
+    ApiClient client(service, "nora");
+    ChannelClient device(service, client);
+    EXPECT_EQ(client.get("/users/me/settings")["app_settings_revision"], 0);
+    const QJsonObject dark{{"app.dark_mode", "dark"}};
+    EXPECT_EQ(client.patch("/users/me/settings", {{"app_settings", dark}})["app_settings"], dark);
+    const auto event = device.receive("app_settings.changed")["payload"];
+    EXPECT_EQ(event["app_settings_revision"], 1);
+    EXPECT_EQ(event["user_id"], service.id("nora"));
+    EXPECT_EQ(
+        client.patch("/users/me/settings", {{"app_settings", QJsonObject{{"app.dark_mode", 1}}}}).status,
+        400);
+}
+
 TEST(Profile, PasswordChangeEndsOtherSessions) {
     Service service;
     ApiClient client(service, "nora"), other(service, "nora");

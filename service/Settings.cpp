@@ -1,0 +1,77 @@
+#include "Areas.h"
+#include "Service.h"
+
+namespace service {
+
+namespace {
+
+struct SettingsChange {
+    std::optional<std::map<QString, QString>> appSettings;
+    std::optional<bool> showOnlineStatus;
+    std::optional<bool> showLastSeen;
+    std::optional<bool> showReadReceipts;
+    std::optional<bool> allowModelTraining;
+    std::optional<QString> primaryAssistantId;
+};
+BOOST_DESCRIBE_STRUCT(SettingsChange, (),
+                      (appSettings, showOnlineStatus, showLastSeen, showReadReceipts, allowModelTraining,
+                       primaryAssistantId))
+
+Settings settingsOf(const World& world, const Account& account) {
+    const auto* settings = world.settings.find(account.id);
+    return settings ? *settings : Settings{.id = account.id};
+}
+
+QJsonObject appSettings(const Settings& settings) {
+    return {{"app_settings", toJson(settings.app)}, {"app_settings_revision", settings.appRevision}};
+}
+
+QJsonObject answer(const Settings& settings) {
+    auto answer = appSettings(settings);
+    answer["show_online_status"] = settings.showOnlineStatus;
+    answer["show_last_seen"] = settings.showLastSeen;
+    answer["show_read_receipts"] = settings.showReadReceipts;
+    answer["allow_model_training"] = settings.allowModelTraining;
+    if (settings.primaryAssistantId)
+        answer["primary_assistant_id"] = *settings.primaryAssistantId;
+    return answer;
+}
+
+void checkAssistant(const World& world, const Account& caller, const QString& assistant) {
+    if (std::ranges::none_of(world.accounts, [&](const auto& entry) {
+            return entry.second.assistant == assistant && entry.second.owner == caller.id;
+        }))
+        throw Refusal{404, "There is no such agent."};
+}
+
+QJsonValue change(Service& service, const Call& call) {
+    const auto change = call.body<SettingsChange>();
+    if (change.primaryAssistantId)
+        checkAssistant(service.world, call.caller, *change.primaryAssistantId);
+    auto settings = settingsOf(service.world, call.caller);
+    settings.showOnlineStatus = change.showOnlineStatus.value_or(settings.showOnlineStatus);
+    settings.showLastSeen = change.showLastSeen.value_or(settings.showLastSeen);
+    settings.showReadReceipts = change.showReadReceipts.value_or(settings.showReadReceipts);
+    settings.allowModelTraining = change.allowModelTraining.value_or(settings.allowModelTraining);
+    if (change.primaryAssistantId)
+        settings.primaryAssistantId = change.primaryAssistantId;
+    if (change.appSettings) {
+        for (const auto& [name, value] : *change.appSettings)
+            settings.app[name] = value;
+        ++settings.appRevision;
+        auto event = appSettings(settings);
+        event["user_id"] = call.caller.id;
+        service.hub.tell({call.caller.id}, "app_settings.changed", event);
+    }
+    return answer(service.world.settings.add(std::move(settings)));
+}
+
+} // namespace
+
+void serveSettings(Service& service) {
+    service.api.route("GET", "/users/me/settings",
+                      [&](const Call& call) { return answer(settingsOf(service.world, call.caller)); });
+    service.api.route("PATCH", "/users/me/settings", [&](const Call& call) { return change(service, call); });
+}
+
+} // namespace service
