@@ -37,36 +37,35 @@ Window {
         anchors.fill: parent
     }
 
-    WindowButtons {
-        x: 3
-        y: 6
-    }
-
     // Above menus and sheets, which cover the whole window.
     Item {
-        id: frame
-
         anchors.fill: parent
         z: 2000000
-        visible: window.floating
 
         WindowShape {
             anchors.fill: parent
-            radius: Theme.windowRadius - 1
             inset: 1
-            visible: placement.translucent
+            radius: Theme.windowRadius - 1
+            visible: window.floating && placement.translucent
         }
 
         Rectangle {
             anchors.fill: parent
             radius: placement.translucent ? Theme.windowRadius : 0
+            visible: window.floating
             color: "transparent"
             border.width: 1
             border.color: Theme.separator
         }
 
+        WindowButtons {
+            x: 3
+            y: 6
+        }
+
         ResizeBorder {
             anchors.fill: parent
+            visible: window.floating
         }
     }
 }

@@ -1,0 +1,51 @@
+import QtQuick
+import Vyn
+
+/// Asks before something is done. `accepted()` tells that the person agreed.
+Sheet {
+    id: confirmation
+
+    property string text
+    /// The title of the button that agrees.
+    required property string action
+    property bool destructive: false
+    /// One more choice, where it has a title.
+    property alias option: option.text
+    property alias optionChecked: option.checked
+
+    contentItem: Item {
+        implicitHeight: explanation.implicitHeight + (option.visible ? option.height + 20 : 0)
+
+        SheetText {
+            id: explanation
+
+            anchors.top: parent.top
+            anchors.bottom: option.visible ? option.top : parent.bottom
+            anchors.bottomMargin: option.visible ? 20 : 0
+            width: parent.width
+            text: confirmation.text
+        }
+
+        CheckBox {
+            id: option
+
+            anchors.bottom: parent.bottom
+            width: parent.width
+            visible: text !== ""
+        }
+    }
+
+    buttons: [
+        Button {
+            focus: confirmation.destructive
+            text: qsTr("Cancel")
+            onClicked: confirmation.reject()
+        },
+        Button {
+            kind: confirmation.destructive ? Button.Destructive : Button.Accent
+            focus: !confirmation.destructive
+            text: confirmation.action
+            onClicked: confirmation.accept()
+        }
+    ]
+}

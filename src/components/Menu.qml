@@ -1,0 +1,112 @@
+import QtQuick
+import QtQuick.Templates as T
+import QtQuick.Window
+import Vyn
+
+/// A list of things to do. `popup()` opens it at the mouse, `openUnder(control)` at a control. Letters lead to the
+/// row that begins with them.
+T.Menu {
+    id: menu
+
+    /// Of the row that opens this menu from another one.
+    property string iconName
+    /// Whether the rows keep room for icons and check marks.
+    readonly property bool marked: {
+        for (let index = 0; index < count; ++index) {
+            if (itemAt(index).mark)
+                return true;
+        }
+        return false;
+    }
+    readonly property FocusReturn focusReturn: FocusReturn {
+        popup: menu
+    }
+
+    /// Below the control, or above it where there is more room.
+    function openUnder(control: Item) {
+        const above = control.mapToItem(null, 0, 0).y;
+        const below = control.Window.height - above - control.height;
+        parent = control;
+        x = 0;
+        y = implicitHeight + 12 > below && above > below ? -implicitHeight - 4 : control.height + 4;
+        open();
+    }
+
+    /// Goes on from a row, in steps of 1 or -1, to the next one that suits, past the end too.
+    function go(from: int, step: int, suits: var) {
+        for (let passed = 0; passed < count; ++passed) {
+            const item = itemAt((from + passed * step + count) % count);
+            if (item.activeFocusOnTab && item.enabled && suits(item)) {
+                item.forceActiveFocus(Qt.TabFocusReason);
+                return;
+            }
+        }
+    }
+
+    implicitWidth: contentWidth + leftPadding + rightPadding
+    implicitHeight: contentHeight + topPadding + bottomPadding
+    contentWidth: {
+        let widest = 188;
+        for (let index = 0; index < count; ++index)
+            widest = Math.max(widest, itemAt(index).implicitWidth);
+        return widest;
+    }
+    padding: 6
+    margins: 8
+    overlap: -2
+    cascade: true
+    // A click outside only closes the menu. Under a second menu the first one stays within reach.
+    modal: !(parent instanceof T.MenuItem)
+    delegate: MenuItem {}
+
+    contentItem: ListView {
+        id: list
+
+        property string typed
+
+        implicitHeight: contentHeight
+        model: menu.contentModel
+        currentIndex: menu.currentIndex
+        interactive: contentHeight > height
+        clip: interactive
+        keyNavigationEnabled: false
+        boundsBehavior: Flickable.StopAtBounds
+        highlightMoveDuration: 0
+
+        Keys.onDownPressed: menu.go(menu.currentIndex + 1, 1, () => true)
+        Keys.onUpPressed: menu.go(Math.max(menu.currentIndex, 0) - 1, -1, () => true)
+        Keys.onPressed: event => {
+            if (event.text <= " " || event.modifiers & (Qt.ControlModifier | Qt.AltModifier))
+                return;
+            event.accepted = true;
+            typed += event.text.toLocaleLowerCase();
+            forgetting.restart();
+            // The same letter again leads to the next row with it.
+            const repeated = typed === typed[0].repeat(typed.length);
+            const wanted = repeated ? typed[0] : typed;
+            menu.go(repeated ? menu.currentIndex + 1 : menu.currentIndex, 1,
+                    item => item.text.toLocaleLowerCase().startsWith(wanted));
+        }
+
+        Timer {
+            id: forgetting
+
+            interval: 1000
+            onTriggered: list.typed = ""
+        }
+    }
+
+    background: Surface {
+        material: Surface.Menu
+    }
+
+    enter: Fade {
+        to: 1
+    }
+
+    exit: Fade {
+        to: 0
+    }
+
+    T.Overlay.modal: Scrim {}
+}

@@ -1,0 +1,74 @@
+import QtQuick
+import QtQuick.Templates as T
+import Vyn
+
+/// One row of a menu, with an icon where `icon.name` is set.
+T.MenuItem {
+    id: item
+
+    /// The keys that do the same, as the person reads them.
+    property string shortcutText
+    property bool destructive: false
+    readonly property string mark: checked ? "checkmark" : subMenu ? subMenu.iconName : icon.name
+    readonly property int indent: menu?.marked ? 35 : 10
+
+    implicitWidth: leftPadding + title.implicitWidth + (shortcut.visible ? shortcut.width + 24 : 0) + (subMenu ? 24 : 0) + rightPadding
+    implicitHeight: 30
+    leftPadding: mirrored ? 10 : indent
+    rightPadding: mirrored ? indent : 10
+    focusPolicy: Qt.TabFocus
+    opacity: enabled ? 1 : Theme.disabledOpacity
+
+    contentItem: Item {
+        LayoutMirroring.enabled: item.mirrored
+        LayoutMirroring.childrenInherit: true
+
+        Icon {
+            anchors.verticalCenter: parent.verticalCenter
+            anchors.left: parent.left
+            anchors.leftMargin: 9 - item.indent
+            size: 17
+            visible: name !== ""
+            name: item.mark
+            color: item.destructive ? Theme.red : Theme.secondary
+        }
+
+        Label {
+            id: title
+
+            anchors.verticalCenter: parent.verticalCenter
+            anchors.left: parent.left
+            width: Math.min(implicitWidth, parent.width)
+            style: Label.Callout
+            elide: Text.ElideRight
+            color: item.destructive ? Theme.red : Theme.ink
+            text: item.text
+        }
+
+        Label {
+            id: shortcut
+
+            anchors.verticalCenter: parent.verticalCenter
+            anchors.right: parent.right
+            visible: text !== ""
+            style: Label.Footnote
+            color: Theme.tertiary
+            text: item.shortcutText
+        }
+
+        Icon {
+            anchors.verticalCenter: parent.verticalCenter
+            anchors.right: parent.right
+            visible: item.subMenu !== null
+            size: 12
+            name: "chevron.right"
+            mirrored: item.mirrored
+            color: Theme.secondary
+        }
+    }
+
+    background: Rectangle {
+        radius: Theme.menuRowRadius
+        color: item.highlighted && item.enabled ? Theme.menuRowHover : "transparent"
+    }
+}

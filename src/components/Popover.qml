@@ -1,0 +1,78 @@
+import QtQuick
+import QtQuick.Templates as T
+import QtQuick.Window
+import Vyn
+
+/// A small page that belongs to a control: `openAt(control)` opens it there, with an arrow that points to the
+/// control.
+T.Popup {
+    id: popover
+
+    readonly property FocusReturn focusReturn: FocusReturn {
+        popup: popover
+    }
+    property bool above: false
+    property real arrowX
+
+    function openAt(control: Item) {
+        parent = control;
+        place();
+        open();
+    }
+
+    /// Centred on the control, as far as the window allows.
+    function place() {
+        const middle = parent.mapToItem(null, parent.width / 2, 0);
+        const window = parent.Window;
+        const left = Math.max(8, Math.min(middle.x - width / 2, window.width - width - 8));
+        const below = window.height - middle.y - parent.height;
+        above = height + 18 > below && middle.y > below;
+        x = parent.width / 2 - middle.x + left;
+        y = above ? -height - 10 : parent.height + 10;
+        arrowX = Math.max(20, Math.min(middle.x - left, width - 20));
+    }
+
+    implicitWidth: contentWidth + leftPadding + rightPadding
+    implicitHeight: contentHeight + topPadding + bottomPadding
+    padding: 18
+    focus: true
+    // A click outside only closes the popover.
+    modal: true
+    onWidthChanged: opened && place()
+    onHeightChanged: opened && place()
+
+    background: Surface {
+        material: Surface.Popover
+
+        // The upper half of a square that stands on its corner, over the edge of the plate.
+        Item {
+            x: popover.arrowX - width / 2
+            y: popover.above ? parent.height - 1 : -7
+            width: 16
+            height: 8
+            clip: true
+
+            Rectangle {
+                anchors.horizontalCenter: parent.horizontalCenter
+                y: popover.above ? -5 : 3
+                width: 10
+                height: 10
+                rotation: 45
+                antialiasing: true
+                color: Theme.popover
+                border.width: 1
+                border.color: Theme.popoverEdge
+            }
+        }
+    }
+
+    enter: Fade {
+        to: 1
+    }
+
+    exit: Fade {
+        to: 0
+    }
+
+    T.Overlay.modal: Scrim {}
+}

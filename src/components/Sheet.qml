@@ -1,0 +1,78 @@
+import QtQuick
+import QtQuick.Templates as T
+import Vyn
+
+/// A page over the whole window that has to be dealt with first. Escape rejects it.
+T.Dialog {
+    id: sheet
+
+    /// At the lower right, the main one last.
+    property alias buttons: row.data
+    readonly property FocusReturn focusReturn: FocusReturn {
+        popup: sheet
+    }
+
+    parent: T.Overlay.overlay
+    anchors.centerIn: parent
+    width: parent ? Math.min(implicitWidth, parent.width - 32) : implicitWidth
+    height: parent ? Math.min(implicitHeight, parent.height - 64) : implicitHeight
+    implicitWidth: 400
+    implicitHeight: implicitHeaderHeight + topPadding + contentHeight + bottomPadding + implicitFooterHeight
+    padding: 24
+    topPadding: title === "" ? 24 : 10
+    modal: true
+    focus: true
+    closePolicy: T.Popup.CloseOnEscape
+
+    header: Item {
+        visible: sheet.title !== ""
+        implicitHeight: title.height + 24
+
+        DragArea {
+            anchors.fill: parent
+        }
+
+        Label {
+            id: title
+
+            x: 24
+            y: 24
+            width: parent.width - 48
+            style: Label.Title3
+            wrapMode: Text.Wrap
+            text: sheet.title
+        }
+    }
+
+    footer: Item {
+        implicitHeight: row.children.length > 0 ? row.height + 20 : 0
+
+        Row {
+            id: row
+
+            anchors.right: parent.right
+            anchors.rightMargin: 20
+            spacing: Theme.space8
+        }
+    }
+
+    background: Surface {
+        material: Surface.Sheet
+    }
+
+    enter: Fade {
+        to: 1
+        time: Theme.paneTime
+        curve: Easing.InOutQuad
+    }
+
+    exit: Fade {
+        to: 0
+        time: Theme.paneTime
+        curve: Easing.InOutQuad
+    }
+
+    T.Overlay.modal: Scrim {
+        color: Theme.scrim
+    }
+}

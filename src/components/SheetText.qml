@@ -1,0 +1,23 @@
+import QtQuick
+import Vyn
+
+/// The text of a sheet, which scrolls where the window is too low for it.
+Flickable {
+    id: flickable
+
+    property alias text: label.text
+
+    implicitHeight: label.height
+    contentHeight: label.height
+    interactive: contentHeight > height
+    clip: interactive
+    boundsBehavior: Flickable.StopAtBounds
+
+    Label {
+        id: label
+
+        width: flickable.width
+        wrapMode: Text.Wrap
+        color: Theme.secondary
+    }
+}

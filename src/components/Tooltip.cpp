@@ -1,0 +1,93 @@
+#include "Tooltip.h"
+
+#include "Clock.h"
+
+#include <QFocusEvent>
+#include <QQmlComponent>
+#include <QQmlEngine>
+#include <QQmlInfo>
+
+namespace {
+
+/// All tooltips of an engine share one bubble, which is made for the first that appears.
+QObject* sharedBubble(QQmlEngine* engine) {
+    constexpr auto name = "tooltipBubble";
+    auto* bubble = engine->property(name).value<QObject*>();
+    if (!bubble) {
+        QQmlComponent component(engine, QUrl("qrc:/qt/qml/Vyn/TooltipBubble.qml"));
+        bubble = component.create();
+        bubble->setParent(engine);
+        engine->setProperty(name, QVariant::fromValue(bubble));
+    }
+    return bubble;
+}
+
+} // namespace
+
+Tooltip* Tooltip::qmlAttachedProperties(QObject* control) {
+    if (auto* item = qobject_cast<QQuickItem*>(control))
+        return new Tooltip(item);
+    qmlWarning(control) << "Only an item can have a tooltip.";
+    return nullptr;
+}
+
+Tooltip::Tooltip(QQuickItem* control)
+    : QObject(control)
+    , control(control) {
+    control->setAcceptHoverEvents(true);
+    control->installEventFilter(this);
+}
+
+Tooltip::~Tooltip() {
+    hide();
+}
+
+bool Tooltip::eventFilter(QObject* /*control*/, QEvent* event) {
+    switch (event->type()) {
+    case QEvent::HoverEnter:
+        showSoon();
+        break;
+    case QEvent::FocusIn: {
+        const auto reason = static_cast<QFocusEvent*>(event)->reason();
+        if (reason == Qt::TabFocusReason || reason == Qt::BacktabFocusReason)
+            showSoon();
+        break;
+    }
+    case QEvent::HoverLeave:
+    case QEvent::FocusOut:
+    case QEvent::MouseButtonPress:
+    case QEvent::KeyPress:
+        hide();
+        break;
+    default:
+        break;
+    }
+    return false;
+}
+
+void Tooltip::showSoon() {
+    delay.reset();
+    delay = scope.start([this]() -> Task<> {
+        co_await sleepFor(700ms);
+        show();
+    });
+}
+
+void Tooltip::show() {
+    if (text.isEmpty() || !control->isVisible())
+        return;
+    bubble = sharedBubble(qmlEngine(control));
+    bubble->setProperty("parent", QVariant::fromValue(control));
+    bubble->setProperty("text", text);
+    QMetaObject::invokeMethod(bubble, "open");
+}
+
+void Tooltip::hide() {
+    delay.reset();
+    // Another control may have the bubble by now.
+    if (bubble && bubble->property("parent").value<QQuickItem*>() == control)
+        QMetaObject::invokeMethod(bubble, "close");
+    bubble = nullptr;
+}
+
+#include "moc_Tooltip.cpp"

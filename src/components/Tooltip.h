@@ -1,0 +1,36 @@
+#pragma once
+
+#include "Task.h"
+
+#include <QPointer>
+#include <QQuickItem>
+
+/// A few words about a control: `Tooltip.text` inside it. They appear when the mouse rests on it and when the
+/// keyboard reaches it.
+class Tooltip : public QObject {
+    Q_OBJECT
+    QML_ELEMENT
+    QML_UNCREATABLE("Attached to a control.")
+    QML_ATTACHED(Tooltip)
+    Q_PROPERTY(QString text MEMBER text NOTIFY textChanged)
+
+public:
+    static Tooltip* qmlAttachedProperties(QObject* control);
+
+Q_SIGNALS:
+    void textChanged();
+
+private:
+    explicit Tooltip(QQuickItem* control);
+    ~Tooltip() override;
+    bool eventFilter(QObject* control, QEvent* event) override;
+    void showSoon();
+    void show();
+    void hide();
+
+    QQuickItem* control;
+    QString text;
+    QPointer<QObject> bubble;
+    RunningTask delay;
+    TaskScope scope;
+};
