@@ -24,19 +24,19 @@ T.Menu {
 
     /// Below the control, or above it where there is more room.
     function openUnder(control: Item) {
-        const above = control.mapToItem(null, 0, 0).y;
-        const below = control.Window.height - above - control.height;
+        const above = control.mapToItem(null, Qt.point(0, 0)).y;
+        const below = T.Overlay.overlay.height - above - control.height;
         parent = control;
         x = 0;
         y = implicitHeight + 12 > below && above > below ? -implicitHeight - 4 : control.height + 4;
         open();
     }
 
-    /// Goes on from a row, in steps of 1 or -1, to the next one that suits, past the end too.
-    function go(from: int, step: int, suits: var) {
+    /// Goes on from a row, in steps of 1 or -1, to the next one that begins like this, past the end too.
+    function go(from: int, step: int, beginning: string) {
         for (let passed = 0; passed < count; ++passed) {
             const item = itemAt((from + passed * step + count) % count);
-            if (item.activeFocusOnTab && item.enabled && suits(item)) {
+            if (item.activeFocusOnTab && item.enabled && item.text.toLocaleLowerCase().startsWith(beginning)) {
                 item.forceActiveFocus(Qt.TabFocusReason);
                 return;
             }
@@ -57,7 +57,9 @@ T.Menu {
     cascade: true
     // A click outside only closes the menu. Under a second menu the first one stays within reach.
     modal: !(parent instanceof T.MenuItem)
-    delegate: MenuItem {}
+    delegate: MenuItem {
+        icon.name: (subMenu as Menu)?.iconName ?? ""
+    }
 
     contentItem: ListView {
         id: list
@@ -73,8 +75,8 @@ T.Menu {
         boundsBehavior: Flickable.StopAtBounds
         highlightMoveDuration: 0
 
-        Keys.onDownPressed: menu.go(menu.currentIndex + 1, 1, () => true)
-        Keys.onUpPressed: menu.go(Math.max(menu.currentIndex, 0) - 1, -1, () => true)
+        Keys.onDownPressed: menu.go(menu.currentIndex + 1, 1, "")
+        Keys.onUpPressed: menu.go(Math.max(menu.currentIndex, 0) - 1, -1, "")
         Keys.onPressed: event => {
             if (event.text <= " " || event.modifiers & (Qt.ControlModifier | Qt.AltModifier))
                 return;
@@ -82,10 +84,9 @@ T.Menu {
             typed += event.text.toLocaleLowerCase();
             forgetting.restart();
             // The same letter again leads to the next row with it.
-            const repeated = typed === typed[0].repeat(typed.length);
-            const wanted = repeated ? typed[0] : typed;
-            menu.go(repeated ? menu.currentIndex + 1 : menu.currentIndex, 1,
-                    item => item.text.toLocaleLowerCase().startsWith(wanted));
+            const first = typed.charAt(0);
+            const repeated = typed === first.repeat(typed.length);
+            menu.go(menu.currentIndex + (repeated ? 1 : 0), 1, repeated ? first : typed);
         }
 
         Timer {

@@ -9,7 +9,7 @@ T.MenuItem {
     /// The keys that do the same, as the person reads them.
     property string shortcutText
     property bool destructive: false
-    readonly property string mark: checked ? "checkmark" : subMenu ? subMenu.iconName : icon.name
+    readonly property string mark: checked ? "checkmark" : icon.name
     readonly property int indent: menu?.marked ? 35 : 10
 
     implicitWidth: leftPadding + title.implicitWidth + (shortcut.visible ? shortcut.width + 24 : 0) + (subMenu ? 24 : 0) + rightPadding

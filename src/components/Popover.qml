@@ -22,7 +22,7 @@ T.Popup {
 
     /// Centred on the control, as far as the window allows.
     function place() {
-        const middle = parent.mapToItem(null, parent.width / 2, 0);
+        const middle = parent.mapToItem(null, Qt.point(parent.width / 2, 0));
         const window = parent.Window;
         const left = Math.max(8, Math.min(middle.x - width / 2, window.width - width - 8));
         const below = window.height - middle.y - parent.height;

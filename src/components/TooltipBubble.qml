@@ -17,7 +17,7 @@ T.Popup {
     margins: 8
     closePolicy: T.Popup.NoAutoClose
     onAboutToShow: {
-        const bottom = parent.mapToItem(null, 0, parent.height).y;
+        const bottom = parent.mapToItem(null, Qt.point(0, parent.height)).y;
         y = bottom + height + 14 > parent.Window.height ? -height - 6 : parent.height + 6;
     }
 
