@@ -1,4 +1,5 @@
 #include <QGuiApplication>
+#include <QLoggingCategory>
 #include <QStandardPaths>
 #include <gtest/gtest.h>
 
@@ -6,6 +7,9 @@ int main(int count, char** arguments) {
     qputenv("QT_QPA_PLATFORM", "offscreen");
     qputenv("QT_QUICK_BACKEND", "software");
     QStandardPaths::setTestModeEnabled(true);
+    // What components say of themselves is noise here; QT_LOGGING_RULES brings it back.
+    QLoggingCategory::setFilterRules(
+        "*.info=false\n*.critical=false\nqt.*.critical=true\ndefault.critical=true");
     testing::InitGoogleTest(&count, arguments);
     QGuiApplication application(count, arguments);
     return RUN_ALL_TESTS();

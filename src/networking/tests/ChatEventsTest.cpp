@@ -1,0 +1,190 @@
+#include "ChatEvents.h"
+#include "Awaiting.h"
+#include "SystemEvents.h"
+#include "TestService.h"
+
+#include <gmock/gmock.h>
+
+using testing::Contains;
+using testing::ElementsAre;
+
+namespace {
+
+/// A signed-in session whose channel is open, on a clock that stands still.
+class Realtime : public testing::Test {
+protected:
+    void SetUp() override {
+        const auto tokens = service.signIn("nora");
+        service.secrets.items[{bundleIdentifier, "session"}] =
+            encodeJson(SavedSessions{.sessions = {{.accessToken = tokens.accessToken,
+                                                   .refreshToken = tokens.refreshToken,
+                                                   .account = Account{.id = service.id("nora")}}},
+                                     .activeID = service.id("nora")});
+        await(app.restore());
+        session.emplace(app, *app.account());
+    }
+    void listen() {
+        listener =
+            scope.start(events.listen(*session, [this](const ChatEvent& event) { received += event.type; }));
+    }
+    void connectAgain(int times) { EVENTUALLY(received.count("connected") == times); }
+    service::Channel* channel() {
+        const auto open = service.hub.channels(service.id("nora"));
+        return open.empty() ? nullptr : open.back();
+    }
+
+    ManualClock clock;
+    TestService service;
+    AppStateViewModel app;
+    std::optional<MacSession> session;
+    QStringList received;
+    ChatEvents events;
+    RunningTask listener;
+    TaskScope scope;
+};
+
+} // namespace
+
+TEST_F(Realtime, DeliversEventsOfTheChatsThatAreWatched) {
+    const auto chat = service.group("Book club", {"nora", "hana"});
+    listen();
+    await(events.watch({chat})); // before there is a connection
+    connectAgain(1);
+    service.say(chat, "hana", "Chapter nine?");
+    EVENTUALLY(received.contains("message.created"));
+    listener.cancel();
+    EVENTUALLY(!channel());
+    EXPECT_FALSE(received.contains("disconnected"));
+}
+
+TEST_F(Realtime, ReportsARejectedTokenAndWaitsLongerEachTime) {
+    service.sessions.expire(service.id("nora"));
+    listen();
+    EVENTUALLY(received.count("disconnected") == 1);
+    EXPECT_THAT(received, ElementsAre("authenticationFailed", "disconnected"));
+    clock.advance(1s);
+    EVENTUALLY(received.count("disconnected") == 2);
+    clock.advance(1s);                                       // the second wait takes two
+    await(app.authenticated<Account>({.path = "/auth/me"})); // which renews the token
+    EXPECT_EQ(received.count("disconnected"), 2);
+    clock.advance(1s);
+    connectAgain(1);
+}
+
+TEST_F(Realtime, NoticesASilentSocket) {
+    listen();
+    connectAgain(1);
+    channel()->fallSilent();
+    clock.advance(25s); // a ping
+    clock.advance(19s);
+    EXPECT_FALSE(received.contains("disconnected"));
+    clock.advance(1s);
+    EVENTUALLY(received.contains("disconnected"));
+    clock.advance(1s);
+    connectAgain(2);
+}
+
+TEST_F(Realtime, ComesBackAfterSleepAndWithTheNetwork) {
+    listen();
+    connectAgain(1);
+    auto& system = SystemEvents::shared();
+    Q_EMIT system.woke();
+    EVENTUALLY(received.count("disconnected") == 1);
+    clock.advance(1s);
+    connectAgain(2);
+
+    Q_EMIT system.networkChanged(true);
+    Q_EMIT system.networkChanged(false);
+    channel()->cut();
+    EVENTUALLY(received.count("disconnected") == 2);
+    Q_EMIT system.networkChanged(true); // cuts the wait short
+    connectAgain(3);
+}
+
+TEST_F(Realtime, ProbesTheSocketWhenThePathChanges) {
+    listen();
+    connectAgain(1);
+    auto& system = SystemEvents::shared();
+    Q_EMIT system.networkChanged(true);
+    channel()->fallSilent();
+    Q_EMIT system.networkChanged(true);
+    clock.advance(5s);
+    EVENTUALLY(received.contains("disconnected"));
+}
+
+TEST_F(Realtime, EndsWithItsSession) {
+    listen();
+    connectAgain(1);
+    await(app.signOut());
+    channel()->cut();
+    EVENTUALLY(received.contains("disconnected"));
+    clock.advance(1s);
+    EVENTUALLY(!listener.isRunning());
+}
+
+TEST_F(Realtime, KnowsWhoIsOnlineForAWhile) {
+    const QUuid hana(service.id("hana"));
+    service.hub.setPresent(service.id("hana"), true);
+    listen();
+    connectAgain(1);
+    const auto watcher = QUuid::createUuid();
+    events.presence.watch(watcher, hana);
+    clock.advance(100ms);
+    EVENTUALLY(events.presence.online.value().contains(hana));
+    service.hub.setPresent(service.id("hana"), false);
+    EVENTUALLY(events.presence.online.value().isEmpty());
+    service.hub.setPresent(service.id("hana"), true);
+    EVENTUALLY(events.presence.online.value().contains(hana));
+    events.presence.watch(watcher, {});
+    clock.advance(100ms);
+    EXPECT_TRUE(events.presence.online.value().isEmpty());
+}
+
+TEST_F(Realtime, AsksForAgentsComputersAndGivesUpInTime) {
+    const auto agent = service.agent("Atlas", "nora");
+    service.world.accounts.edit(agent.id).computer = {.client = "client-1",
+                                                      .machine = "machine-1",
+                                                      .host = "studio",
+                                                      .workspace = "atlas",
+                                                      .engines = {{.id = "vyn"}, {.id = "codex"}}};
+    const auto chat = service.direct("nora", "atlas");
+    listen();
+    connectAgain(1);
+    const VynConnection atlas{
+        .name = "atlas", .machine = "machine-1", .chat = chat, .setup = *agent.assistant};
+    const auto status = await(events.computerStatus(atlas));
+    ASSERT_TRUE(status);
+    EXPECT_TRUE(status->online);
+    EXPECT_EQ(status->hostname, "studio");
+    const auto switched = await(events.updateRuntime(atlas, "client-1", VynRuntime::codex, *session));
+    ASSERT_TRUE(switched);
+    EXPECT_EQ(switched->current, VynRuntime::codex);
+
+    channel()->fallSilent();
+    bool answered = false;
+    scope.start([&]() -> Task<> { answered = !co_await events.computerStatus(atlas); });
+    runReadyTasks();
+    clock.advance(6s);
+    EVENTUALLY(answered);
+}
+
+TEST(ChatEvent, ReadsWhatItCan) {
+    const QJsonObject tickle{{"message_id", "m"}, {"content", QJsonObject{{"content_type", "tickle"}}}};
+    const ChatEvent event("message.created", {{"payload", QJsonObject{{"conversation_id", "c"},
+                                                                      {"user_id", 7},
+                                                                      {"history_cleared_seq", 1.5},
+                                                                      {"artifact_id", "no id"},
+                                                                      {"message", tickle}}}});
+    EXPECT_EQ(event.room, "c");
+    EXPECT_EQ(event.message, "m");
+    EXPECT_FALSE(event.user);
+    EXPECT_FALSE(event.historyClearedSeq);
+    EXPECT_FALSE(event.artifact);
+    EXPECT_FALSE(event.tickle); // it lacks what a message must have
+    EXPECT_FALSE(event.ordinaryMessage);
+
+    const ChatEvent flat("conversation.updated",
+                         {{"payload", "text"}, {"conversation_id", "c"}, {"history_cleared_seq", 5}});
+    EXPECT_EQ(flat.room, "c");
+    EXPECT_EQ(flat.historyClearedSeq, 5);
+}
