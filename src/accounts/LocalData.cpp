@@ -3,18 +3,17 @@
 #include "AppAppearance.h"
 #include "Defaults.h"
 #include "Files.h"
+#include "RecentChats.h"
 
 #include <QCoreApplication>
 
 namespace {
 
-QString folder(const QString& root, const QString& kind, const QString& account) {
-    return root + '/' + bundleIdentifier + '/' + kind + '/' + Files::hashedName(account);
-}
-
-bool removeFolder(const QString& path) {
+/// What one feature keeps of an account.
+bool removeFolder(const QString& feature, const QString& account) {
     try {
-        Files::remove(path);
+        Files::remove(Files::applicationSupport() + '/' + bundleIdentifier + '/' + feature + '/' +
+                      Files::hashedName(account));
         return true;
     } catch (const FileFailure&) {
         return false;
@@ -32,11 +31,11 @@ std::optional<QString> remove(const QString& account) {
                             "interruptedReads.", "askVyn.replies."})
         defaults.remove(key + account);
 
-    removeFolder(folder(Files::caches(), "RecentChats", account));
+    RecentChats(account).removeAll();
     std::optional<QString> problem;
-    if (!removeFolder(folder(Files::applicationSupport(), "Backgrounds", account)))
+    if (!removeFolder("Backgrounds", account))
         problem = QCoreApplication::translate("LocalData", "Couldn’t remove chat backgrounds from this Mac.");
-    if (!removeFolder(folder(Files::applicationSupport(), "Saves", account)))
+    if (!removeFolder("Saves", account))
         problem = QCoreApplication::translate("LocalData", "Couldn’t remove saved messages from this Mac.");
     return problem;
 }

@@ -3,10 +3,7 @@
 #include "Chat.h"
 #include "Files.h"
 #include "History.h"
-#include "Log.h"
 #include "Worker.h"
-
-class HistoryIndex;
 
 /// The chats of one account on the disk: what the program shows before the service has answered, and searches
 /// without it. Everything in it can be fetched again. The disk is touched on one worker thread, in the order
@@ -28,14 +25,18 @@ public:
     };
 
     explicit RecentChats(const QString& account, const QString& root = Files::caches());
-    ~RecentChats();
 
     /// Small records of others, under a name; without one, the rows of the inbox. A damaged one reads as
     /// none.
     template <class T>
-    Task<std::optional<T>> read(QString name = {}) const;
+    Task<std::optional<T>> read(QString name = {}) const {
+        return worker().run([file = recordFile(name)] { return readRecord<T>(file); });
+    }
     template <class T>
-    void save(const T& value, const QString& name = {});
+    void save(T value, const QString& name = {}) {
+        worker().post(
+            [file = recordFile(name), value = std::move(value)] { writeRecord(file, encodeJson(value)); });
+    }
 
     /// The chat that was shown last.
     Task<std::optional<Chat>> lastChat() const;
@@ -59,27 +60,21 @@ public:
     const QString directory;
 
 private:
-    Task<std::optional<QByteArray>> readFile(QString file) const;
-    void writeFile(const QString& file, const QByteArray& content);
+    /// All accounts share it, so that what is written through one handle is seen through another.
+    static Worker& worker();
 
-    std::unique_ptr<HistoryIndex> index;
-    Log log{"RecentChats"};
+    QString recordFile(const QString& name) const;
+    template <class T>
+    static std::optional<T> readRecord(const QString& file);
+    static void writeRecord(const QString& file, const QByteArray& content);
 };
 
 template <class T>
-Task<std::optional<T>> RecentChats::read(QString name) const {
-    const auto content =
-        co_await readFile(name.isEmpty() ? QStringLiteral("inbox") : Files::hashedName(name));
-    if (!content)
-        co_return std::nullopt;
+std::optional<T> RecentChats::readRecord(const QString& file) {
     try {
-        co_return decodeJson<T>(*content);
-    } catch (const JsonFailure&) {
-        co_return std::nullopt;
+        const auto content = Files::read(file);
+        return content ? std::optional(decodeJson<T>(*content)) : std::nullopt;
+    } catch (const Failure&) {
+        return std::nullopt;
     }
-}
-
-template <class T>
-void RecentChats::save(const T& value, const QString& name) {
-    writeFile(name.isEmpty() ? QStringLiteral("inbox") : Files::hashedName(name), encodeJson(value));
 }
