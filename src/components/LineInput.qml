@@ -7,12 +7,14 @@ T.TextField {
     id: input
 
     property string iconName
+    property real iconSize: 18
+    property real iconGap: 8
     property real sides: 11
     /// Height that belongs to something under the line.
     property real below: 0
 
     implicitWidth: 180
-    leftPadding: iconName === "" ? sides : sides + 26
+    leftPadding: iconName === "" ? sides : sides + iconSize + iconGap
     rightPadding: sides
     bottomPadding: below + 1
     verticalAlignment: TextInput.AlignVCenter
@@ -33,6 +35,7 @@ T.TextField {
         height: input.height - input.below
         visible: name !== ""
         name: input.iconName
+        size: input.iconSize
         color: Theme.secondary
     }
 
@@ -46,5 +49,9 @@ T.TextField {
         elide: Text.ElideRight
         color: input.placeholderTextColor
         text: input.placeholderText
+    }
+
+    EditMenu {
+        field: input
     }
 }

@@ -8,8 +8,13 @@ LineInput {
     /// What is searched, for a screen reader.
     property string scope
 
-    sides: 14
-    implicitHeight: 38
+    /// As in a list of settings.
+    property bool compact: false
+
+    sides: compact ? 10 : 11
+    implicitHeight: compact ? 33 : 38
+    iconSize: compact ? 16 : 18
+    iconGap: 6
     iconName: "magnifyingglass"
     placeholderText: qsTr("Search")
     Accessible.name: scope

@@ -61,6 +61,10 @@ FocusScope {
                 visible: input.length === 0 && input.preeditText === ""
                 color: Theme.tertiary
             }
+
+            EditMenu {
+                field: input
+            }
         }
     }
 }

@@ -33,7 +33,7 @@ protected:
         QQuickItem* page = show(uR"(
             Column {
                 property int pressed: 0
-                width: 300; height: 200
+                width: 400; height: 400
                 TextField { objectName: "before" }
                 %1
                 TextField { objectName: "after" }
@@ -134,6 +134,35 @@ TEST_F(ControlsTest, aFieldExplainsItsErrorBelowItself) {
               u"Enter a full email address."_s);
     field->setProperty("error", QString());
     EXPECT_EQ(field->height(), 38);
+}
+
+TEST_F(ControlsTest, aPopupButtonOffersItsTitlesInAMenu) {
+    QQuickItem* page = showBetweenFields(uR"(
+        PopupButton {
+            objectName: "color"; text: "Message color"; titles: ["Blue", "Green"]
+            onActivated: index => parent.pressed += index
+        })"_s);
+    QQuickItem* button = find(u"color"_s);
+    press(Qt::Key_Tab);
+    press(Qt::Key_Space);
+    press(Qt::Key_Down);
+    press(Qt::Key_Down);
+    press(Qt::Key_Return);
+    EXPECT_EQ(button->property("currentIndex"), 1);
+    EXPECT_EQ(page->property("pressed"), 1);
+    EXPECT_EQ(focused(), button);
+}
+
+TEST_F(ControlsTest, aRightClickOnAFieldOffersToEditItsText) {
+    showBetweenFields(u"TextField { objectName: \"name\"; text: \"Vela\" }"_s);
+    QQuickItem* field = find(u"name"_s);
+    click(field, Qt::RightButton);
+    EXPECT_NE(focused(), field);
+    press(Qt::Key_Down);
+    press(Qt::Key_Up); // round to the last row
+    press(Qt::Key_Return);
+    EXPECT_EQ(focused(), field);
+    EXPECT_EQ(field->property("selectedText"), u"Vela"_s);
 }
 
 TEST_F(ControlsTest, aTextAreaGrowsToItsLimitAndLetsTheTabKeyPass) {

@@ -180,6 +180,12 @@ Rectangle {
         enabled: false
     }
 
+    PopupButton {
+        x: 220
+        y: 464
+        titles: ["Automatic", "Light", "Dark"]
+    }
+
     RadioButton {
         x: 362
         y: 468

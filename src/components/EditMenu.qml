@@ -1,0 +1,73 @@
+import QtQuick
+import Vyn
+
+/// What can be done to the text of a field, offered to a click with the right mouse button.
+Loader {
+    id: opener
+
+    /// A text field or text area.
+    required property Item field
+
+    active: false
+
+    Connections {
+        target: opener.field
+
+        function onPressed(event: var) {
+            if (event.button !== Qt.RightButton)
+                return;
+            opener.field.forceActiveFocus(Qt.MouseFocusReason);
+            opener.active = true;
+            opener.item.popup();
+        }
+    }
+
+    sourceComponent: Menu {
+        readonly property bool chosen: opener.field.selectedText !== ""
+        readonly property bool secret: (opener.field.echoMode ?? TextInput.Normal) !== TextInput.Normal
+
+        MenuItem {
+            text: qsTr("Undo")
+            enabled: opener.field.canUndo
+            shortcutText: "Ctrl Z"
+            onTriggered: opener.field.undo()
+        }
+
+        MenuItem {
+            text: qsTr("Redo")
+            enabled: opener.field.canRedo
+            shortcutText: "Ctrl Shift Z"
+            onTriggered: opener.field.redo()
+        }
+
+        MenuSeparator {}
+
+        MenuItem {
+            text: qsTr("Cut")
+            enabled: chosen && !secret && !opener.field.readOnly
+            shortcutText: "Ctrl X"
+            onTriggered: opener.field.cut()
+        }
+
+        MenuItem {
+            text: qsTr("Copy")
+            enabled: chosen && !secret
+            shortcutText: "Ctrl C"
+            onTriggered: opener.field.copy()
+        }
+
+        MenuItem {
+            text: qsTr("Paste")
+            enabled: opener.field.canPaste
+            shortcutText: "Ctrl V"
+            onTriggered: opener.field.paste()
+        }
+
+        MenuItem {
+            text: qsTr("Select All")
+            enabled: opener.field.length > 0
+            shortcutText: "Ctrl A"
+            onTriggered: opener.field.selectAll()
+        }
+    }
+}
