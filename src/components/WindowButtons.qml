@@ -6,12 +6,11 @@ import Vyn
 Row {
     id: buttons
 
-    readonly property Window window: Window.window
-    readonly property bool large: window !== null && (window.visibility === Window.Maximized || window.visibility === Window.FullScreen)
+    readonly property bool large: Window.visibility === Window.Maximized || Window.visibility === Window.FullScreen
 
     WindowButton {
         text: qsTr("Close")
-        onClicked: buttons.window.close()
+        onClicked: Window.window.close()
 
         Repeater {
             model: [45, -45]
@@ -31,7 +30,7 @@ Row {
 
     WindowButton {
         text: qsTr("Minimize")
-        onClicked: buttons.window.showMinimized()
+        onClicked: Window.window.showMinimized()
 
         Rectangle {
             y: 2
@@ -43,7 +42,7 @@ Row {
 
     WindowButton {
         text: buttons.large ? qsTr("Restore") : qsTr("Maximize")
-        onClicked: buttons.window.visibility = buttons.large ? Window.Windowed : Window.Maximized
+        onClicked: buttons.large ? Window.window.showNormal() : Window.window.showMaximized()
 
         Rectangle {
             anchors.fill: parent

@@ -1,0 +1,199 @@
+#include "Awaiting.h"
+#include "Clock.h"
+#include "ViewTest.h"
+
+#include <QQmlComponent>
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+/// A surface in QML with the identifier `surface`, and how the button `opener` opens it.
+struct Surface {
+    const char* qml;
+    const char* open;
+};
+
+void PrintTo(const Surface& surface, std::ostream* out) {
+    *out << surface.qml;
+}
+
+const Surface menu{"Menu { %1 id: surface; MenuItem { text: \"Reply\" } MenuItem { text: \"Remove\" } }",
+                   "surface.openUnder(opener)"};
+const Surface popover{
+    "Popover { %1 id: surface; Column { width: 200; height: 100; Button { text: \"Message\" } } }",
+    "surface.openAt(opener)"};
+const Surface confirmation{"Confirmation { %1 id: surface; title: \"Send?\"; action: \"Send\" }",
+                           "surface.open()"};
+const Surface alert{"Alert { %1 id: surface; title: \"Not sent\"; text: \"Try again. \".repeat(200) }",
+                    "surface.open()"};
+
+} // namespace
+
+class SurfacesTest : public ViewTest {
+protected:
+    /// A page with a surface and the button that opens it, which the keyboard has reached.
+    QQuickItem* showOpener(const Surface& surface, const QPoint& place = {}) {
+        page = show(uR"(
+            Item {
+                id: page
+                property string done
+                width: 400; height: 350
+                Component.onCompleted: Theme.reducedMotion = true
+                Button { text: "Before" }
+                Button { id: opener; x: %3; y: %4; text: "Open"; onClicked: %2 }
+                Button { text: "After" }
+                %1
+            })"_s.arg(QString::fromLatin1(surface.qml).arg(u"objectName: \"surface\";"_s),
+                      QString::fromLatin1(surface.open))
+                        .arg(place.x())
+                        .arg(place.y()));
+        page->childItems().at(1)->forceActiveFocus(Qt::TabFocusReason);
+        return page;
+    }
+
+    bool isOpen() const { return page->findChild<QObject*>(u"surface"_s)->property("opened").toBool(); }
+    QString reached() const { return focused() ? focused()->property("text").toString() : QString(); }
+
+    QQuickItem* page = nullptr;
+};
+
+TEST_F(SurfacesTest, aMenuIsUsedByKeysAlone) {
+    showOpener({R"(
+        Menu {
+            %1
+            id: menu
+            MenuItem { text: "Reply"; onTriggered: page.done = text }
+            MenuItem { text: "Edit"; enabled: false }
+            MenuSeparator {}
+            MenuItem { text: "Remove"; onTriggered: page.done = text }
+            Menu {
+                title: "Remind me"
+                MenuItem { text: "Today"; onTriggered: page.done = text }
+                MenuItem { text: "Tomorrow"; onTriggered: page.done = text }
+            }
+        })",
+                "menu.openUnder(opener)"});
+    struct Step {
+        Qt::Key key;
+        const char* reached;
+    };
+    constexpr Step steps[] = {
+        {Qt::Key_Return, ""},        {Qt::Key_Down, "Reply"},   {Qt::Key_Down, "Remove"},
+        {Qt::Key_Up, "Reply"},       {Qt::Key_Up, "Remind me"}, {Qt::Key_Down, "Reply"},
+        {Qt::Key_R, "Remove"},       {Qt::Key_R, "Remind me"},  {Qt::Key_Right, "Today"},
+        {Qt::Key_Left, "Remind me"}, {Qt::Key_Right, "Today"},  {Qt::Key_Down, "Tomorrow"},
+        {Qt::Key_Return, "Open"},
+    };
+    for (const auto& step : steps) {
+        if (step.key == Qt::Key_R)
+            type(u"r"_s);
+        else
+            press(step.key);
+        EVENTUALLY(reached() == QString::fromLatin1(step.reached)) << reached().toStdString();
+    }
+    EXPECT_EQ(page->property("done"), u"Tomorrow"_s);
+}
+
+class EverySurfaceTest : public SurfacesTest, public testing::WithParamInterface<Surface> {};
+
+TEST_P(EverySurfaceTest, keepsTheKeyboardUntilItClosesAndThenGivesItBack) {
+    showOpener(GetParam());
+    press(Qt::Key_Return);
+    EVENTUALLY(isOpen());
+    for (int times = 0; times < 4; ++times) {
+        EXPECT_FALSE(page->isAncestorOf(focused())) << reached().toStdString();
+        press(Qt::Key_Tab);
+    }
+    press(Qt::Key_Escape);
+    EVENTUALLY(!isOpen());
+    EXPECT_EQ(reached(), u"Open"_s);
+    EXPECT_TRUE(focused()->property("visualFocus").toBool());
+}
+
+TEST_P(EverySurfaceTest, staysInsideTheWindow) {
+    for (const auto place : {QPoint(0, 0), QPoint(340, 0), QPoint(0, 318), QPoint(340, 318)}) {
+        showOpener(GetParam(), place);
+        press(Qt::Key_Return);
+        EVENTUALLY(isOpen());
+        const auto* plate =
+            page->findChild<QObject*>(u"surface"_s)->property("background").value<QQuickItem*>();
+        const auto shown = plate->mapRectToScene(plate->boundingRect());
+        EXPECT_TRUE(QRectF(0, 0, 400, 350).contains(shown)) << place.x() << "," << place.y();
+        EXPECT_GT(shown.height(), 50);
+    }
+}
+
+INSTANTIATE_TEST_SUITE_P(Kinds, EverySurfaceTest, testing::Values(menu, popover, confirmation, alert));
+
+/// The menu that opened the question is gone when the question closes.
+TEST_F(SurfacesTest, aQuestionAskedFromAMenuReturnsToWhereTheMenuCameFrom) {
+    showOpener({R"(
+        Menu { id: menu; MenuItem { text: "Clear"; onTriggered: question.open() } }
+        Confirmation { %1 id: question; title: "Clear?"; action: "Clear" })",
+                "menu.openUnder(opener)"});
+    press(Qt::Key_Return);
+    press(Qt::Key_Down);
+    press(Qt::Key_Return);
+    EVENTUALLY(isOpen());
+    press(Qt::Key_Escape);
+    EVENTUALLY(reached() == u"Open"_s);
+}
+
+TEST_F(SurfacesTest, returnAgreesUnlessThatDestroysSomething) {
+    for (const bool destructive : {false, true}) {
+        showOpener({R"(
+            Confirmation {
+                %1
+                id: question
+                title: "Clear the history?"; action: "Clear History"
+                onAccepted: page.done += "accepted"
+                onRejected: page.done += "rejected"
+            })",
+                    "question.open()"});
+        page->findChild<QObject*>(u"surface"_s)->setProperty("destructive", destructive);
+        press(Qt::Key_Return);
+        EVENTUALLY(isOpen());
+        press(Qt::Key_Return);
+        EVENTUALLY(!isOpen());
+        EXPECT_EQ(page->property("done"), destructive ? u"rejected"_s : u"accepted"_s);
+    }
+}
+
+TEST_F(SurfacesTest, aTooltipWaitsUntilTheMouseRests) {
+    ManualClock clock;
+    show(
+        u"Item { width: 300; height: 200; Button { objectName: \"search\"; x: 100; y: 100; text: \"Search\"; "
+        "Tooltip.text: \"Search in chat\" } }"_s);
+    const auto isShown = [this] {
+        const auto* bubble = engine.property("tooltipBubble").value<QObject*>();
+        return bubble && bubble->property("visible").toBool();
+    };
+    hover(find(u"search"_s));
+    clock.advance(600ms);
+    EXPECT_FALSE(isShown());
+    clock.advance(200ms);
+    EXPECT_TRUE(isShown());
+    click(find(u"search"_s));
+    EVENTUALLY(!isShown());
+    clock.advance(5s);
+    EXPECT_FALSE(isShown());
+}
+
+TEST_F(SurfacesTest, theDesktopShowsAroundTheCornersOfAFloatingWindowOnly) {
+    QQmlComponent component(&engine);
+    component.setData("import Vyn\nAppWindow { leastSize: Qt.size(9000, 300) }", QUrl());
+    const std::unique_ptr<QObject> object(component.create());
+    auto* shown = qobject_cast<QQuickWindow*>(object.get());
+    ASSERT_NE(shown, nullptr) << component.errorString().toStdString();
+    EXPECT_EQ(shown->minimumWidth(), shown->screen()->availableSize().width());
+
+    shown->setProperty("leastSize", QSizeF(400, 300));
+    shown->resize(400, 300);
+    shown->show();
+    EVENTUALLY(shown->grabWindow().pixelColor(200, 150) == Qt::white);
+    // Pictures have no transparency here: what is cut away is black.
+    EXPECT_EQ(shown->grabWindow().pixelColor(1, 1), Qt::black);
+    shown->showMaximized();
+    EVENTUALLY(shown->grabWindow().pixelColor(1, 1) == Qt::white);
+}
