@@ -1,3 +1,5 @@
+#include "TestBus.h"
+
 #include <QGuiApplication>
 #include <QLoggingCategory>
 #include <QStandardPaths>
@@ -12,5 +14,6 @@ int main(int count, char** arguments) {
         "*.info=false\n*.critical=false\nqt.*.critical=true\ndefault.critical=true");
     testing::InitGoogleTest(&count, arguments);
     QGuiApplication application(count, arguments);
+    TestBus bus;
     return RUN_ALL_TESTS();
 }

@@ -1,28 +1,43 @@
 #include "Secrets.h"
 
+#include "Keyring.h"
+#include "Worker.h"
+
 #include <QCoreApplication>
 
 namespace {
 
-/// Until a store is chosen there is none.
-class NoSecrets final : public SecretStore {
-    Task<std::optional<QByteArray>> read(SecretItem) override {
-        throw SecretsFailure(SecretsFailure::Reason::missing);
-        co_return std::nullopt;
+/// Asks the desktop on a thread of its own, one thing after the other.
+class DesktopSecrets final : public SecretStore {
+public:
+    static DesktopSecrets& shared() {
+        // Never destroyed: its thread may wait for the person when the program ends.
+        static auto* const secrets = new DesktopSecrets;
+        return *secrets;
     }
-    Task<> write(SecretItem, QByteArray) override {
-        throw SecretsFailure(SecretsFailure::Reason::missing);
-        co_return;
+
+    Task<std::optional<QByteArray>> read(SecretItem item) override {
+        return Worker::runIn(thread, [item] { return Keyring::read(item.service, item.account); });
     }
-    Task<> remove(SecretItem) override {
-        throw SecretsFailure(SecretsFailure::Reason::missing);
-        co_return;
+    Task<> write(SecretItem item, QByteArray data) override {
+        return Worker::runIn(thread, [item, data] { Keyring::write(item.service, item.account, data); });
     }
+    Task<> remove(SecretItem item) override {
+        return Worker::runIn(thread, [item] { Keyring::remove(item.service, item.account); });
+    }
+
+private:
+    DesktopSecrets() {
+        thread.setMaxThreadCount(1);
+        // Long enough for what is still to be written.
+        qAddPostRoutine([] { shared().thread.waitForDone(2000); });
+    }
+
+    QThreadPool thread;
 };
 
 SecretStore*& currentStore() {
-    static NoSecrets none;
-    static SecretStore* current = &none;
+    static SecretStore* current = &DesktopSecrets::shared();
     return current;
 }
 

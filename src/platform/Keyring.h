@@ -1,0 +1,15 @@
+#pragma once
+
+#include <QByteArray>
+#include <QString>
+#include <optional>
+
+/// The desktop's Secret Service, asked on the calling thread. An answer can take as long as a person needs to
+/// enter a password. Everything throws `SecretsFailure`.
+namespace Keyring {
+
+std::optional<QByteArray> read(const QString& service, const QString& account);
+void write(const QString& service, const QString& account, const QByteArray& data);
+void remove(const QString& service, const QString& account);
+
+} // namespace Keyring
