@@ -56,8 +56,7 @@ Task<> AppStateViewModel::verify(QString email, QString code) {
         checkSession(start);
         co_await signIn(login.tokens);
     } catch (const std::exception& failure) {
-        const auto* refusal = dynamic_cast<const NetworkError*>(&failure);
-        error = refusal && refusal->kind == NetworkError::Kind::unauthorized
+        error = NetworkError::is(failure, NetworkError::Kind::unauthorized)
                     ? tr("Invalid or expired code. Try again or request another code.")
                     : describe(failure);
     }

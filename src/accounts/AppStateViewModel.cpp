@@ -181,8 +181,7 @@ Task<> AppStateViewModel::switchAccount(Account target) {
         if (sessionID.value() != start)
             co_return;
         log.error("Switch %1 failed. Code %2", attempt, codeOf(failure));
-        const auto* refusal = dynamic_cast<const NetworkError*>(&failure);
-        const auto message = refusal && refusal->kind == NetworkError::Kind::unauthorized
+        const auto message = NetworkError::is(failure, NetworkError::Kind::unauthorized)
                                  ? tr("Sign in to %1 again using Add another account.").arg(target.label())
                                  : tr("Couldn’t switch to %1. %2").arg(target.label(), describe(failure));
         (account() ? accountError : error) = message;

@@ -66,7 +66,8 @@ public:
     std::vector<std::weak_ptr<HistoryPassage>> passages;
     /// The last message that the service knows as read.
     QString lastRead;
-    std::function<void(const QString& sendID)> onDeliveryConfirmed;
+    /// Queued sends have arrived.
+    std::function<void()> onDeliveryConfirmed;
 
     const QString& id() const { return chat.value().conversationId; }
     const QString& accountID() const { return session.account.id; }
@@ -76,6 +77,7 @@ public:
     void setHistory(History history);
     /// The rows of the transcript.
     const std::vector<SharedMessage>& displayedMessages() const { return rows.value(); }
+    QBindable<std::vector<SharedMessage>> bindableRows() const { return &rows; }
 
     const std::vector<Outgoing>& outbox() const { return queued.value(); }
     void setOutbox(std::vector<Outgoing> outbox);
@@ -140,14 +142,26 @@ public:
     // The history on the disk and on the service
     struct Load {
         bool older = false;
+        /// Looks again at all that is held.
         bool recheck = false;
         bool openingAtUnread = false;
     };
+    /// The newest page, or the next older one. It never fails: see `offline`, `accessDenied` and
+    /// `historyError`.
     Task<> load(Load options);
+    /// Shows what the disk holds, before the first page has come.
+    Task<> restoreHistory();
+    Task<> restoreOlderRows();
+    /// A page that is not merged into what is held.
+    Task<HistoryPage> browseHistory(QString before, int limit);
+    void updateFromInbox(const Chat& row);
     std::optional<SharedMessage> loadedMessage(const QString& id) const;
     void saveRecent();
-    void invalidateCachedMessage(const QString& id, bool edited);
+    void invalidateCachedMessage(const QString& message, bool edited);
     void cancelReview();
+
+    /// Takes the sends out of the outbox that the history shows.
+    void reconcileOutbox();
 
     // The receipt of the newest own message
     Task<> updateReceipt();
@@ -158,6 +172,17 @@ private:
     void restoreOutbox();
     QString draftKey() const { return draftKey(accountID(), id()); }
     void received(const ChatMessage& message, const QDateTime& now);
+    Task<HistoryPage> fetchPage(std::optional<QString> before);
+    Task<bool> loadPage(std::optional<QString> before, bool openingAtUnread);
+    void accept(const HistoryPage& page, bool older, bool rechecks);
+    Task<> fail(std::exception_ptr failure, bool newest);
+    void askForRecovery();
+    void reviewEarlierChanges(const HistoryPage& page);
+    Task<> review(History before, HistoryPage page);
+    Task<> review(History before, HistoryPage page, std::shared_ptr<HistoryPassage> passage);
+    using Messages = std::unordered_map<QString, SharedMessage>;
+    void applyReview(const Messages& before, const Messages& after, HistoryPassage* passage);
+    bool shows(const Outgoing& send) const;
     void cancelJumps();
     void clearMedia();
     void invalidateQuotes(bool keepingRetries);

@@ -23,11 +23,6 @@ const QSet<QString> forwarded = {
     "live_location.updated", "live_location.ended", "typing.started",       "typing.stopped",
     "reaction.added",        "reaction.removed"};
 
-bool isUnauthorized(const std::exception& error) {
-    const auto* refusal = dynamic_cast<const NetworkError*>(&error);
-    return refusal && refusal->kind == NetworkError::Kind::unauthorized;
-}
-
 } // namespace
 
 ChatEvents::ChatEvents()
@@ -79,7 +74,8 @@ Task<> ChatEvents::serve(Socket current, MacSession session, QString token, Chan
             co_await dispatch(current, session, changed, frame);
         }
     } catch (const std::exception& error) {
-        if (isUnauthorized(error) || current->closeCode() == tokenRejected)
+        if (NetworkError::is(error, NetworkError::Kind::unauthorized) ||
+            current->closeCode() == tokenRejected)
             changed(ChatEvent("authenticationFailed"));
         log.error("Chat connection interrupted. Reconnecting in %1 seconds", retryDelay.count());
     }

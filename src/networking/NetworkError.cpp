@@ -37,6 +37,11 @@ BOOST_DESCRIBE_STRUCT(DeliveryResponse, (), (error))
 
 } // namespace
 
+bool NetworkError::is(const std::exception& error, Kind kind) {
+    const auto* const failure = dynamic_cast<const NetworkError*>(&error);
+    return failure && failure->kind == kind;
+}
+
 QString NetworkError::description() const {
     const auto text = [](const char* source) { return QCoreApplication::translate("NetworkError", source); };
     switch (kind) {

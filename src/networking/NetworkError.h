@@ -25,6 +25,9 @@ public:
     explicit NetworkError(Kind kind)
         : NetworkError(kind, 0, {}) {}
 
+    /// Whether any error is one of these.
+    static bool is(const std::exception& error, Kind kind);
+
     QString description() const override;
     int code() const override { return static_cast<int>(kind); }
     bool operator==(const NetworkError& other) const {

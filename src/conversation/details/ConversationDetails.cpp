@@ -21,8 +21,7 @@ Task<> Conversation::loadDetails(bool afterChange) {
     } catch (const std::exception& error) {
         if (detailsRevision != revision)
             co_return;
-        const auto* refusal = dynamic_cast<const NetworkError*>(&error);
-        if (refusal && refusal->kind == NetworkError::Kind::unavailable)
+        if (NetworkError::is(error, NetworkError::Kind::unavailable))
             denyAccess();
         else if (afterChange || !retryableDelivery(error))
             details = std::nullopt;

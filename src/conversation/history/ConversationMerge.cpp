@@ -125,7 +125,6 @@ void Conversation::clearMedia() {}
 void Conversation::invalidateQuotes(bool keepingRetries) {
     passages.clear();
     cancelReview();
-    historySync.cancelLookup();
     historySync.messageRequests.clear();
     if (!keepingRetries)
         historySync.interruptedMessages.clear();

@@ -17,11 +17,6 @@ bool isStalePending(const ChatMessage& held, const ChatMessage& fresh) {
            held.content.decision->result();
 }
 
-bool isUnavailable(const std::exception& error) {
-    const auto* refusal = dynamic_cast<const NetworkError*>(&error);
-    return refusal && refusal->kind == NetworkError::Kind::unavailable;
-}
-
 } // namespace
 
 void Conversation::supersede(const QString& id, const HistorySync::Change& change) {
@@ -141,7 +136,7 @@ Task<> Conversation::refreshMessage(QString id) {
     } catch (const std::exception& error) {
         if (!isCurrent() || !session.token())
             co_return;
-        if (isUnavailable(error))
+        if (NetworkError::is(error, NetworkError::Kind::unavailable))
             remove(id);
         else if (retryableDelivery(error))
             retryMessage(id);

@@ -1,7 +1,6 @@
 #include "ChatEvents.h"
-#include "Awaiting.h"
+#include "SignedIn.h"
 #include "SystemEvents.h"
-#include "TestService.h"
 
 #include <gmock/gmock.h>
 
@@ -13,19 +12,9 @@ namespace {
 /// A signed-in session whose channel is open, on a clock that stands still.
 class Realtime : public testing::Test {
 protected:
-    void SetUp() override {
-        const auto tokens = service.signIn("nora");
-        service.secrets.items[{bundleIdentifier, "session"}] =
-            encodeJson(SavedSessions{.sessions = {{.accessToken = tokens.accessToken,
-                                                   .refreshToken = tokens.refreshToken,
-                                                   .account = Account{.id = service.id("nora")}}},
-                                     .activeID = service.id("nora")});
-        await(app.restore());
-        session.emplace(app, *app.account());
-    }
     void listen() {
         listener =
-            scope.start(events.listen(*session, [this](const ChatEvent& event) { received += event.type; }));
+            scope.start(events.listen(session, [this](const ChatEvent& event) { received += event.type; }));
     }
     void connectAgain(int times) { EVENTUALLY(received.count("connected") == times); }
     service::Channel* channel() {
@@ -34,9 +23,10 @@ protected:
     }
 
     ManualClock clock;
-    TestService service;
-    AppStateViewModel app;
-    std::optional<MacSession> session;
+    SignedIn nora;
+    TestService& service = nora.service;
+    AppStateViewModel& app = nora.app;
+    const MacSession session = nora.session();
     QStringList received;
     ChatEvents events;
     RunningTask listener;
@@ -156,7 +146,7 @@ TEST_F(Realtime, AsksForAgentsComputersAndGivesUpInTime) {
     ASSERT_TRUE(status);
     EXPECT_TRUE(status->online);
     EXPECT_EQ(status->hostname, "studio");
-    const auto switched = await(events.updateRuntime(atlas, "client-1", VynRuntime::codex, *session));
+    const auto switched = await(events.updateRuntime(atlas, "client-1", VynRuntime::codex, session));
     ASSERT_TRUE(switched);
     EXPECT_EQ(switched->current, VynRuntime::codex);
 

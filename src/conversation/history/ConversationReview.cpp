@@ -1,0 +1,124 @@
+#include "Clock.h"
+#include "Conversation.h"
+#include "HistoryPassage.h"
+#include "NetworkError.h"
+
+#include <limits>
+
+// Older messages that are shown may have changed while the program was away: they are compared with the
+// service's.
+
+namespace {
+
+using Messages = std::unordered_map<QString, SharedMessage>;
+
+Messages byID(const std::vector<SharedMessage>& messages) {
+    Messages result;
+    for (const auto& message : messages)
+        result.insert_or_assign(message->messageId, message);
+    return result;
+}
+
+} // namespace
+
+void Conversation::cancelReview() {
+    historySync.review.reset();
+    historySync.liveChangesDuringReview.reset();
+}
+
+void Conversation::reviewEarlierChanges(const HistoryPage& page) {
+    cancelReview();
+    if (!history().continuation(page, true) && openPassages().empty())
+        return;
+    QSet<QString> live;
+    for (const auto& [id, request] : historySync.messageRequests)
+        live.insert(id);
+    for (const auto& [id, change] : historySync.changesDuringLoad)
+        live.insert(id);
+    historySync.liveChangesDuringReview = live;
+    historySync.review = scope.start(review(history(), page));
+}
+
+Task<> Conversation::review(History before, HistoryPage page) {
+    try {
+        co_await sleepFor(350ms);
+        for (const auto& passage : openPassages()) {
+            if (passage->history.messages.empty())
+                continue;
+            const auto newest = passage->history.messages.back()->sequenceId;
+            if (newest == std::numeric_limits<qint64>::max())
+                continue;
+            const auto start = co_await fetchPage(QString::number(newest + 1));
+            co_await review(passage->history, start, passage);
+        }
+        co_await review(before, page, nullptr);
+    } catch (const std::exception& error) {
+        if (NetworkError::is(error, NetworkError::Kind::unavailable)) {
+            denyAccess();
+        } else {
+            historySync.needsRecheck = true;
+            if (retryableDelivery(error) && session.token())
+                askForRecovery();
+        }
+    }
+    historySync.liveChangesDuringReview.reset();
+}
+
+Task<> Conversation::review(History before, HistoryPage page, std::shared_ptr<HistoryPassage> passage) {
+    const auto isInStep = [&](const HistoryPage& page) {
+        return !before.changedMembership(page.historyMembershipId) &&
+               before.cleared >= page.historyClearedSeq.value_or(0);
+    };
+    bool inStep = isInStep(page);
+    QSet<QString> seen;
+    while (inStep) {
+        const auto cursor = before.continuation(page, true);
+        if (!cursor || seen.contains(*cursor))
+            break;
+        seen.insert(*cursor);
+        const auto older = co_await fetchPage(cursor);
+        inStep = isInStep(older);
+        page = page.including(older);
+    }
+    if (!inStep) {
+        co_await load({});
+        co_return;
+    }
+
+    auto after = before;
+    after.apply(page, id(), false);
+    if (after.messages != before.messages)
+        applyReview(byID(before.messages), byID(after.messages), passage.get());
+}
+
+void Conversation::applyReview(const Messages& before, const Messages& after, HistoryPassage* passage) {
+    const auto shown = passage ? passage->history.messages : history().messages;
+    std::vector<SharedMessage> reviewed;
+    for (const auto& message : shown) {
+        const auto& id = message->messageId;
+        const auto known = before.find(id);
+        const bool isLive =
+            historySync.liveChangesDuringReview && historySync.liveChangesDuringReview->contains(id);
+        if (isLive || known == before.end() || known->second != message) {
+            reviewed.push_back(message);
+            continue;
+        }
+        const auto fresh = after.find(id);
+        if (fresh != after.end())
+            reviewed.push_back(fresh->second);
+        if (passage && (fresh == after.end() || fresh->second != message))
+            invalidateCachedMessage(id, fresh != after.end() && !fresh->second->recalled());
+    }
+    if (reviewed == shown)
+        return;
+
+    auto quotes = quoted.value();
+    std::erase_if(quotes, [&](const auto& quote) { return before.contains(quote.first); });
+    quoted = quotes;
+    if (passage) {
+        passage->history.messages = std::move(reviewed);
+        return;
+    }
+    editHistory([&](History& history) { history.messages = std::move(reviewed); });
+    saveRecent();
+}

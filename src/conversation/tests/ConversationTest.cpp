@@ -1,0 +1,189 @@
+#include "Conversation.h"
+#include "Chat.h"
+#include "ClearHistory.h"
+#include "Defaults.h"
+#include "MessageAction.h"
+#include "SignedIn.h"
+
+#include <gmock/gmock.h>
+
+using service::Fault;
+using testing::ElementsAre;
+
+namespace {
+
+/// A chat between Nora, who is signed in, and Hana.
+class ConversationTest : public testing::Test {
+protected:
+    Chat row() {
+        const auto& chat = *nora.service.world.chats.find(room);
+        return fromJson<Chat>(nora.service.chats.row(chat, nora.service.id("nora")), Keys::snakeCase);
+    }
+    std::unique_ptr<Conversation> open() { return std::make_unique<Conversation>(row(), nora.session()); }
+    void say(int from, int to) {
+        for (int number = from; number <= to; ++number)
+            ids.push_back(nora.service.say(room, "hana", QString::number(number)));
+    }
+    const service::Message& message(const QString& id) { return *nora.service.world.messages.find(id); }
+    static QStringList texts(const Conversation& chat) {
+        QStringList texts;
+        for (const auto& message : chat.displayedMessages())
+            texts += message->content.displayText();
+        return texts;
+    }
+
+    SignedIn nora;
+    const QString room = nora.service.direct("nora", "hana");
+    std::vector<QString> ids;
+};
+
+} // namespace
+
+TEST_F(ConversationTest, LoadsBackwardsAndClosesGaps) {
+    say(1, 250);
+    auto chat = open();
+    await(chat->load({}));
+    EXPECT_EQ(chat->displayedMessages().size(), 100u);
+    await(chat->load({.older = true}));
+    await(chat->load({.older = true}));
+    EXPECT_EQ(texts(*chat).front(), "1");
+    EXPECT_FALSE(chat->history().cursor);
+
+    say(251, 480);
+    await(chat->load({}));
+    EXPECT_EQ(chat->displayedMessages().size(), 480u);
+    EXPECT_EQ(texts(*chat).last(), "480");
+}
+
+TEST_F(ConversationTest, StaysReadableWithoutTheService) {
+    say(1, 3);
+    auto chat = open();
+    await(chat->load({}));
+    nora.service.server.fault("GET", "/api/v1/conversations/{id}/messages",
+                              {.kind = Fault::refused, .status = 503});
+    await(chat->load({}));
+    EXPECT_TRUE(chat->offline.value());
+    EXPECT_EQ(chat->historyError.value(), "Offline. Unsent changes stay in this chat.");
+    EXPECT_EQ(texts(*chat), (QStringList{"1", "2", "3"}));
+    nora.service.server.mend("GET", "/api/v1/conversations/{id}/messages");
+    await(chat->load({}));
+    EXPECT_FALSE(chat->offline.value());
+}
+
+TEST_F(ConversationTest, FollowsChangesOfSingleMessages) {
+    say(1, 4);
+    auto chat = open();
+    await(chat->load({}));
+    chat->chooseQuote(&**chat->loadedMessage(ids[3]));
+
+    nora.service.chats.change(
+        message(ids[0]), [](service::Message& message) { message.content = service::textContent("one"); });
+    await(chat->refreshMessage(ids[0]));
+    EXPECT_TRUE(await(chat->perform(MessageAction::react("👍"), **chat->loadedMessage(ids[1]))));
+    EXPECT_TRUE((*chat->loadedMessage(ids[1]))->hasReaction("👍", chat->accountID()));
+    EXPECT_TRUE(await(chat->perform(MessageAction::remove(), **chat->loadedMessage(ids[2]))));
+    chat->remove(ids[3]);
+    EXPECT_EQ(texts(*chat), (QStringList{"one", "2"}));
+    EXPECT_FALSE(chat->quote());
+}
+
+TEST_F(ConversationTest, SeesWhatChangedWhileItWasAway) {
+    ManualClock clock;
+    say(1, 150);
+    auto chat = open();
+    await(chat->load({}));
+    await(chat->load({.older = true}));
+    nora.service.chats.change(
+        message(ids[4]), [](service::Message& message) { message.content = service::textContent("five"); });
+    await(chat->load({.recheck = true}));
+    clock.advance(350ms);
+    EVENTUALLY(texts(*chat)[4] == "five");
+}
+
+TEST_F(ConversationTest, ClearsItsHistory) {
+    say(1, 3);
+    auto chat = open();
+    await(chat->load({}));
+    await(chat->clearHistory(await(chat->prepareClear())));
+    EXPECT_TRUE(chat->displayedMessages().empty());
+    say(4, 4);
+    await(chat->load({}));
+    EXPECT_EQ(texts(*chat), QStringList{"4"});
+}
+
+TEST_F(ConversationTest, ShutsWhenTheChatIsGone) {
+    say(1, 1);
+    auto chat = open();
+    await(chat->load({}));
+    nora.service.world.chats.remove(room);
+    await(chat->load({}));
+    EXPECT_TRUE(chat->accessDenied.value());
+    EXPECT_TRUE(chat->displayedMessages().empty());
+    EXPECT_EQ(chat->historyError.value(), "This is no longer available to your account.");
+}
+
+TEST_F(ConversationTest, IgnoresATypingSignalThatComesAfterItsReply) {
+    const auto agent = nora.service.agent("Atlas", "nora").id;
+    Conversation chat(Chat{.conversationId = "c", .type = "direct"}, nora.session());
+    const auto now = Clock::date();
+    const auto reply = [&](qint64 sequence) {
+        return HistoryPage{
+            .messages = {ChatMessage{.messageId = QString::number(sequence),
+                                     .conversationId = "c",
+                                     .sequenceId = sequence,
+                                     .author = {.user = {.id = agent, .userType = 1}, .role = "assistant"},
+                                     .content = {.contentType = "text", .text = "Done."}}}};
+    };
+    chat.setTyping(agent, true, now);
+    EXPECT_EQ(chat.typing.value().size(), 1u);
+    chat.merge(reply(1), false, now);
+    EXPECT_TRUE(chat.typing.value().empty());
+    chat.setTyping(agent, true, now.addMSecs(1900));
+    EXPECT_TRUE(chat.typing.value().empty());
+    chat.setTyping(agent, true, now.addMSecs(2000));
+    chat.expireTyping(now.addMSecs(11'999));
+    EXPECT_EQ(chat.typing.value().size(), 1u);
+    chat.expireTyping(now.addMSecs(12'000));
+    EXPECT_TRUE(chat.typing.value().empty());
+}
+
+TEST_F(ConversationTest, KeepsDraftAndQueuedSends) {
+    auto chat = open();
+    auto editor = chat->editor();
+    editor.updateText("half a thought");
+    chat->setEditor(editor);
+    chat->setOutbox({{.draft = {.text = "waiting"}},
+                     {.draft = {.text = "refused"}, .error = "No."},
+                     {.draft = {.text = "arrived"}, .accepted = true}});
+
+    // One that a later version has written.
+    const auto key = Conversation::draftKey(chat->accountID(), room) + ".outbox";
+    auto stored = *Defaults::standard().value<QJsonArray>(key);
+    stored.prepend(QJsonObject{{"kind", "hologram"}});
+    Defaults::standard().setValue(key, stored);
+
+    chat = open();
+    EXPECT_EQ(chat->editor().text, "half a thought");
+    ASSERT_EQ(chat->outbox().size(), 2u);
+    EXPECT_EQ(chat->outbox()[0].error, "Send interrupted. Check delivery before retrying.");
+    EXPECT_EQ(chat->outbox()[1].error, "No.");
+    EXPECT_TRUE(chat->needsOutboxCheck.value());
+
+    chat->setOutbox({});
+    EXPECT_EQ(Defaults::standard().value<QJsonArray>(key)->first()["kind"], "hologram");
+    chat->setEditor({});
+    EXPECT_FALSE(Defaults::standard().data(Conversation::draftKey(chat->accountID(), room)));
+}
+
+TEST_F(ConversationTest, TellsNobodyOfAPageThatChangesNothing) {
+    say(1, 50);
+    auto chat = open();
+    await(chat->load({}));
+    int told = 0;
+    const auto handler = chat->bindableRows().addNotifier([&] { ++told; });
+    await(chat->load({}));
+    EXPECT_EQ(told, 0);
+    say(51, 51);
+    await(chat->load({}));
+    EXPECT_EQ(told, 1);
+}
