@@ -9,13 +9,11 @@ public:
     /// Begins to watch at its first use.
     static SystemEvents& shared();
 
-    /// Whether a usable network path exists now.
-    bool networkAvailable() const;
-
 Q_SIGNALS:
     /// The computer woke from sleep.
     void woke();
-    /// A path came, went or changed.
+    /// A path to other computers came, went or changed. Without one a service on this computer is still
+    /// reached, so this is a reason to try again, never one not to try.
     void networkChanged(bool available);
 
 private:
