@@ -1,0 +1,100 @@
+#include "SingleInstance.h"
+
+#include "Files.h"
+#include "Log.h"
+
+#include <QDBusConnectionInterface>
+#include <QDBusMessage>
+#include <QDBusReply>
+
+namespace {
+
+constexpr auto interfaceName = "org.freedesktop.Application";
+const auto path = QStringLiteral("/com/vyn/VynOS");
+
+/// What lets a window of the program that was started come to the front. Read this early because Qt takes it
+/// out of the environment.
+const auto startupId = qEnvironmentVariable("DESKTOP_STARTUP_ID");
+
+QVariantMap platformData() {
+    QVariantMap data;
+    if (!startupId.isEmpty())
+        data.insert("desktop-startup-id", startupId);
+    if (const auto token = qEnvironmentVariable("XDG_ACTIVATION_TOKEN"); !token.isEmpty())
+        data.insert("activation-token", token);
+    return data;
+}
+
+QDBusMessage requestFor(const QList<QUrl>& addresses) {
+    auto request = QDBusMessage::createMethodCall(bundleIdentifier, path, interfaceName,
+                                                  addresses.isEmpty() ? "Activate" : "Open");
+    if (!addresses.isEmpty())
+        request << QUrl::toStringList(addresses, QUrl::FullyEncoded);
+    return request << platformData();
+}
+
+} // namespace
+
+/// The program as the desktop and later starts see it.
+class SingleInstance::Application final : public QObject {
+    Q_OBJECT
+    Q_CLASSINFO("D-Bus Interface", "org.freedesktop.Application")
+public:
+    explicit Application(const SingleInstance& instance)
+        : instance(instance) {}
+
+public Q_SLOTS:
+    void Activate(const QVariantMap& platformData) {
+        takeToken(platformData);
+        if (instance.activate)
+            instance.activate();
+    }
+    void Open(const QStringList& addresses, const QVariantMap& platformData) {
+        takeToken(platformData);
+        if (instance.open)
+            instance.open(QUrl::fromStringList(addresses, QUrl::StrictMode));
+    }
+    /// The desktop file has no actions of its own.
+    void ActivateAction(const QString&, const QVariantList&, const QVariantMap& platformData) {
+        Activate(platformData);
+    }
+
+private:
+    /// Qt uses it up when a window next asks to be active.
+    static void takeToken(const QVariantMap& platformData) {
+        if (const auto token = platformData.value("activation-token").toByteArray(); !token.isEmpty())
+            qputenv("XDG_ACTIVATION_TOKEN", token);
+    }
+
+    const SingleInstance& instance;
+};
+
+SingleInstance::SingleInstance(QDBusConnection bus)
+    : bus(std::move(bus))
+    , application(std::make_unique<Application>(*this)) {}
+
+SingleInstance::~SingleInstance() {
+    if (!bus.isConnected())
+        return;
+    bus.interface()->unregisterService(bundleIdentifier);
+    bus.unregisterObject(path);
+}
+
+bool SingleInstance::begin(const QList<QUrl>& addresses) {
+    if (!bus.isConnected())
+        return true;
+    // Before the name: whoever sees that can call.
+    bus.registerObject(path, application.get(), QDBusConnection::ExportAllSlots);
+    for (int attempt = 0; attempt < 3; ++attempt) {
+        const auto registration = bus.interface()->registerService(bundleIdentifier);
+        if (registration == QDBusConnectionInterface::ServiceRegistered)
+            return true;
+        if (bus.call(requestFor(addresses), QDBus::Block, 5000).type() == QDBusMessage::ReplyMessage)
+            return false;
+        // It ended just now, or it hangs.
+    }
+    Log("Shell").error("The running program does not answer");
+    return false;
+}
+
+#include "SingleInstance.moc"

@@ -1,0 +1,27 @@
+#pragma once
+
+#include <QDBusConnection>
+#include <QUrl>
+#include <functional>
+#include <memory>
+
+/// Lets the program run once in a desktop session. A later start hands its addresses to the running program
+/// and ends. Without a session bus every start runs.
+class SingleInstance {
+public:
+    explicit SingleInstance(QDBusConnection bus = QDBusConnection::sessionBus());
+    ~SingleInstance();
+
+    /// Whether this start is the one to run. If not, the running program has shown itself with the addresses.
+    bool begin(const QList<QUrl>& addresses);
+
+    /// What later starts ask for, from the event loop. A window can come to the front by itself then.
+    std::function<void()> activate;
+    std::function<void(const QList<QUrl>&)> open;
+
+private:
+    class Application;
+
+    QDBusConnection bus;
+    std::unique_ptr<Application> application;
+};

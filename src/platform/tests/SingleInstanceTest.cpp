@@ -1,0 +1,77 @@
+#include "SingleInstance.h"
+#include "Awaiting.h"
+
+#include <QThread>
+#include <atomic>
+
+namespace {
+
+/// One start of the program, with a thread and a connection of its own in place of a process.
+class Start : public QThread {
+public:
+    explicit Start(QList<QUrl> addresses = {})
+        : addresses(std::move(addresses)) {
+        start();
+    }
+    ~Start() override {
+        quit();
+        wait();
+    }
+
+    enum class Fate { open, runs, handedOver };
+    std::atomic<Fate> fate = Fate::open;
+    std::atomic<int> activations = 0;
+    QList<QUrl> opened;
+
+private:
+    void run() override {
+        const auto name = QString::number(quintptr(this));
+        {
+            SingleInstance instance(QDBusConnection::connectToBus(QDBusConnection::SessionBus, name));
+            instance.activate = [this] { ++activations; };
+            instance.open = [this](const QList<QUrl>& addresses) {
+                opened += addresses;
+                ++activations;
+            };
+            const bool runs = instance.begin(addresses);
+            fate = runs ? Fate::runs : Fate::handedOver;
+            if (runs)
+                exec();
+        }
+        QDBusConnection::disconnectFromBus(name);
+    }
+
+    const QList<QUrl> addresses;
+};
+
+} // namespace
+
+TEST(SingleInstance, OneOfManyStartsRunsAndHearsFromTheOthers) {
+    std::vector<std::unique_ptr<Start>> starts;
+    for (int i = 0; i < 10; ++i)
+        starts.push_back(std::make_unique<Start>());
+    EVENTUALLY(
+        std::ranges::none_of(starts, [](const auto& start) { return start->fate == Start::Fate::open; }));
+    const auto isRunning = [](const auto& start) { return start->fate == Start::Fate::runs; };
+    EXPECT_EQ(std::ranges::count_if(starts, isRunning), 1);
+    EXPECT_EQ((*std::ranges::find_if(starts, isRunning))->activations, 9);
+}
+
+TEST(SingleInstance, TakesAddressesUntilItEnds) {
+    auto first = std::make_unique<Start>();
+    EVENTUALLY(first->fate == Start::Fate::runs);
+    const QList<QUrl> addresses = {QUrl("vynos://join/a b"), QUrl::fromLocalFile("/tmp/ä #1.txt")};
+    {
+        const Start second(addresses);
+        EVENTUALLY(second.fate == Start::Fate::handedOver);
+    }
+    EXPECT_EQ(first->opened, addresses);
+    first.reset();
+    const Start third;
+    EVENTUALLY(third.fate == Start::Fate::runs);
+}
+
+TEST(SingleInstance, RunsWithoutABus) {
+    SingleInstance instance(QDBusConnection("none"));
+    EXPECT_TRUE(instance.begin({}));
+}
