@@ -43,6 +43,11 @@ struct ChatDetails {
 
     bool operator==(const ChatDetails&) const = default;
 
+    const Member* member(const QString& user) const;
+    /// Whether this user may change the group and its members.
+    bool managesGroup(const QString& user) const;
+    bool maySend(const QString& user) const;
+    bool mayAdd(const QString& user) const;
     /// Whether this user may mention everyone.
     bool allowsEveryone(const QString& userID) const;
 };

@@ -10,6 +10,7 @@
 #include "Outgoing.h"
 
 class ClearHistory;
+class ChatTransfer;
 class HistoryPassage;
 struct MessageAction;
 
@@ -30,7 +31,10 @@ class Conversation : public QObject {
     /// The user can no longer read this chat.
     OBSERVED(bool, accessDenied)
     OBSERVED(bool, sending)
+    /// The queued send that is under way; empty for none.
     OBSERVED(QString, sendingID)
+    /// A short status of it.
+    OBSERVED(QString, sendProgress)
     OBSERVED(QString, historyError)
     OBSERVED(QString, sendError)
     OBSERVED(QString, actionError)
@@ -160,8 +164,28 @@ public:
     void invalidateCachedMessage(const QString& message, bool edited);
     void cancelReview();
 
+    // Sending
+    /// Why the user can't post here; none when posting is allowed.
+    std::optional<QString> postingRestriction() const;
+    /// Moves the draft into the outbox. The caller then has it delivered.
+    bool enqueue();
+    /// The first that is not accepted and has not failed for good.
+    const Outgoing* nextOutgoing() const;
+    /// Sends what is queued, one after the other. Gives the last send whose outcome is unknown.
+    Task<std::optional<QString>> drain();
+    /// Accepts a send whose message the service has, though its answer was lost.
+    Task<> checkInterruptedSend(QString send);
+    /// Makes a failed send wait for delivery again.
+    void retry(const QString& send);
+    /// Failed sends that may have reached the service.
+    QSet<QString> interruptedIDs() const;
+    bool canEditFailed() const;
+    void editFailed(const QString& send);
+    void discard(const QString& send);
     /// Takes the sends out of the outbox that the history shows.
     void reconcileOutbox();
+    /// Of the file that is being sent.
+    QProperty<std::shared_ptr<ChatTransfer>> upload;
 
     // The receipt of the newest own message
     Task<> updateReceipt();
@@ -182,7 +206,14 @@ private:
     Task<> review(History before, HistoryPage page, std::shared_ptr<HistoryPassage> passage);
     using Messages = std::unordered_map<QString, SharedMessage>;
     void applyReview(const Messages& before, const Messages& after, HistoryPassage* passage);
-    bool shows(const Outgoing& send) const;
+    const Outgoing* queuedSend(const QString& send) const;
+    bool changeSend(const QString& send, const std::function<void(Outgoing&)>& change);
+    Task<> deliver(QString send);
+    Task<> uploadAndSend(Outgoing send);
+    Task<UploadedFile> uploadFile(Attachment file, std::function<void(qint64, qint64)> progress);
+    void acceptSend(const QString& send);
+    static bool shows(const std::vector<SharedMessage>& messages, const Outgoing& send,
+                      const QString& account);
     void cancelJumps();
     void clearMedia();
     void invalidateQuotes(bool keepingRetries);

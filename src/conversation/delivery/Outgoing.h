@@ -30,6 +30,11 @@ struct Outgoing {
     bool isSentAs(const QString& requestID) const {
         return id().compare(requestID, Qt::CaseInsensitive) == 0;
     }
+    /// Cuts a draft into the messages that carry it: text with the images that lead, and each other file
+    /// alone.
+    static std::vector<Outgoing> split(Draft draft,
+                                       std::optional<std::vector<SharedPart>> copy = std::nullopt);
+
     bool canMoveToComposer() const;
     /// Deletes the files that were copied for it.
     void cleanUp() const;

@@ -1,0 +1,49 @@
+#pragma once
+
+#include "MacSession.h"
+
+class Conversation;
+
+/// Decides when the chats of an account send what they have queued: one delivery at a time in each chat,
+/// again after a connection has come back, and none once the session has ended.
+class ChatDeliveryQueue {
+public:
+    ChatDeliveryQueue(MacSession session, std::function<Task<>()> refreshInbox);
+    ~ChatDeliveryQueue();
+
+    /// Makes sure that the chat sends. A chat whose next send failed waits for `resume`.
+    void deliver(std::shared_ptr<Conversation> chat, std::optional<QString> interrupted = std::nullopt);
+    /// The connection is back.
+    void resume();
+    /// Loads the chat's newest page; true when its outbox has been compared with it.
+    Task<bool> check(std::shared_ptr<Conversation> chat);
+
+    /// The chat, if the queue still works on it.
+    std::shared_ptr<Conversation> room(const QString& id) const;
+    bool isDelivering(const QString& id) const { return outgoing.contains(id); }
+    void cancel(const QString& id);
+    void stop();
+
+private:
+    struct Parked {
+        std::shared_ptr<Conversation> chat;
+        /// The send whose outcome is unknown.
+        std::optional<QString> send;
+    };
+    struct Running {
+        std::shared_ptr<Conversation> chat;
+        RunningTask task;
+    };
+
+    Task<> run(std::shared_ptr<Conversation> chat, std::optional<QString> interrupted);
+    void park(const std::shared_ptr<Conversation>& chat, const std::optional<QString>& interrupted);
+
+    const MacSession session;
+    const std::function<Task<>()> refreshInbox;
+    std::map<QString, std::shared_ptr<Conversation>> checking;
+    std::map<QString, Parked> interrupted;
+    std::map<QString, Running> outgoing;
+    /// Counts the times that the connection came back.
+    int connection = 0;
+    TaskScope scope;
+};

@@ -1,0 +1,178 @@
+#include "ChatDeliveryQueue.h"
+#include "Conversation.h"
+#include "Files.h"
+#include "SignedIn.h"
+
+#include <QFile>
+#include <gmock/gmock.h>
+
+using service::Fault;
+
+namespace {
+
+const QByteArray sendRoute = "/api/v1/conversations/{id}/messages";
+
+/// Nora writes to Hana.
+class DeliveryTest : public testing::Test {
+protected:
+    void write(const QString& text) {
+        auto editor = chat->editor();
+        editor.updateText(text);
+        chat->setEditor(editor);
+        ASSERT_TRUE(chat->enqueue()) << qPrintable(chat->sendError.value());
+        queue.deliver(chat);
+    }
+    /// What the service has received, in its order.
+    QStringList arrived() {
+        QStringList texts;
+        for (const auto* message : nora.service.chats.history(room))
+            texts += message->content["parts"][0]["text"].toString();
+        return texts;
+    }
+    void settle() { EVENTUALLY(!queue.isDelivering(room)); }
+
+    ManualClock clock;
+    SignedIn nora;
+    const QString room = nora.service.direct("nora", "hana");
+    int refreshed = 0;
+    ChatDeliveryQueue queue{nora.session(), [this]() -> Task<> {
+                                ++refreshed;
+                                co_return;
+                            }};
+    std::shared_ptr<Conversation> chat =
+        std::make_shared<Conversation>(Chat{.conversationId = room, .type = "direct"}, nora.session());
+};
+
+} // namespace
+
+TEST_F(DeliveryTest, SendsInOrderAndShowsWhatArrived) {
+    for (const auto* text : {"one", "two", "three"})
+        write(text);
+    settle();
+    EXPECT_EQ(arrived(), (QStringList{"one", "two", "three"}));
+    EXPECT_TRUE(chat->outbox().empty());
+    EXPECT_EQ(chat->displayedMessages().size(), 3u);
+    EXPECT_EQ(chat->saved(), Draft{.requestID = chat->saved().requestID});
+    EXPECT_EQ(refreshed, 1);
+}
+
+TEST_F(DeliveryTest, SendsOnceThroughEveryFault) {
+    const Fault faults[] = {
+        {.kind = Fault::refused, .status = 503, .times = 2},
+        {.kind = Fault::handledThenCut, .times = 3},
+        {.kind = Fault::truncated, .times = 1},
+    };
+    QStringList expected;
+    for (const auto& fault : faults) {
+        nora.service.server.fault("POST", sendRoute, fault);
+        expected += QString::number(expected.size());
+        write(expected.last());
+        EVENTUALLY((clock.advance(1s), !queue.isDelivering(room)));
+        EXPECT_EQ(arrived(), expected);
+        EXPECT_TRUE(chat->outbox().empty());
+    }
+}
+
+TEST_F(DeliveryTest, PassesOverASendThatWasRefusedForGood) {
+    nora.service.server.fault("POST", sendRoute, {.kind = Fault::refused, .status = 400, .times = 1});
+    write("refused");
+    write("next");
+    settle();
+    EXPECT_EQ(arrived(), QStringList{"next"});
+    ASSERT_EQ(chat->outbox().size(), 1u);
+    const auto failed = chat->outbox().front().id();
+    EXPECT_EQ(chat->failedSend()->error, "Broken for a test.");
+
+    chat->editFailed(failed);
+    EXPECT_EQ(chat->editor().text, "refused");
+    EXPECT_TRUE(chat->outbox().empty());
+    EXPECT_NE(chat->saved().requestID, failed);
+}
+
+TEST_F(DeliveryTest, WaitsForTheConnectionAndGoesOn) {
+    nora.service.server.fault("POST", sendRoute, {.kind = Fault::refused, .status = 503});
+    write("first");
+    write("second");
+    EVENTUALLY((clock.advance(1s), !queue.isDelivering(room)));
+    EXPECT_TRUE(arrived().isEmpty());
+    EXPECT_TRUE(chat->failedSend()->retryable);
+    queue.deliver(chat); // parked
+    EXPECT_FALSE(queue.isDelivering(room));
+
+    nora.service.server.mend("POST", sendRoute);
+    queue.resume();
+    settle();
+    EXPECT_EQ(arrived(), (QStringList{"first", "second"}));
+}
+
+TEST_F(DeliveryTest, SendsAgainAfterARestartOnlyWhatDidNotArrive) {
+    nora.service.server.fault("POST", sendRoute, {.kind = Fault::held});
+    write("arrived");
+    write("still here");
+    EVENTUALLY(!nora.service.server.requests("POST", sendRoute).empty());
+    const auto first = chat->outbox()[0].id();
+    // The program ends here; the service takes the first message after that.
+    queue.stop();
+    nora.service.server.mend("POST", sendRoute);
+    EVENTUALLY(arrived().size() <= 1);
+    if (arrived().isEmpty())
+        nora.service.chats.post(*nora.service.world.chats.find(room),
+                                {.author = nora.service.id("nora"),
+                                 .content = service::textContent("arrived"),
+                                 .requestId = first});
+
+    chat = std::make_shared<Conversation>(Chat{.conversationId = room, .type = "direct"}, nora.session());
+    EXPECT_EQ(chat->interruptedIDs().size(), 2);
+    EXPECT_TRUE(await(queue.check(chat)));
+    ASSERT_EQ(chat->outbox().size(), 1u);
+    chat->retry(chat->outbox()[0].id());
+    queue.deliver(chat);
+    settle();
+    EXPECT_EQ(arrived(), (QStringList{"arrived", "still here"}));
+}
+
+TEST_F(DeliveryTest, UploadsFilesBeforeTheirMessage) {
+    const auto path = Files::caches() + "/notes.txt";
+    Files::write(path, "hello");
+    const auto file = Attachment::copy(QUrl::fromLocalFile(path));
+    auto draft = chat->saved();
+    draft.files = {file};
+    chat->setSaved(draft);
+    write("with a file");
+    settle();
+    ASSERT_EQ(chat->displayedMessages().size(), 2u); // the text goes ahead
+    const auto attachments = chat->displayedMessages()[1]->content.attachments();
+    ASSERT_EQ(attachments.size(), 1u);
+    EXPECT_EQ(attachments[0].filename, "notes.txt");
+    EXPECT_FALSE(QFile::exists(file.url.toLocalFile()));
+    EXPECT_TRUE(QFile::exists(path));
+}
+
+TEST(Outgoing, CutsADraftIntoMessages) {
+    const auto file = [](const QString& name) { return Attachment{.url = QUrl("file:///" + name)}; };
+    const std::tuple<QString, QStringList, std::vector<int>> cases[] = {
+        {"text", {}, {0}},
+        {"text", {"a.png", "b.png", "c.pdf", "d.png"}, {2, 1, 1}},
+        {"text", {"a.pdf", "b.png"}, {0, 1, 1}},
+        {" ", {"a.pdf", "b.pdf"}, {1, 1}},
+        {" ", {}, {}},
+    };
+    for (const auto& [text, names, files] : cases) {
+        Draft draft{.text = text, .parentId = "m"};
+        for (const auto& name : names)
+            draft.files.push_back(file(name));
+        const auto sends = Outgoing::split(draft);
+        std::vector<int> counts;
+        QSet<QString> ids;
+        for (const auto& send : sends) {
+            counts.push_back(int(send.draft.files.size()));
+            ids.insert(send.id());
+        }
+        EXPECT_EQ(counts, files);
+        EXPECT_EQ(ids.size(), int(sends.size()));
+        if (!sends.empty()) {
+            EXPECT_EQ(sends[0].id(), draft.requestID);
+            EXPECT_EQ(sends[0].draft.parentId, "m");
+        }
+    }
+}

@@ -1,0 +1,39 @@
+#include "Conversation.h"
+
+#include <algorithm>
+
+// Who may do what in a chat, as far as the program can tell before the service decides.
+
+const ChatDetails::Member* ChatDetails::member(const QString& user) const {
+    if (!members)
+        return nullptr;
+    const auto found = std::ranges::find(*members, user, &Member::userId);
+    return found == members->end() ? nullptr : &*found;
+}
+
+bool ChatDetails::managesGroup(const QString& user) const {
+    const auto* const own = member(user);
+    return own && ((metadata && metadata->ownerId == user) || own->role == u"admin" || own->role == u"owner");
+}
+
+bool ChatDetails::maySend(const QString& user) const {
+    return member(user) && (!metadata || metadata->onlyAdminsCanSend != true || managesGroup(user));
+}
+
+bool ChatDetails::mayAdd(const QString& user) const {
+    return managesGroup(user) || (member(user) && metadata && metadata->onlyAdminsCanAdd == false &&
+                                  metadata->joinPolicy == u"open_qr");
+}
+
+std::optional<QString> Conversation::postingRestriction() const {
+    if (accessDenied)
+        return tr("This chat is no longer available.");
+    const auto& known = details.value();
+    if (chat.value().type != u"group" || !known)
+        return std::nullopt;
+    if (!known->member(accountID()))
+        return tr("You’re no longer in this group.");
+    if (!known->maySend(accountID()))
+        return tr("Only admins can send messages in this group.");
+    return std::nullopt;
+}

@@ -1,0 +1,44 @@
+#pragma once
+
+#include "Answer.h"
+#include "Observed.h"
+
+#include <QScopeGuard>
+#include <QtQml/qqmlregistration.h>
+#include <functional>
+
+/// An upload or download that a person can watch and cancel.
+class ChatTransfer : public QObject {
+    Q_OBJECT
+    QML_ELEMENT
+    QML_UNCREATABLE("Whoever transfers makes it.")
+
+    /// -1 until the first report.
+    DERIVED(int, percent)
+    DERIVED(bool, cancelled)
+
+public:
+    ChatTransfer();
+    ~ChatTransfer() override;
+
+    Q_INVOKABLE void cancel();
+    /// For whoever moves the bytes. It may outlive the transfer.
+    std::function<void(qint64 done, qint64 total)> progress();
+
+    /// A transfer that was cancelled always ends as cancelled, also when the work was done by then.
+    template <class T>
+    Task<T> run(Task<T> work) {
+        if (cancelled)
+            throw Cancelled();
+        const SharedTask<T> running(std::move(work));
+        stop = [running] { running.cancel(); };
+        const auto done = qScopeGuard([this] { stop = nullptr; });
+        auto result = co_await running.value();
+        if (cancelled)
+            throw Cancelled();
+        co_return result;
+    }
+
+private:
+    std::function<void()> stop;
+};
