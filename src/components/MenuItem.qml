@@ -59,8 +59,10 @@ T.MenuItem {
         Icon {
             anchors.verticalCenter: parent.verticalCenter
             anchors.right: parent.right
+            // The sign stands in the middle of its picture.
+            anchors.rightMargin: -2
             visible: item.subMenu !== null
-            size: 12
+            size: 13
             name: "chevron.right"
             mirrored: item.mirrored
             color: Theme.secondary

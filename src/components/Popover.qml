@@ -26,10 +26,10 @@ T.Popup {
         const window = parent.Window;
         const left = Math.max(8, Math.min(middle.x - width / 2, window.width - width - 8));
         const below = window.height - middle.y - parent.height;
-        above = height + 18 > below && middle.y > below;
+        above = height + 20 > below && middle.y > below;
         x = parent.width / 2 - middle.x + left;
-        y = above ? -height - 10 : parent.height + 10;
-        arrowX = Math.max(20, Math.min(middle.x - left, width - 20));
+        y = above ? -height - 12 : parent.height + 12;
+        arrowX = Math.max(24, Math.min(middle.x - left, width - 24));
     }
 
     implicitWidth: contentWidth + leftPadding + rightPadding
@@ -47,16 +47,16 @@ T.Popup {
         // The upper half of a square that stands on its corner, over the edge of the plate.
         Item {
             x: popover.arrowX - width / 2
-            y: popover.above ? parent.height - 1 : -7
-            width: 16
-            height: 8
+            y: popover.above ? parent.height - 1 : -9
+            width: 20
+            height: 10
             clip: true
 
             Rectangle {
                 anchors.horizontalCenter: parent.horizontalCenter
-                y: popover.above ? -5 : 3
-                width: 10
-                height: 10
+                y: popover.above ? -7 : 3
+                width: 14
+                height: 14
                 rotation: 45
                 antialiasing: true
                 color: Theme.popover
