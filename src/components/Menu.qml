@@ -75,6 +75,8 @@ T.Menu {
         boundsBehavior: Flickable.StopAtBounds
         highlightMoveDuration: 0
 
+        T.ScrollBar.vertical: ScrollBar {}
+
         Keys.onDownPressed: menu.go(menu.currentIndex + 1, 1, "")
         Keys.onUpPressed: menu.go(Math.max(menu.currentIndex, 0) - 1, -1, "")
         Keys.onPressed: event => {

@@ -1,4 +1,5 @@
 import QtQuick
+import QtQuick.Templates as T
 import Vyn
 
 /// The text of a sheet, which scrolls where the window is too low for it.
@@ -12,6 +13,8 @@ Flickable {
     interactive: contentHeight > height
     clip: interactive
     boundsBehavior: Flickable.StopAtBounds
+
+    T.ScrollBar.vertical: ScrollBar {}
 
     Label {
         id: label
