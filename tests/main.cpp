@@ -1,11 +1,13 @@
 #include "TestBus.h"
 
+#include <QDir>
 #include <QGuiApplication>
 #include <QLoggingCategory>
 #include <QStandardPaths>
 #include <gtest/gtest.h>
 
 int main(int count, char** arguments) {
+    QDir::setCurrent(TOP_FOLDER);
     qputenv("QT_QPA_PLATFORM", "offscreen");
     qputenv("QT_QUICK_BACKEND", "software");
     QStandardPaths::setTestModeEnabled(true);

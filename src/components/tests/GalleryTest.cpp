@@ -6,7 +6,7 @@
 class GalleryTest : public ViewTest, public testing::WithParamInterface<const char*> {};
 
 TEST_P(GalleryTest, showsEveryControl) {
-    showFile(QUrl::fromLocalFile(QFileInfo(SAMPLES).dir().filePath(QStringLiteral("Gallery.qml"))),
+    showFile(QUrl::fromLocalFile(QFileInfo(SAMPLES).absoluteDir().filePath(QStringLiteral("Gallery.qml"))),
              {{QStringLiteral("dark"), GetParam() == QByteArrayView("dark")}});
     hover(find(QStringLiteral("hovered")));
     find(QStringLiteral("focused"))->forceActiveFocus(Qt::TabFocusReason);
