@@ -3,27 +3,26 @@
 #include <QLoggingCategory>
 #include <QString>
 
-/// The log of one component. It never gets a token, a message's text or an address of a person.
+/// The log of one component, as QT_LOGGING_RULES knows it ("API.info=false"). It never gets a token, a
+/// message's text or an address of a person.
 class Log {
 public:
     explicit Log(const char* component)
         : category(component, QtInfoMsg) {}
 
-    template <class... Arguments>
-    void info(const QString& format, const Arguments&... arguments) const {
-        qCInfo(category).noquote() << fill(format, arguments...);
+    /// %1, %2 and so on stand for the arguments. Costs nothing while it is switched off.
+    void info(QAnyStringView format, const auto&... arguments) const {
+        qCInfo(category).noquote() << fill(format.toString(), arguments...);
     }
-    template <class... Arguments>
-    void error(const QString& format, const Arguments&... arguments) const {
-        qCCritical(category).noquote() << fill(format, arguments...);
+    void error(QAnyStringView format, const auto&... arguments) const {
+        qCCritical(category).noquote() << fill(format.toString(), arguments...);
     }
 
 private:
-    /// %1, %2 and so on stand for the arguments.
-    template <class... Arguments>
-    static QString fill(QString format, const Arguments&... arguments) {
-        ((format = format.arg(arguments)), ...);
-        return format;
+    static QString fill(const QString& format) { return format; }
+    static QString fill(const QString& format, const auto&... arguments) {
+        // All at once: an argument may hold a %1 itself.
+        return format.arg(QStringLiteral("%1").arg(arguments)...);
     }
 
     QLoggingCategory category;
