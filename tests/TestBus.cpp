@@ -1,5 +1,7 @@
 #include "TestBus.h"
 
+#include <QCoreApplication>
+#include <QTemporaryFile>
 #include <signal.h>
 #include <sys/prctl.h>
 
@@ -8,7 +10,7 @@ namespace {
 const auto configuration = QStringLiteral(R"(
     <busconfig>
         <type>session</type>
-        <listen>unix:dir=%1</listen>
+        <listen>unix:abstract=vyn-tests-%1</listen>
         <auth>EXTERNAL</auth>
         <policy context="default">
             <allow send_destination="*" eavesdrop="true"/>
@@ -19,24 +21,21 @@ const auto configuration = QStringLiteral(R"(
 
 } // namespace
 
-TestBus::TestBus() {
-    QFile file(folder.filePath("bus.conf"));
-    file.open(QFile::WriteOnly);
-    file.write(configuration.arg(folder.path()).toUtf8());
+void startTestBus() {
+    QTemporaryFile file;
+    file.open();
+    file.write(configuration.arg(QCoreApplication::applicationPid()).toUtf8());
     file.close();
 
-    endWithThisProgram(daemon);
-    daemon.start("dbus-daemon", {"--nofork", "--print-address", "--config-file", file.fileName()});
-    if (!daemon.waitForReadyRead())
-        qFatal("No message bus for the tests: %s", qUtf8Printable(daemon.errorString()));
-    const auto address = daemon.readLine().trimmed();
+    // Never stopped here: GIO ends a program that loses its bus.
+    static auto* const daemon = new QProcess;
+    endWithThisProgram(*daemon);
+    daemon->start("dbus-daemon", {"--nofork", "--print-address", "--config-file", file.fileName()});
+    if (!daemon->waitForReadyRead())
+        qFatal("No message bus for the tests: %s", qUtf8Printable(daemon->errorString()));
+    const auto address = daemon->readLine().trimmed();
     qputenv("DBUS_SESSION_BUS_ADDRESS", address);
     qputenv("DBUS_SYSTEM_BUS_ADDRESS", address);
-}
-
-TestBus::~TestBus() {
-    daemon.kill();
-    daemon.waitForFinished();
 }
 
 void endWithThisProgram(QProcess& process) {

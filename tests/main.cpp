@@ -16,6 +16,6 @@ int main(int count, char** arguments) {
         "*.info=false\n*.critical=false\nqt.*.critical=true\ndefault.critical=true");
     testing::InitGoogleTest(&count, arguments);
     QGuiApplication application(count, arguments);
-    TestBus bus;
+    startTestBus();
     return RUN_ALL_TESTS();
 }
