@@ -5,7 +5,8 @@
 #include "MemorySecrets.h"
 #include "Service.h"
 
-/// The local service in this process, with the program's addresses pointing to it and its secrets kept in memory.
+/// The local service in this process, with the program's addresses pointing to it and its secrets kept in
+/// memory.
 struct TestService : Service {
     TestService() {
         HttpSession::trust(server.authority());

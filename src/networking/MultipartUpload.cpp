@@ -43,4 +43,6 @@ MultipartUpload::MultipartUpload(const QString& source, const QByteArray& header
     }
 }
 
-MultipartUpload::~MultipartUpload() { QFile::remove(file); }
+MultipartUpload::~MultipartUpload() {
+    QFile::remove(file);
+}

@@ -1,5 +1,5 @@
-#include "Awaiting.h"
 #include "BrowserLogin.h"
+#include "Awaiting.h"
 
 #include <QNetworkAccessManager>
 #include <QNetworkReply>
