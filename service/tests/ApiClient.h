@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Awaiting.h"
 #include "Service.h"
 
 #include <QJsonDocument>
@@ -55,7 +56,7 @@ public:
         if (!token.isEmpty())
             request.setRawHeader("Authorization", "Bearer " + token.toUtf8());
         const std::unique_ptr<QNetworkReply> reply(network.sendCustomRequest(request, method, body));
-        EXPECT_TRUE(QTest::qWaitFor([&] { return reply->isFinished(); }));
+        EXPECT_TRUE(waitUntil([&] { return reply->isFinished(); }));
         return {reply->attribute(QNetworkRequest::HttpStatusCodeAttribute).toInt(), reply->readAll(),
                 reply->rawHeader("Location")};
     }
@@ -79,7 +80,7 @@ public:
         tls.addCaCertificates(service.server.authority());
         socket.setSslConfiguration(tls);
         socket.open(QUrl("wss://" + service.server.host() + "/ws"));
-        EXPECT_TRUE(QTest::qWaitFor([&] { return socket.isValid(); }));
+        EXPECT_TRUE(waitUntil([&] { return socket.isValid(); }));
         if (!token.isEmpty())
             send("auth", {{"token", token}, {"identity_scope", "actor"}});
     }
