@@ -140,9 +140,9 @@ QNetworkReply* dispatch(QNetworkAccessManager& manager, const HttpRequest& reque
 /// Moves an answer's body, as it arrives, into a file beside the place where it belongs.
 Task<> save(HttpStream& stream, QString path) {
     const auto file = std::make_shared<QTemporaryFile>(path + ".XXXXXX");
-    const auto check = [file](bool done) {
+    const auto check = [path](bool done) {
         if (!done)
-            throw FileFailure(file->fileTemplate(), errno);
+            throw FileFailure(path, errno);
     };
     co_await inBackground([file, check] { check(file->open()); });
     while (true) {
@@ -204,9 +204,12 @@ public:
         QObject::connect(reply, &QNetworkReply::metaDataChanged, &receiver, [this] { wake(); });
         QObject::connect(reply, &QNetworkReply::readyRead, &receiver, [this] { wake(); });
         QObject::connect(reply, &QNetworkReply::finished, &receiver, [this] { wake(); });
+        // Before these it may wait for others to the same host.
+        QObject::connect(reply, &QNetworkReply::socketStartedConnecting, &receiver, [this] { stir(); });
+        QObject::connect(reply, &QNetworkReply::requestSent, &receiver, [this] { stir(); });
         uploads = !request.uploadFile.isEmpty() || !request.body.value_or(QByteArray()).isEmpty();
         QObject::connect(reply, &QNetworkReply::uploadProgress, &receiver, [this](qint64 sent, qint64 total) {
-            lastSign = Clock::now();
+            stir();
             if (uploads && progress && total > 0)
                 progress(sent, total);
         });
@@ -263,12 +266,18 @@ public:
 private:
     bool hasHead() const { return reply->attribute(QNetworkRequest::HttpStatusCodeAttribute).isValid(); }
 
-    void wake() {
+    void stir() {
         lastSign = Clock::now();
+        started.give({});
+    }
+
+    void wake() {
+        stir();
         std::exchange(change, {}).give({});
     }
 
     Task<> watch() {
+        co_await started;
         while (Clock::now() < lastSign + timeout)
             co_await sleepUntil(lastSign + timeout);
         timedOut = true;
@@ -291,7 +300,8 @@ private:
     QNetworkReply* reply;
     QObject receiver;
     Answer<std::monostate> change;
-    Clock::time_point lastSign = Clock::now();
+    Answer<std::monostate> started;
+    Clock::time_point lastSign;
     bool timedOut = false;
     bool uploads = false;
     qint64 received = 0;
@@ -314,7 +324,8 @@ Task<QByteArray> HttpStream::read() {
 }
 
 HttpSession::HttpSession()
-    : manager(std::make_shared<QNetworkAccessManager>())
+    : requests(std::make_shared<QNetworkAccessManager>())
+    , files(std::make_shared<QNetworkAccessManager>())
     , streams(std::make_shared<QNetworkAccessManager>()) {}
 
 HttpSession::~HttpSession() = default;
@@ -339,7 +350,8 @@ Task<HttpStream> HttpSession::open(HttpRequest request) {
 
 Task<HttpResponse> HttpSession::send(HttpRequest request) {
     const auto downloadTo = request.downloadTo;
-    auto stream = co_await begin(manager, std::move(request));
+    const auto lasts = !downloadTo.isEmpty() || !request.uploadFile.isEmpty();
+    auto stream = co_await begin(lasts ? files : requests, std::move(request));
     auto response = stream.head();
     if (!downloadTo.isEmpty()) {
         if (response.status == 200)

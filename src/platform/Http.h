@@ -44,7 +44,7 @@ struct HttpRequest {
     /// A file that receives the body of an answer with the status 200, once it is whole; what stands there is
     /// replaced. The response's own body stays empty.
     QString downloadTo;
-    /// How long nothing may arrive or leave.
+    /// How long nothing may arrive or leave. The wait for a free connection does not count.
     std::chrono::seconds timeout{60};
     /// Bytes done and bytes in all (-1 when unknown), of the upload, else of the download.
     std::function<void(qint64 done, qint64 total)> progress;
@@ -88,8 +88,7 @@ public:
     ~HttpSession();
 
     Task<HttpResponse> send(HttpRequest request);
-    /// Goes on as soon as the answer begins. For answers that last: they take no connection from `send`,
-    /// which has six for each host.
+    /// Goes on as soon as the answer begins, for answers that last.
     Task<HttpStream> open(HttpRequest request);
 
     /// A certificate authority to trust beside the system's, for a service on this computer.
@@ -99,6 +98,8 @@ private:
     using Manager = std::shared_ptr<QNetworkAccessManager>;
     static Task<HttpStream> begin(Manager manager, HttpRequest request);
 
-    Manager manager;
+    // Each has six connections to a host, so that what takes long keeps nothing else waiting.
+    Manager requests;
+    Manager files;
     Manager streams;
 };

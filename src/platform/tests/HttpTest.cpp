@@ -127,21 +127,51 @@ TEST_F(Http, NeverRepeatsWhatMayHaveBeenHandled) {
 
 TEST_F(Http, TimesOutWhenNothingMoves) {
     ManualClock clock;
-    server.fault("GET", "/text", {.kind = Fault::held});
     TaskScope scope;
     std::optional<Reason> reason;
-    scope.start([&]() -> Task<> {
-        try {
-            co_await session.send({.url = url("/text"), .timeout = std::chrono::seconds(30)});
-        } catch (const TransportFailure& failure) {
-            reason = failure.reason;
-        }
-    });
+    const auto start = [&](const QUrl& url) {
+        reason.reset();
+        scope.start([&, url]() -> Task<> {
+            try {
+                co_await session.send({.url = url, .timeout = 30s});
+            } catch (const TransportFailure& failure) {
+                reason = failure.reason;
+            }
+        });
+    };
+    server.fault("GET", "/text", {.kind = Fault::held});
+    start(url("/text"));
     ASSERT_TRUE(waitUntil([&] { return !server.requests("GET", "/text").empty(); }));
     clock.advance(29s);
     EXPECT_FALSE(reason);
     clock.advance(1s);
     EXPECT_EQ(reason, Reason::timedOut);
+
+    QTcpServer mute;
+    ASSERT_TRUE(mute.listen(QHostAddress::LocalHost));
+    start("https://127.0.0.1:" + QString::number(mute.serverPort()));
+    EVENTUALLY(mute.hasPendingConnections());
+    clock.advance(30s);
+    EXPECT_EQ(reason, Reason::timedOut);
+}
+
+TEST_F(Http, WaitsForAFreeConnectionWithoutTimingOut) {
+    ManualClock clock;
+    server.fault("GET", "/text", {.kind = Fault::held});
+    TaskScope scope;
+    int answered = 0;
+    for (const auto patience : {3600, 3600, 3600, 3600, 3600, 3600, 30})
+        scope.start([&, patience]() -> Task<> {
+            co_await session.send({.url = url("/text"), .timeout = std::chrono::seconds(patience)});
+            ++answered;
+        });
+    ASSERT_TRUE(waitUntil([&] { return server.requests("GET", "/text").size() == 6; }));
+    clock.advance(60s);
+    // Uploads and downloads don't wait for them.
+    server.route("GET", "/file", [](const Request&, Reply reply) { reply.bytes("Hello", "text/plain"); });
+    await(session.send({.url = url("/file"), .downloadTo = folder.filePath("a")}));
+    server.mend("GET", "/text");
+    EVENTUALLY(answered == 7);
 }
 
 TEST_F(Http, FollowsRedirects) {
