@@ -201,6 +201,10 @@ void Connection::cut() {
     socket->abort();
 }
 
+void Connection::fallSilent() {
+    disconnect(socket, &QSslSocket::readyRead, this, nullptr);
+}
+
 bool Connection::spoil() {
     if (fault && fault->kind == Fault::handledThenCut) {
         cut();

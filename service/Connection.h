@@ -26,6 +26,7 @@ public:
     void writeChunk(const QByteArray& piece);
     void endChunks();
     void cut();
+    void fallSilent();
     /// Goes on with a request that a fault has kept back.
     void handle();
 

@@ -101,6 +101,13 @@ void Server::mend(const QByteArray& method, const QByteArray& path) {
             connection->handle();
 }
 
+void Server::fallSilent() {
+    for (auto* const connection : implementation->clients.findChildren<Connection*>())
+        connection->fallSilent();
+    for (auto* const channel : channels())
+        channel->fallSilent();
+}
+
 std::vector<Request> Server::requests(const QByteArray& method, const QByteArray& path) const {
     return implementation->routes.named(method, path).requests;
 }

@@ -33,6 +33,9 @@ public:
     /// so that a slip in a test can't pass unseen. A new fault replaces the route's old one.
     void fault(const QByteArray& method, const QByteArray& path, Fault fault);
     void mend(const QByteArray& method, const QByteArray& path);
+    /// The connections that exist now stay open, but nothing is read from them any more: what a client meets
+    /// when the computer has slept or changed its network.
+    void fallSilent();
     /// What has arrived there, in order.
     std::vector<Request> requests(const QByteArray& method, const QByteArray& path) const;
     /// Open ones.

@@ -209,9 +209,8 @@ public:
         QObject::connect(reply, &QNetworkReply::requestSent, &receiver, [this] { stir(); });
         uploads = !request.uploadFile.isEmpty() || !request.body.value_or(QByteArray()).isEmpty();
         QObject::connect(reply, &QNetworkReply::uploadProgress, &receiver, [this](qint64 sent, qint64 total) {
-            stir();
-            if (uploads && progress && total > 0)
-                progress(sent, total);
+            uploaded = {sent, total};
+            wake();
         });
         scope.start(watch());
     }
@@ -225,8 +224,12 @@ public:
 
     /// Waits for the head of the answer.
     Task<> begin() {
-        while (!hasHead() && !reply->isFinished() && !timedOut)
+        while (!hasHead() && !reply->isFinished() && !timedOut) {
             co_await change;
+            // Not from the signal itself: whoever is told may end the transfer.
+            if (uploads && progress && uploaded.second > 0)
+                progress(uploaded.first, uploaded.second);
+        }
         throwIfFailed();
         head.status = reply->attribute(QNetworkRequest::HttpStatusCodeAttribute).toInt();
         head.url = reply->url();
@@ -304,6 +307,7 @@ private:
     Clock::time_point lastSign;
     bool timedOut = false;
     bool uploads = false;
+    std::pair<qint64, qint64> uploaded;
     qint64 received = 0;
     /// -1 when the answer does not tell its length.
     qint64 expected = -1;
@@ -323,14 +327,16 @@ Task<QByteArray> HttpStream::read() {
     return transfer->read();
 }
 
-HttpSession::HttpSession()
-    : requests(std::make_shared<QNetworkAccessManager>())
-    , files(std::make_shared<QNetworkAccessManager>())
-    , streams(std::make_shared<QNetworkAccessManager>()) {}
+std::shared_ptr<QNetworkAccessManager> HttpSession::Connections::use() {
+    constexpr auto rest = 60s;
+    const auto now = Clock::now();
+    if (!manager || now - lastUse > rest)
+        manager = std::make_shared<QNetworkAccessManager>();
+    lastUse = now;
+    return manager;
+}
 
-HttpSession::~HttpSession() = default;
-
-Task<HttpStream> HttpSession::begin(Manager manager, HttpRequest request) {
+Task<HttpStream> HttpSession::begin(std::shared_ptr<QNetworkAccessManager> manager, HttpRequest request) {
     requireSecure(request.url);
     for (int redirects = 0; redirects <= redirectLimit; ++redirects) {
         HttpStream stream(std::make_unique<HttpStream::Transfer>(manager, request));
@@ -345,13 +351,13 @@ Task<HttpStream> HttpSession::begin(Manager manager, HttpRequest request) {
 }
 
 Task<HttpStream> HttpSession::open(HttpRequest request) {
-    return begin(streams, std::move(request));
+    return begin(streams.use(), std::move(request));
 }
 
 Task<HttpResponse> HttpSession::send(HttpRequest request) {
     const auto downloadTo = request.downloadTo;
     const auto lasts = !downloadTo.isEmpty() || !request.uploadFile.isEmpty();
-    auto stream = co_await begin(lasts ? files : requests, std::move(request));
+    auto stream = co_await begin((lasts ? files : requests).use(), std::move(request));
     auto response = stream.head();
     if (!downloadTo.isEmpty()) {
         if (response.status == 200)

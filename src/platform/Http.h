@@ -1,7 +1,7 @@
 #pragma once
 
+#include "Clock.h"
 #include "Failure.h"
-#include "Task.h"
 
 #include <QUrl>
 #include <chrono>
@@ -84,9 +84,6 @@ private:
 /// is cached on disk, and no cookies or passwords are kept.
 class HttpSession {
 public:
-    HttpSession();
-    ~HttpSession();
-
     Task<HttpResponse> send(HttpRequest request);
     /// Goes on as soon as the answer begins, for answers that last.
     Task<HttpStream> open(HttpRequest request);
@@ -95,11 +92,18 @@ public:
     static void trust(const QString& certificateFile);
 
 private:
-    using Manager = std::shared_ptr<QNetworkAccessManager>;
-    static Task<HttpStream> begin(Manager manager, HttpRequest request);
+    /// Up to six to each host. After a rest they are left alone: the computer may have slept, or a router may
+    /// have forgotten them, and then a request would wait on them for an answer that can't come.
+    struct Connections {
+        std::shared_ptr<QNetworkAccessManager> use();
 
-    // Each has six connections to a host, so that what takes long keeps nothing else waiting.
-    Manager requests;
-    Manager files;
-    Manager streams;
+        std::shared_ptr<QNetworkAccessManager> manager;
+        Clock::time_point lastUse;
+    };
+    static Task<HttpStream> begin(std::shared_ptr<QNetworkAccessManager> manager, HttpRequest request);
+
+    // Apart, so that what takes long keeps nothing else waiting.
+    Connections requests;
+    Connections files;
+    Connections streams;
 };

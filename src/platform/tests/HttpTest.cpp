@@ -172,6 +172,14 @@ TEST_F(Http, WaitsForAFreeConnectionWithoutTimingOut) {
     EVENTUALLY(answered == 7);
 }
 
+TEST_F(Http, TrustsNoConnectionAfterARest) {
+    ManualClock clock;
+    await(session.send({.url = url("/text")}));
+    server.fallSilent();
+    clock.advance(1h);
+    EXPECT_EQ(await(session.send({.url = url("/text")})).status, 200);
+}
+
 TEST_F(Http, FollowsRedirects) {
     Server other;
     const auto echo = [](const Request& request, Reply reply) {
