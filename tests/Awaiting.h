@@ -34,7 +34,8 @@ T await(Task<T> work) {
     std::conditional_t<std::is_void_v<T>, std::monostate, std::optional<T>> result;
     std::exception_ptr error;
     TaskScope scope;
-    const auto running = scope.start([&]() -> Task<> {
+    // With the work inside, so that it goes with its task when that does not end.
+    const auto running = scope.start([&, work = std::move(work)]() mutable -> Task<> {
         try {
             if constexpr (std::is_void_v<T>)
                 co_await std::move(work);
