@@ -16,10 +16,10 @@ need_space() {
 as_administrator() {
     if ((EUID == 0)); then
         sh -c "$1"
-    elif [[ " $(id -nG) " == *" sudo "* ]] || sudo -n true 2>/dev/null; then
+    elif sudo -n true 2>/dev/null || [[ -t 0 && " $(id -nG) " == *" sudo "* ]]; then
         sudo sh -c "$1"
     elif [[ -t 0 ]]; then
-        echo "Password of root:"
+        echo "The password of root is needed."
         su -c "$1"
     else
         pkexec sh -c "$1"
@@ -49,7 +49,7 @@ install_packages() {
     case $status in
     0) ;;
     100) stop "The packages could not be installed for the reason above: mend it (is there a network?) and start this again." ;;
-    *) stop "Administrator rights were refused: ask someone who has them to run: apt-get install $missing" ;;
+    *) stop "Administrator rights were refused: ask someone who has them to install these packages." ;;
     esac
 }
 
