@@ -60,7 +60,7 @@ build() {
     # A folder that was moved since has to be configured anew.
     if [[ ! -e build/$preset/build.ninja ]] ||
         ! grep -qxF "CMAKE_HOME_DIRECTORY:INTERNAL=$PWD" "build/$preset/CMakeCache.txt"; then
-        need_space 3000 .
+        need_space 3000 "$PWD"
         cmake --fresh --preset "$preset"
     fi
     # A compiler takes up to 1 GB, and the computer shall stay usable.
