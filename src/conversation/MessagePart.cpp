@@ -5,6 +5,7 @@
 #include "ServiceText.h"
 
 #include <QCoreApplication>
+#include <algorithm>
 
 bool MessagePart::isAttachment() const {
     static const QSet<QString> kinds = {"file",  "image", "image_content", "video",
@@ -23,6 +24,17 @@ std::optional<QUrl> MessagePart::mediaURL() const {
     if (!url || status == u"unavailable" || status == u"deleted" || expired())
         return std::nullopt;
     return secureURL(*url);
+}
+
+QString MessagePart::mediaKey() const {
+    if (mediaId && !mediaId->isEmpty())
+        return *mediaId;
+    if (type == u"image_content" && contentReferences) {
+        const auto media = std::ranges::find(*contentReferences, u"media"_qs, &ContentReference::type);
+        if (media != contentReferences->end() && media->mediaId && !media->mediaId->isEmpty())
+            return *media->mediaId;
+    }
+    return url.value_or(QString());
 }
 
 QString MessagePart::label() const {

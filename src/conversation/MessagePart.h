@@ -42,6 +42,8 @@ struct MessagePart {
     bool expired() const;
     /// Where the media may be fetched from.
     std::optional<QUrl> mediaURL() const;
+    /// Names the media among the downloads; empty when there is none.
+    QString mediaKey() const;
     /// A short name for previews.
     QString label() const;
 };

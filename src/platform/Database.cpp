@@ -93,6 +93,10 @@ qint64 Database::lastRow() const {
     return sqlite3_last_insert_rowid(connection);
 }
 
+int Database::changes() const {
+    return sqlite3_changes(connection);
+}
+
 sqlite3_stmt* Database::prepared(const char* sql) {
     auto& statement = statements[sql];
     if (!statement)

@@ -64,11 +64,13 @@ public:
         (bind(statement, ++parameter, values), ...);
         return Rows(statement);
     }
+    /// Gives the number of rows that it changed.
     template <class... Values>
-    void run(const char* sql, const Values&... values) {
+    int run(const char* sql, const Values&... values) {
         auto rows = select(sql, values...);
         while (rows.next())
             ;
+        return changes();
     }
     /// All that the work writes, or nothing when it throws.
     template <class Work>
@@ -86,6 +88,7 @@ public:
     qint64 lastRow() const;
 
 private:
+    int changes() const;
     sqlite3_stmt* prepared(const char* sql);
     static void bind(sqlite3_stmt* statement, int parameter, qint64 value);
     static void bind(sqlite3_stmt* statement, int parameter, const QString& text);

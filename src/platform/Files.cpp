@@ -117,6 +117,26 @@ void copyToNew(const QString& from, const QString& to) {
     }
 }
 
+void replace(const QString& path, const QByteArray& content, bool flushes) {
+    const auto side = sideOf(path);
+    try {
+        const Handle file(side, O_WRONLY | O_CREAT | O_EXCL, 0666);
+        struct stat old;
+        if (::stat(QFile::encodeName(path).constData(), &old) == 0)
+            file.setMode(old.st_mode & 0777);
+        file.write(content);
+        if (flushes)
+            file.flush();
+        if (::rename(QFile::encodeName(side).constData(), QFile::encodeName(path).constData()) != 0)
+            throw FileFailure(path, errno);
+        if (flushes)
+            Handle(folderOf(path), O_RDONLY).flush();
+    } catch (const FileFailure& failure) {
+        ::unlink(QFile::encodeName(side).constData());
+        throw FileFailure(path, failure.error);
+    }
+}
+
 } // namespace
 
 FileFailure::FileFailure(QString path, int error)
@@ -175,21 +195,11 @@ std::optional<QByteArray> Files::read(const QString& path) {
 }
 
 void Files::write(const QString& path, const QByteArray& content) {
-    const auto side = sideOf(path);
-    try {
-        const Handle file(side, O_WRONLY | O_CREAT | O_EXCL, 0666);
-        struct stat old;
-        if (::stat(QFile::encodeName(path).constData(), &old) == 0)
-            file.setMode(old.st_mode & 0777);
-        file.write(content);
-        file.flush();
-        if (::rename(QFile::encodeName(side).constData(), QFile::encodeName(path).constData()) != 0)
-            throw FileFailure(path, errno);
-        Handle(folderOf(path), O_RDONLY).flush();
-    } catch (const FileFailure& failure) {
-        ::unlink(QFile::encodeName(side).constData());
-        throw FileFailure(path, failure.error);
-    }
+    replace(path, content, true);
+}
+
+void Files::writeCache(const QString& path, const QByteArray& content) {
+    replace(path, content, false);
 }
 
 void Files::remove(const QString& path) {

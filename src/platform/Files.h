@@ -33,6 +33,8 @@ void makeFolder(const QString& path);
 std::optional<QByteArray> read(const QString& path);
 /// Written to the side, flushed and renamed: after a crash the old or the new content stands there, whole.
 void write(const QString& path, const QByteArray& content);
+/// The same without waiting for the disk, for what can be fetched again: a power cut may leave it empty.
+void writeCache(const QString& path, const QByteArray& content);
 /// Deletes a file, or a folder with everything in it. A missing one is no error.
 void remove(const QString& path);
 /// Fails when something stands there already.

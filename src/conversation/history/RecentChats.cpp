@@ -3,27 +3,46 @@
 #include "Log.h"
 
 #include <QFileInfo>
+#include <QScopeGuard>
 
 namespace {
 
 const Log logger("RecentChats");
 
-/// Does it, or logs that it could not be done.
+constexpr int mostAttachmentMessages = 5000;
+
+/// Does it, or logs that it could not be done and gives an empty result.
 template <class Work>
-void attempt(const char* problem, Work work) {
+auto attempt(const char* problem, Work work) -> std::invoke_result_t<Work> {
     try {
-        work();
+        return work();
     } catch (const std::exception& error) {
         logger.error(QLatin1String(problem) + ". Error %1", codeOf(error));
     }
+    return std::invoke_result_t<Work>();
 }
 
 void removeFiles(const QString& path) {
     attempt("Could not clear recent chats", [&] { Files::remove(path); });
 }
 
-QString historyFile(const QString& directory, const QString& room) {
-    return directory + "/history-" + Files::hashedName(room);
+/// What all handles share: one thread, and on it the index of the account that was used last.
+struct Disk {
+    HistoryIndex& indexIn(const QString& directory) {
+        if (!index || indexed != directory)
+            index = std::make_unique<HistoryIndex>(directory);
+        indexed = directory;
+        return *index;
+    }
+
+    QString indexed;
+    std::unique_ptr<HistoryIndex> index;
+    Worker worker;
+};
+
+Disk& disk() {
+    static Disk disk;
+    return disk;
 }
 
 } // namespace
@@ -32,8 +51,21 @@ RecentChats::RecentChats(const QString& account, const QString& root)
     : directory(root + '/' + bundleIdentifier + "/RecentChats/" + Files::hashedName(account)) {}
 
 Worker& RecentChats::worker() {
-    static Worker worker;
-    return worker;
+    return disk().worker;
+}
+
+template <class Work>
+auto RecentChats::readIndex(Work work) const -> Task<std::invoke_result_t<Work, HistoryIndex&>> {
+    return worker().run([directory = directory, work = std::move(work)] {
+        return attempt("Could not read chat history", [&] { return work(disk().indexIn(directory)); });
+    });
+}
+
+template <class Work>
+void RecentChats::changeIndex(const char* problem, Work work) {
+    worker().post([directory = directory, problem, work = std::move(work)] {
+        attempt(problem, [&] { work(disk().indexIn(directory)); });
+    });
 }
 
 QString RecentChats::recordFile(const QString& name) const {
@@ -43,7 +75,7 @@ QString RecentChats::recordFile(const QString& name) const {
 void RecentChats::writeRecord(const QString& file, const QByteArray& content) {
     attempt("Could not save recent chats", [&] {
         Files::makeFolder(QFileInfo(file).absolutePath());
-        Files::write(file, content);
+        Files::writeCache(file, content);
     });
 }
 
@@ -71,15 +103,10 @@ void RecentChats::forgetLast(const QString& room) {
 }
 
 Task<std::optional<RecentChats::CachedHistory>> RecentChats::history(QString room, int limit) const {
-    return worker().run([directory = directory, room, limit]() -> std::optional<CachedHistory> {
-        auto page = readRecord<HistoryPage>(historyFile(directory, room));
+    return readIndex([room, limit](HistoryIndex& index) -> std::optional<CachedHistory> {
+        const auto page = index.page(room, limit);
         if (!page)
             return std::nullopt;
-        if (page->messages.size() > size_t(limit)) {
-            page->messages.erase(page->messages.begin(), page->messages.end() - limit);
-            page->hasMore = true;
-            page->cursor = QString::number(page->messages.front()->sequenceId);
-        }
         CachedHistory cached{.receipt = page->receipt};
         cached.history.apply(*page, room, false);
         return cached;
@@ -88,29 +115,51 @@ Task<std::optional<RecentChats::CachedHistory>> RecentChats::history(QString roo
 
 RecentChats::PendingWrite RecentChats::storeHistory(HistoryPage page, const QString& room) {
     const PendingWrite write;
-    worker().post([write, directory = directory, page = std::move(page), room] {
+    changeIndex("Could not index chat history", [write, page = std::move(page), room](HistoryIndex& index) {
         if (!write.isCancelled())
-            writeRecord(historyFile(directory, room), encodeJson(page));
+            index.save(page, room);
     });
     return write;
 }
 
-void RecentChats::forget(const QString&, const QString& room, bool) {
-    worker().post([file = historyFile(directory, room)] { removeFiles(file); });
+void RecentChats::forget(const QString& message, const QString& room, bool edited) {
+    changeIndex("Could not remove cached message",
+                [=](HistoryIndex& index) { index.invalidate(message, room, edited); });
 }
 
-void RecentChats::remove(const QString& room) {
-    worker().post([directory = directory, room] {
-        removeFiles(directory + "/Media/" + Files::hashedName(room));
-        removeFiles(historyFile(directory, room));
+Task<HistoryIndex::Matches> RecentChats::matches(QStringList words,
+                                                 std::map<QString, HistoryIndex::Scope> rooms,
+                                                 HistoryQuery::Kind kind, MessageFilters filters) const {
+    const auto cancelled = std::make_shared<std::atomic<bool>>(false);
+    const auto ended = qScopeGuard([cancelled] { *cancelled = true; });
+    co_return co_await worker().run([=, directory = directory] {
+        return attempt("Could not search history", [&] {
+            return disk().indexIn(directory).matches(words, rooms, kind, filters, *cancelled);
+        });
     });
 }
 
+void RecentChats::remove(const QString& room) {
+    worker().post([folder = media() + '/' + Files::hashedName(room)] { removeFiles(folder); });
+    changeIndex("Could not clear chat history", [room](HistoryIndex& index) { index.remove(room); });
+}
+
 void RecentChats::removeAll() {
-    worker().post([directory = directory] { removeFiles(directory); });
+    worker().post([directory = directory] {
+        disk().index.reset();
+        removeFiles(directory);
+    });
     worker().finish();
 }
 
 QString RecentChats::mediaFile(const QString& room, const QString& key, const QString& extension) const {
     return media() + '/' + Files::hashedName(room) + '/' + Files::hashedName(key) + '.' + extension;
+}
+
+Task<std::vector<SharedMessage>> RecentChats::attachmentHistory(QString folder) const {
+    return readIndex([folder](HistoryIndex& index) -> std::vector<SharedMessage> {
+        const auto room = index.room(folder);
+        const auto page = room ? index.page(*room, mostAttachmentMessages) : std::nullopt;
+        return page ? page->messages : std::vector<SharedMessage>();
+    });
 }

@@ -3,6 +3,7 @@
 #include "Chat.h"
 #include "Files.h"
 #include "History.h"
+#include "HistoryIndex.h"
 #include "Worker.h"
 
 /// The chats of one account on the disk: what the program shows before the service has answered, and searches
@@ -49,6 +50,10 @@ public:
     PendingWrite storeHistory(HistoryPage page, const QString& room);
     /// Drops a message that changed; an edited one with everything older, so that it is fetched again.
     void forget(const QString& message, const QString& room, bool edited);
+    /// The messages that contain all words, by chat. Cancelling the task ends the search.
+    Task<HistoryIndex::Matches> matches(QStringList words, std::map<QString, HistoryIndex::Scope> rooms,
+                                        HistoryQuery::Kind kind, MessageFilters filters) const;
+
     /// One chat's messages and media.
     void remove(const QString& room);
     /// Everything of the account; waits until it is gone.
@@ -56,17 +61,32 @@ public:
 
     QString media() const { return directory + "/Media"; }
     QString mediaFile(const QString& room, const QString& key, const QString& extension) const;
+    /// The messages of the chat whose media folder has this name.
+    Task<std::vector<SharedMessage>> attachmentHistory(QString folder) const;
+    /// Brings what files of one chat's media folder say of their lifetimes up to its messages.
+    Task<> reconcileDownloads(QStringList files, QString folder) const;
+    /// Deletes downloads that have grown too many, soon and only once for many calls.
+    void scheduleMediaTrim();
+    /// Deletes the oldest downloads that can be fetched again until no more than this many bytes are left.
+    Task<> trimMedia(qint64 limit) const;
 
     const QString directory;
 
 private:
     /// All accounts share it, so that what is written through one handle is seen through another.
     static Worker& worker();
+    template <class Work>
+    auto readIndex(Work work) const -> Task<std::invoke_result_t<Work, HistoryIndex&>>;
+    template <class Work>
+    void changeIndex(const char* problem, Work work);
 
     QString recordFile(const QString& name) const;
     template <class T>
     static std::optional<T> readRecord(const QString& file);
     static void writeRecord(const QString& file, const QByteArray& content);
+
+    RunningTask trimming;
+    TaskScope scope;
 };
 
 template <class T>

@@ -2,7 +2,7 @@
 
 #include "Awaiting.h"
 
-#include <QFile>
+#include <QFileInfo>
 
 namespace {
 
@@ -44,8 +44,52 @@ TEST_F(RecentChatsTest, RemembersTheLastChatWithoutItsPreview) {
     EXPECT_FALSE(await(recent.lastChat()));
 }
 
+TEST_F(RecentChatsTest, ShowsAndFindsWhatWasStoredBefore) {
+    HistoryPage page{.historyMembershipId = "stay", .receipt = Delivery{}};
+    page.messages.push_back(ChatMessage{.messageId = "message",
+                                        .conversationId = "room",
+                                        .sequenceId = 1,
+                                        .author = {.role = "user"},
+                                        .content = {.contentType = "text", .text = "Good morning"}});
+    const auto matches = [&] {
+        return await(recent.matches({"morning"}, {{"room", {}}}, HistoryQuery::Kind::all, {}))["room"].size();
+    };
+    recent.storeHistory(page, "room");
+    EXPECT_EQ(matches(), 1u);
+    const auto cached = await(recent.history("room", 150));
+    ASSERT_TRUE(cached);
+    EXPECT_EQ(cached->history.messages, page.messages);
+    EXPECT_EQ(cached->history.membership, "stay");
+    EXPECT_EQ(cached->receipt, Delivery{});
+    EXPECT_EQ(await(recent.attachmentHistory(Files::hashedName("room"))), page.messages);
+    EXPECT_TRUE(await(recent.attachmentHistory(Files::hashedName("other"))).empty());
+    EXPECT_FALSE(await(recent.history("other", 150)));
+
+    recent.forget("message", "room", false);
+    EXPECT_EQ(matches(), 0u);
+
+    recent.storeHistory(page, "room");
+    const auto photo = recent.mediaFile("room", "photo", "image");
+    Files::makeFolder(QFileInfo(photo).path());
+    Files::write(photo, "x");
+    recent.remove("room");
+    EXPECT_FALSE(await(recent.history("room", 150)));
+    EXPECT_FALSE(QFile::exists(photo));
+}
+
+TEST_F(RecentChatsTest, SkipsAWriteThatIsCancelledInTime) {
+    // The thread is busy with the first while the second is taken back.
+    recent.save(std::vector(5000, chat));
+    recent.storeHistory({}, "room").cancel();
+    EXPECT_FALSE(await(recent.history("room", 150)));
+}
+
 TEST_F(RecentChatsTest, RemovesEverythingOfTheAccount) {
     recent.save(std::vector{chat});
-    recent.removeAll();
+    recent.storeHistory({}, "room");
+    RecentChats("nora").removeAll();
     EXPECT_FALSE(QFile::exists(recent.directory));
+
+    recent.storeHistory({}, "room");
+    EXPECT_TRUE(await(recent.history("room", 150)));
 }

@@ -1,0 +1,346 @@
+#include "HistoryIndex.h"
+
+#include "Database.h"
+#include "Files.h"
+#include "History.h"
+#include "SearchText.h"
+
+#include <QFileInfo>
+#include <algorithm>
+
+namespace {
+
+constexpr int mostKept = 5000;
+constexpr int mostFound = 500;
+constexpr auto endOfHistory = std::numeric_limits<qint64>::max();
+
+/// The row id of a message is also that of its terms.
+constexpr char schema[] = R"(
+CREATE TABLE IF NOT EXISTS rooms (
+  room TEXT PRIMARY KEY, membership TEXT, cursor TEXT, cleared INTEGER NOT NULL, receipt BLOB, token TEXT
+);
+CREATE TABLE IF NOT EXISTS messages (
+  room TEXT NOT NULL REFERENCES rooms ON DELETE CASCADE,
+  id TEXT NOT NULL, seq INTEGER NOT NULL, body BLOB NOT NULL, kinds TEXT, UNIQUE(room, id)
+);
+CREATE INDEX IF NOT EXISTS timeline ON messages(room, seq);
+CREATE VIRTUAL TABLE IF NOT EXISTS terms USING fts5(text, tokenize='trigram');
+CREATE TRIGGER IF NOT EXISTS forget AFTER DELETE ON messages BEGIN
+  DELETE FROM terms WHERE rowid = old.rowid;
+END;
+)";
+
+constexpr char removeMessage[] = "DELETE FROM messages WHERE room = ? AND id = ?";
+
+/// None when it does not decode.
+template <class T>
+std::optional<T> decoded(QByteArrayView json) {
+    try {
+        return decodeJson<T>(QByteArray::fromRawData(json.data(), json.size()));
+    } catch (const JsonFailure&) {
+        return std::nullopt;
+    }
+}
+
+/// The kinds of search that find the message, each after a comma.
+QString kindsOf(const MessageContent& content) {
+    QString kinds;
+    for (const auto kind : {HistoryQuery::Kind::text, HistoryQuery::Kind::image, HistoryQuery::Kind::video,
+                            HistoryQuery::Kind::voice, HistoryQuery::Kind::file})
+        if (HistoryQuery::includes(kind, content))
+            kinds += ',' + textOf(kind);
+    return kinds;
+}
+
+/// The words of a search, as far as the texts can tell. The full-text index knows pieces of three characters:
+/// shorter words are looked for in the texts themselves.
+class WordSearch {
+public:
+    explicit WordSearch(const QStringList& words) {
+        for (const auto& word : words) {
+            auto folded = foldedForSearch(word);
+            if (folded.toUcs4().size() < 3)
+                shortWords.push_back(folded.toUtf8());
+            else
+                phrases.append('"' + folded.replace('"', "\"\"") + '"');
+        }
+    }
+
+    /// Row ids and texts, of one chat or of all.
+    Database::Rows select(Database& database, const std::optional<QString>& room) const {
+        if (!phrases.isEmpty())
+            return database.select(
+                "SELECT rowid, text FROM terms WHERE terms MATCH ?1 AND "
+                "(?2 IS NULL OR rowid IN (SELECT rowid FROM messages WHERE room = ?2)) ORDER BY rowid DESC",
+                phrases.join(" AND "), room);
+        // The table behind the index: reading it through the index takes twice as long.
+        return database.select(
+            "SELECT id, c0 FROM terms_content WHERE "
+            "?1 IS NULL OR id IN (SELECT rowid FROM messages WHERE room = ?1) ORDER BY id DESC",
+            room);
+    }
+    bool hasShortWords(QByteArrayView text) const {
+        return std::ranges::all_of(shortWords,
+                                   [&](const QByteArray& word) { return text.indexOf(word) >= 0; });
+    }
+
+private:
+    QStringList phrases;
+    std::vector<QByteArray> shortWords;
+};
+
+} // namespace
+
+struct HistoryIndex::Room {
+    std::optional<QString> membership;
+    std::optional<QString> cursor;
+    qint64 cleared;
+    std::optional<QByteArray> receipt;
+    std::optional<QString> token;
+};
+
+/// A page as it is written.
+struct HistoryIndex::Snapshot {
+    explicit Snapshot(const HistoryPage& page)
+        : page(page) {
+        start = page.cursor.value_or(QString()).toLongLong();
+        for (const auto& message : page.messages)
+            start = std::min(start, message->sequenceId);
+        for (const auto& message : History{.messages = page.messages}.transcript())
+            if (::searchable(*message))
+                searchable.insert(message->messageId);
+    }
+
+    HistoryPage page;
+    /// Marks the chat's row: as long as it stands there, the page does too.
+    QString token = QUuid::createUuid().toString(QUuid::WithoutBraces);
+    QSet<QString> searchable;
+    /// The page holds everything from this sequence id on.
+    qint64 start;
+};
+
+HistoryIndex::HistoryIndex(const QString& directory)
+    : file(directory + "/history.sqlite") {}
+
+HistoryIndex::~HistoryIndex() = default;
+
+/// Without a file there is nothing to do, unless one shall be made. A damaged one is begun anew.
+template <class Work>
+auto HistoryIndex::use(bool making, Work work) -> std::invoke_result_t<Work> {
+    const auto attempt = [&] {
+        if (!database && (making || QFileInfo::exists(file)))
+            database = std::make_unique<Database>(file, schema);
+        return database ? work() : decltype(work())();
+    };
+    try {
+        return attempt();
+    } catch (const DatabaseFailure& failure) {
+        if (!failure.isDamage())
+            throw;
+    }
+    database.reset();
+    // The log goes first, or it would be taken for that of the new file.
+    for (const auto* part : {"-wal", "-shm", ""})
+        Files::remove(file + part);
+    return attempt();
+}
+
+std::optional<HistoryIndex::Room> HistoryIndex::storedRoom(const QString& room) {
+    auto rows = database->select(
+        "SELECT membership, cursor, cleared, receipt, token FROM rooms WHERE room = ?", room);
+    if (!rows.next())
+        return std::nullopt;
+    return Room{.membership = rows.optionalText(0),
+                .cursor = rows.optionalText(1),
+                .cleared = rows.integer(2),
+                .receipt = rows.isNull(3) ? std::nullopt : std::optional(rows.data(3).toByteArray()),
+                .token = rows.optionalText(4)};
+}
+
+void HistoryIndex::save(const HistoryPage& page, const QString& room) {
+    auto next = std::make_unique<Snapshot>(page);
+    use(true, [&] { database->transaction([&] { write(*next, room); }); });
+    last = std::move(next);
+}
+
+void HistoryIndex::write(const Snapshot& next, const QString& room) {
+    const auto& page = next.page;
+    const auto cleared = page.historyClearedSeq.value_or(0);
+    const auto old = storedRoom(room);
+
+    // Older messages stay when the page joins them without a gap.
+    const auto newest = [&] {
+        auto rows = database->select("SELECT MAX(seq) FROM messages WHERE room = ?", room);
+        return rows.next() ? rows.integer(0) : 0;
+    };
+    const bool keepsOlder = page.hasMore && cleared < next.start && old &&
+                            old->membership == page.historyMembershipId && old->cleared == cleared &&
+                            newest() >= next.start - 1;
+    const auto start = keepsOlder ? next.start : 0;
+
+    std::unordered_map<QString, const SharedMessage*> outdated;
+    auto knownFrom = endOfHistory;
+    if (last && old && old->token == last->token) {
+        knownFrom = last->start;
+        for (const auto& message : last->page.messages)
+            if (message->sequenceId >= start)
+                outdated.emplace(message->messageId, &message);
+    }
+    std::vector<const SharedMessage*> changed;
+    for (const auto& message : page.messages) {
+        const auto& id = message->messageId;
+        const auto written = outdated.find(id);
+        if (written != outdated.end() && *written->second == message &&
+            last->searchable.contains(id) == next.searchable.contains(id))
+            outdated.erase(written);
+        else
+            changed.push_back(&message);
+    }
+
+    database->run("DELETE FROM messages WHERE room = ? AND seq >= ? AND seq < ?", room, start, knownFrom);
+    for (const auto& [id, message] : outdated)
+        database->run(removeMessage, room, id);
+
+    auto cursor = page.hasMore ? page.cursor : std::nullopt;
+    if (keepsOlder &&
+        database->select("SELECT 1 FROM messages WHERE room = ? AND seq < ?", room, start).next())
+        cursor = old->cursor;
+    const auto receipt = page.receipt ? std::optional(encodeJson(*page.receipt)) : std::nullopt;
+    database->run("INSERT INTO rooms VALUES (?, ?, ?, ?, ?, ?) ON CONFLICT(room) DO UPDATE SET "
+                  "membership = excluded.membership, cursor = excluded.cursor, cleared = excluded.cleared, "
+                  "receipt = excluded.receipt, token = excluded.token",
+                  room, page.historyMembershipId, cursor, cleared, receipt, next.token);
+
+    for (const auto* message : changed)
+        if ((*message)->conversationId == room && (*message)->visible() && (*message)->sequenceId > cleared)
+            insert(*message, next.searchable.contains((*message)->messageId));
+    trim(room);
+}
+
+void HistoryIndex::insert(const SharedMessage& message, bool isSearchable) {
+    database->run("INSERT INTO messages VALUES (?, ?, ?, ?, ?)", message->conversationId, message->messageId,
+                  message->sequenceId, encodeJson(*message), kindsOf(message->content));
+    if (isSearchable)
+        database->run("INSERT INTO terms(rowid, text) VALUES (?, ?)", database->lastRow(),
+                      foldedForSearch(searchText(*message)));
+}
+
+void HistoryIndex::trim(const QString& room) {
+    qint64 oldest = 0;
+    {
+        auto rows = database->select(
+            "SELECT seq FROM messages WHERE room = ? ORDER BY seq DESC LIMIT 1 OFFSET ?", room, mostKept - 1);
+        if (!rows.next())
+            return;
+        oldest = rows.integer(0);
+    }
+    if (database->run("DELETE FROM messages WHERE room = ? AND seq < ?", room, oldest) > 0)
+        database->run("UPDATE rooms SET cursor = ? WHERE room = ?", QString::number(oldest), room);
+}
+
+std::optional<HistoryPage> HistoryIndex::page(const QString& room, int limit) {
+    return use(false, [&]() -> std::optional<HistoryPage> {
+        const auto stored = storedRoom(room);
+        if (!stored)
+            return std::nullopt;
+        HistoryPage page{.cursor = stored->cursor,
+                         .historyClearedSeq = stored->cleared,
+                         .historyMembershipId = stored->membership,
+                         .receipt = stored->receipt ? decoded<Delivery>(*stored->receipt) : std::nullopt};
+        auto rows = database->select(
+            "SELECT seq, body FROM messages WHERE room = ? ORDER BY seq DESC LIMIT ?", room, limit + 1);
+        qint64 oldest = 0;
+        for (int count = 0; rows.next(); ++count) {
+            if (count == limit) {
+                page.cursor = limit > 0 ? std::optional(QString::number(oldest)) : std::nullopt;
+                break;
+            }
+            oldest = rows.integer(0);
+            if (auto message = decoded<ChatMessage>(rows.data(1)))
+                page.messages.push_back(std::move(*message));
+        }
+        std::ranges::reverse(page.messages);
+        page.hasMore = page.cursor.has_value();
+        return page;
+    });
+}
+
+void HistoryIndex::invalidate(const QString& id, const QString& room, bool edited) {
+    use(false, [&] {
+        database->transaction([&] {
+            if (edited)
+                removeThrough(id, room);
+            else
+                database->run(removeMessage, room, id);
+        });
+    });
+    // Should it come back with the next page, it has to be written again.
+    if (last)
+        std::erase_if(last->page.messages, [&](const auto& message) { return message->messageId == id; });
+}
+
+void HistoryIndex::removeThrough(const QString& id, const QString& room) {
+    const int removed = database->run("DELETE FROM messages WHERE room = ?1 AND seq <= "
+                                      "(SELECT seq FROM messages WHERE room = ?1 AND id = ?2)",
+                                      room, id);
+    if (removed == 0)
+        return;
+    database->run("UPDATE rooms SET token = NULL, "
+                  "cursor = (SELECT MIN(seq) FROM messages WHERE room = ?1) WHERE room = ?1",
+                  room);
+    database->run("DELETE FROM rooms WHERE room = ? AND cursor IS NULL", room);
+}
+
+void HistoryIndex::remove(const QString& room) {
+    use(false, [&] { database->run("DELETE FROM rooms WHERE room = ?", room); });
+}
+
+std::optional<QString> HistoryIndex::room(const QString& folder) {
+    return use(false, [&]() -> std::optional<QString> {
+        for (auto rows = database->select("SELECT room FROM rooms"); rows.next();)
+            if (auto room = rows.text(0); Files::hashedName(room) == folder)
+                return room;
+        return std::nullopt;
+    });
+}
+
+bool HistoryIndex::Scope::allows(const QString& id, qint64 sequence,
+                                 const std::optional<QString>& stored) const {
+    return sequence > cleared && sequence < before && (!membership || membership == stored) &&
+           !excluded.contains(id);
+}
+
+HistoryIndex::Matches HistoryIndex::matches(const QStringList& words, const std::map<QString, Scope>& rooms,
+                                            HistoryQuery::Kind kind, const MessageFilters& selection,
+                                            const std::atomic<bool>& cancelled) {
+    if (words.isEmpty() || rooms.empty())
+        return {};
+    const WordSearch search(words);
+    const auto only = rooms.size() == 1 ? std::optional(rooms.begin()->first) : std::nullopt;
+    const auto kindName = textOf(kind).toUtf8();
+
+    return use(false, [&] {
+        Matches matches;
+        int left = mostFound;
+        for (auto texts = search.select(*database, only); left > 0 && !cancelled && texts.next();) {
+            if (!search.hasShortWords(texts.data(1)))
+                continue;
+            auto row = database->select(
+                "SELECT messages.room, id, seq, membership, kinds, body "
+                "FROM messages JOIN rooms ON rooms.room = messages.room WHERE messages.rowid = ?",
+                texts.integer(0));
+            if (!row.next() || row.data(4).indexOf(kindName) < 0)
+                continue;
+            const auto scope = rooms.find(row.text(0));
+            const auto membership = row.optionalText(3);
+            if (scope == rooms.end() || !scope->second.allows(row.text(1), row.integer(2), membership))
+                continue;
+            auto message = decoded<ChatMessage>(row.data(5));
+            if (!message || !selection.includes(*message))
+                continue;
+            matches[scope->first].push_back({std::move(*message), membership});
+            --left;
+        }
+        return matches;
+    });
+}

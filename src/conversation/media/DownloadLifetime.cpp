@@ -1,0 +1,55 @@
+#include "DownloadLifetime.h"
+
+#include "Dates.h"
+#include "Files.h"
+#include "MessagePart.h"
+
+#include <QFileInfo>
+#include <cmath>
+#include <cstring>
+#include <mutex>
+
+namespace {
+
+const QString attribute = bundleIdentifier + ".expires";
+
+} // namespace
+
+bool DownloadLifetime::isPreview(const QString& file) {
+    const QFileInfo info(file);
+    return (info.suffix() == u"thumb" || info.suffix() == u"poster") &&
+           QFileInfo(info.path()).suffix() != u"files";
+}
+
+std::optional<DownloadLifetime::Moment> DownloadLifetime::deadline(const QString& file) {
+    const auto value = Files::attribute(file, attribute);
+    Moment moment;
+    if (!value || value->size() != sizeof moment)
+        return std::nullopt;
+    std::memcpy(&moment, value->constData(), sizeof moment);
+    return std::isfinite(moment) ? std::optional(moment) : std::nullopt;
+}
+
+bool DownloadLifetime::removable(const QString& file, const QDateTime& now) {
+    return isPreview(file) || deadline(file) > Moment(now.toMSecsSinceEpoch()) / 1000;
+}
+
+void DownloadLifetime::record(const QString& file, Moment deadline) {
+    static std::mutex writes;
+    if (isPreview(file))
+        return;
+    const std::lock_guard guard(writes);
+    if (const auto known = DownloadLifetime::deadline(file); !known || *known > deadline)
+        Files::setAttribute(file, attribute,
+                            QByteArray(reinterpret_cast<const char*>(&deadline), sizeof deadline));
+}
+
+DownloadLifetime::Moment DownloadLifetime::deadline(const MessagePart& part) {
+    const auto end = part.expired() || !part.expiresAt ? std::nullopt : dateFromIso(*part.expiresAt);
+    return end ? Moment(end->toMSecsSinceEpoch()) / 1000 : distantPast;
+}
+
+void DownloadLifetime::record(const QString& file, const MessagePart& part) {
+    if (part.expired() || part.expiresAt)
+        record(file, deadline(part));
+}

@@ -1,0 +1,27 @@
+#pragma once
+
+#include <QDateTime>
+#include <QString>
+#include <optional>
+
+struct ChatMessage;
+
+/// Narrows a search to one sender and a range of time.
+struct MessageFilters {
+    struct Sender {
+        QString id;
+        QString name;
+        /// The name is only what the person is called at the moment.
+        bool operator==(const Sender& other) const { return id == other.id; }
+    };
+
+    std::optional<Sender> sender;
+    /// The first moment that counts.
+    std::optional<QDateTime> start;
+    /// The first moment that counts no longer.
+    std::optional<QDateTime> end;
+
+    bool operator==(const MessageFilters&) const = default;
+
+    bool includes(const ChatMessage& message) const;
+};
