@@ -2,6 +2,7 @@
 
 #include "Clock.h"
 #include "Files.h"
+#include "SystemEvents.h"
 #include "Worker.h"
 
 #include <QBuffer>
@@ -74,6 +75,14 @@ Reason reasonFor(QNetworkReply::NetworkError error) {
     default:
         return isOffline() ? Reason::notConnected : Reason::cannotConnect;
     }
+}
+
+/// How often the computer has changed its network since the first request.
+int networkChanges() {
+    static int count = 0;
+    static const auto watch =
+        QObject::connect(&SystemEvents::shared(), &SystemEvents::networkChanged, [] { ++count; });
+    return count;
 }
 
 void requireSecure(const QUrl& url) {
@@ -330,9 +339,10 @@ Task<QByteArray> HttpStream::read() {
 std::shared_ptr<QNetworkAccessManager> HttpSession::Connections::use() {
     constexpr auto rest = 60s;
     const auto now = Clock::now();
-    if (!manager || now - lastUse > rest)
+    if (!manager || now - lastUse > rest || network != networkChanges())
         manager = std::make_shared<QNetworkAccessManager>();
     lastUse = now;
+    network = networkChanges();
     return manager;
 }
 

@@ -92,13 +92,14 @@ public:
     static void trust(const QString& certificateFile);
 
 private:
-    /// Up to six to each host. After a rest they are left alone: the computer may have slept, or a router may
-    /// have forgotten them, and then a request would wait on them for an answer that can't come.
+    /// Up to six to each host. They are left alone after a rest, since the computer may have slept, and when
+    /// the network has changed: a request could wait on them for an answer that can't come.
     struct Connections {
         std::shared_ptr<QNetworkAccessManager> use();
 
         std::shared_ptr<QNetworkAccessManager> manager;
         Clock::time_point lastUse;
+        int network = 0;
     };
     static Task<HttpStream> begin(std::shared_ptr<QNetworkAccessManager> manager, HttpRequest request);
 

@@ -4,6 +4,7 @@
 #include "Clock.h"
 #include "Files.h"
 #include "Server.h"
+#include "SystemEvents.h"
 
 #include <QDir>
 #include <QElapsedTimer>
@@ -172,11 +173,14 @@ TEST_F(Http, WaitsForAFreeConnectionWithoutTimingOut) {
     EVENTUALLY(answered == 7);
 }
 
-TEST_F(Http, TrustsNoConnectionAfterARest) {
+TEST_F(Http, TrustsNoConnectionAfterARestOrAChangeOfNetwork) {
     ManualClock clock;
     await(session.send({.url = url("/text")}));
     server.fallSilent();
     clock.advance(1h);
+    EXPECT_EQ(await(session.send({.url = url("/text")})).status, 200);
+    server.fallSilent();
+    Q_EMIT SystemEvents::shared().networkChanged(true);
     EXPECT_EQ(await(session.send({.url = url("/text")})).status, 200);
 }
 
