@@ -1,0 +1,49 @@
+#include "ComputerFileReference.h"
+
+#include <QRegularExpression>
+#include <QUrl>
+
+namespace {
+
+/// None when it holds an escape that stands for nothing.
+std::optional<QString> decoded(const QString& text) {
+    static const QRegularExpression brokenEscape("%(?![0-9A-Fa-f]{2})");
+    if (text.contains(brokenEscape))
+        return std::nullopt;
+    return QUrl::fromPercentEncoding(text.toUtf8());
+}
+
+} // namespace
+
+std::optional<QString> ComputerFileReference::pathFrom(const QString& destination) {
+    static const QRegularExpression lineAnchor(R"(#L\d+(?:C\d+)?(?:-L?\d+(?:C\d+)?)?$)");
+    static const QRegularExpression lineSuffix(R"(:\d+(?::\d+)?$)");
+    static const QRegularExpression address(R"(^(?:[a-z][a-z\d+.-]*:|//|#))",
+                                            QRegularExpression::CaseInsensitiveOption);
+    static const QRegularExpression knownRoot(
+        "^/(?:home|Users|Volumes|tmp|private|var|mnt|workspace|root|etc|opt|usr)(?:/|$)");
+    static const QRegularExpression fileName(R"(^[^?#]+\.[a-z\d]{1,12}$)",
+                                             QRegularExpression::CaseInsensitiveOption);
+
+    auto candidate = destination;
+    const bool isFileURL = destination.startsWith("file://", Qt::CaseInsensitive);
+    if (isFileURL) {
+        const QUrl url(destination);
+        if (!url.isValid() || (!url.host().isEmpty() && url.host() != u"localhost"))
+            return std::nullopt;
+        candidate = url.path(QUrl::FullyEncoded);
+        if (url.hasFragment())
+            candidate += '#' + url.fragment(QUrl::FullyEncoded);
+    }
+    auto path = decoded(candidate);
+    if (!path || path->isEmpty())
+        return std::nullopt;
+    path->remove(lineAnchor);
+    path->remove(lineSuffix);
+    if (!isFileURL && address.match(*path).hasMatch())
+        return std::nullopt;
+
+    const bool isRelative = path->startsWith("~/") || path->startsWith("./") || path->startsWith("../") ||
+                            (!path->startsWith('/') && fileName.match(*path).hasMatch());
+    return isRelative || knownRoot.match(*path).hasMatch() ? path : std::nullopt;
+}

@@ -1,0 +1,55 @@
+#include "MarkdownDocument.h"
+
+#include <QCoreApplication>
+#include <QRegularExpression>
+#include <algorithm>
+
+QString plainText(const MarkdownInlines& runs) {
+    QString text;
+    for (const auto& run : runs)
+        text += run.text;
+    return text;
+}
+
+size_t MarkdownTable::columnCount() const {
+    auto count = std::max(alignments.size(), header.size());
+    for (const auto& row : rows)
+        count = std::max(count, row.size());
+    return count;
+}
+
+namespace {
+
+struct Preview {
+    QString operator()(const MarkdownParagraph& paragraph) const { return plainText(paragraph.runs); }
+    QString operator()(const MarkdownHeading& heading) const { return plainText(heading.runs); }
+    QString operator()(const MarkdownCode& code) const { return code.code; }
+    QString operator()(const MarkdownTable& table) const {
+        QStringList cells;
+        for (const auto& cell : table.header)
+            cells += plainText(cell);
+        for (const auto& row : table.rows)
+            for (const auto& cell : row)
+                cells += plainText(cell);
+        return cells.join(' ');
+    }
+    QString operator()(const MarkdownImage& image) const {
+        return image.alt.isEmpty() ? QCoreApplication::translate("MarkdownDocument", "Photo") : image.alt;
+    }
+    QString operator()(const ComputerFileReference& file) const {
+        return file.label.isEmpty() ? file.path : file.label;
+    }
+    QString operator()(const MarkdownRule&) const { return {}; }
+};
+
+} // namespace
+
+QString MarkdownDocument::preview(const QString& text) {
+    static const QRegularExpression lineBreak("[\\n\\v\\f\\r\\x{85}\\x{2028}\\x{2029}]+");
+    QStringList texts;
+    for (const auto& block : parse(text, false).blocks)
+        if (const auto line = std::visit(Preview(), block.content); !line.isEmpty())
+            texts += line;
+    const auto whole = texts.isEmpty() ? text : texts.join(' ');
+    return whole.split(lineBreak, Qt::SkipEmptyParts).join(' ');
+}

@@ -1,0 +1,229 @@
+#include "InlineBuilder.h"
+
+#include <algorithm>
+#include <cmark-gfm-core-extensions.h>
+#include <cmark-gfm-extension_api.h>
+#include <memory>
+
+namespace {
+
+/// Quotes and lists below this are shown at this level.
+constexpr size_t deepest = 24;
+
+using Containers = std::vector<MarkdownContainer>;
+
+struct FreeNode {
+    void operator()(cmark_node* node) const { cmark_node_free(node); }
+};
+using Tree = std::unique_ptr<cmark_node, FreeNode>;
+
+Tree parseTree(const QString& text) {
+    static const bool registered = (cmark_gfm_core_extensions_ensure_registered(), true);
+    Q_UNUSED(registered);
+    auto* const parser = cmark_parser_new(CMARK_OPT_DEFAULT);
+    for (const auto* extension : {"table", "strikethrough", "tasklist"})
+        cmark_parser_attach_syntax_extension(parser, cmark_find_syntax_extension(extension));
+    const auto bytes = text.toUtf8();
+    cmark_parser_feed(parser, bytes.constData(), bytes.size());
+    Tree tree(cmark_parser_finish(parser));
+    cmark_parser_free(parser);
+    return tree;
+}
+
+bool isContainer(cmark_node* node) {
+    const auto type = cmark_node_get_type(node);
+    return type == CMARK_NODE_BLOCK_QUOTE || type == CMARK_NODE_LIST || type == CMARK_NODE_ITEM ||
+           type == CMARK_NODE_DOCUMENT;
+}
+
+std::vector<cmark_node*> childrenOf(cmark_node* parent) {
+    std::vector<cmark_node*> children;
+    for (auto* node = cmark_node_first_child(parent); node; node = cmark_node_next(node))
+        children.push_back(node);
+    return children;
+}
+
+std::optional<QString> languageOf(cmark_node* code) {
+    const auto words =
+        QString::fromUtf8(cmark_node_get_fence_info(code)).simplified().split(' ', Qt::SkipEmptyParts);
+    return words.isEmpty() ? std::nullopt : std::optional(words.first());
+}
+
+MarkdownTable::Row cellsOf(cmark_node* row) {
+    MarkdownTable::Row cells;
+    for (auto* const cell : childrenOf(row))
+        cells.push_back(InlineBuilder::inlines(cell));
+    return cells;
+}
+
+MarkdownTable tableOf(cmark_node* node) {
+    using Alignment = MarkdownTable::Alignment;
+    MarkdownTable table;
+    const auto* const alignments = cmark_gfm_extensions_get_table_alignments(node);
+    for (int column = 0; column < cmark_gfm_extensions_get_table_columns(node); ++column)
+        table.alignments.push_back(alignments[column] == 'l'   ? Alignment::left
+                                   : alignments[column] == 'c' ? Alignment::center
+                                   : alignments[column] == 'r' ? Alignment::right
+                                                               : Alignment::none);
+    for (auto* const row : childrenOf(node)) {
+        if (cmark_gfm_extensions_get_table_row_is_header(row))
+            table.header = cellsOf(row);
+        else
+            table.rows.push_back(cellsOf(row));
+    }
+    return table;
+}
+
+std::vector<ComputerFileReference> filesOf(const MarkdownTable& table) {
+    std::vector<ComputerFileReference> files;
+    const auto collect = [&](const MarkdownTable::Row& row) {
+        for (const auto& cell : row)
+            for (const auto& run : cell)
+                if (run.computerFile && std::ranges::find(files, *run.computerFile) == files.end())
+                    files.push_back(*run.computerFile);
+    };
+    collect(table.header);
+    std::ranges::for_each(table.rows, collect);
+    return files;
+}
+
+class BlockBuilder {
+public:
+    explicit BlockBuilder(bool preserveSoftBreaks)
+        : preserveSoftBreaks(preserveSoftBreaks) {}
+
+    void visitChildren(cmark_node* parent, const Containers& containers) {
+        for (auto* const node : childrenOf(parent))
+            visit(node, containers);
+    }
+
+    std::vector<MarkdownBlock> blocks;
+
+private:
+    void visit(cmark_node* node, const Containers& containers) {
+        if (isContainer(node) && containers.size() >= deepest) {
+            flatten(node, containers);
+            return;
+        }
+        switch (cmark_node_get_type(node)) {
+        case CMARK_NODE_PARAGRAPH:
+            appendText(node, containers, std::nullopt);
+            return;
+        case CMARK_NODE_HEADING:
+            appendText(node, containers, cmark_node_get_heading_level(node));
+            return;
+        case CMARK_NODE_CODE_BLOCK: {
+            auto code = QString::fromUtf8(cmark_node_get_literal(node));
+            if (code.endsWith('\n'))
+                code.chop(1);
+            append(containers, MarkdownCode{.language = languageOf(node), .code = code});
+            return;
+        }
+        case CMARK_NODE_BLOCK_QUOTE: {
+            auto inside = containers;
+            inside.push_back(MarkdownQuote{++lastID});
+            visitChildren(node, inside);
+            return;
+        }
+        case CMARK_NODE_LIST:
+            appendList(node, containers);
+            return;
+        case CMARK_NODE_THEMATIC_BREAK:
+            append(containers, MarkdownRule());
+            return;
+        case CMARK_NODE_HTML_BLOCK:
+            return;
+        default:
+            if (QByteArrayView(cmark_node_get_type_string(node)) == "table")
+                appendTable(tableOf(node), containers);
+            else
+                visitChildren(node, containers);
+        }
+    }
+
+    /// What lies too deep keeps its texts and loses its further nesting; without recursion, since it may be
+    /// very deep.
+    void flatten(cmark_node* node, const Containers& containers) {
+        auto* const walk = cmark_iter_new(node);
+        for (auto event = cmark_iter_next(walk); event != CMARK_EVENT_DONE; event = cmark_iter_next(walk)) {
+            auto* const below = cmark_iter_get_node(walk);
+            if (event == CMARK_EVENT_ENTER && !isContainer(below) && isContainer(cmark_node_parent(below)))
+                visit(below, containers);
+        }
+        cmark_iter_free(walk);
+    }
+
+    void append(const Containers& containers, MarkdownBlock::Content content) {
+        blocks.push_back({containers, std::move(content)});
+    }
+
+    /// An image or a file in a text stands between the two parts of it.
+    void appendText(cmark_node* node, const Containers& containers, std::optional<int> headingLevel) {
+        MarkdownInlines pending;
+        const auto flush = [&] {
+            auto runs = InlineBuilder::finish(std::exchange(pending, {}));
+            if (runs.empty())
+                return;
+            if (headingLevel)
+                append(containers, MarkdownHeading{*headingLevel, std::move(runs)});
+            else
+                append(containers, MarkdownParagraph{std::move(runs)});
+        };
+        const InlineBuilder::Options options{
+            .allowImages = !headingLevel, .fileViews = true, .preserveSoftBreaks = preserveSoftBreaks};
+        for (const auto& item : InlineBuilder::items(node, options)) {
+            if (const auto* run = std::get_if<MarkdownInline>(&item)) {
+                pending.push_back(*run);
+                continue;
+            }
+            flush();
+            if (const auto* image = std::get_if<MarkdownImage>(&item))
+                append(containers, *image);
+            else
+                append(containers, std::get<ComputerFileReference>(item));
+        }
+        flush();
+    }
+
+    void appendList(cmark_node* node, const Containers& containers) {
+        const auto items = childrenOf(node);
+        const MarkdownList list{.id = ++lastID,
+                                .start = cmark_node_get_list_type(node) == CMARK_ORDERED_LIST
+                                             ? std::optional(cmark_node_get_list_start(node))
+                                             : std::nullopt,
+                                .itemCount = int(items.size())};
+        for (size_t index = 0; index < items.size(); ++index) {
+            auto* const item = items[index];
+            const bool isTask = QByteArrayView(cmark_node_get_type_string(item)) == "tasklist";
+            auto inside = containers;
+            inside.push_back(list);
+            inside.push_back(MarkdownListItem{
+                .id = ++lastID,
+                .index = int(index),
+                .isChecked = isTask ? std::optional(cmark_gfm_extensions_get_tasklist_item_checked(item))
+                                    : std::nullopt});
+            const auto before = blocks.size();
+            visitChildren(item, inside);
+            if (blocks.size() == before)
+                append(inside, MarkdownParagraph()); // It still shows its marker.
+        }
+    }
+
+    void appendTable(const MarkdownTable& table, const Containers& containers) {
+        append(containers, table);
+        for (const auto& file : filesOf(table))
+            append(containers, file);
+    }
+
+    const bool preserveSoftBreaks;
+    int lastID = 0;
+};
+
+} // namespace
+
+MarkdownDocument MarkdownDocument::parse(const QString& text, bool preserveSoftBreaks) {
+    BlockBuilder builder(preserveSoftBreaks);
+    const auto tree = parseTree(text);
+    builder.visitChildren(tree.get(), {});
+    return {std::move(builder.blocks)};
+}

@@ -1,0 +1,149 @@
+#include "MarkdownDocument.h"
+
+#include <QElapsedTimer>
+#include <gmock/gmock.h>
+
+namespace {
+
+/// A block in short form: its containers, its kind and its text, with the styles of runs around them.
+QString shown(const MarkdownInlines& runs) {
+    QString text;
+    for (const auto& run : runs) {
+        QString marks;
+        if (run.traits.testFlag(MarkdownTrait::bold))
+            marks += 'b';
+        if (run.traits.testFlag(MarkdownTrait::italic))
+            marks += 'i';
+        if (run.traits.testFlag(MarkdownTrait::strikethrough))
+            marks += 's';
+        if (run.traits.testFlag(MarkdownTrait::code))
+            marks += 'c';
+        if (run.link)
+            marks += '>' + run.link->toString();
+        text += marks.isEmpty() ? run.text : '<' + marks + ' ' + run.text + '>';
+    }
+    return text.replace(QChar(0x2028), '/');
+}
+
+struct Short {
+    QString operator()(const MarkdownParagraph& block) const { return shown(block.runs); }
+    QString operator()(const MarkdownHeading& block) const {
+        return QString(block.level, '#') + shown(block.runs);
+    }
+    QString operator()(const MarkdownCode& block) const {
+        return "code:" + block.language.value_or("-") + ':' + block.code;
+    }
+    QString operator()(const MarkdownTable& block) const {
+        return QString("table:%1x%2").arg(block.columnCount()).arg(block.rows.size());
+    }
+    QString operator()(const MarkdownImage& block) const { return "image:" + block.alt; }
+    QString operator()(const ComputerFileReference& block) const {
+        return "file:" + block.label + '=' + block.path;
+    }
+    QString operator()(const MarkdownRule&) const { return "---"; }
+};
+
+struct ShortContainer {
+    QString operator()(const MarkdownQuote&) const { return "> "; }
+    QString operator()(const MarkdownList& list) const {
+        return list.start ? QString::number(*list.start) : "*";
+    }
+    QString operator()(const MarkdownListItem& item) const {
+        return QString::number(item.index) + (item.isChecked ? *item.isChecked ? "[x] " : "[ ] " : " ");
+    }
+};
+
+QStringList blocks(const QString& text, bool preserveSoftBreaks = true) {
+    QStringList result;
+    for (const auto& block : MarkdownDocument::parse(text, preserveSoftBreaks).blocks) {
+        QString line;
+        for (const auto& container : block.containers)
+            line += std::visit(ShortContainer(), container);
+        result += line + std::visit(Short(), block.content);
+    }
+    return result;
+}
+
+} // namespace
+
+TEST(MarkdownDocument, ReadsBlocks) {
+    const std::pair<QString, QStringList> cases[] = {
+        {"Hello", {"Hello"}},
+        {"## Plan", {"##Plan"}},
+        {"```yaml extra\na: 1\n```", {"code:yaml:a: 1"}},
+        {"```\n```", {"code:-:"}},
+        {"> a\n>\n> b", {"> a", "> b"}},
+        {"3. x\n4. y", {"30 x", "31 y"}},
+        {"- [x] done\n- [ ] open", {"*0[x] done", "*1[ ] open"}},
+        {"-\n- b", {"*0 ", "*1 b"}},
+        {"- a\n  - b", {"*0 a", "*0 *0 b"}},
+        {"a\n\n---\n\nb", {"a", "---", "b"}},
+        {"<div>x</div>", {}},
+        {"see ![chart](https://a.b/c.png) below", {"see", "image:chart", "below"}},
+        {"look at [plan](~/notes/plan.md) now", {"look at", "file:plan=~/notes/plan.md", "now"}},
+        {"|a|b|\n|-|-|\n|[p](~/p.md)|[p](~/p.md)|", {"table:2x1", "file:p=~/p.md"}},
+    };
+    for (const auto& [text, expected] : cases)
+        EXPECT_EQ(blocks(text), expected) << qPrintable(text);
+}
+
+TEST(MarkdownDocument, ReadsRuns) {
+    const std::pair<QString, QString> cases[] = {
+        {"a **b *c*** ~~d~~ `e   f`", "a <b b ><bi c> <s d> <c e f>"},
+        {"first\nsecond", "first/second"},
+        {"a<br>b", "ab"},
+        {"[x](javascript:alert(1)) [y](https:///) [z](HTTPS://a.b)", "x y <>https://a.b z>"},
+        {"go to www.a.org now, not a.org", "go to <>http://www.a.org www.a.org> now, not a.org"},
+        {"mail me@a.org.", "mail <>mailto:me@a.org me@a.org>."},
+        {"`www.a.org`", "<c www.a.org>"},
+        {"# ![alt](https://a.b/c.png)", "#<>https://a.b/c.png alt>"},
+    };
+    for (const auto& [text, expected] : cases)
+        EXPECT_EQ(blocks(text), QStringList{expected}) << qPrintable(text);
+    EXPECT_EQ(blocks("first\nsecond", false), QStringList{"first second"});
+}
+
+TEST(MarkdownDocument, FlattensWhatIsNestedTooDeep) {
+    const auto many = 50'000;
+    QElapsedTimer timer;
+    timer.start();
+    for (const auto& text : {QString(many, '>') + " deep", QString("- ").repeated(many) + "deep",
+                             QString("*a ").repeated(many) + QString("*").repeated(many),
+                             QString("[").repeated(many) + "deep"}) {
+        const auto document = MarkdownDocument::parse(text, true);
+        ASSERT_FALSE(document.blocks.empty());
+        EXPECT_LE(document.blocks.back().containers.size(), 26u);
+    }
+    EXPECT_LT(timer.elapsed(), 10'000); // Nothing grows with the square of the text.
+}
+
+TEST(MarkdownDocument, PreviewsInOneLine) {
+    const std::pair<QString, QString> cases[] = {
+        {"**Done.** See the list:\n- one\n- two", "Done. See the list: one two"},
+        {"```\na\nb\n```", "a b"},
+        {"![](https://a.b/c.png)", "Photo"},
+        {"[report](~/r.pdf)", "report"},
+        {"---", "---"},
+        {"a  \nb", "a b"},
+    };
+    for (const auto& [text, expected] : cases)
+        EXPECT_EQ(MarkdownDocument::preview(text), expected) << qPrintable(text);
+}
+
+TEST(ComputerFileReference, KnowsPathsFromOtherDestinations) {
+    const std::pair<QString, QString> accepted[] = {
+        {"/Users/someone/report.pdf", "/Users/someone/report.pdf"},
+        {"/Users/someone/report.pdf#L10-L20", "/Users/someone/report.pdf"},
+        {"src/main.c:42:7", "src/main.c"},
+        {"file:///Users/someone/My%20File.txt", "/Users/someone/My File.txt"},
+        {"~%2Fnotes.md", "~/notes.md"},
+        {"./build", "./build"},
+        {"README.MD", "README.MD"},
+    };
+    for (const auto& [destination, path] : accepted)
+        EXPECT_EQ(ComputerFileReference::pathFrom(destination), path) << qPrintable(destination);
+    for (const QString destination :
+         {"", "/srv/data.csv", "/users/x/y.txt", "file://other/Users/x.txt", "notes", "report.pdf?raw=1",
+          "#top", "//cdn/app.js", "https://a.b/c.html", "a%XY.txt"})
+        EXPECT_FALSE(ComputerFileReference::pathFrom(destination)) << qPrintable(destination);
+}
