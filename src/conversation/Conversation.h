@@ -17,7 +17,7 @@ struct MessageAction;
 /// The state of one chat: every screen of it, the history, the delivery and the realtime events read and
 /// change this one object. What changes together has a file of its own, beside the feature that it belongs
 /// to.
-class Conversation : public QObject {
+class Conversation : public QObject, public std::enable_shared_from_this<Conversation> {
     Q_OBJECT
     QML_ELEMENT
     QML_UNCREATABLE("The chat store makes it.")

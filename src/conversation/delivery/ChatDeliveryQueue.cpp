@@ -2,6 +2,8 @@
 
 #include "Conversation.h"
 
+#include <algorithm>
+
 ChatDeliveryQueue::ChatDeliveryQueue(MacSession session, std::function<Task<>()> refreshInbox)
     : session(std::move(session))
     , refreshInbox(std::move(refreshInbox)) {}
@@ -18,7 +20,7 @@ void ChatDeliveryQueue::deliver(std::shared_ptr<Conversation> chat, std::optiona
     interrupted.erase(id);
     chat->onDeliveryConfirmed = nullptr;
     if (next)
-        outgoing[id] = {chat, scope.start(run(chat, std::move(interruptedSend)))};
+        outgoing[id] = {.chat = chat, .task = scope.start(run(chat, std::move(interruptedSend)))};
 }
 
 Task<> ChatDeliveryQueue::run(std::shared_ptr<Conversation> chat, std::optional<QString> pending) {
@@ -43,7 +45,7 @@ Task<> ChatDeliveryQueue::run(std::shared_ptr<Conversation> chat, std::optional<
         pending = next->id();
         chat->retry(*pending);
     }
-    outgoing.erase(chat->id());
+    outgoing.extract(chat->id()).mapped().ended.give({});
     co_await refreshInbox();
     co_await chat->updateReceipt();
 }
@@ -84,6 +86,43 @@ Task<bool> ChatDeliveryQueue::check(std::shared_ptr<Conversation> chat) {
     co_return !chat->needsOutboxCheck;
 }
 
+Task<> ChatDeliveryQueue::retryAfterCheckingDelivery(std::shared_ptr<Conversation> chat, QString send) {
+    const auto maySend = [&] {
+        return session.token() && !chat->accessDenied && !chat->postingRestriction();
+    };
+    auto outbox = chat->outbox();
+    const auto stopped = std::ranges::find(outbox, send, &Outgoing::id);
+    if (stopped != outbox.end() && stopped->uploadCancelled == true && maySend()) {
+        stopped->uploadCancelled.reset();
+        stopped->error.reset();
+        std::rotate(stopped, stopped + 1, outbox.end());
+        chat->setOutbox(std::move(outbox));
+        deliver(chat);
+        co_return;
+    }
+
+    const auto* const next = chat->nextOutgoing();
+    const auto interruptedBefore = chat->interruptedIDs();
+    if (!next || next->id() != send || !interruptedBefore.contains(send))
+        co_return;
+    if (chat->needsOutboxCheck && !co_await check(chat))
+        co_return;
+    checkCancelled();
+    const auto undelivered = chat->interruptedIDs() & interruptedBefore;
+    if (undelivered.isEmpty() || chat->needsOutboxCheck || !maySend())
+        co_return;
+    for (const auto& id : undelivered)
+        chat->retry(id);
+    deliver(chat);
+}
+
+Task<> ChatDeliveryQueue::finishDelivery(QString id) const {
+    if (const auto found = outgoing.find(id); found != outgoing.end()) {
+        const auto ended = found->second.ended;
+        co_await ended;
+    }
+}
+
 std::shared_ptr<Conversation> ChatDeliveryQueue::room(const QString& id) const {
     if (const auto found = outgoing.find(id); found != outgoing.end())
         return found->second.chat;
@@ -97,13 +136,17 @@ void ChatDeliveryQueue::cancel(const QString& id) {
     checking.erase(id);
     if (const auto parked = interrupted.extract(id))
         parked.mapped().chat->onDeliveryConfirmed = nullptr;
-    if (const auto running = outgoing.extract(id))
+    if (const auto running = outgoing.extract(id)) {
         running.mapped().task.cancel();
+        running.mapped().ended.give({});
+    }
 }
 
 void ChatDeliveryQueue::stop() {
-    for (const auto& [id, running] : std::exchange(outgoing, {}))
+    for (const auto& [id, running] : std::exchange(outgoing, {})) {
         running.task.cancel();
+        running.ended.give({});
+    }
     for (const auto& [id, parked] : std::exchange(interrupted, {}))
         parked.chat->onDeliveryConfirmed = nullptr;
     checking.clear();

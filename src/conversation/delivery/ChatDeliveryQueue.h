@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Answer.h"
 #include "MacSession.h"
 
 class Conversation;
@@ -17,10 +18,14 @@ public:
     void resume();
     /// Loads the chat's newest page; true when its outbox has been compared with it.
     Task<bool> check(std::shared_ptr<Conversation> chat);
+    /// The user wants a failed send to go again. One that may have arrived is looked for first.
+    Task<> retryAfterCheckingDelivery(std::shared_ptr<Conversation> chat, QString send);
 
     /// The chat, if the queue still works on it.
     std::shared_ptr<Conversation> room(const QString& id) const;
     bool isDelivering(const QString& id) const { return outgoing.contains(id); }
+    /// Waits until the chat's present delivery has ended.
+    Task<> finishDelivery(QString id) const;
     void cancel(const QString& id);
     void stop();
 
@@ -33,6 +38,7 @@ private:
     struct Running {
         std::shared_ptr<Conversation> chat;
         RunningTask task;
+        Answer<std::monostate> ended;
     };
 
     Task<> run(std::shared_ptr<Conversation> chat, std::optional<QString> interrupted);

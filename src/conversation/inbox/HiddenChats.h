@@ -1,0 +1,51 @@
+#pragma once
+
+#include "Chat.h"
+#include "MacSession.h"
+
+struct ChatMessage;
+
+/// The chats that the user has hidden on this computer. Each comes back with the next message that deserves
+/// attention.
+class HiddenChats {
+public:
+    explicit HiddenChats(MacSession session);
+
+    bool contains(const QString& chat) const { return markers.value().contains(chat); }
+    void hide(const Chat& chat);
+    void show(const QString& chat);
+    /// Looks for news in the rows of hidden chats.
+    void refresh(const std::vector<Chat>& rows);
+
+    /// The chat hidden last, while that can be undone with `show`; empty for none.
+    QProperty<QString> undo;
+
+private:
+    /// The state of a chat as it was hidden.
+    struct Marker {
+        std::optional<QString> message;
+        QDateTime date;
+        std::optional<qint64> sequence;
+        bool operator==(const Marker&) const = default;
+        BOOST_DESCRIBE_CLASS(Marker, (), (message, date, sequence), (), ())
+    };
+    struct Lookup {
+        /// To be looked at next.
+        QString message;
+        RunningTask task;
+    };
+    enum class News { none, some, unknown };
+
+    static News news(const Marker& marker, const Chat& row);
+    static bool reveals(const ChatMessage& message, qint64 after);
+    void lookUp(const Marker& marker, const Chat& row);
+    Task<> lookUp(QString chat, qint64 after);
+    void cancel(const QString& chat);
+    void save(std::map<QString, Marker> changed);
+
+    const MacSession session;
+    const QString key;
+    QProperty<std::map<QString, Marker>> markers;
+    std::map<QString, Lookup> lookups;
+    TaskScope scope;
+};

@@ -1,0 +1,26 @@
+#include "InboxLookup.h"
+
+#include "APIRequest.h"
+#include "NetworkError.h"
+
+Task<std::vector<Chat>> lookupInboxRows(MacSession session, QSet<QString> ids) {
+    std::vector<Chat> rows;
+    if (!session.token())
+        co_return rows;
+    std::optional<QString> cursor;
+    QSet<QString> seen;
+    while (!ids.isEmpty()) {
+        const auto page = co_await session.read<InboxPage>(APIRequest::inbox(cursor));
+        checkCancelled();
+        for (const auto& row : page.items)
+            if (ids.remove(row.conversationId))
+                rows.push_back(row);
+        if (ids.isEmpty() || !page.hasMore || !page.cursor)
+            break;
+        cursor = page.cursor;
+        if (seen.contains(*cursor))
+            throw NetworkError(NetworkError::Kind::invalidResponse);
+        seen.insert(*cursor);
+    }
+    co_return rows;
+}

@@ -1,0 +1,10 @@
+#pragma once
+
+#include "Chat.h"
+#include "MacSession.h"
+
+#include <QSet>
+
+/// The rows of chats that may stand further down in the inbox than it has been loaded. Those that are not in
+/// it are missing from the result.
+Task<std::vector<Chat>> lookupInboxRows(MacSession session, QSet<QString> ids);

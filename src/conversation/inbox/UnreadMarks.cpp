@@ -1,0 +1,42 @@
+#include "UnreadMarks.h"
+
+#include "Defaults.h"
+
+UnreadMarks::UnreadMarks(MacSession session)
+    : session(std::move(session))
+    , key("unread." + this->session.account.id) {
+    marked = Defaults::standard().value<QSet<QString>>(key).value_or(QSet<QString>());
+}
+
+void UnreadMarks::mark(const QString& chat, bool unread) {
+    if (!session.token())
+        return;
+    auto marks = marked.value();
+    auto earlier = suspended.value();
+    const bool wasSuspended = !unread && earlier && earlier->remove(chat);
+    if (marks.contains(chat) == unread && !wasSuspended)
+        return;
+    if (unread)
+        marks.insert(chat);
+    else
+        marks.remove(chat);
+    marked = marks;
+    suspended = earlier;
+    save();
+}
+
+void UnreadMarks::beginReadAll() {
+    suspended = marked.value();
+    marked = QSet<QString>();
+}
+
+void UnreadMarks::finishReadAll(bool success) {
+    if (!success)
+        marked = marked.value() | suspended.value().value_or(QSet<QString>());
+    suspended = std::nullopt;
+    save();
+}
+
+void UnreadMarks::save() const {
+    Defaults::standard().setValue(key, marked.value() | suspended.value().value_or(QSet<QString>()));
+}

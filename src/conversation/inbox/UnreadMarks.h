@@ -1,0 +1,29 @@
+#pragma once
+
+#include "MacSession.h"
+
+#include <QSet>
+
+/// The chats that the user has marked as unread on this computer, and what becomes of the marks while all
+/// chats are being marked as read.
+class UnreadMarks {
+public:
+    explicit UnreadMarks(MacSession session);
+
+    bool contains(const QString& chat) const { return marked.value().contains(chat); }
+    void mark(const QString& chat, bool unread);
+
+    /// Until it has ended, every chat counts as read except those marked since.
+    void beginReadAll();
+    void finishReadAll(bool success);
+    bool clearingUnread() const { return suspended.value().has_value(); }
+
+private:
+    void save() const;
+
+    const MacSession session;
+    const QString key;
+    QProperty<QSet<QString>> marked;
+    /// The marks from before the read-all, while it runs.
+    QProperty<std::optional<QSet<QString>>> suspended;
+};

@@ -1,0 +1,20 @@
+#pragma once
+
+#include "Chat.h"
+#include "Task.h"
+
+class ChatStore;
+
+/// The chats in which something has not been sent: a draft, or a message that failed.
+namespace UnsentChats {
+
+/// The saved draft of a chat in one line.
+std::optional<QString> draftPreview(const QString& account, const QString& chat);
+
+/// Those among the rows, the older rows and the open chats; chats with a failed message come first.
+std::vector<Chat> rows(std::vector<Chat> rows, const std::vector<Chat>& older, const ChatStore& store);
+
+/// Rows of chats with drafts or queued messages that the inbox has not loaded.
+Task<std::vector<Chat>> older(const ChatStore& store);
+
+} // namespace UnsentChats
