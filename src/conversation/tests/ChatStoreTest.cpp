@@ -1,7 +1,6 @@
 #include "ChatStore.h"
 #include "Clock.h"
 #include "Defaults.h"
-#include "RecentChats.h"
 #include "SignedIn.h"
 
 #include <gmock/gmock.h>
@@ -13,45 +12,34 @@ namespace {
 
 const QByteArray inboxRoute = "/api/v1/conversations/inbox";
 const QByteArray messagesRoute = "/api/v1/conversations/{id}/messages";
-const QByteArray readRoute = "/api/v1/user-conversations/{id}/read";
-const QByteArray openRoute = "/api/v1/conversations/{id}/open";
 
-/// Nora's program, with chats in which others write.
+/// Nora's chats with Hana and Omar, who write to her.
 class ChatStoreTest : public testing::Test {
 protected:
-    ChatStore& store() { return nora.app.chatStore(*nora.app.account()); }
-    service::Server& server() { return nora.service.server; }
-
-    /// The program is shut and started again: the service and the disk are the same.
-    void restart() {
-        store().stopListening();
-        nora.restart();
-    }
-    /// Opens the channel, as the main window does.
+    void start() { store = std::make_unique<ChatStore>(nora.session()); }
+    /// As the main window does.
     void connect() {
         bool connected = false;
-        const auto heard = QObject::connect(&store(), &ChatStore::received, [&](const ChatEvent& event) {
+        const auto heard = QObject::connect(store.get(), &ChatStore::received, [&](const ChatEvent& event) {
             connected |= event.type == u"connected";
         });
-        store().attachWindow();
+        store->attachWindow();
         EVENTUALLY(connected);
         QObject::disconnect(heard);
     }
-    Chat row(const QString& id) {
-        for (const auto& row : store().chats.value())
-            if (row.conversationId == id)
-                return row;
-        ADD_FAILURE() << "There is no such row.";
-        return {};
+    service::Server& server() { return nora.service.server; }
+    size_t requests(const QByteArray& route) { return server().requests("GET", route).size(); }
+
+    Chat row(const QString& id) const {
+        const auto& rows = store->chats.value();
+        const auto found = std::ranges::find(rows, id, &Chat::conversationId);
+        return found == rows.end() ? Chat() : *found;
     }
-    QStringList titles() {
-        QStringList titles;
-        for (const auto& row : store().chats.value())
-            titles += row.title;
-        return titles;
-    }
-    size_t count(const QByteArray& method, const QByteArray& route) {
-        return server().requests(method, route).size();
+    std::shared_ptr<Conversation> open(const QString& id) {
+        store->select(row(id));
+        const auto chat = store->retainedRoom(id);
+        await(chat->load({}));
+        return chat;
     }
     static QStringList texts(const Conversation& chat) {
         QStringList texts;
@@ -59,19 +47,173 @@ protected:
             texts += message->content.displayText();
         return texts;
     }
-    std::vector<QString> openChats(int number) {
-        std::vector<QString> ids;
-        for (int chat = 0; chat < number; ++chat) {
-            const auto name = QStringLiteral("friend%1").arg(chat);
-            ids.push_back(nora.service.direct("nora", name));
-            nora.service.say(ids.back(), name, "Hello");
-        }
-        return ids;
+    void change(const QString& message, const std::function<void(service::Message&)>& change) {
+        nora.service.chats.change(*nora.service.world.messages.find(message), change);
     }
 
+    ManualClock clock;
     SignedIn nora;
     const QString hana = nora.service.direct("nora", "hana");
     const QString omar = nora.service.direct("nora", "omar");
+    const QString hello = nora.service.say(hana, "hana", "Hello");
+    const QString hey = nora.service.say(omar, "omar", "Hey");
+    std::unique_ptr<ChatStore> store = std::make_unique<ChatStore>(nora.session());
 };
 
 } // namespace
+
+TEST_F(ChatStoreTest, ShowsTheDiskWithoutTheService) {
+    await(store->load({}));
+    open(hana);
+    server().fault("GET", inboxRoute, {.kind = Fault::refused, .status = 503});
+    start();
+    EXPECT_TRUE(store->chats.value().empty()); // nobody waits for the disk
+    EVENTUALLY(store->active.value());
+    EXPECT_EQ(store->active->id(), hana);
+    EXPECT_EQ(store->chats.value().size(), 2u);
+
+    await(store->load({}));
+    EXPECT_EQ(store->error.value(), "Offline. Showing recent chats.");
+    EXPECT_TRUE(store->offline.value());
+    EXPECT_EQ(row(omar).lastMessagePreview, "Hey");
+
+    server().mend("GET", inboxRoute);
+    nora.service.say(omar, "omar", "Still there?");
+    EVENTUALLY((clock.advance(1s), !store->offline));
+    EXPECT_EQ(row(omar).lastMessagePreview, "Still there?");
+    EXPECT_EQ(store->error.value(), "");
+}
+
+TEST_F(ChatStoreTest, FollowsItsEvents) {
+    connect();
+    const auto chat = open(hana);
+    const auto again = nora.service.say(hana, "hana", "Are you there?");
+    EVENTUALLY((clock.advance(50ms), texts(*chat).size() == 2));
+    EXPECT_EQ(row(hana).lastMessagePreview, "Are you there?");
+
+    change(again, [](service::Message& message) { message.content = service::textContent("Hello?"); });
+    EVENTUALLY((clock.advance(50ms), texts(*chat) == (QStringList{"Hello", "Hello?"})));
+    const auto& message = *nora.service.world.messages.find(again);
+    nora.service.chats.react(message, nora.service.id("hana"), "👋", true);
+    EVENTUALLY(chat->history().message(again)->hasReaction("👋", nora.service.id("hana")));
+    nora.service.chats.remove(message, nora.service.id("nora"));
+    EVENTUALLY(texts(*chat) == QStringList{"Hello"});
+}
+
+TEST_F(ChatStoreTest, LoadsOnceForABurstOfEvents) {
+    connect();
+    const auto chat = open(hana);
+    const auto inboxes = requests(inboxRoute);
+    const auto pages = requests(messagesRoute);
+    int events = 0;
+    QObject::connect(store.get(), &ChatStore::received, [&] { ++events; });
+    for (int number = 0; number < 5; ++number) {
+        nora.service.say(hana, "hana", QString::number(number));
+        nora.service.say(omar, "omar", QString::number(number));
+    }
+    EVENTUALLY(events == 10);
+    clock.advance(150ms);
+    EVENTUALLY(texts(*chat).size() == 6 && !store->loading);
+    EXPECT_EQ(requests(inboxRoute), inboxes + 1);
+    EXPECT_EQ(requests(messagesRoute), pages + 1);
+    EXPECT_EQ(row(omar).lastMessagePreview, "4");
+}
+
+TEST_F(ChatStoreTest, CatchesUpAfterAnOutage) {
+    connect();
+    store->prepareWindow(row(omar));
+    const auto chat = store->retainedRoom(omar);
+    EVENTUALLY(!store->loading);
+    for (const auto& route : {inboxRoute, messagesRoute})
+        server().fault("GET", route, {.kind = Fault::refused, .status = 503});
+    nora.service.drop("nora");
+    nora.service.say(omar, "omar", "Missed");
+    EVENTUALLY((clock.advance(1s), chat->offline));
+    for (const auto& route : {inboxRoute, messagesRoute})
+        server().mend("GET", route);
+    EVENTUALLY((clock.advance(1s), texts(*chat) == (QStringList{"Hey", "Missed"})));
+}
+
+TEST_F(ChatStoreTest, KeepsTheLastChatsAtHand) {
+    std::vector<QString> ids{hana, omar};
+    for (int number = 0; number < 6; ++number) {
+        const auto name = QStringLiteral("friend%1").arg(number);
+        ids.push_back(nora.service.direct("nora", name));
+        nora.service.say(ids.back(), name, "Hi");
+    }
+    await(store->load({}));
+    for (const auto& id : ids)
+        store->select(row(id));
+    runReadyTasks();
+    std::vector<bool> held;
+    for (const auto& id : ids)
+        held.push_back(store->retainedRoom(id) != nullptr);
+    EXPECT_THAT(held, ElementsAre(false, false, true, true, true, true, true, true));
+
+    const auto last = store->retainedRoom(ids[6]);
+    store->select(row(ids[6]));
+    EXPECT_EQ(store->active.value(), last.get());
+    store->select(std::nullopt);
+    EXPECT_FALSE(store->active.value());
+}
+
+TEST_F(ChatStoreTest, KeepsAChatOpenWhileOnePlaceShowsIt) {
+    connect();
+    const auto chat = open(hana);
+    store->prepareWindow(row(hana));
+    EXPECT_EQ(store->retainedRoom(hana), chat);
+    const auto typing = [&] { return !chat->typing.value().empty(); };
+    chat->setTyping(nora.service.id("hana"), true, Clock::date());
+    store->closeWindow(*chat);
+    EXPECT_TRUE(typing());
+    store->prepareWindow(row(hana));
+    store->select(std::nullopt);
+    EXPECT_TRUE(typing());
+    store->closeWindow(*chat);
+    EXPECT_FALSE(typing());
+}
+
+TEST_F(ChatStoreTest, ClearsOnlyWhatLiesBelowTheClearPoint) {
+    connect();
+    const auto clear = [&](const QString& id, qint64 through) {
+        nora.service.chats.clear(*nora.service.world.chats.find(id), nora.service.id("nora"), through);
+    };
+    const auto chat = open(hana);
+    nora.service.say(hana, "hana", "New");
+    nora.service.say(omar, "omar", "New");
+    EVENTUALLY((clock.advance(50ms), row(omar).unreadCount == 2 && texts(*chat).size() == 2));
+
+    // The inbox can't be loaded, so that only the event tells.
+    server().fault("GET", inboxRoute, {.kind = Fault::held});
+    clear(hana, 1);
+    clear(omar, 1);
+    EVENTUALLY(row(omar).historyClearedSeq == 1);
+    EXPECT_EQ(texts(*chat), QStringList{"New"});
+    for (const auto& id : {hana, omar})
+        EXPECT_EQ(row(id).lastMessagePreview, "New");
+    clear(hana, 2);
+    clear(omar, 2);
+    EVENTUALLY(row(omar).historyClearedSeq == 2);
+    EXPECT_TRUE(texts(*chat).isEmpty());
+    for (const auto& id : {hana, omar}) {
+        EXPECT_FALSE(row(id).lastMessagePreview);
+        EXPECT_EQ(row(id).unreadCount, 0);
+    }
+    server().mend("GET", inboxRoute);
+}
+
+TEST_F(ChatStoreTest, EndsWithItsSession) {
+    connect();
+    const auto chat = open(hana);
+    store->prepareWindow(row(omar));
+    await(nora.app.signOut());
+    store->stopListening();
+    const auto before = requests(inboxRoute);
+    nora.service.say(hana, "hana", "Too late");
+    await(store->load({}));
+    store->prepareWindow(row(omar));
+    clock.advance(1min);
+    EXPECT_EQ(requests(inboxRoute), before);
+    EXPECT_TRUE(store->windows.value().empty());
+    EXPECT_EQ(texts(*chat), QStringList{"Hello"});
+}
