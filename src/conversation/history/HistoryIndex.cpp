@@ -52,15 +52,15 @@ QString kindsOf(const MessageContent& content) {
     return kinds;
 }
 
-/// The words of a search, as far as the texts can tell. The full-text index knows pieces of three characters:
-/// shorter words are looked for in the texts themselves.
+/// How the words of a search are looked up: the full-text index knows pieces of three characters, so shorter
+/// words are looked for in the texts themselves.
 class WordSearch {
 public:
     explicit WordSearch(const QStringList& words) {
         for (const auto& word : words) {
             auto folded = foldedForSearch(word);
             if (folded.toUcs4().size() < 3)
-                shortWords.push_back(folded.toUtf8());
+                shortWords.push_back(folded.toStdString());
             else
                 phrases.append('"' + folded.replace('"', "\"\"") + '"');
         }
@@ -79,14 +79,16 @@ public:
             "?1 IS NULL OR id IN (SELECT rowid FROM messages WHERE room = ?1) ORDER BY id DESC",
             room);
     }
-    bool hasShortWords(QByteArrayView text) const {
-        return std::ranges::all_of(shortWords,
-                                   [&](const QByteArray& word) { return text.indexOf(word) >= 0; });
+    bool hasShortWords(QByteArrayView utf8) const {
+        // Finds several times faster than Qt's own view.
+        const std::string_view text(utf8.data(), size_t(utf8.size()));
+        return std::ranges::all_of(
+            shortWords, [&](const std::string& word) { return text.find(word) != std::string_view::npos; });
     }
 
 private:
     QStringList phrases;
-    std::vector<QByteArray> shortWords;
+    std::vector<std::string> shortWords;
 };
 
 } // namespace
@@ -188,6 +190,8 @@ void HistoryIndex::write(const Snapshot& next, const QString& room) {
     }
     std::vector<const SharedMessage*> changed;
     for (const auto& message : page.messages) {
+        if (message->conversationId != room || !message->visible() || message->sequenceId <= cleared)
+            continue;
         const auto& id = message->messageId;
         const auto written = outdated.find(id);
         if (written != outdated.end() && *written->second == message &&
@@ -212,8 +216,7 @@ void HistoryIndex::write(const Snapshot& next, const QString& room) {
                   room, page.historyMembershipId, cursor, cleared, receipt, next.token);
 
     for (const auto* message : changed)
-        if ((*message)->conversationId == room && (*message)->visible() && (*message)->sequenceId > cleared)
-            insert(*message, next.searchable.contains((*message)->messageId));
+        insert(*message, next.searchable.contains((*message)->messageId));
     trim(room);
 }
 

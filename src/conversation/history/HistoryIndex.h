@@ -35,7 +35,8 @@ public:
     explicit HistoryIndex(const QString& directory);
     ~HistoryIndex();
 
-    /// Writes a chat's newest page. Only what has changed since the last one costs time.
+    /// Writes a chat's newest page, of at most 5,000 messages. Only what has changed since the last one costs
+    /// time.
     void save(const HistoryPage& page, const QString& room);
     /// The newest messages of a chat; none when it isn't kept.
     std::optional<HistoryPage> page(const QString& room, int limit);
