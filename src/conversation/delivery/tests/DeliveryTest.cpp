@@ -123,10 +123,7 @@ TEST_F(DeliveryTest, SendsAgainAfterARestartOnlyWhatDidNotArrive) {
 
     chat = std::make_shared<Conversation>(Chat{.conversationId = room, .type = "direct"}, nora.session());
     EXPECT_EQ(chat->interruptedIDs().size(), 2);
-    EXPECT_TRUE(await(queue.check(chat)));
-    ASSERT_EQ(chat->outbox().size(), 1u);
-    chat->retry(chat->outbox()[0].id());
-    queue.deliver(chat);
+    await(queue.retryAfterCheckingDelivery(chat, chat->outbox()[0].id()));
     settle();
     EXPECT_EQ(arrived(), (QStringList{"arrived", "still here"}));
 }

@@ -1,0 +1,249 @@
+#include "ChatAlertAction.h"
+#include "InboxLookup.h"
+#include "NetworkError.h"
+#include "StoreTest.h"
+#include "UnsentChats.h"
+
+#include <gmock/gmock.h>
+
+using service::Fault;
+using testing::ElementsAre;
+
+namespace {
+
+const QByteArray settingsRoute = "/api/v1/conversations/{id}/settings";
+
+class InboxTest : public StoreTest {
+protected:
+    std::vector<QString> addChats(int number) {
+        std::vector<QString> ids;
+        for (int chat = 0; chat < number; ++chat) {
+            const auto name = QStringLiteral("friend%1").arg(chat);
+            ids.push_back(nora.service.direct("nora", name));
+            nora.service.say(ids.back(), name, "Hi");
+        }
+        return ids;
+    }
+    QString post(const QString& chat, service::Chats::Draft draft) {
+        draft.author = nora.service.id("hana");
+        return nora.service.chats.post(*nora.service.world.chats.find(chat), draft).id;
+    }
+};
+
+template <class Error>
+QString textOfError(const std::function<void()>& work) {
+    try {
+        work();
+    } catch (const Error& error) {
+        return error.description();
+    }
+    return {};
+}
+
+} // namespace
+
+TEST_F(InboxTest, LoadsPageByPage) {
+    addChats(100);
+    await(store->load({}));
+    EXPECT_EQ(store->chats.value().size(), 50u);
+    EXPECT_TRUE(store->more);
+    await(store->load({.older = true}));
+    EXPECT_EQ(store->chats.value().size(), 100u);
+    // All that is shown is loaded again, also after a restart.
+    start();
+    await(store->load({}));
+    EXPECT_EQ(store->chats.value().size(), 100u);
+    await(store->load({.older = true}));
+    EXPECT_EQ(store->chats.value().size(), 102u);
+    EXPECT_FALSE(store->more);
+    EXPECT_EQ(store->chats.value().back().conversationId, hana);
+}
+
+TEST_F(InboxTest, DropsRowsThatAreOlderThanAChangeHere) {
+    await(store->load({}));
+    server().fault("GET", inboxRoute, {.kind = Fault::held, .times = 1});
+    TaskScope view;
+    const auto loading = view.start(store->load({}));
+    const auto before = requests(inboxRoute);
+    EVENTUALLY(requests(inboxRoute) > before);
+    await(store->mute(row(hana)));
+    EXPECT_EQ(row(hana).muteNotifications, true);
+    server().mend("GET", inboxRoute);
+    EVENTUALLY(!loading);
+    EXPECT_EQ(requests(inboxRoute), before + 2);
+    EXPECT_EQ(row(hana).muteNotifications, true);
+}
+
+TEST_F(InboxTest, PinsAndReportsWhatFails) {
+    await(store->load({}));
+    EXPECT_EQ(store->chats.value().front().conversationId, omar);
+    await(store->pin(row(hana)));
+    EXPECT_EQ(store->chats.value().front().conversationId, hana);
+    server().fault("PATCH", settingsRoute, {.kind = Fault::refused, .status = 400, .times = 1});
+    await(store->pin(row(hana)));
+    EXPECT_EQ(store->error.value(), "Broken for a test.");
+    EXPECT_TRUE(row(hana).pinned);
+}
+
+TEST_F(InboxTest, HidesAChatUntilSomethingOfInterestComes) {
+    await(store->load({}));
+    open(hana);
+    store->hideChat(row(hana));
+    EXPECT_FALSE(store->active.value());
+    EXPECT_EQ(store->hidden.undo.value(), hana);
+    const auto isHidden = [&] {
+        await(store->load({}));
+        return store->hidden.contains(hana);
+    };
+    EXPECT_TRUE(isHidden());
+    post(hana, {.content = service::textContent("A step"), .role = "tool"});
+    EXPECT_TRUE(isHidden());
+    start();
+    EXPECT_TRUE(isHidden());
+    post(hana, {.content = service::textContent("Lunch?")});
+    EXPECT_FALSE(isHidden());
+
+    // The user has not seen the newest message.
+    const auto seen = row(hana);
+    post(hana, {.content = service::textContent("Or dinner?")});
+    await(store->load({}));
+    store->hideChat(seen);
+    EXPECT_FALSE(store->hidden.contains(hana));
+}
+
+TEST_F(InboxTest, LooksUpMessagesOfHiddenChatsOnlyWhenTheRowCannotTell) {
+    const auto hide = [&] {
+        store->hidden.hide({.conversationId = hana,
+                            .type = "direct",
+                            .lastMessageAt = "2025-01-01T00:00:00Z",
+                            .lastMessageId = hello,
+                            .latestSequenceId = 1});
+        return store->hidden.contains(hana);
+    };
+    const auto row = [&](const QString& message, std::optional<qint64> latest, std::optional<qint64> last,
+                         const QString& at = "2025-01-01T00:00:00Z") {
+        return Chat{.conversationId = hana,
+                    .type = "direct",
+                    .lastMessageAt = at,
+                    .lastMessageId = message,
+                    .latestSequenceId = latest,
+                    .lastMessageSequenceId = last};
+    };
+    const std::tuple<Chat, bool> cases[] = {
+        {row(hello, 5, 5), true},     {row("other", 1, {}), true},
+        {row("other", 2, 1), true},   {row("other", 2, 2), false},
+        {row("other", {}, {}), true}, {row("other", {}, {}, "2025-01-01T00:00:00.5Z"), false},
+    };
+    for (const auto& [fresh, stays] : cases) {
+        ASSERT_TRUE(hide());
+        store->hidden.refresh({fresh});
+        EXPECT_EQ(store->hidden.contains(hana), stays);
+    }
+
+    ASSERT_TRUE(hide());
+    const QJsonObject activity{{"content_type", "activity"}, {"event_type", "member_joined"}};
+    const QJsonObject failure{{"content_type", "activity"}, {"event_type", "agent_message_failed"}};
+    const auto joined = post(hana, {.content = activity});
+    const auto failed = post(hana, {.content = failure});
+    const QByteArray messageRoute = "/api/v1/messages/{message}";
+    server().fault("GET", messageRoute, {.kind = Fault::refused, .status = 503, .times = 1});
+    store->hidden.refresh({row(joined, 2, {})});
+    EVENTUALLY((clock.advance(1s), requests(messageRoute) == 2));
+    EXPECT_TRUE(store->hidden.contains(hana));
+    store->hidden.refresh({row(failed, 3, {})});
+    EVENTUALLY(!store->hidden.contains(hana));
+}
+
+TEST_F(InboxTest, OpensChatsWithPeople) {
+    await(store->load({}));
+    const auto person = [&](const QString& name) {
+        return Person{.id = nora.service.id(name), .displayName = name};
+    };
+    EXPECT_EQ(await(store->directChat(person("hana"))).conversationId, hana);
+    const auto chat = await(store->directChat(person("ines")));
+    EXPECT_EQ(chat.title, "ines");
+    EXPECT_EQ(store->chats.value().front(), chat);
+    await(store->directChat(person("ines")));
+    EXPECT_EQ(store->chats.value().size(), 3u);
+
+    EXPECT_EQ(store->createdGroup("new", "").title, "Group");
+    EXPECT_EQ(textOfError<NetworkError>([&] { store->createdGroup(hana, "Group"); }),
+              "Unexpected response. Try again.");
+}
+
+TEST_F(InboxTest, LeavesGroups) {
+    const auto group = nora.service.group("Trip", {"hana", "nora"});
+    nora.service.say(group, "hana", "Where to?");
+    connect();
+    const auto chat = open(group);
+    store->prepareWindow(row(group));
+    EXPECT_THROW(await(store->exitGroup(chat, GroupExit::leave)), NetworkError); // no details yet
+    await(store->loadDetails(chat));
+    EXPECT_THROW(await(store->exitGroup(chat, GroupExit::disband)), NetworkError);
+    await(store->exitGroup(chat, GroupExit::leave));
+    EXPECT_TRUE(chat->accessDenied);
+    EXPECT_FALSE(store->active.value());
+    EXPECT_TRUE(store->windows.value().empty());
+    EXPECT_EQ(store->chats.value().size(), 2u);
+    EXPECT_FALSE(store->retainedRoom(group));
+}
+
+TEST_F(InboxTest, AsksAnAgentFromOutside) {
+    const auto& agent = nora.service.agent("Atlas", "nora");
+    const auto id = nora.service.direct("nora", "atlas");
+    const Chat chat{.conversationId = id, .type = "direct", .assistantId = agent.assistant};
+    EXPECT_EQ(
+        textOfError<NetworkError>([&] { store->ask({.draft = {.text = "?"}, .askingVyn = "other"}, chat); }),
+        "This is no longer available to your account.");
+    EXPECT_TRUE(store->chats.value().empty());
+    store->ask({.draft = {.text = "What is new?"}, .askingVyn = agent.assistant}, chat);
+    EXPECT_EQ(store->active->id(), id);
+    EXPECT_EQ(store->askedChat.value(), id);
+    EVENTUALLY(!nora.service.chats.history(id).empty());
+    // What the disk held has joined it.
+    EVENTUALLY(store->chats.value().size() == 3);
+}
+
+TEST_F(InboxTest, AnswersNotifications) {
+    await(store->load({}));
+    QString shown;
+    QObject::connect(store.get(), &ChatStore::replyFailed, [&](const QString& room) { shown = room; });
+    const auto answer = [&](const QString& chat, const QString& message, const QString& text) {
+        store->respond({.account = nora.service.id("nora"),
+                        .room = chat,
+                        .message = message,
+                        .reply = text,
+                        .snapshot = row(chat)});
+    };
+    answer(hana, hello, "Hi!");
+    EVENTUALLY(nora.service.chats.history(hana).size() == 2);
+    EVENTUALLY(!store->deliveryQueue.isDelivering(hana));
+    EXPECT_EQ(shown, "");
+    server().fault("POST", messagesRoute, {.kind = Fault::refused, .status = 400});
+    answer(omar, hey, "Hi!");
+    EVENTUALLY(shown == omar);
+    EXPECT_TRUE(store->hasFailedSend(omar));
+    EVENTUALLY(row(omar).unreadCount == 0);
+}
+
+TEST_F(InboxTest, ListsUnsentChats) {
+    const auto ids = addChats(55);
+    await(store->load({}));
+    const auto write = [&](const QString& id, bool failed) {
+        Conversation chat(Chat{.conversationId = id, .type = "direct"}, nora.session());
+        if (failed)
+            chat.setOutbox({{.draft = {.text = "lost"}, .error = "No."}});
+        else
+            chat.setSaved({.text = "half a thought"});
+    };
+    write(ids[54], false);
+    write(ids[53], true);
+    write(hana, false);
+    const auto older = await(UnsentChats::older(*store));
+    ASSERT_EQ(older.size(), 1u);
+    QStringList unsent;
+    for (const auto& chat : UnsentChats::rows(store->chats, older, *store))
+        unsent += chat.conversationId;
+    EXPECT_EQ(unsent, (QStringList{ids[53], ids[54], hana}));
+    EXPECT_EQ(UnsentChats::draftPreview(nora.service.id("nora"), hana), "half a thought");
+}

@@ -1,0 +1,151 @@
+#include "Defaults.h"
+#include "StoreTest.h"
+
+using service::Fault;
+
+namespace {
+
+const QByteArray readRoute = "/api/v1/user-conversations/{id}/read";
+const QByteArray openRoute = "/api/v1/conversations/{id}/open";
+const QByteArray readAllRoute = "/api/v1/user-conversations/read-all";
+
+/// Messages wait for Nora to read them.
+class ReadReceiptsTest : public StoreTest {
+protected:
+    void SetUp() override { await(store->load({})); }
+    /// What the service counts.
+    int unread(const QString& id) {
+        const auto& chat = *nora.service.world.chats.find(id);
+        return nora.service.chats.unread(chat, *chat.member(nora.service.id("nora")));
+    }
+    size_t reports() {
+        size_t count = server().requests("POST", readRoute).size();
+        for (const auto& request : server().requests("POST", openRoute))
+            count += !request.body.isEmpty();
+        return count;
+    }
+    bool isOwed() {
+        return Defaults::standard().data("interruptedReads." + nora.service.id("nora")).has_value();
+    }
+};
+
+} // namespace
+
+TEST_F(ReadReceiptsTest, ReportsOnceWhatWasSeen) {
+    connect();
+    const auto chat = open(hana);
+    store->acknowledge(chat, ChatReadReason::open);
+    EVENTUALLY(!server().requests("POST", openRoute).empty());
+    EXPECT_EQ(reports(), 0u);
+    EXPECT_EQ(row(hana).unreadCount, 1);
+
+    for (const auto reason : {ChatReadReason::openAndRead, ChatReadReason::read, ChatReadReason::read}) {
+        store->acknowledge(chat, reason);
+        EXPECT_EQ(row(hana).unreadCount, 0); // before the service knows
+    }
+    EVENTUALLY(unread(hana) == 0 && store->unreadCount == 1);
+    EXPECT_EQ(reports(), 1u);
+    EXPECT_FALSE(isOwed());
+    // Not on the screen.
+    store->select(row(omar));
+    store->acknowledge(chat, ChatReadReason::read);
+    EXPECT_EQ(reports(), 1u);
+}
+
+TEST_F(ReadReceiptsTest, WaitForTheService) {
+    server().fault("POST", readRoute, {.kind = Fault::refused, .status = 503});
+    store->clearUnread(row(hana));
+    EVENTUALLY((clock.advance(300ms), reports() == 3));
+    // The service still counts it, but that will pass.
+    await(store->load({}));
+    EXPECT_EQ(row(hana).unreadCount, 0);
+    server().mend("POST", readRoute);
+    await(store->load({}));
+    EVENTUALLY(unread(hana) == 0);
+    EXPECT_FALSE(isOwed());
+}
+
+TEST_F(ReadReceiptsTest, OutliveTheProgram) {
+    // It ends during the first attempt.
+    server().fault("POST", readRoute, {.kind = Fault::held});
+    store->clearUnread(row(hana));
+    EVENTUALLY(reports() == 1);
+    store.reset();
+    EXPECT_TRUE(isOwed());
+
+    start();
+    await(store->load({}));
+    EVENTUALLY(reports() == 2);
+    EXPECT_EQ(row(hana).unreadCount, 0);
+    server().mend("POST", readRoute);
+    EVENTUALLY(unread(hana) == 0 && !isOwed());
+}
+
+TEST_F(ReadReceiptsTest, StayOwedToAChatBeyondTheLoadedPages) {
+    server().fault("POST", readRoute, {.kind = Fault::refused, .status = 503});
+    store->clearUnread(row(hana));
+    EVENTUALLY(reports() == 1);
+    store.reset();
+    for (int number = 0; number < 50; ++number) {
+        const auto name = QStringLiteral("friend%1").arg(number);
+        nora.service.say(nora.service.direct("nora", name), name, "Hi");
+    }
+    server().mend("POST", readRoute);
+
+    start();
+    bool complete = true;
+    QObject::connect(store.get(), &ChatStore::inboxChanged,
+                     [&](const ChatStore::InboxChange& change) { complete = change.complete; });
+    await(store->load({}));
+    EXPECT_FALSE(complete);
+    EXPECT_EQ(row(hana), Chat());
+    EXPECT_TRUE(isOwed());
+    await(store->load({.older = true}));
+    EXPECT_TRUE(complete);
+    EVENTUALLY(unread(hana) == 0 && !isOwed());
+}
+
+TEST_F(ReadReceiptsTest, AreForgottenWhenTheChatHasChanged) {
+    server().fault("POST", readRoute, {.kind = Fault::refused, .status = 503});
+    store->clearUnread(row(hana));
+    EVENTUALLY(reports() == 1);
+    store.reset();
+    nora.service.chats.clear(*nora.service.world.chats.find(hana), nora.service.id("nora"), 1);
+    nora.service.say(hana, "hana", "New");
+    start();
+    await(store->load({}));
+    EXPECT_FALSE(isOwed());
+    EXPECT_EQ(row(hana).unreadCount, 1);
+}
+
+TEST_F(ReadReceiptsTest, PutBackTheCountWhenRefused) {
+    server().fault("POST", readRoute, {.kind = Fault::refused, .status = 400, .times = 1});
+    store->clearUnread(row(hana));
+    EXPECT_EQ(row(hana).unreadCount, 0);
+    EVENTUALLY(row(hana).unreadCount == 1);
+    EXPECT_EQ(store->error.value(), "Couldn’t mark the message as read.");
+    EXPECT_FALSE(isOwed());
+}
+
+TEST_F(ReadReceiptsTest, AllChatsAtOnce) {
+    store->marks.mark(omar, true);
+    server().fault("POST", readAllRoute, {.kind = Fault::refused, .status = 500, .times = 1});
+    EXPECT_THROW(await(store->markAllAsRead()), Failure);
+    EXPECT_TRUE(store->marks.contains(omar));
+    EXPECT_EQ(row(hana).unreadCount, 1);
+
+    // The menu that asked for it closes.
+    server().fault("POST", readAllRoute, {.kind = Fault::held});
+    {
+        TaskScope menu;
+        menu.start(store->markAllAsRead());
+        EVENTUALLY(store->marks.clearingUnread());
+    }
+    store->marks.mark(hana, true);
+    server().mend("POST", readAllRoute);
+    EVENTUALLY(!store->marks.clearingUnread() && !store->loading);
+    EXPECT_EQ(unread(hana) + unread(omar), 0);
+    EXPECT_EQ(row(hana).unreadCount, 0);
+    EXPECT_TRUE(store->marks.contains(hana));
+    EXPECT_FALSE(store->marks.contains(omar));
+}

@@ -1,0 +1,208 @@
+#include "ChatStore.h"
+#include "Clock.h"
+#include "SignedIn.h"
+
+#include <QRandomGenerator>
+#include <QTcpServer>
+#include <QTcpSocket>
+#include <algorithm>
+
+namespace {
+
+int random(int below) {
+    return int(QRandomGenerator::global()->bounded(below));
+}
+
+/// A line to the service on which every third connection breaks, after any number of bytes.
+class BadLine : public QTcpServer {
+public:
+    explicit BadLine(const QString& host)
+        : port(quint16(host.section(':', 1).toInt())) {
+        listen(QHostAddress::LocalHost);
+        connect(this, &QTcpServer::newConnection, this, [this] {
+            while (auto* const client = nextPendingConnection())
+                join(*client);
+        });
+    }
+    QString host() const { return QStringLiteral("127.0.0.1:%1").arg(serverPort()); }
+
+    bool isMended = false;
+    int connections = 0;
+    int broken = 0;
+
+private:
+    void join(QTcpSocket& client) {
+        auto* const service = new QTcpSocket(&client);
+        // Connections that live long carry much: they count again from time to time.
+        auto left = std::make_shared<int>(allowance());
+        pass(client, *service, left);
+        pass(*service, client, left);
+        connect(&client, &QTcpSocket::disconnected, &client, &QObject::deleteLater);
+        connect(service, &QTcpSocket::disconnected, &client, &QTcpSocket::disconnectFromHost);
+        service->connectToHost(QHostAddress::LocalHost, port);
+    }
+    int allowance() {
+        ++connections;
+        return connections % 3 == 0 ? random(60'000) : 1'000'000;
+    }
+    void pass(QTcpSocket& from, QTcpSocket& to, const std::shared_ptr<int>& left) {
+        connect(&from, &QTcpSocket::readyRead, &to, [this, &from, &to, left] {
+            const auto bytes = from.readAll();
+            *left -= int(bytes.size());
+            if (isMended || *left > 0) {
+                to.write(bytes);
+                return;
+            }
+            ++broken;
+            to.write(bytes.left(bytes.size() / 2));
+            to.flush();
+            from.abort();
+            to.abort();
+        });
+    }
+
+    const quint16 port;
+};
+
+/// Nora writes in her chats, reads and goes from one to the other, while the others write to her.
+class Evening {
+public:
+    void begin() {
+        store = std::make_unique<ChatStore>(nora.session());
+        QObject::connect(store.get(), &ChatStore::received, [this](const ChatEvent& event) {
+            if (event.type == u"connected")
+                scope.start(store->refresh({.history = true, .recheck = true}));
+        });
+        store->attachWindow();
+    }
+
+    void act() {
+        const auto& chat = chats[size_t(random(int(chats.size())))];
+        const auto open = store->active.value() ? store->active->shared_from_this() : nullptr;
+        switch (random(12)) {
+        case 0:
+            if (const auto row = rowOf(chat))
+                store->openInboxRow(*row);
+            break;
+        case 1:
+        case 2:
+        case 3:
+            if (open)
+                write(open);
+            break;
+        case 4:
+        case 5:
+            if (open)
+                store->acknowledge(open, ChatReadReason::openAndRead);
+            break;
+        case 6:
+            if (random(40) == 0)
+                begin(); // the program ends, and is started again
+            break;
+        default:
+            nora.service.say(chat, random(2) ? "hana" : "omar", QString::number(++others));
+        }
+        retry();
+    }
+
+    std::optional<Chat> rowOf(const QString& id) const {
+        const auto& rows = store->chats.value();
+        const auto found = std::ranges::find(rows, id, &Chat::conversationId);
+        return found == rows.end() ? std::nullopt : std::optional(*found);
+    }
+
+    void write(const std::shared_ptr<Conversation>& chat) {
+        auto editor = chat->editor();
+        editor.updateText(QStringLiteral("own %1").arg(++own));
+        chat->setEditor(editor);
+        store->submit(chat);
+        written[chat->id()].append(editor.text);
+    }
+
+    /// What a restart has interrupted waits for the person.
+    void retry() {
+        for (const auto& id : chats)
+            if (const auto chat = store->retainedRoom(id))
+                if (const auto* const failed = chat->failedSend(); failed && failed->retryable)
+                    scope.start(store->deliveryQueue.retryAfterCheckingDelivery(chat, failed->id()));
+    }
+
+    QStringList arrived(const QString& chat) {
+        QStringList texts;
+        for (const auto* message : nora.service.chats.history(chat))
+            if (message->author == nora.service.id("nora"))
+                texts += message->content["parts"][0]["text"].toString();
+        return texts;
+    }
+    QStringList inService(const QString& chat) {
+        QStringList ids;
+        for (const auto* message : nora.service.chats.history(chat))
+            ids += message->id;
+        return ids;
+    }
+    static QStringList shown(const Conversation& chat) {
+        QStringList ids;
+        for (const auto& message : chat.history().messages)
+            ids += message->messageId;
+        return ids;
+    }
+
+    SignedIn nora;
+    BadLine line{nora.service.server.host()};
+    std::vector<QString> chats{nora.service.group("Trip", {"nora", "hana", "omar"}),
+                               nora.service.group("Work", {"hana", "nora", "omar"}),
+                               nora.service.group("Music", {"omar", "hana", "nora"})};
+    std::map<QString, QStringList> written;
+    int own = 0;
+    int others = 0;
+    std::unique_ptr<ChatStore> store;
+    TaskScope scope;
+};
+
+} // namespace
+
+/// Run by hand, with the number of seconds in SOAK.
+TEST(Soak, DISABLED_LosesDoublesAndMixesNothingOnABadLine) {
+    Evening evening;
+    evening.nora.service.server.keepRequests(false);
+    Hosts::current() = {
+        .api = evening.line.host(), .web = evening.line.host(), .content = evening.line.host()};
+    for (const auto& chat : evening.chats)
+        evening.nora.service.say(chat, "hana", "Hello");
+    evening.begin();
+
+    QTimer pulse;
+    QObject::connect(&pulse, &QTimer::timeout, [&] { evening.act(); });
+    pulse.start(50);
+    const QDeadlineTimer end(std::chrono::seconds(qEnvironmentVariableIntValue("SOAK")));
+    while (!end.hasExpired())
+        waitUntil([&] { return end.hasExpired(); });
+    pulse.stop();
+    evening.line.isMended = true;
+
+    for (const auto& id : evening.chats) {
+        EVENTUALLY(evening.rowOf(id));
+        evening.store->select(evening.rowOf(id));
+        const auto chat = evening.store->retainedRoom(id);
+        const auto isSent = [&] {
+            evening.retry();
+            return chat->outbox().empty();
+        };
+        for (int wait = 0; wait < 10 && !isSent(); ++wait)
+            waitUntil(isSent);
+        EXPECT_TRUE(chat->outbox().empty());
+        EXPECT_EQ(evening.arrived(id), evening.written[id]);
+
+        await(chat->load({.recheck = true}));
+        while (chat->history().cursor)
+            await(chat->load({.older = true}));
+        EXPECT_EQ(Evening::shown(*chat), evening.inService(id));
+        evening.store->acknowledge(chat, ChatReadReason::read);
+    }
+    EVENTUALLY(evening.store->unreadCount == 0 && evening.store->hasInbox);
+    await(evening.store->load({}));
+    for (const auto& row : evening.store->chats.value())
+        EXPECT_EQ(row.unreadCount, 0);
+    printf("%d own messages, %d others, %d connections, %d broken\n", evening.own, evening.others,
+           evening.line.connections, evening.line.broken);
+}
