@@ -23,6 +23,8 @@ Loader {
     }
 
     sourceComponent: Menu {
+        id: menu
+
         readonly property bool chosen: opener.field.selectedText !== ""
         readonly property bool secret: (opener.field.echoMode ?? TextInput.Normal) !== TextInput.Normal
 
@@ -44,14 +46,14 @@ Loader {
 
         MenuItem {
             text: qsTr("Cut")
-            enabled: chosen && !secret && !opener.field.readOnly
+            enabled: menu.chosen && !menu.secret && !opener.field.readOnly
             shortcutText: "Ctrl X"
             onTriggered: opener.field.cut()
         }
 
         MenuItem {
             text: qsTr("Copy")
-            enabled: chosen && !secret
+            enabled: menu.chosen && !menu.secret
             shortcutText: "Ctrl C"
             onTriggered: opener.field.copy()
         }

@@ -4,8 +4,6 @@ import Vyn
 /// A text in one of the program's styles. Lines of a paragraph lie a full line apart, but a label is no taller
 /// than its letters: nothing is added above its first or below its last line.
 Text {
-    id: label
-
     enum Style { Display, Title1, Title2, Title3, Headline, Body, Callout, Footnote, Caption, Micro, Code }
 
     property int style: Label.Body
@@ -21,6 +19,8 @@ Text {
     topPadding: verticalAlignment === Text.AlignTop ? 0 : verticalAlignment === Text.AlignBottom ? -look.extra : -look.extra / 2
     bottomPadding: -look.extra - topPadding
     color: Theme.ink
+    Accessible.role: Accessible.StaticText
+    Accessible.name: text
     linkColor: Theme.accent
     textFormat: Text.PlainText
 }

@@ -12,10 +12,12 @@ T.TextField {
     property real sides: 11
     /// Height that belongs to something under the line.
     property real below: 0
+    readonly property bool mirrored: LayoutMirroring.enabled
+    readonly property real iconRoom: iconName === "" ? 0 : iconSize + iconGap
 
     implicitWidth: 180
-    leftPadding: iconName === "" ? sides : sides + iconSize + iconGap
-    rightPadding: sides
+    leftPadding: mirrored ? sides : sides + iconRoom
+    rightPadding: mirrored ? sides + iconRoom : sides
     bottomPadding: below + 1
     verticalAlignment: TextInput.AlignVCenter
     selectByMouse: true
@@ -31,7 +33,7 @@ T.TextField {
     cursorDelegate: TextCursor {}
 
     Icon {
-        x: input.sides
+        x: input.mirrored ? input.width - width - input.sides : input.sides
         height: input.height - input.below
         visible: name !== ""
         name: input.iconName
@@ -45,7 +47,6 @@ T.TextField {
         height: input.height - input.bottomPadding
         visible: input.length === 0 && input.preeditText === ""
         verticalAlignment: Text.AlignVCenter
-        horizontalAlignment: input.horizontalAlignment
         elide: Text.ElideRight
         color: input.placeholderTextColor
         text: input.placeholderText

@@ -11,6 +11,7 @@ Clickable {
 
     implicitWidth: size
     implicitHeight: size
+    Tooltip.text: text
     icon.width: 18
     icon.color: Theme.ink
     opacity: !enabled ? Theme.disabledOpacity : down ? Theme.roundPressedOpacity : 1

@@ -6,11 +6,11 @@ ShadowPicture {
     enum Kind { Knob, Card, Glass, Menu, Sheet }
 
     property int kind: Shadow.Card
+    readonly property var look: Theme.shadows[kind]
 
     anchors.fill: parent
     z: -1
-    down: [1, 2, 2, 8, 14][kind]
-    blur: [3, 5, 7, 18, 30][kind]
-    color: (Theme.dark ? ["#40000000", "#2E000000", "#61000000", "#80000000", "#99000000"]
-                       : ["#40000000", "#0D000000", "#1A121A33", "#2E0D1429", "#420D1429"])[kind]
+    down: look.down
+    blur: look.blur
+    color: look.color
 }

@@ -8,11 +8,12 @@ Item {
     enum Material { Card, Glass, Menu, Popover, Sheet }
 
     property int material: Surface.Card
-    property real radius: [Theme.cardRadius, height / 2, Theme.menuRadius, Theme.popoverRadius, Theme.sheetRadius][material]
+    readonly property var look: Theme.materials[material]
+    property real radius: look.radius ?? height / 2
     property bool shadow: true
 
     Shadow {
-        kind: [Shadow.Card, Shadow.Glass, Shadow.Menu, Shadow.Menu, Shadow.Sheet][surface.material]
+        kind: surface.look.shadow
         radius: surface.radius
         visible: surface.shadow
     }
@@ -20,8 +21,8 @@ Item {
     Rectangle {
         anchors.fill: parent
         radius: surface.radius
-        color: surface.material === Surface.Card ? Theme.card : surface.material === Surface.Glass ? Theme.glass : Theme.popover
+        color: surface.look.fill
         border.width: 1
-        border.color: surface.material === Surface.Card ? Theme.separator : surface.material === Surface.Glass ? Theme.glassEdge : Theme.popoverEdge
+        border.color: surface.look.edge
     }
 }

@@ -24,7 +24,7 @@ T.Switch {
             width: 18
             height: 18
             radius: 9
-            color: "#FFFFFF"
+            color: Theme.knob
 
             Shadow {
                 kind: Shadow.Knob

@@ -56,6 +56,7 @@ QtObject {
     readonly property color segmentTrack: inkAt(dark ? 0.10 : 0.07)
     readonly property color segmentChosen: dark ? "#55575F" : "#FFFFFF"
     readonly property color segmentShadow: Qt.rgba(0, 0, 0, dark ? 0.3 : 0.12)
+    readonly property color knob: "#FFFFFF"
     readonly property color switchOff: inkAt(dark ? 0.24 : 0.18)
     readonly property color progressTrack: inkAt(0.12)
     readonly property color scrollBar: inkAt(0.28)
@@ -69,6 +70,22 @@ QtObject {
     readonly property color glass: dark ? Qt.rgba(48 / 255, 50 / 255, 56 / 255, 0.86) : Qt.rgba(1, 1, 1, 0.86)
     readonly property color glassEdge: dark ? Qt.rgba(1, 1, 1, 0.10) : inkAt(0.09)
     readonly property color popoverEdge: inkAt(dark ? 0.14 : 0.10)
+    /// In the order of Surface.Material. Glass is round at its ends.
+    readonly property var materials: [
+        { fill: card, edge: separator, radius: cardRadius, shadow: Shadow.Card },
+        { fill: glass, edge: glassEdge, shadow: Shadow.Glass },
+        { fill: popover, edge: popoverEdge, radius: menuRadius, shadow: Shadow.Menu },
+        { fill: popover, edge: popoverEdge, radius: popoverRadius, shadow: Shadow.Menu },
+        { fill: popover, edge: popoverEdge, radius: sheetRadius, shadow: Shadow.Sheet }
+    ]
+    /// In the order of Shadow.Kind.
+    readonly property var shadows: [
+        { down: 1, blur: 3, color: "#40000000" },
+        { down: 2, blur: 5, color: dark ? "#2E000000" : "#0D000000" },
+        { down: 2, blur: 7, color: dark ? "#61000000" : "#1A121A33" },
+        { down: 8, blur: 18, color: dark ? "#80000000" : "#2E0D1429" },
+        { down: 14, blur: 30, color: dark ? "#99000000" : "#420D1429" }
+    ]
 
     // Chats
     readonly property color bubbleReceived: dark ? "#3A3A3C" : "#E9E9EB"

@@ -190,6 +190,7 @@ TEST_F(ControlsTest, aLabelIsAsHighAsItsLetters) {
     for (size_t style = 0; style < letters.size(); ++style) {
         QQuickItem* label = page->childItems().at(qsizetype(style));
         EXPECT_EQ(label->height(), letters[style]) << "style " << style;
+        EXPECT_EQ(QAccessible::queryAccessibleInterface(label)->text(QAccessible::Name), u"One"_s);
         label->setProperty("text", u"One\ntwo\nthree"_s);
         EXPECT_EQ(label->height(), letters[style] + 2 * lines[style]) << "style " << style;
     }
