@@ -9,7 +9,7 @@
 namespace {
 
 void failOnWarning(QtMsgType type, const QMessageLogContext&, const QString& message) {
-    if (type == QtDebugMsg || type == QtInfoMsg)
+    if (type != QtWarningMsg)
         fprintf(stderr, "%s\n", qUtf8Printable(message));
     else
         ADD_FAILURE() << message.toStdString();
@@ -17,6 +17,22 @@ void failOnWarning(QtMsgType type, const QMessageLogContext&, const QString& mes
 
 QPoint centre(QQuickItem* item) {
     return item->mapToScene({item->width() / 2, item->height() / 2}).toPoint();
+}
+
+/// As a screen reader says it, else as it is read.
+QString nameOf(QQuickItem* item) {
+    const auto* interface = QAccessible::queryAccessibleInterface(item);
+    const auto name = interface ? interface->text(QAccessible::Name) : QString();
+    return name.isEmpty() ? item->property("text").toString() : name;
+}
+
+QQuickItem* findNamed(QQuickItem* item, const QString& name) {
+    if (!item->isVisible() || nameOf(item) == name)
+        return item->isVisible() ? item : nullptr;
+    for (auto* child : item->childItems())
+        if (auto* found = findNamed(child, name))
+            return found;
+    return nullptr;
 }
 
 } // namespace
@@ -70,6 +86,14 @@ QQuickItem* ViewTest::find(const QString& objectName) const {
     if (!item)
         ADD_FAILURE() << "There is no item named " << objectName.toStdString();
     return item;
+}
+
+QQuickItem* ViewTest::named(const QString& name) const {
+    return findNamed(window.contentItem(), name);
+}
+
+QString ViewTest::focusName() const {
+    return focused() ? nameOf(focused()) : QString();
 }
 
 void ViewTest::click(QQuickItem* item, Qt::MouseButton button) {

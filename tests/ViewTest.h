@@ -20,7 +20,11 @@ protected:
 
     /// The item with that object name, or a failure.
     QQuickItem* find(const QString& objectName) const;
+    /// What is shown with that name or text; null when nothing is.
+    QQuickItem* named(const QString& name) const;
     QQuickItem* focused() const { return window.activeFocusItem(); }
+    /// The name of what has the keyboard.
+    QString focusName() const;
 
     void click(QQuickItem* item, Qt::MouseButton button = Qt::LeftButton);
     void hover(QQuickItem* item);

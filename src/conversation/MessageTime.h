@@ -11,6 +11,7 @@ struct ChatMessage;
 struct MessageTime {
     /// `previous` is the message shown just before, if any.
     MessageTime(const ChatMessage& message, const ChatMessage* previous, bool startsUnread);
+    bool operator==(const MessageTime&) const = default;
 
     std::optional<QDateTime> date;
     /// A time stands above the row.

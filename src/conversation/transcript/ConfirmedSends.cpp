@@ -18,3 +18,10 @@ void ConfirmedSends::record(const std::vector<SharedMessage>& messages, const QS
             owners.emplace(send->id(), (*message)->messageId);
     }
 }
+
+std::optional<QString> ConfirmedSends::request(const ChatMessage& message) const {
+    const auto id = owners.empty() ? std::nullopt : message.sendID();
+    const auto owner = id ? owners.find(*id) : owners.end();
+    return owner != owners.end() && owner->second == message.messageId ? std::optional(owner->first)
+                                                                       : std::nullopt;
+}

@@ -1,0 +1,37 @@
+#include "MessageCollection.h"
+
+namespace {
+
+bool isOutgoing(const ChatMessage& message, const QString& account) {
+    if (const auto call = message.callLine(account))
+        return call->outgoing;
+    return message.isOwn(account) && !message.recalled() && message.content.contentType != u"tickle" &&
+           !message.approvalNotice();
+}
+
+} // namespace
+
+const SharedMessage* MessageCollection::messageAt(int row) const {
+    const auto index = size_t(row) - (!ids.empty() && ids.front() == TranscriptID::older());
+    return index < messages.size() ? &messages[index] : nullptr;
+}
+
+RowContent MessageCollection::content(int row) const {
+    const auto* message = messageAt(row);
+    if (!message) {
+        const auto& id = ids[size_t(row)];
+        const auto send = std::ranges::find(pending, id.id, &Outgoing::id);
+        return id.isMessage() && send != pending.end() ? RowContent{.send = *send, .outgoing = true}
+                                                       : RowContent();
+    }
+    const auto& id = (*message)->messageId;
+    const auto* previous = message != &messages.front() ? &message[-1] : preceding ? &*preceding : nullptr;
+    return {.message = *message,
+            .time = MessageTime(**message, previous ? &**previous : nullptr, id == firstUnread),
+            .outgoing = isOutgoing(**message, account),
+            .startsUnread = id == firstUnread,
+            .highlighted = id == highlighted,
+            .selected = selection ? std::optional(selection->contains(id)) : std::nullopt};
+}
+
+#include "moc_MessageCollection.cpp"

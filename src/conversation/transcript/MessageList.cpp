@@ -1,0 +1,243 @@
+#include "MessageList.h"
+
+namespace {
+
+constexpr int widestRow = 1100;
+constexpr int sideMargin = 20;
+/// Nearer to the end than this counts as being there.
+constexpr int endReach = 80;
+constexpr int startReach = 260;
+
+} // namespace
+
+MessageList::MessageList(QQuickItem* parent)
+    : QQuickItem(parent)
+    , content(this)
+    , delegates(
+          &content, [this](RowPart part) { return component(part); },
+          [this] {
+              if (!adjusting)
+                  polish();
+          })
+    , smooth([this](int pixels) { scrollBy(pixels); }) {
+    setClip(true);
+    setActiveFocusOnTab(true);
+    visibleShare = 1;
+    changes.push_back(collection.addNotifier([this] {
+        hasNewCollection = true;
+        polish();
+    }));
+    for (auto* value : {&topEdge, &bottomEdge, &paneWidth})
+        changes.push_back(value->addNotifier([this] { polish(); }));
+}
+
+MessageList::~MessageList() {
+    disconnect(focusChange);
+    smooth.stop();
+}
+
+QQmlComponent* MessageList::component(RowPart part) const {
+    switch (part) {
+    case RowPart::older:
+        return olderRow;
+    case RowPart::unreadMarker:
+        return unreadMarker;
+    case RowPart::time:
+        return timeLabel;
+    case RowPart::message:
+        return messageRow;
+    case RowPart::send:
+        return sendRow;
+    case RowPart::typing:
+        return typingRow;
+    }
+    return nullptr;
+}
+
+void MessageList::geometryChange(const QRectF& now, const QRectF& before) {
+    QQuickItem::geometryChange(now, before);
+    polish();
+}
+
+RowFrame MessageList::frame() const {
+    const int pane = paneWidth > 0 ? paneWidth.value() : int(width());
+    const int row = std::min(widestRow, pane - 2 * sideMargin);
+    return {.paneWidth = pane, .x = (pane - row) / 2, .width = row};
+}
+
+void MessageList::updatePolish() {
+    const auto frame = this->frame();
+    const int height = int(this->height()) - topEdge - bottomEdge;
+    if (frame.width <= 0 || height <= 0) {
+        lastSight.reset();
+        return;
+    }
+    adjusting = true;
+    const int lowered = topEdge - std::exchange(shownTopEdge, topEdge);
+    view.top += lowered;
+    if (anchor) {
+        anchor->offset -= lowered;
+        view.top = geometry.top(geometry.indexOf(anchor->id)) - anchor->offset;
+    }
+    takePosition();
+    if (hasNewCollection || frame != shownFrame)
+        takeRows(frame);
+    for (const auto& [id, row] : rows)
+        measure(geometry.indexOf(id), row.height());
+    view.height = height;
+    place();
+    arrange();
+    adjusting = false;
+    report();
+    preparation.start(0, this);
+}
+
+void MessageList::takePosition() {
+    const auto& next = collection.value();
+    if (position != next.position) {
+        lastSight.reset();
+        position = next.position;
+        target = next.position.target;
+        if (!target && next.startsAtEnd)
+            target = TranscriptPosition::Bottom();
+    }
+    if (showsEnd && followsEnd && next.followsEnd && !target)
+        target = TranscriptPosition::Bottom();
+    followsEnd = next.followsEnd;
+}
+
+/// Gives the rows their new content and width. The anchor still stands for the rows as they were.
+void MessageList::takeRows(const RowFrame& frame) {
+    const auto& next = collection.value();
+    const bool widthChanged = frame != shownFrame;
+    anchor = geometry.survivingAnchor(anchor, view, next.ids);
+    const int before = anchor ? geometry.height(anchorRow()) : 0;
+    if (widthChanged) {
+        // Rows out of sight need not be laid out again with every step of a resize.
+        const auto seen = geometry.rows(view);
+        std::erase_if(rows, [&](const auto& row) {
+            return !seen.contains(geometry.indexOf(row.first)) && !row.second.holdsFocus();
+        });
+    }
+    geometry.setRows(next.ids, frame.paneWidth);
+    std::erase_if(rows, [&](const auto& row) { return geometry.indexOf(row.first) < 0; });
+    shownFrame = frame;
+    hasNewCollection = false;
+    for (auto& [id, row] : rows)
+        row.show(id.kind, next.content(geometry.indexOf(id)), frame);
+
+    const auto row = anchor ? rows.find(anchor->id) : rows.end();
+    if (row == rows.end())
+        return;
+    const int after = row->second.height();
+    if (widthChanged && anchor->offset < 0)
+        anchor->offset = int(std::lround(double(anchor->offset) * after / before));
+    else if (row->second.hasNewHead())
+        anchor->offset += before - after;
+}
+
+std::optional<TranscriptMeasurements::Shape> MessageList::storedShape(int row) const {
+    const auto& shown = collection.value();
+    const auto* message = shown.messageAt(row);
+    if (!message || !shown.heights || shown.selection)
+        return std::nullopt;
+    return TranscriptMeasurements::Shape{geometry.width(), (*message)->messageId == shown.firstUnread};
+}
+
+bool MessageList::measure(int row, int height) {
+    if (!geometry.measure(row, height))
+        return false;
+    if (const auto shape = storedShape(row))
+        collection.value().heights->store((*collection.value().messageAt(row))->messageId, *shape, height);
+    return true;
+}
+
+/// Outward from the anchor or the target: the heights of the rows that come into view decide which these are.
+void MessageList::place() {
+    const auto& messages = collection.value().messages;
+    do
+        view.top = geometry.origin(view, {anchor, target}, messages);
+    while (build(geometry.rows(view)));
+
+    if (const int row = anchorRow(); row >= 0 && geometry.top(row) - anchor->offset != view.top)
+        smooth.stop(); // at an end
+    target.reset();
+    anchor = geometry.anchor(view);
+    showsEnd = view.bottom() >= geometry.height() + TranscriptGeometry::endSpace - 1;
+}
+
+bool MessageList::build(TranscriptGeometry::Range range) {
+    bool changed = false;
+    for (int row = range.first; row < range.last; ++row)
+        changed |= measure(row, shownRow(row).height());
+    return changed;
+}
+
+ShownRow& MessageList::shownRow(int row) {
+    const auto& id = geometry.ids()[size_t(row)];
+    const auto [entry, isNew] = rows.try_emplace(id, delegates);
+    if (isNew)
+        entry->second.show(id.kind, collection.value().content(row), shownFrame);
+    return entry->second;
+}
+
+/// Puts the delegates where the rows are. Those that stay on the screen keep their place in `content`, so
+/// that only this one moves.
+void MessageList::arrange() {
+    const auto kept = geometry.rows(view.grown(2 * view.height));
+    std::erase_if(rows, [&](const auto& row) {
+        return !kept.contains(geometry.indexOf(row.first)) && !row.second.holdsFocus();
+    });
+
+    int start = view.top;
+    const auto seen = geometry.rows(view);
+    for (int row = seen.first; row < seen.last; ++row) {
+        if (const auto y = rows.at(geometry.ids()[size_t(row)]).y()) {
+            start = geometry.top(row) - *y;
+            break;
+        }
+    }
+    const int space = int(width()) - shownFrame.paneWidth;
+    for (auto& [id, row] : rows)
+        row.place(geometry.top(geometry.indexOf(id)) - start, space);
+    content.setY(topEdge + start - view.top);
+
+    const double whole = std::max(geometry.height() + TranscriptGeometry::endSpace, view.height);
+    scrollPosition = view.top / whole;
+    visibleShare = view.height / whole;
+}
+
+void MessageList::report() {
+    const auto& shown = collection.value();
+    const auto inSight = geometry.rows(view);
+    Sight sight;
+    bool marked = false;
+    for (int row = inSight.first; row < inSight.last; ++row) {
+        const auto* message = shown.messageAt(row);
+        if (!message)
+            continue;
+        const auto& id = (*message)->messageId;
+        const int top = geometry.top(row);
+        if (!std::exchange(marked, true) && shown.motion)
+            shown.motion->bookmark = ReadingPosition{id, double(top - view.top)};
+        const int inView = std::min(geometry.top(row + 1), view.bottom()) - std::max(top, view.top);
+        if (inView * 10 >= std::min(geometry.height(row), view.height))
+            sight.messages.append(id);
+    }
+    sight.end = geometry.height() + TranscriptGeometry::endSpace - view.bottom() < endReach;
+    sight.start = !sight.end && view.top < startReach && !shown.ids.empty() &&
+                  shown.ids.front() == TranscriptID::older();
+    if (lastSight == sight)
+        return;
+    lastSight = sight;
+    // Afterwards: who hears of it may change the collection.
+    QMetaObject::invokeMethod(
+        this,
+        [this, sight] {
+            if (lastSight == sight)
+                Q_EMIT seen(sight.messages, sight.end, sight.start, position->revision);
+        },
+        Qt::QueuedConnection);
+}
+
+#include "moc_MessageList.cpp"

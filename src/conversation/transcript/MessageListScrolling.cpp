@@ -1,0 +1,204 @@
+#include "MessageList.h"
+
+#include <QDeadlineTimer>
+#include <QGuiApplication>
+#include <QQuickWindow>
+#include <QStyleHints>
+
+// The person's scrolling, and what is made ready for it.
+
+namespace {
+
+constexpr int lineStep = 24;
+constexpr int keyStep = 48;
+/// What stays in view when a key turns the page.
+constexpr int pageOverlap = 48;
+constexpr auto slice = std::chrono::microseconds(800);
+
+double pixelsPerAngle() {
+    const int step = QGuiApplication::styleHints()->wheelScrollLines() * lineStep;
+    return double(step) / int(QWheelEvent::DefaultDeltasPerStep);
+}
+
+} // namespace
+
+void MessageList::moved() {
+    target.reset();
+    showsEnd = false;
+    const auto& motion = collection.value().motion;
+    if (motion)
+        motion->moved();
+    if (!settling && motion) {
+        scrolling = true;
+        settling = scope.start([this, motion]() -> Task<> {
+            co_await motion->waitUntilStill();
+            scrolling = false;
+        });
+    }
+    polish();
+}
+
+void MessageList::scrollBy(int pixels) {
+    view.top += pixels;
+    if (anchor)
+        anchor->offset -= pixels;
+    moved();
+}
+
+void MessageList::scrollSmoothly(int pixels) {
+    if (reducedMotion)
+        scrollBy(pixels);
+    else
+        smooth.add(pixels);
+}
+
+void MessageList::scrollTo(double position) {
+    smooth.stop();
+    anchor.reset();
+    view.top = int(std::lround(position * (geometry.height() + TranscriptGeometry::endSpace)));
+    moved();
+}
+
+void MessageList::wheelEvent(QWheelEvent* event) {
+    if (event->modifiers() & Qt::ControlModifier) {
+        event->ignore();
+        return;
+    }
+    // X11 gives a mouse wheel pixels too, and no sensible ones.
+    static const bool hasPixels = QGuiApplication::platformName() != u"xcb";
+    const int angle = event->angleDelta().y();
+    if (hasPixels && event->hasPixelDelta()) {
+        smooth.stop();
+        scrollBy(-event->pixelDelta().y());
+    } else if (angle % QWheelEvent::DefaultDeltasPerStep == 0) {
+        scrollSmoothly(-int(angle * pixelsPerAngle()));
+    } else {
+        smooth.stop();
+        wheelRest -= angle * pixelsPerAngle();
+        const int pixels = int(wheelRest);
+        wheelRest -= pixels;
+        scrollBy(pixels);
+    }
+    event->accept();
+}
+
+void MessageList::keyPressEvent(QKeyEvent* event) {
+    const int page = std::max(view.height - pageOverlap, pageOverlap);
+    event->setAccepted(!(event->modifiers() & ~Qt::KeypadModifier));
+    if (!event->isAccepted())
+        return;
+    switch (event->key()) {
+    case Qt::Key_Up:
+        return scrollSmoothly(-keyStep);
+    case Qt::Key_Down:
+        return scrollSmoothly(keyStep);
+    case Qt::Key_PageUp:
+        return scrollSmoothly(-page);
+    case Qt::Key_PageDown:
+        return scrollSmoothly(page);
+    case Qt::Key_Home:
+        return scrollTo(0);
+    case Qt::Key_End:
+        return scrollTo(1);
+    default:
+        event->ignore();
+    }
+}
+
+void MessageList::itemChange(ItemChange change, const ItemChangeData& data) {
+    if (change == ItemSceneChange) {
+        disconnect(focusChange);
+        if (data.window)
+            focusChange =
+                connect(data.window, &QQuickWindow::activeFocusItemChanged, this, &MessageList::showFocus);
+    }
+    QQuickItem::itemChange(change, data);
+}
+
+/// Who walks from control to control with the keyboard sees each of them.
+void MessageList::showFocus() {
+    const auto* focused = window() ? window()->activeFocusItem() : nullptr;
+    if (!focused || !content.isAncestorOf(focused) || QGuiApplication::mouseButtons() != Qt::NoButton)
+        return;
+    const auto area = focused->mapRectToItem(this, focused->boundingRect()).toAlignedRect();
+    const int above = topEdge - area.top();
+    const int below = area.bottom() + 1 - (topEdge + view.height);
+    if (above > 0 && below < 0)
+        scrollBy(-above);
+    else if (below > 0 && above < 0)
+        scrollBy(std::min(below, -above));
+}
+
+void MessageList::timerEvent(QTimerEvent* event) {
+    if (event->timerId() != preparation.timerId())
+        return QQuickItem::timerEvent(event);
+    if (hasNewCollection) {
+        preparation.stop(); // until the rows are those of the collection again
+        return;
+    }
+    const QDeadlineTimer end(slice, Qt::PreciseTimer);
+    adjusting = true;
+    bool isLeft = true;
+    while ((isLeft = prepareNext()) && !end.hasExpired()) {
+    }
+    adjusting = false;
+    if (isLeft)
+        return;
+    preparation.stop();
+    putInOrder();
+}
+
+/// False when nothing is left to do.
+bool MessageList::prepareNext() {
+    if (const auto row = nextToBuild()) {
+        measure(*row, shownRow(*row).height());
+        polish();
+        return true;
+    }
+    const auto order = geometry.measurementOrder(view);
+    if (order.empty())
+        return false;
+    if (measure(order.front(), heightOutOfSight(order.front())))
+        polish();
+    return true;
+}
+
+/// The nearest row without delegates, up to a page away.
+std::optional<int> MessageList::nextToBuild() const {
+    const auto seen = geometry.rows(view);
+    const auto near = geometry.rows(view.grown(view.height));
+    const auto isMissing = [&](int row) {
+        return near.contains(row) && !rows.contains(geometry.ids()[size_t(row)]);
+    };
+    for (int step = 0; step < near.last - near.first; ++step) {
+        if (isMissing(seen.last + step))
+            return seen.last + step;
+        if (isMissing(seen.first - 1 - step))
+            return seen.first - 1 - step;
+    }
+    return std::nullopt;
+}
+
+int MessageList::heightOutOfSight(int row) {
+    const auto& shown = collection.value();
+    if (const auto shape = storedShape(row))
+        if (const auto known = shown.heights->height((*shown.messageAt(row))->messageId, *shape))
+            return *known;
+    ShownRow probe(delegates);
+    probe.show(geometry.ids()[size_t(row)].kind, shown.content(row), shownFrame);
+    return probe.height();
+}
+
+/// Screen readers and the Tab key go from one delegate to the next as they lie in `content`.
+void MessageList::putInOrder() {
+    const ShownRow* above = nullptr;
+    const auto near = geometry.rows(view.grown(2 * view.height));
+    for (int row = near.first; row < near.last; ++row) {
+        const auto shown = rows.find(geometry.ids()[size_t(row)]);
+        if (shown == rows.end())
+            continue;
+        if (above)
+            shown->second.follow(*above);
+        above = &shown->second;
+    }
+}

@@ -1,0 +1,45 @@
+#include "RowDelegates.h"
+
+void RowDelegate::show(const RowContent& content, const RowFrame& frame) {
+    if (item)
+        item->setWidth(frame.width);
+    row->show(content, frame.paneWidth);
+}
+
+RowDelegate RowDelegates::take(RowPart part, const RowContent& content, const RowFrame& frame) {
+    auto& kept = unused[part];
+    if (kept.empty())
+        return make(part, content, frame);
+    auto delegate = std::move(kept.back());
+    kept.pop_back();
+    delegate.show(content, frame);
+    if (delegate.item)
+        delegate.item->setVisible(true);
+    return delegate;
+}
+
+void RowDelegates::put(RowDelegate delegate) {
+    if (delegate.item)
+        delegate.item->setVisible(false);
+    unused[delegate.part].push_back(std::move(delegate));
+}
+
+RowDelegate RowDelegates::make(RowPart part, const RowContent& content, const RowFrame& frame) {
+    RowDelegate delegate{part, std::make_unique<TranscriptRow>(), nullptr};
+    delegate.show(content, frame);
+    auto* component = components(part);
+    if (!component)
+        return delegate;
+    auto* made = component->beginCreate(component->creationContext());
+    delegate.item.reset(qobject_cast<QQuickItem*>(made));
+    if (!delegate.item) {
+        qWarning("A row of the message list can't be made: %s", qUtf8Printable(component->errorString()));
+        return delegate;
+    }
+    component->setInitialProperties(made, {{"row", QVariant::fromValue(delegate.row.get())}});
+    delegate.item->setParentItem(parent);
+    delegate.item->setWidth(frame.width);
+    component->completeCreate();
+    QObject::connect(delegate.item.get(), &QQuickItem::implicitHeightChanged, parent, resized);
+    return delegate;
+}

@@ -1,0 +1,28 @@
+#pragma once
+
+#include <QHash>
+#include <QString>
+#include <optional>
+
+/// The heights of one chat's rows as last measured, so that the chat opens again without measuring them.
+class TranscriptMeasurements {
+public:
+    /// What else a row's height depends on.
+    struct Shape {
+        int width = 0;
+        /// It carries the unread marker.
+        bool unread = false;
+        bool operator==(const Shape&) const = default;
+    };
+
+    std::optional<int> height(const QString& message, Shape shape) const;
+    void store(const QString& message, Shape shape, int height);
+    void clear() { rows.clear(); }
+
+private:
+    struct Row {
+        Shape shape;
+        int height = 0;
+    };
+    QHash<QString, Row> rows;
+};

@@ -1,0 +1,33 @@
+#pragma once
+
+#include "MessageCollection.h"
+#include "Observed.h"
+
+/// What a delegate of the message list shows. A delegate serves one row after the other: whatever it shows
+/// comes from here, and what it keeps of its own has to go when `message` changes.
+class TranscriptRow : public QObject {
+    Q_OBJECT
+    QML_ELEMENT
+    QML_UNCREATABLE("The message list makes it.")
+
+    /// The list's width, by which bubbles are measured.
+    DERIVED(int, paneWidth)
+    /// When the message was sent; invalid when unknown.
+    DERIVED(QDateTime, date)
+    /// The time stands above the row.
+    DERIVED(bool, showsTime)
+    /// The row goes on with the sender of the one above.
+    DERIVED(bool, grouped)
+    DERIVED(bool, startsUnread)
+    DERIVED(bool, outgoing)
+    DERIVED(bool, highlighted)
+    /// Messages are being selected.
+    DERIVED(bool, selecting)
+    DERIVED(bool, selected)
+
+public:
+    QProperty<std::optional<SharedMessage>> message;
+    QProperty<std::optional<Outgoing>> send;
+
+    void show(const RowContent& content, int paneWidth);
+};

@@ -1,0 +1,38 @@
+import QtQuick
+import Vyn
+
+/// The line above the first unread message.
+Item {
+    id: marker
+
+    required property TranscriptRow row
+
+    implicitHeight: text.implicitHeight + 24
+    Accessible.role: Accessible.StaticText
+    Accessible.name: text.text
+
+    Separator {
+        anchors.left: parent.left
+        anchors.right: text.left
+        anchors.rightMargin: Theme.space10
+        anchors.verticalCenter: text.verticalCenter
+    }
+
+    Label {
+        id: text
+
+        anchors.horizontalCenter: parent.horizontalCenter
+        y: 12
+        style: Label.Caption
+        color: Theme.secondary
+        text: qsTr("New messages")
+        Accessible.ignored: true
+    }
+
+    Separator {
+        anchors.left: text.right
+        anchors.leftMargin: Theme.space10
+        anchors.right: parent.right
+        anchors.verticalCenter: text.verticalCenter
+    }
+}

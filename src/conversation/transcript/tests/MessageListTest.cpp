@@ -1,0 +1,342 @@
+#include "MessageList.h"
+#include "Awaiting.h"
+#include "Rows.h"
+#include "ViewTest.h"
+
+#include <QRandomGenerator>
+#include <QtTest>
+
+namespace {
+
+constexpr auto view = R"(
+import Test
+
+MessageList {
+    width: 600
+    height: 500
+    reducedMotion: true
+
+    component Part: Rectangle {
+        required property TranscriptRow row
+        implicitHeight: 30
+    }
+
+    olderRow: Part {}
+    unreadMarker: Part {}
+    timeLabel: Part {}
+    typingRow: Part {}
+    sendRow: Part {}
+    messageRow: Item {
+        id: bubble
+        required property TranscriptRow row
+        readonly property real head: row.grouped ? 4 : 26
+        implicitHeight: head + text.implicitHeight
+
+        Text {
+            id: text
+            objectName: "text"
+            y: bubble.head
+            width: bubble.width
+            wrapMode: Text.Wrap
+            text: words.text
+        }
+
+        RowText {
+            id: words
+            row: bubble.row
+        }
+    }
+}
+)";
+
+class MessageListTest : public ViewTest {
+protected:
+    MessageListTest() {
+        qmlRegisterType<RowText>("Test", 1, 0, "RowText");
+        shown.motion = std::make_shared<MessageScroll>();
+        shown.heights = std::make_shared<TranscriptMeasurements>();
+    }
+    void open(std::vector<SharedMessage> messages) {
+        list = qobject_cast<MessageList*>(show(view));
+        shown.messages = std::move(messages);
+        shown.position.jump(TranscriptPosition::Bottom());
+        update();
+    }
+    /// Hands the messages to the list, and has it take them as it would before the next frame.
+    void update() {
+        shown.ids.clear();
+        if (older)
+            shown.ids.push_back(TranscriptID::older());
+        for (const auto& message : shown.messages)
+            shown.ids.push_back(TranscriptID::message(message->messageId));
+        if (typing)
+            shown.ids.push_back(TranscriptID::typing());
+        list->collection = shown;
+        list->ensurePolished();
+    }
+    struct Place {
+        double top = 1e6;
+        double text = 0;
+    };
+    /// Where the rows and texts of the messages stand on the screen, by id.
+    std::map<QString, Place> places() const {
+        std::map<QString, Place> result;
+        for (auto* delegate : list->childItems().constFirst()->childItems()) {
+            const auto message = delegate->property("row").value<TranscriptRow*>()->message.value();
+            if (!delegate->isVisible() || !message)
+                continue;
+            auto& place = result[(*message)->messageId];
+            place.top = std::min(place.top, delegate->mapToItem(list, {}).y());
+            if (auto* text = delegate->findChild<QQuickItem*>("text"))
+                place.text = text->mapToItem(list, {}).y();
+        }
+        return result;
+    }
+    /// The first message that begins in the upper half, or the one that fills it.
+    QString read() const {
+        const auto places = this->places();
+        const double middle = (list->topEdge + list->height() - list->bottomEdge) / 2;
+        QString read;
+        for (const auto& message : shown.messages) {
+            const auto place = places.find(message->messageId);
+            if (place == places.end() || (!read.isEmpty() && place->second.top > middle))
+                continue;
+            // What is built ahead, above the view, is no candidate, as long as something comes after it.
+            read = message->messageId;
+            if (place->second.top >= list->topEdge)
+                break;
+        }
+        return read;
+    }
+    void wheel(QPoint pixels, QPoint angle) {
+        static ulong time = 1000;
+        const QPointF at(100, 100);
+        QWheelEvent event(at, window.mapToGlobal(at), pixels, angle, Qt::NoButton, Qt::NoModifier,
+                          Qt::NoScrollPhase, false);
+        event.setTimestamp(time += 20);
+        QCoreApplication::sendEvent(&window, &event);
+        list->ensurePolished();
+    }
+
+    MessageList* list = nullptr;
+    MessageCollection shown;
+    bool older = true;
+    bool typing = false;
+};
+
+} // namespace
+
+TEST_F(MessageListTest, OpensAtItsEnd) {
+    open(messages(1, 300));
+    const auto places = this->places();
+    ASSERT_TRUE(places.contains("m300"));
+    EXPECT_GT(places.at("m300").text, 0);
+    EXPECT_LT(places.at("m300").text, 500);
+    EXPECT_NEAR(list->scrollPosition + list->visibleShare, 1, 1e-9);
+}
+
+TEST_F(MessageListTest, TheMessageBeingReadStaysInPlace) {
+    open(messages(1000, 200));
+    int first = 1000;
+    int next = 1200;
+    QRandomGenerator random(7);
+    const auto any = [&](int below) { return random.bounded(below); };
+    for (int change = 0; change < 500; ++change) {
+        // Away from both ends, where there is nothing that could hold the place.
+        shown.position.jump(TranscriptPosition::Center{shown.messages[shown.messages.size() / 2]->messageId});
+        update();
+        wheel({0, any(300) - 150}, {0, 15});
+
+        const auto read = this->read();
+        ASSERT_FALSE(read.isEmpty());
+        const auto before = places().at(read);
+        const int kind = any(9);
+        const auto at = shown.messages.begin() + any(int(shown.messages.size()));
+        switch (kind) {
+        case 0:
+            first -= 5;
+            std::ranges::copy(messages(first, 5), std::inserter(shown.messages, shown.messages.begin()));
+            break;
+        case 1:
+            shown.messages.push_back(message(next++, "new"));
+            break;
+        case 2:
+        case 3:
+            if ((*at)->messageId != read)
+                *at = message(int((*at)->sequenceId), QString("changed ").repeated(any(100) + 1));
+            break;
+        case 4:
+            if ((*at)->messageId != read)
+                shown.messages.erase(at);
+            break;
+        case 5:
+            if (before.top < list->topEdge)
+                break; // a message that is higher than the view is broken into other lines
+            list->setWidth(300 + any(600));
+            break;
+        case 6:
+            list->setHeight(400 + any(200));
+            break;
+        case 7:
+            typing = !typing;
+            shown.firstUnread = (*at)->messageId;
+            break;
+        case 8:
+            list->topEdge = any(30);
+            list->bottomEdge = any(60);
+            break;
+        }
+        update();
+        ASSERT_EQ(places()[read].text, before.text) << "change " << change << " of kind " << kind;
+    }
+}
+
+TEST_F(MessageListTest, FollowsTheEndForThoseWhoSeeIt) {
+    open(messages(1, 100));
+    shown.messages.push_back(message(101, "new"));
+    update();
+    EXPECT_TRUE(places().contains("m101"));
+
+    // Text that streams in grows above the end.
+    const auto streamed = places().at("m101").text;
+    shown.messages.back() = message(101, QString("more ").repeated(300));
+    update();
+    EXPECT_LT(places().at("m101").text, streamed - 50);
+    EXPECT_NEAR(list->scrollPosition + list->visibleShare, 1, 1e-9);
+
+    wheel({0, 200}, {0, 15});
+    const auto read = this->read();
+    const auto place = places().at(read).text;
+    shown.messages.push_back(message(102, "not seen"));
+    update();
+    EXPECT_EQ(places().at(read).text, place);
+
+    // Nor in a slice of older history.
+    list->forceActiveFocus();
+    press(Qt::Key_End);
+    shown.followsEnd = false;
+    update();
+    shown.messages.push_back(message(103, "not followed"));
+    update();
+    EXPECT_LT(list->scrollPosition + list->visibleShare, 1);
+}
+
+TEST_F(MessageListTest, GoesWhereItIsAsked) {
+    open(messages(1, 400));
+    const auto ask = [&](TranscriptPosition::Target target) {
+        shown.position.jump(std::move(target));
+        update();
+        return places();
+    };
+    EXPECT_EQ(ask(TranscriptPosition::Top{"m200", 0}).at("m200").top, 0);
+    EXPECT_EQ(ask(TranscriptPosition::Top{"m200", -7}).at("m200").top, -7);
+    const auto places = ask(TranscriptPosition::Center{"m20"});
+    EXPECT_NEAR(places.at("m20").top + places.at("m21").top, 500, 1);
+
+    // Again to the same place, after the person has gone on.
+    wheel({0, -400}, {0, -15});
+    EXPECT_NE(this->places()["m20"].top, places.at("m20").top);
+    EXPECT_EQ(ask(TranscriptPosition::Center{"m20"}).at("m20").top, places.at("m20").top);
+
+    ask(TranscriptPosition::Send{"gone"});
+    EXPECT_NEAR(list->scrollPosition + list->visibleShare, 1, 1e-9);
+}
+
+TEST_F(MessageListTest, KeysAndWheelScroll) {
+    open(messages(1, 300));
+    list->forceActiveFocus();
+    const auto moved = [&](auto scroll) {
+        const auto read = this->read();
+        const auto before = places().at(read).top;
+        scroll();
+        list->ensurePolished();
+        const auto after = places();
+        return after.contains(read) ? int(after.at(read).top - before) : -1;
+    };
+    EXPECT_EQ(moved([&] { press(Qt::Key_Up); }), 48);
+    EXPECT_EQ(moved([&] { press(Qt::Key_Down); }), -48);
+    EXPECT_EQ(moved([&] { press(Qt::Key_PageUp); }), 500 - 48);
+    EXPECT_EQ(moved([&] { wheel({0, 33}, {0, 15}); }), 33);
+    EXPECT_EQ(moved([&] { wheel({}, {0, 120}); }), 72);
+    EXPECT_EQ(moved([&] { wheel({}, {0, -40}); }), -24);
+    press(Qt::Key_Home);
+    list->ensurePolished();
+    EXPECT_EQ(list->scrollPosition, 0);
+    press(Qt::Key_End);
+    list->ensurePolished();
+    EXPECT_NEAR(list->scrollPosition + list->visibleShare, 1, 1e-9);
+
+    // A step of the wheel takes a while, and all of it arrives.
+    list->reducedMotion = false;
+    const auto read = this->read();
+    const auto before = places().at(read).top;
+    wheel({}, {0, 240});
+    EXPECT_LT(places().at(read).top, before + 144);
+    EVENTUALLY(places().at(read).top == before + 144);
+}
+
+TEST_F(MessageListTest, TellsWhatIsSeen) {
+    open(messages(1, 300));
+    struct Sight {
+        QStringList messages;
+        bool end;
+        bool start;
+        int revision;
+    };
+    std::vector<Sight> sights;
+    QObject::connect(list, &MessageList::seen, list,
+                     [&](const auto&... sight) { sights.push_back({sight...}); });
+    EVENTUALLY(!sights.empty());
+    EXPECT_EQ(sights.back().messages.last(), "m300");
+    EXPECT_TRUE(sights.back().end);
+    EXPECT_EQ(sights.back().revision, 1);
+    EXPECT_FALSE(shown.motion->bookmark->message.isEmpty());
+
+    press(Qt::Key_Home);
+    list->forceActiveFocus();
+    press(Qt::Key_Home);
+    list->ensurePolished();
+    EVENTUALLY(sights.back().start);
+    EXPECT_FALSE(sights.back().end);
+    EXPECT_EQ(sights.back().messages.first(), "m1");
+    EXPECT_EQ(shown.motion->bookmark, (ReadingPosition{"m1", 30}));
+
+    // The same once more says nothing; a new position is always answered.
+    const auto count = sights.size();
+    wheel({0, -1}, {0, -15});
+    shown.position.jump(TranscriptPosition::Top{"m1", 29});
+    update();
+    EVENTUALLY(sights.size() > count);
+    EXPECT_EQ(sights.size(), count + 1);
+}
+
+TEST_F(MessageListTest, ASendBecomesItsMessageInPlace) {
+    open(messages(1, 50));
+    Outgoing send;
+    shown.pending = {send};
+    shown.ids.push_back(TranscriptID::send(send.id()));
+    list->collection = shown;
+    list->ensurePolished();
+    EXPECT_NEAR(list->scrollPosition + list->visibleShare, 1, 1e-9);
+
+    shown.pending.clear();
+    shown.messages.push_back(message(51, "sent"));
+    list->collection = shown;
+    list->ensurePolished();
+    EXPECT_TRUE(places().contains("m51"));
+}
+
+TEST_F(MessageListTest, ScreenReadersFindTheRowsInOrder) {
+    open(messages(1, 300));
+    wheel({0, 3000}, {0, 15});
+    wheel({0, -1700}, {0, -15});
+    const auto inOrder = [&] {
+        std::vector<qint64> order;
+        for (auto* delegate : list->childItems().constFirst()->childItems())
+            if (const auto message = delegate->property("row").value<TranscriptRow*>()->message.value();
+                message && delegate->isVisible())
+                order.push_back((*message)->sequenceId);
+        return order.size() > 10 && std::ranges::is_sorted(order);
+    };
+    EVENTUALLY(inOrder());
+}

@@ -1,0 +1,17 @@
+#pragma once
+
+#include "TranscriptRow.h"
+
+/// A text for a test's own delegates.
+class RowText : public QObject {
+    Q_OBJECT
+    OBSERVED(TranscriptRow*, row)
+    DERIVED(QString, text)
+
+public:
+    RowText();
+};
+
+/// Messages in order, from sequence id `first` on.
+std::vector<SharedMessage> messages(int first, int count);
+SharedMessage message(int sequence, const QString& text, const QString& author = "hana");
