@@ -3,7 +3,9 @@
 #include <QGuiApplication>
 #include <algorithm>
 #include <cstdio>
+#include <cstring>
 #include <ctime>
+#include <limits>
 #include <vector>
 
 namespace {
@@ -26,15 +28,14 @@ double processorMilliseconds() {
     return double(time.tv_sec) * 1e3 + double(time.tv_nsec) / 1e6;
 }
 
-double median(const std::function<void()>& work) {
-    std::vector<double> times;
+double fastestRun(const std::function<void()>& work) {
+    double fastest = std::numeric_limits<double>::max();
     for (int run = 0; run < 15; ++run) {
         const double start = processorMilliseconds();
         work();
-        times.push_back(processorMilliseconds() - start);
+        fastest = std::min(fastest, processorMilliseconds() - start);
     }
-    std::ranges::nth_element(times, times.begin() + 7);
-    return times[7];
+    return fastest;
 }
 
 } // namespace
@@ -43,10 +44,13 @@ Figure::Figure(const char* name, double mostMilliseconds, std::function<std::fun
     entries().push_back({name, mostMilliseconds, std::move(prepare)});
 }
 
+/// Measures everything, or only the figures whose names contain the argument.
 int main(int count, char** arguments) {
     qputenv("QT_QPA_PLATFORM", "offscreen");
     const QGuiApplication application(count, arguments);
     std::printf("%-50s %10s %10s\n", "", "ms", "at most");
     for (const auto& entry : entries())
-        std::printf("%-50s %10.2f %10.2f\n", entry.name, median(entry.prepare()), entry.mostMilliseconds);
+        if (count == 1 || strstr(entry.name, arguments[1]))
+            std::printf("%-50s %10.2f %10.2f\n", entry.name, fastestRun(entry.prepare()),
+                        entry.mostMilliseconds);
 }

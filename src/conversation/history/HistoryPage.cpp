@@ -23,7 +23,7 @@ struct MessageIdentity {
 };
 BOOST_DESCRIBE_STRUCT(MessageIdentity, (), (messageId, conversationId, sequenceId, deletedAt))
 
-std::optional<ChatMessage> readMessage(const QJsonValue& value, Keys keys) {
+std::optional<SharedMessage> readMessage(const QJsonValue& value, Keys keys) {
     try {
         return fromJson<ChatMessage>(value, keys);
     } catch (const JsonFailure&) {
