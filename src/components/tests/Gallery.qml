@@ -8,9 +8,14 @@ Rectangle {
     required property bool dark
 
     width: 1040
-    height: 720
+    height: 820
     color: Theme.panel
-    Component.onCompleted: Theme.mode = dark ? Theme.Dark : Theme.Light
+    // Nothing can open before there is a window.
+    Window.onWindowChanged: Qt.callLater(() => [menu, popover, tooltip, confirmation].forEach(popup => popup.open()))
+    Component.onCompleted: {
+        Theme.mode = dark ? Theme.Dark : Theme.Light;
+        Theme.reducedMotion = true;
+    }
 
     component Heading: Label {
         x: 40
@@ -290,58 +295,158 @@ Rectangle {
         text: "Caption"
     }
 
-    CheckBox {
-        x: 555
-        y: 542
-        text: "Keep files in the library"
-        checked: true
+    Menu {
+        id: menu
+
+        x: 470
+        y: 48
+        modal: false
+
+        MenuItem {
+            text: "Reply"
+            icon.name: "arrowshape.turn.up.left"
+            shortcutText: "Ctrl R"
+        }
+
+        MenuItem {
+            text: "Copy"
+            icon.name: "doc.on.doc"
+            shortcutText: "Ctrl C"
+        }
+
+        Menu {
+            title: "Remind me"
+            iconName: "clock"
+        }
+
+        MenuItem {
+            text: "Edit photo"
+            icon.name: "crop"
+            enabled: false
+        }
+
+        MenuSeparator {}
+
+        MenuItem {
+            text: "Delete"
+            icon.name: "trash"
+            destructive: true
+        }
     }
 
-    Card {
+    Popover {
+        id: popover
+
+        x: 760
+        y: 48
+        width: 232
+        arrowX: 30
+        modal: false
+
+        Column {
+            width: 196
+            spacing: 12
+
+            InitialsAvatar {
+                anchors.horizontalCenter: parent.horizontalCenter
+                text: "Inês Duarte"
+                size: 56
+            }
+
+            Label {
+                anchors.horizontalCenter: parent.horizontalCenter
+                style: Label.Title3
+                text: "Inês Duarte"
+            }
+
+            Button {
+                anchors.horizontalCenter: parent.horizontalCenter
+                text: "Message"
+                icon.name: "bubble.left"
+            }
+        }
+    }
+
+    Item {
+        id: tipped
+
+        x: 820
+        y: 258
+        width: 20
+
+        TooltipBubble {
+            id: tooltip
+
+            text: "Search in chat (Ctrl F)"
+        }
+    }
+
+    Rectangle {
         x: 470
-        y: 50
-        width: 235
+        y: 392
+        width: 522
+        height: 284
+        radius: Theme.sheetRadius
+        color: Theme.scrim
+    }
+
+    Confirmation {
+        id: confirmation
+
+        parent: gallery
+        anchors.centerIn: undefined
+        x: 532
+        y: 432
+        modal: false
+        title: "Clear the history with Atlas?"
+        text: "This removes every message here for you. You cannot undo it."
+        option: "Keep files in the library"
+        optionChecked: true
+        action: "Clear History"
+        destructive: true
+    }
+
+    Line {
+        y: 730
 
         SearchField {
-            width: parent.width
+            width: 196
             scope: "Chats"
         }
 
+        SearchField {
+            width: 196
+            scope: "Settings"
+            compact: true
+        }
+
         TextField {
-            width: parent.width
+            width: 200
             capsule: true
             iconName: "envelope"
             text: "elis@moreau.studio"
         }
 
-        Separator {
-            width: parent.width
+        TextArea {
+            width: 120
+            text: "One\ntwo\nthree\nfour"
+            maximumLines: 3
         }
 
-        Row {
-            spacing: 8
+        InitialsAvatar {
+            text: "Hana Ito"
+        }
 
-            InitialsAvatar {
-                text: "Hana Ito"
-            }
+        InitialsAvatar {
+            text: "Oskar"
+        }
 
-            InitialsAvatar {
-                text: "Oskar"
-            }
+        Spinner {}
 
-            TextArea {
-                width: 80
-                text: "One\ntwo\nthree\nfour"
-                maximumLines: 3
-            }
-
-            Spinner {}
-
-            RoundButton {
-                text: "Save"
-                glass: false
-                icon.name: "square.and.arrow.up"
-            }
+        RoundButton {
+            text: "Share"
+            glass: false
+            icon.name: "square.and.arrow.up"
         }
     }
 }
