@@ -57,7 +57,7 @@ QSGNode* Initials::updatePaintNode(QSGNode* old, UpdatePaintNodeData*) {
         painter.drawEllipse(disc);
 
         QFont font = painter.font();
-        font.setPixelSize(std::max(1, qRound(side * (written.size() < 2 ? 0.41 : 0.34))));
+        font.setPixelSize(std::max(1, qRound(side * (written == firstLetter(written) ? 0.41 : 0.34))));
         font.setWeight(QFont::DemiBold);
         painter.setFont(font);
         painter.setPen(Qt::white);

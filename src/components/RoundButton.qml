@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// A disc of glass with an icon. Its `text` is what a screen reader says.
+/// A disc of glass with an icon. Its `text` is its tooltip and what a screen reader says.
 Clickable {
     id: button
 

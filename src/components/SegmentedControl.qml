@@ -40,9 +40,11 @@ T.Control {
 
     contentItem: Item {
         Rectangle {
+            property real place: control.mirrored ? control.titles.length - 1 - control.currentIndex : control.currentIndex
+
+            x: width * place
             width: parts.width / Math.max(control.titles.length, 1)
             height: parent.height
-            x: width * (control.mirrored ? control.titles.length - 1 - control.currentIndex : control.currentIndex)
             radius: Theme.popupButtonRadius
             color: Theme.segmentChosen
             visible: control.titles.length > 0
@@ -53,7 +55,7 @@ T.Control {
                 color: Theme.segmentShadow
             }
 
-            Behavior on x {
+            Behavior on place {
                 NumberAnimation {
                     duration: Theme.switchTime
                     easing.type: Easing.InOutQuad

@@ -6,13 +6,17 @@
 
 std::shared_ptr<QSGTexture> sharedTexture(QQuickWindow* window, const QString& key,
                                           const std::function<QImage()>& draw) {
-    // The scene graph comes here with the main thread stopped, for one window at a time.
+    // The scene graph makes and deletes its nodes with the main thread stopped, for one window at a time.
     static QHash<std::pair<QQuickWindow*, QString>, std::weak_ptr<QSGTexture>> textures;
-    std::weak_ptr<QSGTexture>& known = textures[{window, key}];
-    if (auto texture = known.lock())
+    const std::pair place{window, key};
+    if (auto texture = textures.value(place).lock())
         return texture;
     std::shared_ptr<QSGTexture> texture(
-        window->createTextureFromImage(draw(), QQuickWindow::TextureHasAlphaChannel));
-    known = texture;
+        window->createTextureFromImage(draw(), QQuickWindow::TextureHasAlphaChannel),
+        [place](QSGTexture* unused) {
+            textures.remove(place);
+            delete unused;
+        });
+    textures.insert(place, texture);
     return texture;
 }
