@@ -17,8 +17,8 @@ struct PictureNode : QSGNode {
 
 } // namespace
 
-QSGNode* updatePictureNode(QSGNode* node, const QQuickItem& item, qreal size, const QString& key,
-                           const std::function<void(QPainter&, int side)>& paint) {
+QSGNode* updatePictureNode(QSGNode* node, const QQuickItem& item, const QRectF& place,
+                           std::shared_ptr<QSGTexture> texture) {
     auto* picture = static_cast<PictureNode*>(node);
     if (!picture) {
         picture = new PictureNode;
@@ -26,7 +26,14 @@ QSGNode* updatePictureNode(QSGNode* node, const QQuickItem& item, qreal size, co
         picture->image->setFiltering(QSGTexture::Linear);
         picture->appendChildNode(picture->image);
     }
+    picture->image->setTexture(texture.get());
+    picture->image->setRect(place);
+    picture->texture = std::move(texture);
+    return picture;
+}
 
+QSGNode* updatePictureNode(QSGNode* node, const QQuickItem& item, qreal size, const QString& key,
+                           const std::function<void(QPainter&, int side)>& paint) {
     const qreal scale = item.window()->effectiveDevicePixelRatio();
     const int side = std::max(1, qRound(size * scale));
     auto texture = sharedTexture(item.window(), QStringLiteral("%1 %2").arg(key).arg(side), [&] {
@@ -37,10 +44,7 @@ QSGNode* updatePictureNode(QSGNode* node, const QQuickItem& item, qreal size, co
         paint(painter, side);
         return image;
     });
-    picture->image->setTexture(texture.get());
-    picture->texture = std::move(texture);
-
     const auto centred = [&](qreal length) { return std::round((length - size) / 2 * scale) / scale; };
-    picture->image->setRect(centred(item.width()), centred(item.height()), size, size);
-    return picture;
+    return updatePictureNode(node, item, {centred(item.width()), centred(item.height()), size, size},
+                             std::move(texture));
 }

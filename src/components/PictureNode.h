@@ -2,13 +2,20 @@
 
 #include <QString>
 #include <functional>
+#include <memory>
 
 class QPainter;
 class QQuickItem;
+class QRectF;
 class QSGNode;
+class QSGTexture;
+
+/// Shows a picture at a place in an item. For updatePaintNode: it takes the item's node and returns the new
+/// one.
+QSGNode* updatePictureNode(QSGNode* node, const QQuickItem& item, const QRectF& place,
+                           std::shared_ptr<QSGTexture> texture);
 
 /// Shows a square picture in the middle of an item, sharp at every scale and shared by all items with the
-/// same key. For updatePaintNode: it takes the item's node and returns the new one. `paint` fills a square of
-/// `side` pixels.
+/// same key. `paint` fills a square of `side` pixels.
 QSGNode* updatePictureNode(QSGNode* node, const QQuickItem& item, qreal size, const QString& key,
                            const std::function<void(QPainter&, int side)>& paint);

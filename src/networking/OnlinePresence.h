@@ -6,11 +6,14 @@
 #include <QJsonObject>
 #include <QSet>
 #include <QUuid>
+#include <QtQml/qqmlregistration.h>
 
 /// Who of the people on screen is online right now. The service is asked for exactly those that a view
 /// watches; each report holds for a while, unless a newer one says otherwise.
 class OnlinePresence : public QObject {
     Q_OBJECT
+    QML_ELEMENT
+    QML_UNCREATABLE("It comes from the realtime channel.")
 public:
     using Send = std::function<Task<>(QString requestID, QStringList users)>;
 

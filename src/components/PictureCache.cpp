@@ -1,0 +1,138 @@
+#include "PictureCache.h"
+
+#include "Files.h"
+#include "Worker.h"
+
+#include <QCoreApplication>
+#include <QDir>
+#include <QFile>
+#include <QImageReader>
+#include <QPainter>
+#include <QPainterPath>
+#include <QScopeGuard>
+
+namespace {
+
+constexpr int memoryLimit = 16 << 10; // in kilobytes
+constexpr qint64 diskLimit = 100 << 20;
+
+QString folder() {
+    return Files::caches() + '/' + bundleIdentifier + "/pictures";
+}
+
+/// Whether one is the other at another size.
+bool haveSameShape(const PictureForm& one, const PictureForm& other) {
+    const qreal scale = qreal(one.size.width()) / other.size.width();
+    return std::abs(other.size.height() * scale - one.size.height()) <= 1 &&
+           std::abs(other.radius * scale - one.radius) <= 1;
+}
+
+/// Lets the pictures go that were fetched first.
+void trim(const QString& folder) {
+    qint64 size = 0;
+    for (const auto& file : QDir(folder).entryInfoList(QDir::Files, QDir::Time)) {
+        size += file.size();
+        if (size > diskLimit)
+            QFile::remove(file.filePath());
+    }
+}
+
+QImage decode(const QString& path, const PictureForm& form) {
+    QFile file(path);
+    if (!file.open(QIODevice::ReadOnly))
+        return {};
+    QImageReader reader(&file);
+    reader.setAutoTransform(true);
+    const bool turned = reader.transformation() & QImageIOHandler::TransformationRotate90;
+    if (const auto size = reader.size(); !size.isEmpty())
+        reader.setScaledSize(
+            size.scaled(turned ? form.size.transposed() : form.size, Qt::KeepAspectRatioByExpanding));
+    return reader.read();
+}
+
+QImage shape(const QImage& picture, const PictureForm& form) {
+    QImage shaped(form.size, QImage::Format_ARGB32_Premultiplied);
+    shaped.fill(Qt::transparent);
+    QPainter painter(&shaped);
+    painter.setRenderHints(QPainter::Antialiasing | QPainter::SmoothPixmapTransform);
+    const QSizeF size = QSizeF(picture.size()).scaled(form.size, Qt::KeepAspectRatioByExpanding);
+    QRectF place(QPointF(), size);
+    place.moveCenter(QRectF(shaped.rect()).center());
+    QBrush brush(picture);
+    brush.setTransform(QTransform::fromTranslate(place.x(), place.y())
+                           .scale(size.width() / picture.width(), size.height() / picture.height()));
+    painter.setPen(Qt::NoPen);
+    painter.setBrush(brush);
+    painter.drawRoundedRect(shaped.rect(), form.radius, form.radius);
+    return shaped;
+}
+
+} // namespace
+
+PictureCache::PictureCache()
+    : pictures(memoryLimit) {
+    QThreadPool::globalInstance()->start([folder = folder()] { trim(folder); });
+}
+
+PictureCache& PictureCache::shared() {
+    static std::unique_ptr<PictureCache> program;
+    if (!program) {
+        program = std::make_unique<PictureCache>();
+        // Connections have to end while the application still exists.
+        qAddPostRoutine([] { program.reset(); });
+    }
+    return *program;
+}
+
+QImage PictureCache::held(const QUrl& url, const PictureForm& form) const {
+    const auto* known = pictures.object(url);
+    if (!known)
+        return {};
+    auto found = std::ranges::find(*known, form, &Held::form);
+    if (found == known->end())
+        found = std::ranges::find_if(
+            *known, [&](const PictureForm& other) { return haveSameShape(form, other); }, &Held::form);
+    return found == known->end() ? QImage() : found->picture;
+}
+
+void PictureCache::keep(const QUrl& url, const Held& picture) {
+    const std::unique_ptr<Sizes> known(pictures.take(url));
+    auto sizes = known ? *known : Sizes();
+    std::erase_if(sizes, [&](const Held& held) { return held.form == picture.form; });
+    sizes.push_back(picture);
+    qsizetype bytes = 0;
+    for (const auto& held : sizes)
+        bytes += held.picture.sizeInBytes();
+    pictures.insert(url, new Sizes(std::move(sizes)), std::max<qsizetype>(1, bytes >> 10));
+}
+
+Task<QImage> PictureCache::load(QUrl url, PictureForm form) {
+    const auto file =
+        url.isLocalFile() ? url.toLocalFile() : folder() + '/' + Files::hashedName(url.toString());
+    const auto read = [file, form] {
+        const auto picture = decode(file, form);
+        return picture.isNull() ? picture : shape(picture, form);
+    };
+    auto picture = co_await inBackground(read);
+    if (picture.isNull() && !url.isLocalFile()) {
+        auto& known = fetches[url];
+        if (!known)
+            known = SharedTask(fetch(url, file));
+        const auto fetching = known;
+        co_await fetching.value();
+        picture = co_await inBackground(read);
+    }
+    if (picture.isNull())
+        throw TransportFailure(TransportFailure::Reason::badAnswer);
+    keep(url, {form, picture});
+    co_return picture;
+}
+
+Task<std::monostate> PictureCache::fetch(QUrl url, QString file) {
+    const auto done = qScopeGuard([&] { fetches.erase(url); });
+    Files::makeFolder(QFileInfo(file).path());
+    const auto answer = co_await session.send({.url = url, .downloadTo = file});
+    if (answer.status != 200)
+        throw TransportFailure(TransportFailure::Reason::cannotLoad);
+    co_return {};
+}

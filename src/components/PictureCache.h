@@ -1,0 +1,46 @@
+#pragma once
+
+#include "Answer.h"
+#include "Http.h"
+
+#include <QCache>
+#include <QImage>
+
+/// How a picture is wanted: as large as it takes to fill the size, cut where it stands over, with round
+/// corners. In device pixels.
+struct PictureForm {
+    QSize size;
+    int radius = 0;
+    bool operator==(const PictureForm&) const = default;
+};
+
+/// Pictures from the web and of files, ready to be shown. An address in the web stands for the same picture
+/// for ever: it is fetched once and kept on the disk. What was shown lately stays in memory.
+class PictureCache {
+public:
+    PictureCache();
+
+    /// That of this program.
+    static PictureCache& shared();
+
+    /// What is in memory: the picture in this form, else one of the same shape to show until that is ready,
+    /// else null.
+    QImage held(const QUrl& url, const PictureForm& form) const;
+    /// Throws when there is no such picture.
+    Task<QImage> load(QUrl url, PictureForm form);
+
+private:
+    struct Held {
+        PictureForm form;
+        QImage picture;
+    };
+    using Sizes = std::vector<Held>;
+
+    void keep(const QUrl& url, const Held& picture);
+    Task<std::monostate> fetch(QUrl url, QString file);
+
+    HttpSession session;
+    /// Each costs its kilobytes.
+    QCache<QUrl, Sizes> pictures;
+    std::map<QUrl, SharedTask<std::monostate>> fetches;
+};

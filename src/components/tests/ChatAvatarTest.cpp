@@ -1,0 +1,55 @@
+#include "Awaiting.h"
+#include "TestService.h"
+#include "ViewTest.h"
+
+#include <QBuffer>
+
+namespace {
+
+QByteArray photo(const QColor& color) {
+    QImage image(600, 300, QImage::Format_RGB32);
+    image.fill(color);
+    QBuffer file;
+    image.save(&file, "PNG");
+    return file.data();
+}
+
+class ChatAvatarTest : protected TestService, public ViewTest {
+protected:
+    QString keep(const QByteArray& file) {
+        return server.host() + "/media/" + world.keep({.id = service::newId(), .type = "image/png"}, file).id;
+    }
+    /// Above the initials.
+    QColor disc() { return picture().pixelColor(20, 5); }
+};
+
+} // namespace
+
+TEST_F(ChatAvatarTest, ShowsThePhotoOnceItHasArrived) {
+    const auto address = keep(photo(Qt::green));
+    auto* avatar = show("ChatAvatar { name: \"Maya Lindqvist\" }", {{"url", "https://" + address}});
+    const auto initials = disc();
+    EXPECT_NE(initials, QColor(Qt::white));
+    EVENTUALLY(disc() == Qt::green);
+    EXPECT_EQ(picture().pixelColor(1, 1), QColor(Qt::white));
+
+    avatar->setProperty("url", "http://" + address);
+    EXPECT_EQ(disc(), initials);
+    // Known now, also at another size.
+    avatar->setProperty("url", "https://" + address);
+    EXPECT_EQ(disc(), Qt::green);
+    avatar->setProperty("size", 60);
+    EXPECT_EQ(disc(), Qt::green);
+}
+
+TEST_F(ChatAvatarTest, KeepsTheInitialsWhenThereIsNoPicture) {
+    const auto broken = "https://" + keep("no picture");
+    auto* avatar = show("ChatAvatar { name: \"Maya Lindqvist\" }", {{"url", broken}});
+    const auto initials = disc();
+    // Nobody waits for the first one any more.
+    QCoreApplication::processEvents();
+    avatar->setProperty("url", "https://" + keep(photo(Qt::green)));
+    EVENTUALLY(disc() == Qt::green);
+    avatar->setProperty("url", broken);
+    EXPECT_EQ(disc(), initials);
+}

@@ -1,0 +1,36 @@
+import QtQuick
+import Vyn
+
+/// Stands at the lower end of a picture while that person is online.
+Item {
+    id: dot
+
+    required property OnlinePresence presence
+    /// The person's id; empty for nobody.
+    required property string user
+    /// Of the picture.
+    required property real size
+    /// What the picture lies on.
+    property color surface: Theme.content
+
+    implicitWidth: Math.max(size * 0.2, 8)
+    implicitHeight: implicitWidth
+
+    PresenceWatch {
+        id: watch
+
+        presence: dot.presence
+        user: dot.user
+    }
+
+    Dot {
+        anchors.fill: parent
+        anchors.margins: -border.width
+        visible: watch.online
+        color: Theme.online
+        border.width: 1.5
+        border.color: dot.surface
+        Accessible.role: Accessible.Graphic
+        Accessible.name: qsTr("Online")
+    }
+}
