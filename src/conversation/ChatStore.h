@@ -47,7 +47,7 @@ class ChatStore : public QObject {
     DERIVED(bool, more)
     /// The last load did not reach the service.
     DERIVED(bool, offline)
-    /// Why the inbox could not be loaded or changed; empty for no reason.
+    /// Why the inbox could not be loaded or changed; empty for none.
     OBSERVED(QString, error)
     /// Unread messages in all chats, as the service counts them.
     DERIVED(int, unreadCount)
@@ -113,7 +113,7 @@ public:
     void clearUnread(const Chat& chat);
     Task<> markAllAsRead();
     /// Sends the reports that are still owed for these rows: see `ChatReadQueue::resume`.
-    void resumeReads(const std::vector<Chat>& rows, bool complete, bool filtered);
+    void resumeReads(std::vector<Chat> rows, bool complete, bool filtered);
 
     // Sending
     /// Sends what stands in the chat's composer.

@@ -2,6 +2,7 @@
 
 #include "Log.h"
 
+#include <QCoreApplication>
 #include <QFileInfo>
 #include <QScopeGuard>
 
@@ -26,8 +27,12 @@ void removeFiles(const QString& path) {
     attempt("Could not clear recent chats", [&] { Files::remove(path); });
 }
 
+struct Disk;
+Disk& disk();
+
 /// What all handles share: one thread, and on it the index of the account that was used last.
 struct Disk {
+    Disk();
     HistoryIndex& indexIn(const QString& directory) {
         if (!index || indexed != directory)
             index = std::make_unique<HistoryIndex>(directory);
@@ -43,6 +48,11 @@ struct Disk {
 Disk& disk() {
     static Disk disk;
     return disk;
+}
+
+Disk::Disk() {
+    // The last writes must end while the program's other statics are still there.
+    qAddPostRoutine([] { disk().worker.finish(); });
 }
 
 } // namespace

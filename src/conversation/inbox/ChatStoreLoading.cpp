@@ -76,6 +76,12 @@ Task<ChatStore::Inbox> ChatStore::fetchInbox(int wanted) const {
 }
 
 void ChatStore::accept(Inbox inbox, int wanted) {
+    // A chat that moves up while the pages are fetched is on none of them. Its event brings the next load.
+    const bool mayMiss = wanted > 1 && refreshIsScheduled;
+    if (mayMiss)
+        std::ranges::copy(chats.value(), std::back_inserter(inbox.rows));
+    const bool isComplete = !inbox.more && !mayMiss;
+
     auto rows = Chat::ordered(withoutRepeats(std::move(inbox.rows)));
     for (auto& row : rows)
         row = reads.applyingPendingRead(std::move(row));
@@ -85,7 +91,7 @@ void ChatStore::accept(Inbox inbox, int wanted) {
                              .viewing = viewedRoom(),
                              .initial = !hasInbox,
                              .paging = pages < wanted,
-                             .complete = !inbox.more};
+                             .complete = isComplete};
     setChats(rows);
     for (const auto& [id, chat] : openRooms())
         if (const auto fresh = row(id); fresh && *fresh != chat->chat.value())
@@ -100,7 +106,7 @@ void ChatStore::accept(Inbox inbox, int wanted) {
 
     badgeRefresh.reset();
     badgeRefresh = scope.start(updateBadge());
-    resumeReads(rows, !inbox.more, false);
+    resumeReads(rows, isComplete, false);
     if (std::exchange(checkDeliveryOnRefresh, false))
         deliveryQueue.resume();
 }

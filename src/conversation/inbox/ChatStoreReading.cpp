@@ -89,7 +89,7 @@ Task<> ChatStore::readEnded(Reading reading, std::optional<Unread> before, ChatR
         setUnread(reading.chat, *before);
 }
 
-void ChatStore::resumeReads(const std::vector<Chat>& rows, bool complete, bool filtered) {
+void ChatStore::resumeReads(std::vector<Chat> rows, bool complete, bool filtered) {
     reads.resume(rows, complete, filtered, [this](const Chat& row, const QString& message) {
         markRead({.chat = row.conversationId, .message = message, .snapshot = row});
     });
@@ -130,11 +130,19 @@ Task<> ChatStore::readAll() {
     reads.didClearAllCounts();
     ++badgeRevision;
     unreadCount = 0;
-    for (const auto& row : std::vector(chats.value())) {
-        if (row.unreadCount > 0)
-            Q_EMIT settled(row.conversationId);
-        setUnread(row.conversationId, {.count = 0, .last = row.lastMessageId});
+    QStringList read;
+    auto rows = chats.value();
+    for (auto& row : rows)
+        if (std::exchange(row.unreadCount, 0) > 0)
+            read.append(row.conversationId);
+    setChats(std::move(rows));
+    for (const auto& [id, chat] : openRooms()) {
+        auto changed = chat->chat.value();
+        changed.unreadCount = 0;
+        chat->chat = changed;
     }
+    for (const auto& id : read)
+        Q_EMIT settled(id);
     co_await load({});
 }
 

@@ -49,7 +49,7 @@ void HiddenChats::show(const QString& chat) {
     save(std::move(changed));
 }
 
-void HiddenChats::refresh(const std::vector<Chat>& rows) {
+void HiddenChats::refresh(std::vector<Chat> rows) {
     if (!session.token())
         return;
     for (const auto& row : rows) {

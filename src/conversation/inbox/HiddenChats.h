@@ -15,7 +15,7 @@ public:
     void hide(const Chat& chat);
     void show(const QString& chat);
     /// Looks for news in the rows of hidden chats.
-    void refresh(const std::vector<Chat>& rows);
+    void refresh(std::vector<Chat> rows);
 
     /// The chat hidden last, while that can be undone with `show`; empty for none.
     QProperty<QString> undo;

@@ -74,6 +74,27 @@ TEST_F(InboxTest, DropsRowsThatAreOlderThanAChangeHere) {
     EXPECT_EQ(row(hana).muteNotifications, true);
 }
 
+TEST_F(InboxTest, KeepsAChatThatMovesUpBetweenTwoPages) {
+    addChats(60);
+    connect();
+    await(store->load({.older = true}));
+    const auto before = requests(inboxRoute);
+    TaskScope view;
+    const auto loading = view.start(store->load({}));
+    EVENTUALLY(requests(inboxRoute) == before + 1);
+    server().fault("GET", inboxRoute, {.kind = Fault::held});
+    EVENTUALLY(requests(inboxRoute) == before + 2);
+    bool told = false;
+    QObject::connect(store.get(), &ChatStore::received, [&] { told = true; });
+    nora.service.say(hana, "hana", "Hello again");
+    EVENTUALLY(told);
+    server().mend("GET", inboxRoute);
+    EVENTUALLY(!loading);
+    EXPECT_EQ(row(hana).lastMessagePreview, "Hello");
+    clock.advance(150ms);
+    EVENTUALLY(row(hana).lastMessagePreview == "Hello again");
+}
+
 TEST_F(InboxTest, PinsAndReportsWhatFails) {
     await(store->load({}));
     EXPECT_EQ(store->chats.value().front().conversationId, omar);

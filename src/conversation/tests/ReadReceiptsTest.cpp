@@ -43,9 +43,8 @@ TEST_F(ReadReceiptsTest, ReportsOnceWhatWasSeen) {
         store->acknowledge(chat, reason);
         EXPECT_EQ(row(hana).unreadCount, 0); // before the service knows
     }
-    EVENTUALLY(unread(hana) == 0 && store->unreadCount == 1);
+    EVENTUALLY(unread(hana) == 0 && store->unreadCount == 1 && !isOwed());
     EXPECT_EQ(reports(), 1u);
-    EXPECT_FALSE(isOwed());
     // Not on the screen.
     store->select(row(omar));
     store->acknowledge(chat, ChatReadReason::read);
@@ -61,8 +60,7 @@ TEST_F(ReadReceiptsTest, WaitForTheService) {
     EXPECT_EQ(row(hana).unreadCount, 0);
     server().mend("POST", readRoute);
     await(store->load({}));
-    EVENTUALLY(unread(hana) == 0);
-    EXPECT_FALSE(isOwed());
+    EVENTUALLY(unread(hana) == 0 && !isOwed());
 }
 
 TEST_F(ReadReceiptsTest, OutliveTheProgram) {
