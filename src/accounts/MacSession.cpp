@@ -4,11 +4,13 @@
 #include "ProfileField.h"
 #include "PublicProfilePreview.h"
 #include "RecentChats.h"
+#include "VynReplyRetries.h"
 
 MacSession::MacSession(AppStateViewModel& auth, Account account)
     : auth(&auth)
     , id(auth.sessionID)
-    , account(std::move(account)) {
+    , account(std::move(account))
+    , vynRetries(std::make_shared<VynReplyRetries>()) {
     if (auth.signedIn)
         cache = std::make_shared<RecentChats>(this->account.id);
 }

@@ -3,6 +3,7 @@
 #include "AppStateViewModel.h"
 
 class RecentChats;
+class VynReplyRetries;
 
 /// The handle of one signed-in account that every store and view of it keeps. Once another session has begun,
 /// its requests end as cancelled instead of reaching the service for the wrong account.
@@ -36,6 +37,8 @@ public:
     Account account;
     /// None when nobody was signed in as the handle was made.
     std::shared_ptr<RecentChats> cache;
+    /// Messages that the account's agents have not received; all copies of the handle share them.
+    std::shared_ptr<VynReplyRetries> vynRetries;
 
 private:
     /// Throws `Cancelled` for an old session and in a cancelled task.

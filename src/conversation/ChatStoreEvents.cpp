@@ -1,6 +1,7 @@
 #include "ChatMessage.h"
 #include "ChatStore.h"
 #include "Clock.h"
+#include "VynReplyRetries.h"
 
 // What the realtime events change. They seldom carry what is shown: most only tell that something has to be
 // loaded again.
@@ -91,6 +92,7 @@ bool ChatStore::chatChanged(const ChatEvent& event) {
 }
 
 void ChatStore::messageDeleted(const QString& room, const QString& message) {
+    session.vynRetries->removeMessage(message, room);
     if (const auto inbox = row(room); inbox && inbox->lastMessageId == message)
         Q_EMIT settled(room);
     if (const auto chat = retainedRoom(room))
@@ -105,6 +107,8 @@ void ChatStore::messageUpdated(const ChatEvent& event) {
     const auto message = *event.message;
     const auto chat = retainedRoom(room);
     if (!chat) {
+        if (event.recall)
+            session.vynRetries->removeMessage(message, room);
         if (const auto recent = session.recent())
             recent->forget(message, room, !event.recall);
     } else if (event.recall && event.recall->conversationId == room && event.recall->messageId == message) {
@@ -151,6 +155,7 @@ void ChatStore::receiveClear(const QString& room, qint64 through) {
     const bool isNews = through > (inbox ? inbox->historyClearedSeq.value_or(0) : 0);
     if (!isNews && (!chat || chat->history().cleared >= through))
         return;
+    session.vynRetries->clear(room);
     forgetRecent(room);
     if (chat && chat->history().cleared < through && (!chat->initial || !chat->history().messages.empty()))
         chat->applyClear(chat->history().clearPage(through));

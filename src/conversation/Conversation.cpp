@@ -3,6 +3,7 @@
 #include "CallSessions.h"
 #include "Defaults.h"
 #include "RecentChats.h"
+#include "VynReplyRetries.h"
 
 #include <QCoreApplication>
 #include <algorithm>
@@ -105,6 +106,7 @@ void Conversation::setHistory(History history) {
     heldHistory = std::move(history);
     const auto& messages = this->history().messages;
     rows = this->history().transcript();
+    session.vynRetries->reconcile(id(), this->history());
     if (messages.empty()) {
         confirmedSends = ConfirmedSends();
     } else if (!outbox().empty()) {

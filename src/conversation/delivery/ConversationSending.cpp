@@ -4,6 +4,7 @@
 #include "Conversation.h"
 #include "Log.h"
 #include "NetworkError.h"
+#include "VynReplyRetries.h"
 #include "Worker.h"
 
 #include <QScopeGuard>
@@ -227,7 +228,11 @@ Task<> Conversation::uploadAndSend(Outgoing send) {
         throw NetworkError::serverError(*restriction);
     checkCancelled();
     sendProgress = tr("Sending…");
-    co_await session.perform(send.request(chat.value()));
+    const auto request = send.request(chat.value());
+    if (request.path.startsWith(u"/vyn/conversations/"))
+        co_await session.vynRetries->send(request, send, shared_from_this());
+    else
+        co_await session.perform(request);
 }
 
 Task<UploadedFile> Conversation::uploadFile(Attachment file, std::function<void(qint64, qint64)> progress) {

@@ -3,6 +3,7 @@
 #include "HistoryPage.h"
 #include "NetworkError.h"
 #include "RecentChats.h"
+#include "VynReplyRetries.h"
 
 #include <algorithm>
 
@@ -73,8 +74,10 @@ void Conversation::received(const ChatMessage& message, const QDateTime& now) {
 
 void Conversation::resetMembership(const HistoryPage& page) {
     const bool changed = history().changedMembership(page.historyMembershipId);
-    if (changed)
+    if (changed) {
+        session.vynRetries->clear(id());
         cancelJumps();
+    }
     confirmedSends = ConfirmedSends();
     clearMedia();
     if (const auto recent = session.recent())
@@ -84,6 +87,7 @@ void Conversation::resetMembership(const HistoryPage& page) {
 }
 
 void Conversation::applyClear(const HistoryPage& page) {
+    session.vynRetries->clear(id());
     cancelJumps();
     historySync.discardSnapshot();
     invalidateQuotes(false);
@@ -98,6 +102,7 @@ void Conversation::applyClear(const HistoryPage& page) {
 }
 
 void Conversation::denyAccess() {
+    session.vynRetries->clear(id());
     cancelJumps();
     ++detailsRevision;
     historySync.discardSnapshot();

@@ -2,6 +2,7 @@
 #include "Conversation.h"
 #include "HistoryPassage.h"
 #include "NetworkError.h"
+#include "SearchText.h"
 
 #include <limits>
 
@@ -106,8 +107,10 @@ void Conversation::applyReview(const Messages& before, const Messages& after, Hi
         const auto fresh = after.find(id);
         if (fresh != after.end())
             reviewed.push_back(fresh->second);
-        if (passage && (fresh == after.end() || fresh->second != message))
-            invalidateCachedMessage(id, fresh != after.end() && !fresh->second->recalled());
+        const bool isGone = fresh == after.end() || fresh->second->recalled();
+        // The index need not follow what no search finds.
+        if (passage && (isGone || searchText(*fresh->second) != searchText(*message)))
+            invalidateCachedMessage(id, !isGone);
     }
     if (reviewed == shown)
         return;

@@ -12,6 +12,8 @@ Task<std::vector<Chat>> lookupInboxRows(MacSession session, QSet<QString> ids) {
     while (!ids.isEmpty()) {
         const auto page = co_await session.read<InboxPage>(APIRequest::inbox(cursor));
         checkCancelled();
+        if (!session.token())
+            throw Cancelled();
         for (const auto& row : page.items)
             if (ids.remove(row.conversationId))
                 rows.push_back(row);

@@ -2,6 +2,7 @@
 #include "Conversation.h"
 #include "HistoryPassage.h"
 #include "NetworkError.h"
+#include "VynReplyRetries.h"
 
 #include <QScopeGuard>
 #include <algorithm>
@@ -39,6 +40,7 @@ void Conversation::receiveRecall(const ChatMessage& message) {
 void Conversation::remove(const QString& id) {
     pinRevision = pinRevision + 1;
     supersede(id, {});
+    session.vynRetries->removeMessage(id, this->id());
     const bool wasLoaded = history().message(id);
     if (!wasLoaded)
         invalidateCachedMessage(id, false);
@@ -63,8 +65,10 @@ void Conversation::replace(const ChatMessage& message) {
     const auto& changed = message.messageId;
     if (message.conversationId != id())
         return;
-    if (message.recalled())
+    if (message.recalled()) {
         pinRevision = pinRevision + 1;
+        session.vynRetries->removeMessage(changed, id());
+    }
     if (!message.visible()) {
         remove(changed);
         return;

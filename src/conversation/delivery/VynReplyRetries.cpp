@@ -1,0 +1,204 @@
+#include "VynReplyRetries.h"
+
+#include "Clock.h"
+#include "Conversation.h"
+#include "Log.h"
+#include "NetworkError.h"
+
+#include <QCoreApplication>
+#include <QScopeGuard>
+#include <algorithm>
+
+namespace {
+
+const Log deliveryLog("VynDelivery");
+
+/// The service hands a stored message over for a day; both in seconds.
+constexpr qint64 longestWait = 86'340;
+constexpr qint64 largestClockError = 300;
+
+/// What the service answers when it has taken a message for an agent.
+struct Receipt {
+    struct Dispatch {
+        std::optional<QString> status;
+        std::optional<QString> error;
+    };
+    struct Metadata {
+        std::optional<Dispatch> dispatch;
+    };
+    QString messageId;
+    QString conversationId;
+    std::optional<Metadata> metadata;
+
+    bool isHandedOver() const {
+        const auto dispatch = metadata ? metadata->dispatch : std::nullopt;
+        return !dispatch || (dispatch->status != u"none" && !dispatch->error);
+    }
+};
+BOOST_DESCRIBE_STRUCT(Receipt::Dispatch, (), (status, error))
+BOOST_DESCRIBE_STRUCT(Receipt::Metadata, (), (dispatch))
+BOOST_DESCRIBE_STRUCT(Receipt, (), (messageId, conversationId, metadata))
+
+QString translated(const char* text) {
+    return QCoreApplication::translate("VynReplyRetries", text);
+}
+
+/// The service may write an id in other letters.
+bool isSameRequest(const std::optional<QString>& one, const QString& other) {
+    return one && one->compare(other, Qt::CaseInsensitive) == 0;
+}
+
+/// Whether the message shows that nothing has to be handed over any longer.
+bool settles(const ChatMessage& message, const VynReplyRetries::Item& item) {
+    if (message.messageId == item.message)
+        return message.recalled() || !message.visible();
+    if (!message.isVyn())
+        return false;
+    const auto& metadata = message.metadata;
+    return message.parentId == item.message ||
+           (metadata && (metadata->wakeSourceMessageId == item.message ||
+                         isSameRequest(metadata->runRequestId, item.id) ||
+                         (metadata->settledSourceMessageIds &&
+                          metadata->settledSourceMessageIds->contains(item.message))));
+}
+
+bool isStillMeant(const ChatMessage& message, const VynReplyRetries::Item& item, const Conversation& room) {
+    return message.conversationId == room.id() && message.messageId == item.message &&
+           isSameRequest(message.sendID(), item.id) && message.isOwn(room.accountID()) && message.visible() &&
+           !message.recalled();
+}
+
+bool isTooOld(const ChatMessage& message) {
+    const auto sent = message.date();
+    const auto age = sent ? sent->secsTo(Clock::date()) : longestWait;
+    return age < -largestClockError || age >= longestWait;
+}
+
+} // namespace
+
+Task<> VynReplyRetries::send(APIRequest request, Outgoing row, std::shared_ptr<Conversation> room) {
+    const auto chat = room->id();
+    removedDuringSend[chat].clear();
+    const auto done = qScopeGuard([&] { removedDuringSend.erase(chat); });
+    try {
+        co_await room->session.perform(request);
+    } catch (const VynDeliveryFailure& failure) {
+        if (!row.isSentAs(failure.requestId))
+            throw NetworkError(NetworkError::Kind::invalidResponse);
+        const auto removed = removedDuringSend.find(chat);
+        const bool isGone = removed == removedDuringSend.end() || removed->second.contains(failure.messageId);
+        if (isGone || !room->session.token() || room->accessDenied)
+            co_return;
+        deliveryLog.info("Saved without handoff %1 retryable %2", row.id(), failure.retryable);
+        auto waiting = pending.value();
+        waiting[chat].push_back({.id = row.id(),
+                                 .message = failure.messageId,
+                                 .preview = row.draft.preview().value_or(
+                                     row.quotedPost ? translated("Post") : translated("Sticker")),
+                                 .request = request,
+                                 .available = failure.retryable,
+                                 .status = translated("Saved. Vyn couldn’t receive this message.")});
+        pending = std::move(waiting);
+        reconcile(chat, room->history());
+    }
+}
+
+std::optional<VynReplyRetries::Item> VynReplyRetries::first(const QString& room) const {
+    const auto& waiting = pending.value();
+    const auto items = waiting.find(room);
+    return items == waiting.end() ? std::nullopt : std::optional(items->second.front());
+}
+
+Task<> VynReplyRetries::retry(QString id, std::shared_ptr<Conversation> room) {
+    const auto chat = room->id();
+    const auto maySend = [&] { return room->session.token() && !room->postingRestriction(); };
+    const auto isFirst = [&] { return first(chat) && first(chat)->id == id; };
+    if (!maySend() || !isFirst() || !first(chat)->available || first(chat)->working)
+        co_return;
+    auto item = *first(chat);
+    item.working = true;
+    update(item, chat);
+    item.working = false;
+    const auto done = qScopeGuard([&] { update(item, chat); });
+    deliveryLog.info("Retrying handoff %1", id);
+
+    bool isHandedOver = false;
+    try {
+        const auto message = co_await room->session.read<ChatMessage>(
+            APIRequest("/messages/" + pathSegment(item.message), HTTPMethod::get));
+        if (!maySend() || !isFirst() || !isStillMeant(message, item, *room)) {
+            dismiss(id, chat);
+            co_return;
+        }
+        if (isTooOld(message)) {
+            item.available = false;
+            item.status = translated("Saved. Retry expired.");
+            co_return;
+        }
+        const auto receipt = co_await room->session.read<Receipt>(item.request);
+        if (receipt.messageId != item.message || receipt.conversationId != chat)
+            throw NetworkError(NetworkError::Kind::invalidResponse);
+        isHandedOver = receipt.isHandedOver();
+        if (!isHandedOver)
+            item.status = translated("Vyn is still unavailable.");
+    } catch (const VynDeliveryFailure& failure) {
+        item.available =
+            failure.retryable && isSameRequest(failure.requestId, id) && failure.messageId == item.message;
+        item.status = translated("Vyn is still unavailable.");
+    } catch (const std::exception& error) {
+        if (NetworkError::is(error, NetworkError::Kind::unavailable)) {
+            dismiss(id, chat);
+            co_return;
+        }
+        item.status = translated("Couldn’t confirm delivery to Vyn.");
+    }
+    if (!isHandedOver) {
+        deliveryLog.error("Retry unconfirmed %1", id);
+        co_return;
+    }
+    deliveryLog.info("Retry acknowledged %1", id);
+    dismiss(id, chat);
+    co_await room->load({});
+}
+
+void VynReplyRetries::dismiss(const QString& id, const QString& room) {
+    eraseIf(room, [&](const Item& item) { return item.id == id; });
+}
+
+void VynReplyRetries::reconcile(const QString& room, const History& history) {
+    eraseIf(room, [&](const Item& item) {
+        return std::ranges::any_of(history.messages,
+                                   [&](const SharedMessage& message) { return settles(*message, item); });
+    });
+}
+
+void VynReplyRetries::removeMessage(const QString& id, const QString& room) {
+    if (const auto removed = removedDuringSend.find(room); removed != removedDuringSend.end())
+        removed->second.insert(id);
+    eraseIf(room, [&](const Item& item) { return item.message == id; });
+}
+
+void VynReplyRetries::clear(const QString& room) {
+    removedDuringSend.erase(room);
+    eraseIf(room, [](const Item&) { return true; });
+}
+
+void VynReplyRetries::update(const Item& item, const QString& room) {
+    auto waiting = pending.value();
+    const auto items = waiting.find(room);
+    if (items == waiting.end() || items->second.front().id != item.id)
+        return;
+    items->second.front() = item;
+    pending = std::move(waiting);
+}
+
+void VynReplyRetries::eraseIf(const QString& room, const std::function<bool(const Item&)>& isOver) {
+    if (!pending.value().contains(room))
+        return;
+    auto waiting = pending.value();
+    if (std::erase_if(waiting[room], isOver) == 0)
+        return;
+    if (waiting[room].empty())
+        waiting.erase(room);
+    pending = std::move(waiting);
+}

@@ -1,0 +1,116 @@
+#include "VynReplyRetries.h"
+
+#include "ChatDeliveryQueue.h"
+#include "Conversation.h"
+#include "SignedIn.h"
+
+using service::Fault;
+
+namespace {
+
+/// Nora writes to her agent, whose computer is off.
+class VynReplyRetriesTest : public testing::Test {
+protected:
+    VynReplyRetriesTest() {
+        clock.setDateTime(nora.service.world.now());
+        auto& agents = nora.service.agents;
+        agents.answer = [](const auto&, const auto&) { return QStringLiteral("Here."); };
+        agents.hesitation = agents.thought = 1ms;
+        agents.unreachable.insert(atlas);
+    }
+    Chat row() {
+        const auto& chat = *nora.service.world.chats.find(room);
+        return fromJson<Chat>(nora.service.chats.row(chat, nora.service.id("nora")), Keys::snakeCase);
+    }
+    void write(const QString& text) {
+        chat->editOutbox([&](auto& outbox) { outbox.push_back({.draft = {.text = text}}); });
+        queue.deliver(chat);
+    }
+    void settle() {
+        EVENTUALLY(!queue.isDelivering(room));
+        EXPECT_TRUE(chat->outbox().empty());
+    }
+    void retry() { await(retries.retry(retries.first(room)->id, chat)); }
+    /// How the chat's first message stands; empty for none.
+    QString status() const {
+        const auto first = retries.first(room);
+        EXPECT_FALSE(first && first->working);
+        return first ? first->status : QString();
+    }
+
+    ManualClock clock;
+    SignedIn nora;
+    const QString atlas = nora.service.agent("Atlas", "nora").id;
+    const QString room = nora.service.direct("nora", "atlas");
+    ChatDeliveryQueue queue{nora.session(), []() -> Task<> { co_return; }};
+    std::shared_ptr<Conversation> chat = std::make_shared<Conversation>(row(), nora.session());
+    VynReplyRetries& retries = *chat->session.vynRetries;
+};
+
+} // namespace
+
+TEST_F(VynReplyRetriesTest, HandsAMessageOverWhenTheAgentIsBack) {
+    write("Are you there?");
+    write("Hello?");
+    settle();
+    EXPECT_EQ(chat->displayedMessages().size(), 2u);
+    EXPECT_EQ(retries.first(room)->preview, "Are you there?");
+    EXPECT_EQ(status(), "Saved. Vyn couldn’t receive this message.");
+    retry();
+    EXPECT_EQ(status(), "Vyn is still unavailable.");
+    EXPECT_TRUE(retries.first(room)->available);
+
+    nora.service.agents.unreachable.clear();
+    retry();
+    EXPECT_EQ(retries.first(room)->preview, "Hello?");
+    nora.service.chats.post(
+        *nora.service.world.chats.find(room),
+        {.author = atlas,
+         .content = service::textContent("Hello!"),
+         .role = "assistant",
+         .metadata = {{"settled_source_message_ids", QJsonArray{retries.first(room)->message}}}});
+    await(chat->load({}));
+    EXPECT_FALSE(retries.first(room));
+    const auto& history = nora.service.chats.history(room);
+    EXPECT_EQ(std::ranges::count(history, nora.service.id("nora"), &service::Message::author), 2);
+}
+
+TEST_F(VynReplyRetriesTest, OffersNoRetryAfterADay) {
+    const std::pair<std::chrono::seconds, const char*> ages[] = {
+        {-200s, "Vyn is still unavailable."}, // this computer's clock is slow
+        {86'339s, "Vyn is still unavailable."},
+        {86'340s, "Saved. Retry expired."},
+        {-24h, "Saved. Retry expired."},
+    };
+    for (const auto& [age, expected] : ages) {
+        write("Are you there?");
+        settle();
+        const auto sent = chat->displayedMessages().back()->date();
+        clock.setDateTime(sent->addMSecs(std::chrono::milliseconds(age).count()));
+        retry();
+        EXPECT_EQ(status(), expected);
+        retries.dismiss(retries.first(room)->id, room);
+    }
+}
+
+TEST_F(VynReplyRetriesTest, ForgetsMessagesThatAreGone) {
+    write("first");
+    settle();
+    chat->remove(retries.first(room)->message);
+    EXPECT_EQ(status(), "");
+
+    nora.service.server.fault("POST", "/api/v1/vyn/conversations/{id}/chat",
+                              {.kind = Fault::dripped, .span = 300ms});
+    write("second");
+    EVENTUALLY(nora.service.chats.history(room).size() == 2);
+    retries.removeMessage(nora.service.chats.history(room).back()->id, room);
+    settle();
+    EXPECT_EQ(status(), "");
+
+    write("third");
+    settle();
+    EXPECT_NE(status(), "");
+    nora.service.server.fault("GET", "/api/v1/messages/{message}", {.kind = Fault::refused, .status = 404});
+    retry();
+    EXPECT_EQ(status(), "");
+}
