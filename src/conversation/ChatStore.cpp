@@ -15,8 +15,10 @@ ChatStore::ChatStore(MacSession session)
     : session(std::move(session))
     , hidden(this->session)
     , marks(this->session)
+    , readingPositions(this->session)
     , deliveryQueue(this->session, [this] { return load({}); })
     , reads(this->session) {
+    connect(this, &ChatStore::cleared, this, [this](const QString& room) { readingPositions.clear(room); });
     scope.start(restore());
 }
 

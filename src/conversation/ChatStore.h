@@ -7,6 +7,7 @@
 #include "Conversation.h"
 #include "GroupExit.h"
 #include "HiddenChats.h"
+#include "ReadingPositions.h"
 #include "UnreadMarks.h"
 
 struct ChatAlertAction;
@@ -70,6 +71,7 @@ public:
     QProperty<std::map<QString, std::shared_ptr<Conversation>>> windows;
     HiddenChats hidden;
     UnreadMarks marks;
+    ReadingPositions readingPositions;
     ChatDeliveryQueue deliveryQueue;
 
     // The main window, and the channel

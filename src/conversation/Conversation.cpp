@@ -103,6 +103,7 @@ void Conversation::setEditor(ChatMentionDraft editor) {
 }
 
 void Conversation::setHistory(History history) {
+    rowHeights->clear();
     heldHistory = std::move(history);
     const auto& messages = this->history().messages;
     rows = this->history().transcript();

@@ -8,6 +8,7 @@
 #include "MessageReceipts.h"
 #include "Observed.h"
 #include "Outgoing.h"
+#include "TranscriptMeasurements.h"
 
 class ClearHistory;
 class ChatTransfer;
@@ -65,6 +66,8 @@ public:
     QProperty<std::map<QString, SharedMessage>> quoted;
     QProperty<ConfirmedSends> confirmedSends;
     MessageReceipts receipts;
+    /// They go with every change of the history.
+    const std::shared_ptr<TranscriptMeasurements> rowHeights = std::make_shared<TranscriptMeasurements>();
     HistorySync historySync;
     /// Slices of older history that are open, held by whoever shows them.
     std::vector<std::weak_ptr<HistoryPassage>> passages;
@@ -160,6 +163,9 @@ public:
     Task<HistoryPage> browseHistory(QString before, int limit);
     void updateFromInbox(const Chat& row);
     std::optional<SharedMessage> loadedMessage(const QString& id) const;
+    /// Every row that is held, in order: the newest ones and those of open passages.
+    std::vector<SharedMessage> loadedRows() const;
+    std::vector<std::shared_ptr<HistoryPassage>> openPassages() const;
     void saveRecent();
     void invalidateCachedMessage(const QString& message, bool edited);
     void cancelReview();
@@ -218,7 +224,6 @@ private:
     void clearMedia();
     void invalidateQuotes(bool keepingRetries);
     QString typingKey(const QString& user) const;
-    std::vector<std::shared_ptr<HistoryPassage>> openPassages() const;
     void supersede(const QString& id, const HistorySync::Change& change);
     void retryMessage(const QString& id);
     void acceptReceipt(const Delivery& delivery);

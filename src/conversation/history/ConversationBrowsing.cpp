@@ -3,6 +3,8 @@
 #include "HistoryPassage.h"
 #include "NetworkError.h"
 
+#include <algorithm>
+
 // History outside of what is held, and what an inbox row says of it.
 
 std::optional<SharedMessage> Conversation::loadedMessage(const QString& id) const {
@@ -15,9 +17,29 @@ std::optional<SharedMessage> Conversation::loadedMessage(const QString& id) cons
     if (auto held = find(history()))
         return held;
     for (const auto& passage : openPassages())
-        if (auto held = find(passage->history))
+        if (auto held = find(passage->history()))
             return held;
     return std::nullopt;
+}
+
+std::vector<SharedMessage> Conversation::loadedRows() const {
+    auto loaded = displayedMessages();
+    const auto open = openPassages();
+    if (open.empty())
+        return loaded;
+    QSet<QString> known;
+    for (const auto& message : loaded)
+        known.insert(message->messageId);
+    for (const auto& passage : open) {
+        for (const auto& message : passage->rows()) {
+            if (known.contains(message->messageId))
+                continue;
+            known.insert(message->messageId);
+            loaded.push_back(message);
+        }
+    }
+    std::ranges::stable_sort(loaded, {}, [](const SharedMessage& message) { return message->sequenceId; });
+    return loaded;
 }
 
 Task<HistoryPage> Conversation::browseHistory(QString before, int limit) {

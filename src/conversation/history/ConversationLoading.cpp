@@ -66,7 +66,7 @@ Task<bool> Conversation::loadPage(std::optional<QString> before, bool openingAtU
     try {
         auto page = co_await fetchPage(before);
         const bool staysAtUnread = openingAtUnread && chat.value().unreadCount >= 1 &&
-                                   chat.value().unreadAfterSeq && historySync.readers <= 1;
+                                   chat.value().unreadAfterSeq && !historySync.hasSeveralReaders();
         QSet<QString> seen;
         while (!before && !staysAtUnread) {
             const auto gap = history().continuation(page, false);

@@ -44,13 +44,13 @@ Task<> Conversation::review(History before, HistoryPage page) {
     try {
         co_await sleepFor(350ms);
         for (const auto& passage : openPassages()) {
-            if (passage->history.messages.empty())
+            if (passage->history().messages.empty())
                 continue;
-            const auto newest = passage->history.messages.back()->sequenceId;
+            const auto newest = passage->history().messages.back()->sequenceId;
             if (newest == std::numeric_limits<qint64>::max())
                 continue;
             const auto start = co_await fetchPage(QString::number(newest + 1));
-            co_await review(passage->history, start, passage);
+            co_await review(passage->history(), start, passage);
         }
         co_await review(before, page, nullptr);
     } catch (const std::exception& error) {
@@ -93,7 +93,7 @@ Task<> Conversation::review(History before, HistoryPage page, std::shared_ptr<Hi
 }
 
 void Conversation::applyReview(const Messages& before, const Messages& after, HistoryPassage* passage) {
-    const auto shown = passage ? passage->history.messages : history().messages;
+    const auto shown = passage ? passage->history().messages : history().messages;
     std::vector<SharedMessage> reviewed;
     for (const auto& message : shown) {
         const auto& id = message->messageId;
@@ -119,7 +119,9 @@ void Conversation::applyReview(const Messages& before, const Messages& after, Hi
     std::erase_if(quotes, [&](const auto& quote) { return before.contains(quote.first); });
     quoted = quotes;
     if (passage) {
-        passage->history.messages = std::move(reviewed);
+        auto history = passage->history();
+        history.messages = std::move(reviewed);
+        passage->setHistory(std::move(history));
         return;
     }
     editHistory([&](History& history) { history.messages = std::move(reviewed); });

@@ -1,18 +1,287 @@
 #include "HistoryPassage.h"
 
-#include <algorithm>
+#include "APIRequest.h"
+#include "Clock.h"
+#include "Draft.h"
+#include "NetworkError.h"
 
-void HistoryPassage::replace(const ChatMessage& message) {
+#include <QCoreApplication>
+#include <QScopeGuard>
+#include <limits>
+
+namespace {
+
+constexpr int pageSize = 100;
+constexpr int sinceSize = 80;
+/// How many messages a page shows after the one that it is opened for.
+constexpr qint64 newerContext = 30;
+
+NetworkError unavailable() {
+    return NetworkError(NetworkError::Kind::unavailable);
+}
+NetworkError invalidResponse() {
+    return NetworkError(NetworkError::Kind::invalidResponse);
+}
+
+std::optional<qint64> numberOf(const std::optional<QString>& cursor) {
+    bool isNumber = false;
+    const auto number = cursor.value_or(QString()).toLongLong(&isNumber);
+    return isNumber ? std::optional(number) : std::nullopt;
+}
+
+bool countsAsUnread(const ChatMessage& message, const QString& account) {
+    return message.visible() && !message.isOwn(account) && message.content.contentType != u"tickle" &&
+           message.content.contentType != u"activity";
+}
+
+} // namespace
+
+HistoryPassage::HistoryPassage(Conversation* room)
+    : room(room)
+    , revision(room->quoteRevision) {}
+
+void HistoryPassage::setHistory(History history) {
+    slice = std::move(history);
+    shown = this->history().transcript();
+}
+
+HistoryPassage::Opening HistoryPassage::open(Conversation* room, QString id) {
+    const auto passage = std::make_shared<HistoryPassage>(room);
+    passage->check();
+    for (const auto& other : room->openPassages()) {
+        if (std::ranges::find(other->rows(), id, &ChatMessage::messageId) != other->rows().end()) {
+            passage->setHistory(other->history());
+            co_return passage;
+        }
+    }
+    room->passages.push_back(passage);
+    auto message = room->original(id);
+    if (!message)
+        message = co_await room->session.read<ChatMessage>(
+            APIRequest("/messages/" + pathSegment(id), HTTPMethod::get));
+    passage->check();
+    const auto sequence = (*message)->sequenceId;
+    if ((*message)->messageId != id || (*message)->conversationId != room->id() || !(*message)->visible() ||
+        sequence > std::numeric_limits<qint64>::max() - newerContext - 2 ||
+        sequence <= room->history().cleared)
+        throw unavailable();
+    const auto cursor = QString::number(sequence + newerContext + 1);
+    co_await passage->fetch([&] { return passage->pageBefore(cursor); });
+    if (!passage->history().message(id))
+        throw unavailable();
+    co_return passage;
+}
+
+HistoryPassage::Opening HistoryPassage::firstUnread(Conversation* room, qint64 lastRead) {
+    const auto passage = std::make_shared<HistoryPassage>(room);
+    room->passages.push_back(passage);
+    passage->check();
+    co_return co_await passage->findUnread(lastRead) ? passage : nullptr;
+}
+
+Task<bool> HistoryPassage::findUnread(qint64 lastRead) {
+    if (room->history().messages.empty())
+        co_return false;
+    const auto live = room->history().messages.front()->sequenceId;
+    const auto read = std::max(lastRead, room->history().cleared);
+    if (read >= live - 1)
+        co_return false;
+    const auto isFound = [this] {
+        return history().unreadStart(room->chat.value(), room->accountID()).has_value();
+    };
+    auto seen = read + std::min<qint64>(live - read - 1, sinceSize);
+    co_await fetch([&] { return pageBefore(QString::number(seen + 1)); });
+    if (isFound())
+        co_return true;
+
+    while (seen < live - 1) {
+        const auto messages = co_await messagesSince(seen);
+        if (messages.empty())
+            co_return false;
+        const auto unread = std::ranges::find_if(messages, [this](const SharedMessage& message) {
+            return countsAsUnread(*message, room->accountID());
+        });
+        if (unread == messages.end()) {
+            seen = messages.back()->sequenceId;
+            continue;
+        }
+        const auto sequence = (*unread)->sequenceId;
+        if (sequence >= live)
+            co_return false;
+        setHistory({});
+        const auto end = sequence + std::min(live - sequence - 1, newerContext);
+        co_await fetch([&] { return pageBefore(QString::number(end + 1)); });
+        co_return isFound();
+    }
+    co_return false;
+}
+
+HistoryPassage::Opening HistoryPassage::older(Conversation* room, QString cursor) {
+    const auto passage = std::make_shared<HistoryPassage>(room);
+    passage->check();
+    room->passages.push_back(passage);
+    co_await passage->fetch([&]() -> Task<HistoryPage> {
+        auto page = co_await passage->pageBefore(cursor);
+        const auto next = numberOf(page.cursor);
+        if (page.hasMore && (!next || *next <= 0 || *next >= numberOf(cursor).value_or(0)))
+            throw invalidResponse();
+        co_return page;
+    });
+    co_return passage;
+}
+
+/// A chat whose history was reset has no use for the passage any longer.
+void HistoryPassage::check() const {
+    checkCancelled();
+    if (!room->session.token() || room->accessDenied || revision != room->quoteRevision)
+        throw Cancelled();
+}
+
+Task<HistoryPage> HistoryPassage::pageBefore(QString cursor) const {
+    co_return co_await room->browseHistory(cursor, pageSize);
+}
+
+Task<std::vector<SharedMessage>> HistoryPassage::messagesSince(qint64 sequence) const {
+    auto messages = co_await room->session.read<std::vector<SharedMessage>>(
+        APIRequest("/conversations/" + pathSegment(room->id()) + "/messages/since", HTTPMethod::get,
+                   {{{"after_seq", QString::number(sequence)}, {"limit", QString::number(sinceSize)}}}));
+    check();
+    std::erase_if(messages, [&](const SharedMessage& message) {
+        return message->conversationId != room->id() || message->sequenceId <= sequence;
+    });
+    co_return messages;
+}
+
+Task<> HistoryPassage::fetch(Fetch request) {
+    const auto done = qScopeGuard([this] { changed.reset(); });
+    for (int attempt = 0; attempt < 2; ++attempt) {
+        changed.emplace();
+        const auto page = co_await request();
+        check();
+        if (std::ranges::none_of(page.messages, [this](const SharedMessage& message) {
+                return changed->contains(message->messageId);
+            })) {
+            apply(page);
+            co_return;
+        }
+    }
+    throw invalidResponse();
+}
+
+void HistoryPassage::apply(const HistoryPage& page) {
+    const auto& live = room->history();
+    if (live.changedMembership(page.historyMembershipId) ||
+        history().changedMembership(page.historyMembershipId) ||
+        page.historyClearedSeq.value_or(0) > live.cleared)
+        throw unavailable();
+    auto merged = history();
+    merged.apply(page, room->id(), true);
+    if (merged.cleared < live.cleared)
+        merged.apply(merged.clearPage(live.cleared), room->id(), true);
+    setHistory(std::move(merged));
+}
+
+Task<bool> HistoryPassage::extend(Direction direction) {
+    if (loading)
+        co_return false;
+    loading = true;
+    error = QString();
+    const auto done = qScopeGuard([this] { loading = false; });
+    try {
+        check();
+        if (direction == Direction::older) {
+            co_await extendOlder();
+            co_return false;
+        }
+        co_await extendNewer();
+        co_return reachesLiveHistory();
+    } catch (const std::exception& failure) {
+        failed = direction;
+        error = retryableDelivery(failure) ? tr("Offline") : describe(failure);
+    }
+    co_return false;
+}
+
+Task<> HistoryPassage::extendOlder() {
+    const auto cursor = history().cursor;
+    if (!cursor)
+        co_return;
+    co_await fetch([&]() -> Task<HistoryPage> {
+        auto page = co_await pageBefore(*cursor);
+        if (page.cursor == cursor)
+            throw invalidResponse();
+        co_return page;
+    });
+}
+
+Task<> HistoryPassage::extendNewer() {
+    if (history().messages.empty())
+        throw unavailable();
+    const auto newestRow = [this] { return rows().empty() ? QString() : rows().back()->messageId; };
+    const auto shown = newestRow();
+    auto seen = history().messages.back()->sequenceId;
+    // Messages that nobody sees, like an agent's steps, can fill whole pages.
+    while (!reachesLiveHistory() && newestRow() == shown) {
+        co_await fetch([&]() -> Task<HistoryPage> {
+            auto messages = co_await messagesSince(seen);
+            if (messages.empty())
+                throw unavailable();
+            seen = messages.back()->sequenceId;
+            // Like an older page that leaves the way back as it was.
+            co_return HistoryPage{.messages = std::move(messages),
+                                  .hasMore = history().cursor.has_value(),
+                                  .cursor = history().cursor,
+                                  .historyClearedSeq = history().cleared,
+                                  .historyMembershipId = history().membership};
+        });
+    }
+}
+
+bool HistoryPassage::reachesLiveHistory() const {
+    const auto& live = room->history().messages;
+    return !live.empty() && !history().messages.empty() &&
+           history().messages.back()->sequenceId >= live.front()->sequenceId - 1;
+}
+
+void HistoryPassage::join() const {
+    const auto& live = room->history();
+    if (!reachesLiveHistory() || revision != room->quoteRevision ||
+        live.changedMembership(history().membership))
+        return;
+    HistoryPage page{.hasMore = history().cursor.has_value(),
+                     .cursor = history().cursor,
+                     .historyClearedSeq = history().cleared,
+                     .historyMembershipId = history().membership};
+    const auto oldest = live.messages.front()->sequenceId;
+    for (const auto& message : history().messages)
+        if (message->sequenceId < oldest)
+            page.messages.push_back(message);
+    if (!page.messages.empty())
+        room->merge(page, true, Clock::date());
+}
+
+void HistoryPassage::noteChange(const QString& id) {
     if (changed)
-        changed->insert(message.messageId);
-    const auto held = std::ranges::find(history.messages, message.messageId,
-                                        [](const SharedMessage& held) { return held->messageId; });
-    if (held != history.messages.end())
-        *held = message;
+        changed->insert(id);
 }
 
 void HistoryPassage::remove(const QString& id) {
-    if (changed)
-        changed->insert(id);
-    std::erase_if(history.messages, [&](const SharedMessage& message) { return message->messageId == id; });
+    noteChange(id);
+    if (!history().message(id))
+        return;
+    auto left = history();
+    std::erase_if(left.messages, [&](const SharedMessage& message) { return message->messageId == id; });
+    setHistory(std::move(left));
 }
+
+void HistoryPassage::replace(const ChatMessage& message) {
+    noteChange(message.messageId);
+    const auto* held = history().message(message.messageId);
+    if (!held || held->isAnsweredUnlike(message))
+        return;
+    auto fresh = history();
+    *std::ranges::find(fresh.messages, message.messageId, &ChatMessage::messageId) = message;
+    setHistory(std::move(fresh));
+}
+
+#include "moc_HistoryPassage.cpp"

@@ -1,5 +1,7 @@
 #include "HistorySync.h"
 
+#include <algorithm>
+
 HistorySync::HistorySync(std::shared_ptr<RecentChats> recent, const QString& room)
     : recent(std::move(recent)) {
     if (this->recent)
@@ -16,6 +18,10 @@ Task<HistorySync::Snapshot> HistorySync::takeSnapshot() {
         co_return std::nullopt;
     snapshot = {};
     co_return read;
+}
+
+bool HistorySync::hasSeveralReaders() const {
+    return std::ranges::count_if(readers, [](const auto& reader) { return !reader.expired(); }) > 1;
 }
 
 void HistorySync::save(HistoryPage page, const std::shared_ptr<RecentChats>& cache, const QString& room) {

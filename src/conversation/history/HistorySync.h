@@ -5,6 +5,9 @@
 #include <QSet>
 #include <QUuid>
 #include <functional>
+#include <set>
+
+struct MessageScroll;
 
 /// How far one chat's history agrees with the service: what is being loaded, what changed meanwhile, and what
 /// has to be asked again.
@@ -40,8 +43,9 @@ public:
     /// Asks the store to try again later.
     std::function<void()> refreshInterrupted;
 
-    /// How many lists show this chat.
-    int readers = 0;
+    /// The lists that show this chat, as long as they do.
+    std::set<std::weak_ptr<MessageScroll>, std::owner_less<>> readers;
+    bool hasSeveralReaders() const;
     /// Tokens of the messages that are being read again: only the latest read counts.
     std::map<QString, QUuid> messageRequests;
     std::map<QString, Change> changesDuringLoad;

@@ -21,6 +21,7 @@ void ChatStore::ask(Outgoing question, const Chat& chat) {
     hidden.show(chat.conversationId);
     room->editOutbox([&](std::vector<Outgoing>& outbox) { outbox.push_back(std::move(question)); });
     deliveryQueue.deliver(room);
+    readingPositions.set(chat.conversationId, std::nullopt);
     select(chat);
     askedChat = chat.conversationId;
 }

@@ -9,17 +9,6 @@
 
 // Changes of one message, brought to every place that holds a copy of it.
 
-namespace {
-
-/// A card that the service still reports as open, though the user has answered it.
-bool isStalePending(const ChatMessage& held, const ChatMessage& fresh) {
-    return fresh.content.decision && !fresh.content.decision->result() &&
-           fresh.content.decision->statusOnly != true && held.content.decision &&
-           held.content.decision->result();
-}
-
-} // namespace
-
 void Conversation::supersede(const QString& id, const HistorySync::Change& change) {
     quoteRequests.erase(id);
     historySync.messageRequests.erase(id);
@@ -77,7 +66,7 @@ void Conversation::replace(const ChatMessage& message) {
         passage->replace(message);
 
     if (const auto* const held = history().message(changed)) {
-        if (isStalePending(*held, message) || *held == message)
+        if (held->isAnsweredUnlike(message) || *held == message)
             return;
         editHistory([&](History& history) {
             const auto place = std::ranges::find(
@@ -102,8 +91,7 @@ void Conversation::replace(const ChatMessage& message) {
 Task<> Conversation::refreshMessage(QString id) {
     historySync.interruptedMessages.remove(id);
     for (const auto& passage : openPassages())
-        if (passage->changed)
-            passage->changed->insert(id);
+        passage->noteChange(id);
     if (accessDenied)
         co_return;
     if (loading) {

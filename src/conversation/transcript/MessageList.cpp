@@ -110,6 +110,8 @@ void MessageList::takePosition() {
 void MessageList::takeRows(const RowFrame& frame) {
     const auto& next = collection.value();
     const bool widthChanged = frame != shownFrame;
+    if (next.ids != geometry.ids())
+        lastSight.reset(); // the same sight of other rows is news
     anchor = geometry.survivingAnchor(anchor, view, next.ids);
     const int before = anchor ? geometry.height(anchorRow()) : 0;
     if (widthChanged) {

@@ -1,0 +1,112 @@
+#include "HistoryPassage.h"
+#include "NetworkError.h"
+#include "SignedIn.h"
+
+using service::Fault;
+using Direction = HistoryPassage::Direction;
+
+namespace {
+
+/// Nora reads her chat with Hana.
+class HistoryPassageTest : public testing::Test {
+protected:
+    void say(int count) {
+        for (int number = 0; number < count; ++number)
+            ids.push_back(nora.service.say(room, "hana", QString::number(ids.size() + 1)));
+    }
+    /// Steps of an agent's work, which nobody sees.
+    void work(int count) {
+        for (int step = 0; step < count; ++step)
+            nora.service.chats.post(
+                row(),
+                {.author = nora.service.id("hana"), .content = service::textContent("step"), .role = "tool"});
+    }
+    const service::Chat& row() const { return *nora.service.world.chats.find(room); }
+    void openChat() {
+        const auto shown = nora.service.chats.row(row(), nora.service.id("nora"));
+        chat = std::make_unique<Conversation>(fromJson<Chat>(shown, Keys::snakeCase), nora.session());
+        await(chat->load({}));
+    }
+    const QString& id(int number) const { return ids[size_t(number - 1)]; }
+    /// The first and the last message, when all between them are there.
+    static std::pair<int, int> span(const std::vector<SharedMessage>& rows) {
+        const auto number = [](const SharedMessage& message) {
+            return message->content.displayText().toInt();
+        };
+        const std::pair ends(number(rows.front()), number(rows.back()));
+        return ends.second - ends.first + 1 == int(rows.size()) ? ends : std::pair(0, 0);
+    }
+
+    SignedIn nora;
+    const QString room = nora.service.direct("nora", "hana");
+    std::vector<QString> ids;
+    std::unique_ptr<Conversation> chat;
+};
+
+} // namespace
+
+TEST_F(HistoryPassageTest, GrowsUntilItReachesTheNewestMessages) {
+    say(150);
+    work(250);
+    say(150);
+    openChat();
+    const auto passage = await(HistoryPassage::open(chat.get(), id(100)));
+    EXPECT_EQ(span(passage->rows()), std::pair(31, 130));
+    for (int step = 0; step < 2; ++step) {
+        EXPECT_FALSE(await(passage->extend(Direction::older)));
+        EXPECT_EQ(span(passage->rows()), std::pair(1, 130));
+    }
+    EXPECT_FALSE(await(passage->extend(Direction::newer)));
+    EXPECT_EQ(span(passage->rows()), std::pair(1, 150));
+    EXPECT_TRUE(await(passage->extend(Direction::newer)));
+    EXPECT_EQ(passage->error.value(), "");
+
+    EXPECT_EQ(span(chat->loadedRows()), std::pair(1, 300));
+    EXPECT_EQ(span(chat->displayedMessages()), std::pair(201, 300));
+    passage->join();
+    EXPECT_EQ(span(chat->displayedMessages()), std::pair(1, 300));
+}
+
+TEST_F(HistoryPassageTest, FindsTheFirstUnreadMessageBehindManyHiddenOnes) {
+    say(50);
+    nora.service.chats.read(row(), nora.service.id("nora"), 50);
+    work(200);
+    say(250);
+    openChat();
+    const auto passage = await(HistoryPassage::firstUnread(chat.get(), 50));
+    ASSERT_TRUE(passage);
+    EXPECT_EQ(passage->history().unreadStart(chat->chat, chat->accountID()), id(51));
+    // Those from 201 on are loaded.
+    EXPECT_FALSE(await(HistoryPassage::firstUnread(chat.get(), 400)));
+}
+
+TEST_F(HistoryPassageTest, AMessageDeletedMeanwhileStaysAway) {
+    say(300);
+    openChat();
+    const char* const route = "/api/v1/conversations/{id}/messages";
+    const auto pages = nora.service.server.requests("GET", route).size();
+    nora.service.server.fault("GET", route, {.kind = Fault::dripped, .span = 100ms, .times = 1});
+    std::shared_ptr<HistoryPassage> passage;
+    TaskScope scope;
+    scope.start([&]() -> Task<> { passage = co_await HistoryPassage::open(chat.get(), id(100)); });
+    EVENTUALLY(nora.service.server.requests("GET", route).size() > pages);
+    nora.service.chats.remove(*nora.service.world.messages.find(id(90)), nora.service.id("nora"));
+    chat->remove(id(90));
+    EVENTUALLY(passage);
+    EXPECT_TRUE(passage->history().message(id(89)));
+    EXPECT_FALSE(passage->history().message(id(90)));
+}
+
+TEST_F(HistoryPassageTest, EndsWithTheHistoryThatItBelongsTo) {
+    say(300);
+    openChat();
+    const auto passage = await(HistoryPassage::open(chat.get(), id(100)));
+    chat->applyClear(chat->history().clearPage(150));
+    EXPECT_THROW(await(HistoryPassage::open(chat.get(), id(100))), NetworkError);
+    EXPECT_THROW(await(passage->extend(Direction::older)), Cancelled);
+    passage->join();
+    EXPECT_EQ(span(chat->displayedMessages()), std::pair(201, 300));
+
+    const auto other = nora.service.say(nora.service.direct("nora", "omar"), "omar", "Elsewhere");
+    EXPECT_THROW(await(HistoryPassage::open(chat.get(), other)), NetworkError);
+}

@@ -1,0 +1,60 @@
+#include "ReadingPositions.h"
+
+#include "RecentChats.h"
+
+namespace {
+
+const QString record = "reading-positions";
+
+} // namespace
+
+ReadingPositions::ReadingPositions(MacSession session)
+    : session(std::move(session)) {
+    scope.start(restore());
+}
+
+Task<> ReadingPositions::restore() {
+    using Stored = std::map<QString, ReadingPosition>;
+    if (const auto recent = session.recent()) {
+        const auto stored = co_await recent->read<Stored>(record);
+        for (const auto& [key, position] : stored.value_or(Stored()))
+            if (!early.contains(key))
+                positions.emplace(key, position);
+    }
+    restored.give({});
+    if (!early.isEmpty())
+        save();
+}
+
+std::optional<ReadingPosition> ReadingPositions::at(const QString& key) const {
+    const auto found = positions.find(key);
+    return found == positions.end() ? std::nullopt : std::optional(found->second);
+}
+
+Task<std::optional<ReadingPosition>> ReadingPositions::find(QString key) const {
+    co_await restored;
+    co_return at(key);
+}
+
+void ReadingPositions::set(const QString& key, const std::optional<ReadingPosition>& position) {
+    if (!restored.isGiven())
+        early.insert(key);
+    if (at(key) == position)
+        return;
+    if (position)
+        positions.insert_or_assign(key, *position);
+    else
+        positions.erase(key);
+    if (restored.isGiven())
+        save();
+}
+
+void ReadingPositions::clear(const QString& room) {
+    set(key(room, false), std::nullopt);
+    set(key(room, true), std::nullopt);
+}
+
+void ReadingPositions::save() const {
+    if (const auto recent = session.recent())
+        recent->save(positions, record);
+}

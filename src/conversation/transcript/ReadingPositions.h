@@ -1,0 +1,33 @@
+#pragma once
+
+#include "MacSession.h"
+#include "ReadingPosition.h"
+
+#include <QSet>
+
+/// Where the user stopped reading in each chat of an account. A chat in a window of its own has its own place.
+class ReadingPositions {
+public:
+    explicit ReadingPositions(MacSession session);
+
+    static QString key(const QString& room, bool ownWindow) { return ownWindow ? "window." + room : room; }
+
+    /// Those of earlier runs once the disk has been read: see `find`.
+    std::optional<ReadingPosition> at(const QString& key) const;
+    Task<std::optional<ReadingPosition>> find(QString key) const;
+    /// None forgets it.
+    void set(const QString& key, const std::optional<ReadingPosition>& position);
+    /// In every window.
+    void clear(const QString& room);
+
+private:
+    Task<> restore();
+    void save() const;
+
+    MacSession session;
+    std::map<QString, ReadingPosition> positions;
+    Answer<std::monostate> restored;
+    /// Keys that were set before the disk had been read.
+    QSet<QString> early;
+    TaskScope scope;
+};

@@ -1,0 +1,171 @@
+#include "Clock.h"
+#include "Draft.h"
+#include "NetworkError.h"
+#include "TranscriptState.h"
+
+// Jumps to a message, wherever it is, and the way back.
+
+namespace {
+
+constexpr auto highlightTime = 1200ms;
+
+} // namespace
+
+void TranscriptState::latest() {
+    positioned = true;
+    cancelNavigation();
+    scroll(TranscriptPosition::Bottom());
+}
+
+void TranscriptState::takeInboxJump() {
+    const auto target = room().pendingMainJump.value();
+    if (target.isEmpty())
+        return;
+    room().showFailedSend = false;
+    jumpTarget = target;
+    room().pendingMainJump = QString();
+}
+
+std::optional<TranscriptState::Place> TranscriptState::place() const {
+    const auto mark = positioned ? savedPosition() : std::nullopt;
+    return mark ? std::optional(Place{*mark, shownPassage, room().quoteRevision}) : std::nullopt;
+}
+
+void TranscriptState::center(const QString& message) {
+    positioned = true;
+    show(message);
+    scroll(TranscriptPosition::Center{message});
+}
+
+Task<> TranscriptState::jump() {
+    const auto target = jumpTarget.value();
+    if (target.isEmpty())
+        co_return;
+    const auto before = place();
+    restoreFailed = false;
+    opening = false;
+    try {
+        if (!co_await locate(target))
+            co_return;
+        co_await arrive(target, before);
+        if (jumpTarget == target)
+            jumpTarget = QString();
+    } catch (const Cancelled&) {
+        checkCancelled();
+        // The history was reset meanwhile: there is nothing to look for.
+        if (jumpTarget == target)
+            jumpTarget = QString();
+    } catch (const std::exception& error) {
+        if (jumpTarget == target)
+            fail(target, error);
+    }
+}
+
+/// Finds the history that holds the message, and shows it. False when the user wants to go elsewhere by now.
+Task<bool> TranscriptState::locate(QString target) {
+    while ((openingLoad || room().initial || room().loading) && !room().history().message(target)) {
+        co_await sleepFor(60ms);
+        if (jumpTarget != target)
+            co_return false;
+    }
+    if (room().history().message(target)) {
+        setPassage(nullptr);
+        co_return true;
+    }
+    if (history().message(target))
+        co_return true;
+    if (!room().history().cursor)
+        throw NetworkError(NetworkError::Kind::unavailable);
+
+    std::exception_ptr unreachable;
+    try {
+        auto found = co_await HistoryPassage::open(&room(), target);
+        checkCancelled();
+        if (jumpTarget != target)
+            co_return false;
+        show(std::move(found));
+        if (!history().message(target))
+            co_await room().load({}); // it is newer than all that is held
+        checkCancelled();
+        if (jumpTarget != target)
+            co_return false;
+        if (!history().message(target))
+            throw NetworkError(NetworkError::Kind::unavailable);
+        co_return true;
+    } catch (const std::exception& error) {
+        if (!retryableDelivery(error))
+            throw;
+        unreachable = std::current_exception();
+    }
+    co_await room().restoreOlderRows();
+    checkCancelled();
+    if (jumpTarget != target)
+        co_return false;
+    if (!room().history().message(target))
+        std::rethrow_exception(unreachable);
+    setPassage(nullptr);
+    co_return true;
+}
+
+Task<> TranscriptState::arrive(QString target, std::optional<Place> before) {
+    Q_EMIT visited(target);
+    // The way back leads to where the first of several jumps began.
+    if (!canGoBack && (!before || before->mark.message != target))
+        previous = before;
+
+    const auto sessions = history().callSessions();
+    const auto session = sessions.find(target);
+    if (session == sessions.end()) {
+        highlighted = target;
+        center(target);
+        co_await sleepFor(highlightTime);
+        co_return;
+    }
+    // One row stands for all that was said in the session.
+    const auto isOfSession = [&](const SharedMessage& message) {
+        const auto found = sessions.find(message->messageId);
+        return found != sessions.end() && found->second == session->second;
+    };
+    const auto row = std::ranges::find_if(rows(), isOfSession);
+    if (row != rows().end())
+        center((*row)->messageId);
+    Q_EMIT callOpened(session->second);
+}
+
+void TranscriptState::fail(const QString& target, const std::exception& error) {
+    jumpTarget = QString();
+    if (!room().initial && room().historyError.value().isEmpty() &&
+        NetworkError::is(error, NetworkError::Kind::unavailable))
+        Q_EMIT missed(target);
+    jumpError = retryableDelivery(error) ? tr("Offline") : tr("The original message is unavailable.");
+}
+
+void TranscriptState::goBack() {
+    if (!canGoBack)
+        return;
+    const auto place = *previous.value();
+    previous = std::nullopt;
+    jumpTarget = QString();
+    returnedPhoto = std::nullopt;
+    setPassage(place.passage);
+    window = TranscriptWindow();
+    show(place.mark.message);
+    scroll(TranscriptPosition::Top{place.mark.message, place.mark.inset});
+}
+
+void TranscriptState::returnToPhoto(const ChatMediaItem::ID& item) {
+    jumpTarget = QString();
+    returnedPhoto = item;
+    if (std::ranges::find(rows(), item.message, &ChatMessage::messageId) == rows().end()) {
+        jumpTarget = item.message;
+    } else if (!visible.ids.contains(item.message)) {
+        if (!canGoBack)
+            previous = place();
+        center(item.message);
+    }
+    scope.start([this, item]() -> Task<> {
+        co_await sleepFor(highlightTime);
+        if (returnedPhoto.value() == item)
+            returnedPhoto = std::nullopt;
+    });
+}

@@ -1,0 +1,194 @@
+#include "Draft.h"
+#include "NetworkError.h"
+#include "TranscriptState.h"
+
+#include <QScopeGuard>
+
+// Where a chat opens, and how it follows what is new.
+
+namespace {
+
+Task<> whileTrue(QProperty<bool>& value) {
+    while (value) {
+        const Answer<std::monostate> changed;
+        const auto change = value.addNotifier([&] { changed.give({}); });
+        co_await changed;
+    }
+}
+
+} // namespace
+
+/// The newest message that the chat is known to have is loaded.
+bool TranscriptState::reachesEnd() const {
+    const auto& messages = room().history().messages;
+    return messages.empty() ? !chat().lastMessageId : messages.back()->messageId == chat().lastMessageId;
+}
+
+QString TranscriptState::unreadStart() const {
+    return room().history().unreadStart(chat(), room().accountID()).value_or(QString());
+}
+
+Task<> TranscriptState::open(Opening callbacks) {
+    openingLoad = true;
+    const auto loaded = qScopeGuard([this] { openingLoad = false; });
+    restoreFailed = false;
+    room().historySync.readers.insert(motion);
+    co_await room().restoreHistory();
+    const auto saved = co_await callbacks.savedPosition();
+    const auto anchor = saved ? std::optional(saved->message) : std::nullopt;
+    const bool isCached = !room().history().messages.empty();
+
+    const bool openingAtUnread =
+        isUnplaced() && !saved && chat().unreadCount >= 1 && chat().unreadAfterSeq && !reachesEnd();
+    if (isUnplaced() && !openingAtUnread && isCached &&
+        (chat().unreadCount == 0 || saved || !unreadStart().isEmpty()) &&
+        !room().history().needsEarlierPage(chat(), anchor)) {
+        position(saved);
+        if (reachesEnd())
+            callbacks.read();
+    }
+
+    if (room().initial && room().loading)
+        co_await whileTrue(room().loading);
+    else
+        co_await room().load({.recheck = isCached, .openingAtUnread = openingAtUnread});
+    co_await findRows();
+    checkCancelled();
+    openingLoad = false;
+
+    if (isUnplaced() && saved && !room().history().message(saved->message)) {
+        if (room().offline) {
+            restoreFailed = true;
+            co_return;
+        }
+        if (room().history().cursor) {
+            co_await restore(*saved);
+            if (!isUnplaced() || restoreFailed)
+                co_return;
+        }
+    }
+    while (isUnplaced() && !saved && room().history().needsEarlierPage(chat(), std::nullopt)) {
+        const auto after = chat().unreadAfterSeq;
+        co_await openUnread(*after);
+        if (positioned || restoreFailed)
+            co_return;
+        if (chat().unreadAfterSeq == after)
+            break;
+    }
+    checkCancelled();
+    if (isUnplaced())
+        position(saved);
+    positioned = true;
+    callbacks.read();
+}
+
+/// The newest pages can hold nothing but messages that nobody sees.
+Task<> TranscriptState::findRows() {
+    while (room().displayedMessages().empty() && room().history().cursor &&
+           room().historyError.value().isEmpty()) {
+        if (room().loading)
+            co_await whileTrue(room().loading);
+        else
+            co_await room().load({.older = true});
+        checkCancelled();
+    }
+}
+
+/// Places the list on the newest messages.
+void TranscriptState::position(const std::optional<ReadingPosition>& saved) {
+    visible.update({}, {});
+    firstUnread = unreadStart();
+    const bool isSaved = saved && room().history().message(saved->message);
+    const auto target = isSaved ? saved->message : firstUnread.value();
+    show(target.isEmpty() ? std::nullopt : std::optional(target));
+    if (target.isEmpty()) {
+        scroll(TranscriptPosition::Bottom());
+    } else {
+        nearBottom = false;
+        scroll(TranscriptPosition::Top{target, isSaved ? saved->inset : 0});
+    }
+    positioned = true;
+}
+
+Task<> TranscriptState::restore(ReadingPosition saved) {
+    try {
+        auto found = co_await HistoryPassage::open(&room(), saved.message);
+        checkCancelled();
+        if (!isUnplaced())
+            co_return;
+        show(std::move(found));
+        nearBottom = false;
+        opening = false;
+        positioned = true;
+        show(saved.message);
+        scroll(TranscriptPosition::Top{saved.message, saved.inset});
+    } catch (const Cancelled&) {
+        checkCancelled(); // otherwise the history was reset meanwhile
+    } catch (const std::exception& error) {
+        failToRestore(error);
+    }
+}
+
+Task<> TranscriptState::openUnread(qint64 after) {
+    if (room().offline) {
+        restoreFailed = true;
+        co_return;
+    }
+    try {
+        auto found = co_await HistoryPassage::firstUnread(&room(), after);
+        checkCancelled();
+        if (!found || !isUnplaced() || chat().unreadAfterSeq != after)
+            co_return;
+        const auto unread = found->history().unreadStart(chat(), room().accountID());
+        if (!unread)
+            co_return;
+        show(std::move(found));
+        firstUnread = *unread;
+        nearBottom = false;
+        positioned = true;
+        show(*unread);
+        scroll(TranscriptPosition::Top{*unread});
+    } catch (const Cancelled&) {
+        checkCancelled(); // otherwise the history was reset meanwhile
+    } catch (const std::exception& error) {
+        failToRestore(error);
+    }
+}
+
+/// A place that is gone for good is passed over; one that can't be reached now is worth another try.
+void TranscriptState::failToRestore(const std::exception& error) {
+    if (isUnplaced() && retryableDelivery(error))
+        restoreFailed = true;
+}
+
+void TranscriptState::tailChanged(const QString& before, const QString& saved) {
+    if (!positioned || !jumpTarget.value().isEmpty() || shownPassage.value())
+        return;
+    if (!before.isEmpty() && !nearBottom) {
+        const auto kept =
+            caughtUp || firstUnread.value().isEmpty() ? std::nullopt : std::optional(firstUnread.value());
+        firstUnread = room().history().unreadMarker(kept, before, room().accountID()).value_or(QString());
+        caughtUp = false;
+        return;
+    }
+    if (before.isEmpty()) {
+        show(std::nullopt);
+        const auto& target = scrollPosition.value().target;
+        if ((target && std::holds_alternative<TranscriptPosition::Send>(*target)) ||
+            !firstUnread.value().isEmpty() || !saved.isEmpty())
+            return;
+    }
+    scroll(TranscriptPosition::Bottom());
+}
+
+void TranscriptState::revealFailure() {
+    if (!positioned || room().initial || !room().showFailedSend)
+        return;
+    room().showFailedSend = false;
+    const auto* failed = room().failedSend();
+    if (!failed || room().accessDenied)
+        return;
+    const auto id = failed->id();
+    cancelNavigation();
+    scroll(TranscriptPosition::Send{id});
+}

@@ -1,0 +1,71 @@
+#include "TranscriptState.h"
+
+#include <QScopeGuard>
+
+// Going on into the past, and back to the newest messages.
+
+void TranscriptState::report(const QStringList& seen, const QString& last, bool end, bool start) {
+    visible.update(seen, last);
+    reportedEnd = end && shownPassage.value() ? last : QString();
+    nearBottom = end;
+    startInView = start;
+    needsOlderPage = start;
+}
+
+void TranscriptState::requestOlderPage() {
+    needsOlderPage = false;
+    if (!jumpTarget.value().isEmpty())
+        return;
+    const auto& shown = shownPassage.value();
+    const auto& error = shown ? shown->error.value() : room().historyError.value();
+    // After a failure the user decides when to ask the service again.
+    if (error.isEmpty() || window.value().start(rows()) > 0)
+        loadOlder();
+}
+
+void TranscriptState::loadOlder() {
+    if (revealEarlier())
+        return;
+    if (shownPassage.value()) {
+        scope.start(extend(HistoryPassage::Direction::older));
+        return;
+    }
+    if (loadingPage || room().loading || !room().history().cursor)
+        return;
+    show(std::nullopt);
+    scope.start(loadOlderPage());
+}
+
+Task<> TranscriptState::loadOlderPage() {
+    loadingPage = true;
+    const auto done = qScopeGuard([this] { loadingPage = false; });
+    co_await room().load({.older = true});
+    if (!shownPassage.value() && !revealEarlier() && room().historyError.value().isEmpty())
+        askForMore();
+}
+
+/// A page can hold nothing but messages that nobody sees. The list then has nothing new to report, though its
+/// start is still in view.
+void TranscriptState::askForMore() {
+    needsOlderPage = startInView && history().cursor;
+}
+
+Task<> TranscriptState::extend(HistoryPassage::Direction direction) {
+    const auto extended = shownPassage.value();
+    if (!extended)
+        co_return;
+    const bool isLive = co_await extended->extend(direction);
+    checkCancelled();
+    if (shownPassage.value() != extended)
+        co_return;
+    if (isLive) {
+        const auto& held = extended->rows();
+        const auto first = held.empty() ? std::nullopt : std::optional(held.front()->messageId);
+        extended->join();
+        setPassage(nullptr);
+        show(first);
+    } else if (direction == HistoryPassage::Direction::older && !revealEarlier() &&
+               extended->error.value().isEmpty()) {
+        askForMore();
+    }
+}

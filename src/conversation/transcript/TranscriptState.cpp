@@ -1,0 +1,124 @@
+#include "TranscriptState.h"
+
+#include "ChatStore.h"
+
+// The state itself, and what follows from it.
+
+TranscriptState::TranscriptState() {
+    nearBottom = true;
+    jumpChange = jumpTarget.addNotifier([this] {
+        highlighted = QString();
+        jumpError = QString();
+    });
+    canGoBack.setBinding([this] {
+        const auto& place = previous.value();
+        if (!place || place->revision != room().quoteRevision || room().accessDenied)
+            return false;
+        const auto& rows = place->passage ? place->passage->rows() : room().displayedMessages();
+        return std::ranges::find(rows, place->mark.message, &ChatMessage::messageId) != rows.end();
+    });
+    shouldLoadOlder.setBinding([this] {
+        return needsOlderPage && positioned && !nearBottom &&
+               (!room().loading || window.value().start(rows()) > 0);
+    });
+    newerCursor.setBinding([this]() -> QString {
+        const auto& shown = shownPassage.value();
+        const auto& end = reportedEnd.value();
+        const bool isWanted = nearBottom && jumpTarget.value().isEmpty() && shown &&
+                              shown->error.value().isEmpty() && !shown->rows().empty() &&
+                              shown->rows().back()->messageId == end;
+        return isWanted ? end : QString();
+    });
+}
+
+const std::vector<SharedMessage>& TranscriptState::rows() const {
+    const auto& shown = shownPassage.value();
+    return shown ? shown->rows() : room().displayedMessages();
+}
+
+const History& TranscriptState::history() const {
+    const auto& shown = shownPassage.value();
+    return shown ? shown->history() : room().history();
+}
+
+void TranscriptState::setPassage(std::shared_ptr<HistoryPassage> next) {
+    passage = next.get();
+    shownPassage = std::move(next);
+}
+
+void TranscriptState::scroll(TranscriptPosition::Target target) {
+    auto position = scrollPosition.value();
+    position.jump(std::move(target));
+    scrollPosition = position;
+}
+
+void TranscriptState::show(const std::optional<QString>& message) {
+    auto wider = window.value();
+    wider.include(message, rows());
+    window = wider;
+}
+
+bool TranscriptState::revealEarlier() {
+    auto wider = window.value();
+    const bool isWider = wider.revealEarlier(rows(), chat().type == u"group");
+    window = wider;
+    return isWider;
+}
+
+void TranscriptState::show(std::shared_ptr<HistoryPassage> next) {
+    window = TranscriptWindow();
+    if (next->reachesLiveHistory()) {
+        next->join();
+        setPassage(nullptr);
+        return;
+    }
+    std::erase_if(room().passages,
+                  [&](const auto& known) { return known.expired() || known.lock() == next; });
+    room().passages.push_back(next);
+    setPassage(std::move(next));
+}
+
+void TranscriptState::cancelNavigation() {
+    previous = std::nullopt;
+    restoreFailed = false;
+    if (shownPassage.value()) {
+        setPassage(nullptr);
+        window = TranscriptWindow();
+        scroll(TranscriptPosition::Bottom());
+    }
+    jumpTarget = QString();
+    jumpError = QString();
+    returnedPhoto = std::nullopt;
+}
+
+std::optional<ReadingPosition> TranscriptState::savedPosition() const {
+    if (nearBottom && !shownPassage.value())
+        return std::nullopt;
+    const auto& shown = history();
+    if (motion->bookmark && shown.message(motion->bookmark->message))
+        return motion->bookmark;
+    const auto first = visible.first(shown);
+    return first.isEmpty() ? std::nullopt : std::optional(ReadingPosition{first});
+}
+
+std::optional<ChatReadReason> TranscriptState::readReason() {
+    if (!positioned || shownPassage.value())
+        return std::nullopt;
+    if (!jumpTarget.value().isEmpty()) {
+        opening = false;
+        return std::nullopt;
+    }
+    const auto& shown = room().displayedMessages();
+    const bool isAtEnd = !shown.empty() && shown.back()->messageId == visible.end;
+    caughtUp |= isAtEnd;
+    if (!opening)
+        return isAtEnd && !room().initial && room().historyError.value().isEmpty()
+                   ? std::optional(ChatReadReason::read)
+                   : std::nullopt;
+    if ((!reachesEnd() && (room().initial || room().loading)) || (visible.ids.isEmpty() && !shown.empty()))
+        return std::nullopt;
+    opening = false;
+    return isAtEnd ? ChatReadReason::openAndRead : ChatReadReason::open;
+}
+
+#include "moc_TranscriptState.cpp"

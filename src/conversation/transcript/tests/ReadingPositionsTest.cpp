@@ -1,0 +1,27 @@
+#include "ReadingPositions.h"
+#include "SignedIn.h"
+
+TEST(ReadingPositionsTest, OutliveTheProgram) {
+    SignedIn nora;
+    const auto key = [](bool ownWindow) { return ReadingPositions::key("lunch", ownWindow); };
+    const ReadingPosition first{"m1", -12.5};
+    const ReadingPosition second{"m2", 3};
+    const auto stored = [&](const QString& key) { return await(ReadingPositions(nora.session()).find(key)); };
+    {
+        ReadingPositions positions(nora.session());
+        positions.set(key(false), first);
+        await(positions.find(key(false)));
+        positions.set(key(true), second);
+    }
+    EXPECT_EQ(stored(key(false)), first);
+    EXPECT_EQ(stored(key(true)), second);
+
+    // What is set before the disk has been read goes before what the disk says.
+    ReadingPositions positions(nora.session());
+    positions.set(key(false), std::nullopt);
+    EXPECT_EQ(await(positions.find(key(false))), std::nullopt);
+    EXPECT_EQ(stored(key(false)), std::nullopt);
+    EXPECT_EQ(stored(key(true)), second);
+    positions.clear("lunch");
+    EXPECT_EQ(stored(key(true)), std::nullopt);
+}

@@ -1,0 +1,306 @@
+#include "TranscriptState.h"
+#include "ChatStore.h"
+#include "SignedIn.h"
+
+#include <gmock/gmock.h>
+
+using service::Fault;
+using Target = TranscriptPosition::Target;
+
+namespace {
+
+const Target bottom = TranscriptPosition::Bottom();
+
+Target top(const QString& message, double inset = 0) {
+    return TranscriptPosition::Top{message, inset};
+}
+
+Target center(const QString& message) {
+    return TranscriptPosition::Center{message};
+}
+
+/// Nora reads her chat with Hana.
+class TranscriptStateTest : public testing::Test {
+protected:
+    void say(int from, int to, const QString& who = "hana") {
+        for (int number = from; number <= to; ++number)
+            ids.push_back(nora.service.say(room, who, QString::number(number)));
+    }
+    /// Steps of an agent's work, which nobody sees.
+    void work(int count) {
+        for (int step = 0; step < count; ++step)
+            nora.service.chats.post(
+                *nora.service.world.chats.find(room),
+                {.author = nora.service.id("hana"), .content = service::textContent("step"), .role = "tool"});
+    }
+    void readUpTo(int number) {
+        nora.service.chats.read(*nora.service.world.chats.find(room), nora.service.id("nora"), number);
+    }
+    /// A screen with the chat, as a fresh program would show it.
+    void openScreen() {
+        state.reset();
+        const auto& row = *nora.service.world.chats.find(room);
+        chat = std::make_unique<Conversation>(
+            fromJson<Chat>(nora.service.chats.row(row, nora.service.id("nora")), Keys::snakeCase),
+            nora.session());
+        state = std::make_unique<TranscriptState>();
+        state->conversation = chat.get();
+    }
+    Task<> opening() {
+        return state->open(
+            {.savedPosition = [this]() -> Task<std::optional<ReadingPosition>> { co_return saved; },
+             .read = [this] { ++reads; }});
+    }
+    void open() {
+        openScreen();
+        await(opening());
+    }
+    const QString& id(int number) const { return ids[size_t(number - 1)]; }
+    std::optional<Target> target() const { return state->scrollPosition.value().target; }
+    /// Reports like those of a list that shows these messages.
+    void see(int from, int to) {
+        QStringList seen;
+        for (int number = from; number <= to; ++number)
+            seen += id(number);
+        const auto& rows = state->rows();
+        const auto& first = rows[state->window.value().start(rows)]->messageId;
+        const auto& last = rows.back()->messageId;
+        state->motion->bookmark = ReadingPosition{id(from), -3};
+        state->report(seen, last, last == id(to), first == id(from));
+    }
+    void jumpTo(const QString& message) {
+        state->jumpTarget = message;
+        jump = scope.start(state->jump());
+    }
+
+    SignedIn nora;
+    const QString room = nora.service.direct("nora", "hana");
+    const char* const messagesRoute = "/api/v1/conversations/{id}/messages";
+    std::vector<QString> ids;
+    std::unique_ptr<Conversation> chat;
+    std::unique_ptr<TranscriptState> state;
+    std::optional<ReadingPosition> saved;
+    int reads = 0;
+    RunningTask jump;
+    TaskScope scope;
+};
+
+} // namespace
+
+TEST_F(TranscriptStateTest, OpensAtTheEndOfAChatThatIsRead) {
+    say(1, 60);
+    readUpTo(60);
+    open();
+    EXPECT_EQ(target(), bottom);
+    EXPECT_TRUE(state->positioned);
+    EXPECT_GT(reads, 0);
+
+    EXPECT_EQ(state->readReason(), std::nullopt); // the list has not said anything
+    see(50, 60);
+    EXPECT_EQ(state->readReason(), ChatReadReason::openAndRead);
+    EXPECT_EQ(state->readReason(), ChatReadReason::read);
+    EXPECT_FALSE(state->savedPosition());
+}
+
+TEST_F(TranscriptStateTest, OpensAtTheFirstUnreadMessage) {
+    say(1, 60);
+    readUpTo(50);
+    open();
+    EXPECT_EQ(target(), top(id(51)));
+    EXPECT_EQ(state->firstUnread.value(), id(51));
+    see(51, 55);
+    EXPECT_EQ(state->readReason(), ChatReadReason::open);
+    EXPECT_EQ(state->readReason(), std::nullopt);
+
+    // It may lie far behind the newest page.
+    say(61, 400);
+    open();
+    EXPECT_EQ(target(), top(id(51)));
+    ASSERT_TRUE(state->passage.value());
+    EXPECT_TRUE(state->history().message(id(51)));
+    see(51, 55);
+    EXPECT_EQ(state->readReason(), std::nullopt);
+}
+
+TEST_F(TranscriptStateTest, OpensWhereTheUserStoppedReading) {
+    say(1, 300);
+    readUpTo(300);
+    saved = ReadingPosition{id(250), -12};
+    open();
+    EXPECT_EQ(target(), top(id(250), -12));
+    EXPECT_FALSE(state->passage.value());
+
+    saved = ReadingPosition{id(20), -12};
+    open();
+    EXPECT_EQ(target(), top(id(20), -12));
+    EXPECT_TRUE(state->passage.value());
+
+    // A message that is gone for good, and one that can't be had now.
+    saved = ReadingPosition{"gone", 0};
+    open();
+    EXPECT_EQ(target(), bottom);
+    saved = ReadingPosition{id(20), 0};
+    nora.service.server.fault("GET", "/api/v1/messages/{message}", {.kind = Fault::refused, .status = 503});
+    open();
+    EXPECT_TRUE(state->restoreFailed);
+    EXPECT_FALSE(state->positioned);
+    nora.service.server.mend("GET", "/api/v1/messages/{message}");
+    await(opening());
+    EXPECT_FALSE(state->restoreFailed);
+    EXPECT_EQ(target(), top(id(20)));
+}
+
+TEST_F(TranscriptStateTest, FollowsNewMessagesAtTheEndOnly) {
+    say(1, 60);
+    readUpTo(60);
+    open();
+    see(50, 60);
+    state->readReason();
+    const auto arrive = [&](int number) {
+        say(number, number);
+        await(chat->load({}));
+        const auto before = state->scrollPosition.value().revision;
+        state->tailChanged(id(number - 1), {});
+        return state->scrollPosition.value().revision > before;
+    };
+    EXPECT_TRUE(arrive(61));
+    see(30, 40);
+    EXPECT_FALSE(arrive(62));
+    EXPECT_EQ(state->firstUnread.value(), id(62));
+    EXPECT_FALSE(arrive(63));
+    EXPECT_EQ(state->firstUnread.value(), id(62));
+}
+
+TEST_F(TranscriptStateTest, JumpsToAnyMessageAndBack) {
+    ManualClock clock;
+    say(1, 400);
+    readUpTo(400);
+    open();
+    see(350, 360);
+    const auto reading = *state->savedPosition();
+
+    // Loaded; only on the service; and so far back that nothing lies between.
+    for (const int number : {390, 100, 2}) {
+        jumpTo(id(number));
+        EVENTUALLY(state->highlighted == id(number));
+        EXPECT_EQ(target(), center(id(number)));
+        EXPECT_TRUE(state->history().message(id(number)));
+        EXPECT_EQ(state->passage.value() != nullptr, number < 300);
+        clock.advance(1200ms);
+        EVENTUALLY(!jump);
+        EXPECT_EQ(state->jumpTarget.value(), "");
+        EXPECT_EQ(state->highlighted.value(), "");
+        EXPECT_TRUE(state->canGoBack);
+        see(number, number);
+    }
+    state->goBack();
+    EXPECT_EQ(target(), top(reading.message, reading.inset));
+    EXPECT_FALSE(state->passage.value());
+    EXPECT_FALSE(state->canGoBack);
+}
+
+TEST_F(TranscriptStateTest, SaysWhyAJumpFails) {
+    say(1, 300);
+    readUpTo(300);
+    open();
+    QStringList missed;
+    QObject::connect(state.get(), &TranscriptState::missed, [&](const QString& id) { missed += id; });
+    jumpTo("gone");
+    EVENTUALLY(!jump);
+    EXPECT_EQ(state->jumpError.value(), "The original message is unavailable.");
+    EXPECT_EQ(state->jumpTarget.value(), "");
+
+    nora.service.server.fault("GET", "/api/v1/messages/{message}", {.kind = Fault::refused, .status = 503});
+    jumpTo(id(2));
+    EVENTUALLY(!jump);
+    EXPECT_EQ(state->jumpError.value(), "Offline");
+    jumpTo(id(300));
+    EXPECT_EQ(state->jumpError.value(), "");
+}
+
+TEST_F(TranscriptStateTest, AJumpWaitsForTheLoadThatBringsItsMessage) {
+    say(1, 5);
+    open();
+    // The chat is known and complete; a notification then leads to a message that has just come.
+    say(6, 6);
+    state = std::make_unique<TranscriptState>();
+    state->conversation = chat.get();
+    jumpTo(id(6));
+    const auto running = scope.start(opening());
+    EVENTUALLY(state->highlighted == id(6));
+    EXPECT_EQ(state->jumpError.value(), "");
+    EVENTUALLY(!running);
+}
+
+TEST_F(TranscriptStateTest, GoesIntoThePastStepByStep) {
+    say(1, 250);
+    readUpTo(250);
+    open();
+    const auto first = [&] {
+        return state->rows()[state->window.value().start(state->rows())]->content.displayText().toInt();
+    };
+    const auto reachStart = [&] {
+        see(first(), first() + 5);
+        EXPECT_TRUE(state->shouldLoadOlder);
+        state->requestOlderPage();
+        EXPECT_FALSE(state->shouldLoadOlder);
+    };
+    EXPECT_EQ(first(), 211);
+    reachStart();
+    EXPECT_EQ(first(), 179);
+    reachStart();
+    EXPECT_EQ(first(), 151);
+    reachStart();
+    EVENTUALLY(first() == 119);
+    EXPECT_EQ(chat->displayedMessages().size(), 200u);
+
+    // After a failure only the user asks again.
+    for (int step = 0; step < 3; ++step)
+        reachStart();
+    EXPECT_EQ(first(), 51);
+    nora.service.server.fault("GET", messagesRoute, {.kind = Fault::refused, .status = 500});
+    reachStart();
+    EVENTUALLY(!chat->historyError.value().isEmpty());
+    nora.service.server.mend("GET", messagesRoute);
+    reachStart();
+    EXPECT_FALSE(chat->loading);
+    state->loadOlder();
+    EVENTUALLY(first() == 19);
+}
+
+TEST_F(TranscriptStateTest, GoesPastMessagesThatNobodySees) {
+    say(1, 60);
+    work(250);
+    say(61, 100);
+    readUpTo(350);
+    open();
+    EXPECT_EQ(state->rows().size(), 40u);
+    const auto goOn = [&](size_t rows) {
+        // The list reports once; nothing that it shows changes with the pages that follow.
+        see(int(100 - state->rows().size() + 1), 70);
+        EVENTUALLY(
+            (state->shouldLoadOlder ? state->requestOlderPage() : void(), state->rows().size() == rows));
+    };
+    goOn(50);
+    goOn(100);
+
+    // As little is there when the newest pages hold nothing else.
+    work(150);
+    open();
+    EXPECT_FALSE(state->rows().empty());
+    EXPECT_EQ(target(), bottom);
+}
+
+TEST_F(TranscriptStateTest, OpensAlthoughItsHistoryIsClearedMeanwhile) {
+    say(1, 300);
+    readUpTo(300);
+    saved = ReadingPosition{id(20), 0};
+    openScreen();
+    nora.service.server.fault("GET", "/api/v1/messages/{message}", {.kind = Fault::held});
+    const auto running = scope.start(opening());
+    EVENTUALLY(!nora.service.server.requests("GET", "/api/v1/messages/{message}").empty());
+    chat->applyClear(chat->history().clearPage(150));
+    nora.service.server.mend("GET", "/api/v1/messages/{message}");
+    EVENTUALLY(!running);
+    EXPECT_EQ(target(), bottom);
+}
