@@ -9,16 +9,16 @@ Window {
 
     default property alias content: area.data
     property color background: Theme.content
-    /// The smallest size that the content can do with. A smaller screen wins.
-    property size leastSize: Qt.size(280, 350)
+    property alias leastSize: placement.leastSize
+    property alias size: placement.size
     readonly property bool floating: placement.floating
+
+    function comeForward() {
+        placement.comeForward();
+    }
 
     flags: Qt.Window | Qt.FramelessWindowHint
     color: "transparent"
-    width: leastSize.width
-    height: leastSize.height
-    minimumWidth: Math.min(leastSize.width, placement.room.width)
-    minimumHeight: Math.min(leastSize.height, placement.room.height)
 
     WindowPlacement {
         id: placement

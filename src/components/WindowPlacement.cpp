@@ -9,6 +9,18 @@ WindowPlacement::WindowPlacement(QObject* parent)
     , floating(true) {
     translucent.setBinding([] { return Compositor::shared().running.value(); });
     windowChange = window.addNotifier([this] { follow(window); });
+    leastSizeChange = leastSize.addNotifier([this] { limit(); });
+    sizeChange = size.addNotifier([this] {
+        if (floating)
+            resize(size);
+    });
+}
+
+void WindowPlacement::comeForward() const {
+    window->setWindowStates(window->windowStates() & ~Qt::WindowMinimized);
+    window->setVisible(true);
+    window->raise();
+    window->requestActivate();
 }
 
 void WindowPlacement::follow(QWindow* window) {
@@ -19,6 +31,7 @@ void WindowPlacement::follow(QWindow* window) {
     connect(window, &QWindow::heightChanged, this, &WindowPlacement::measure);
     connect(window, &QWindow::screenChanged, this, &WindowPlacement::followScreen);
     followScreen();
+    resize(size);
 }
 
 void WindowPlacement::followScreen() {
@@ -32,11 +45,39 @@ void WindowPlacement::measure() {
     const auto* screen = window->screen();
     if (!screen)
         return;
-    room = screen->availableSize();
+    if (room.value() != screen->availableSize()) {
+        room = screen->availableSize();
+        limit();
+    }
     // Window systems don't say that a window is tiled; such a window fills one side of the screen.
     const bool tiled = window->width() >= room.value().width() || window->height() >= room.value().height();
     const auto states = window->windowStates();
     floating = !tiled && !(states & (Qt::WindowMaximized | Qt::WindowFullScreen));
+}
+
+void WindowPlacement::limit() {
+    if (!window)
+        return;
+    const auto least = leastSize.value().toSize().boundedTo(room);
+    // Else the window system would grow it from its corner.
+    if (least != least.boundedTo(window->size()))
+        resize(least.expandedTo(window->size()));
+    window->setMinimumSize(least);
+}
+
+void WindowPlacement::resize(const QSizeF& wanted) {
+    if (!window)
+        return;
+    const auto size = (wanted.isEmpty() ? leastSize.value() : wanted).toSize().boundedTo(room);
+    window->setMinimumSize(leastSize.value().toSize().boundedTo(size));
+    if (!window->isVisible())
+        return window->resize(size);
+    QRect place({}, size);
+    place.moveCenter(window->geometry().center());
+    const auto free = window->screen()->availableGeometry();
+    place.moveLeft(std::clamp(place.left(), free.left(), free.right() + 1 - size.width()));
+    place.moveTop(std::clamp(place.top(), free.top(), free.bottom() + 1 - size.height()));
+    window->setGeometry(place);
 }
 
 #include "moc_WindowPlacement.cpp"

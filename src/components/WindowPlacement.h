@@ -6,11 +6,15 @@
 #include <QWindow>
 #include <QtQml/qqmlregistration.h>
 
-/// How a window stands on the desktop, which decides about its frame.
+/// How large a window is and how it stands on the desktop, which decides about its frame.
 class WindowPlacement : public QObject {
     Q_OBJECT
     QML_ELEMENT
     OBSERVED(QWindow*, window)
+    /// The smallest size that the content can do with. A smaller screen wins.
+    OBSERVED(QSizeF, leastSize)
+    /// The size to begin with. When it changes, the window grows or shrinks around its middle.
+    OBSERVED(QSizeF, size)
     /// What the window's screen has for windows, without panels.
     DERIVED(QSize, room)
     /// Not maximised, in full screen or tiled.
@@ -20,12 +24,16 @@ class WindowPlacement : public QObject {
 
 public:
     explicit WindowPlacement(QObject* parent = nullptr);
+    /// To the front, from wherever it is.
+    Q_INVOKABLE void comeForward() const;
 
 private:
     void follow(QWindow* window);
     void followScreen();
     void measure();
+    void limit();
+    void resize(const QSizeF& wanted);
 
     QMetaObject::Connection screenChange;
-    QPropertyNotifier windowChange;
+    QPropertyNotifier windowChange, leastSizeChange, sizeChange;
 };

@@ -197,3 +197,17 @@ TEST_F(SurfacesTest, theDesktopShowsAroundTheCornersOfAFloatingWindowOnly) {
     shown->showMaximized();
     EVENTUALLY(shown->grabWindow().pixelColor(1, 1) == Qt::white);
 }
+
+TEST_F(SurfacesTest, aWindowChangesItsSizeAroundItsMiddle) {
+    QQmlComponent component(&engine);
+    component.setData("import Vyn\nAppWindow { leastSize: Qt.size(300, 200) }", QUrl());
+    const std::unique_ptr<QObject> object(component.create());
+    auto* shown = qobject_cast<QQuickWindow*>(object.get());
+    EXPECT_EQ(shown->size(), QSize(300, 200));
+    shown->show();
+    shown->setPosition(200, 200);
+    shown->setProperty("size", QSizeF(400, 300));
+    EXPECT_EQ(shown->geometry(), QRect(150, 150, 400, 300));
+    shown->setProperty("size", QSizeF(9000, 300));
+    EXPECT_EQ(shown->geometry().left(), 0);
+}
