@@ -48,6 +48,8 @@ T.TextField {
         visible: input.length === 0 && input.preeditText === ""
         verticalAlignment: Text.AlignVCenter
         elide: Text.ElideRight
+        font.pixelSize: input.font.pixelSize
+        font.letterSpacing: input.font.letterSpacing
         color: input.placeholderTextColor
         text: input.placeholderText
     }

@@ -5,13 +5,16 @@ import Vyn
 Clickable {
     id: button
 
+    /// For what stands at the foot of a page.
+    property bool small: false
+
     implicitWidth: contentItem.implicitWidth
     implicitHeight: contentItem.implicitHeight
     opacity: !enabled ? Theme.disabledOpacity : down ? Theme.pressedOpacity : 1
 
     contentItem: Label {
-        style: Label.Callout
-        font.weight: Font.Medium
+        style: button.small ? Label.Footnote : Label.Callout
+        font.weight: button.small ? Font.Normal : Font.Medium
         color: Theme.accent
         horizontalAlignment: Text.AlignHCenter
         verticalAlignment: Text.AlignVCenter

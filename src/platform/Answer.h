@@ -88,10 +88,8 @@ public:
             state->running.cancel();
     }
 
-    Task<T> value() const {
-        const auto kept = state;
-        co_return co_await kept->answer;
-    }
+    /// Can be awaited when this handle is gone.
+    Task<T> value() const { return wait(state); }
 
 private:
     struct State {
@@ -99,6 +97,8 @@ private:
         RunningTask running;
         TaskScope scope;
     };
+
+    static Task<T> wait(std::shared_ptr<State> state) { co_return co_await state->answer; }
 
     static Task<> run(std::weak_ptr<State> weak, Task<T> work) {
         // Not the state itself: the work may drop its last handle.

@@ -1,0 +1,55 @@
+#include "QRCodePicture.h"
+
+#include "PictureNode.h"
+
+#include <QPainter>
+#include <QSGNode>
+
+namespace {
+
+constexpr int moduleSize = 4;
+constexpr int margin = 4; // modules; less is against the standard
+constexpr qreal radius = 12;
+
+} // namespace
+
+QRCodePicture::QRCodePicture(QQuickItem* parent)
+    : QQuickItem(parent) {
+    setFlag(ItemHasContents);
+}
+
+void QRCodePicture::setCode(const QImage& next) {
+    if (code == next)
+        return;
+    code = next;
+    const int side = code.isNull() ? 0 : (code.width() + 2 * margin) * moduleSize;
+    setImplicitSize(side, side);
+    update();
+    Q_EMIT codeChanged();
+}
+
+void QRCodePicture::itemChange(ItemChange change, const ItemChangeData& data) {
+    if (change == ItemDevicePixelRatioHasChanged)
+        update();
+    QQuickItem::itemChange(change, data);
+}
+
+QSGNode* QRCodePicture::updatePaintNode(QSGNode* old, UpdatePaintNodeData*) {
+    if (code.isNull()) {
+        delete old;
+        return nullptr;
+    }
+    const auto key = QStringLiteral("qr code %1").arg(code.cacheKey());
+    return updatePictureNode(old, *this, implicitWidth(), key, [this](QPainter& painter, int side) {
+        const qreal corner = radius * side / implicitWidth();
+        painter.setPen(Qt::NoPen);
+        painter.setBrush(Qt::white);
+        painter.drawRoundedRect(0, 0, side, side, corner, corner);
+
+        const int module = side / (code.width() + 2 * margin);
+        const int start = (side - code.width() * module) / 2;
+        painter.drawImage(QRect(start, start, code.width() * module, code.height() * module), code);
+    });
+}
+
+#include "moc_QRCodePicture.cpp"
