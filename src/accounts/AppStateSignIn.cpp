@@ -62,6 +62,10 @@ Task<> AppStateViewModel::verify(QString email, QString code) {
     }
 }
 
+void AppStateViewModel::startVerifying(const QString& email, const QString& code) {
+    scope.start(verify(email, code));
+}
+
 void AppStateViewModel::startBrowser() {
     if (busy)
         return;

@@ -54,6 +54,20 @@ void AppStateViewModel::requestNewChat() {
         newChatRequest = sessionID.value();
 }
 
+void AppStateViewModel::startSwitch(const QString& id) {
+    if (const auto known = saved.value().session(id))
+        scope.start(switchAccount(*known->account));
+}
+
+void AppStateViewModel::startRemoval(const QString& id) {
+    if (const auto known = saved.value().session(id))
+        scope.start(removeSavedAccount(*known->account));
+}
+
+void AppStateViewModel::startSignOut() {
+    scope.start(signOut());
+}
+
 void AppStateViewModel::checkSession(const QUuid& start) const {
     if (sessionID.value() != start)
         throw Cancelled();

@@ -68,8 +68,8 @@ public:
     // Signing in
     Task<bool> requestCode(QString email);
     Task<> verify(QString email, QString code);
-    void startBrowser();
-    void cancelBrowser() { browser.cancel(); }
+    Q_INVOKABLE void startBrowser();
+    Q_INVOKABLE void cancelBrowser() { browser.cancel(); }
     /// Shows a code through `display`, and waits until a phone has approved it.
     Task<> signInWithQR(std::function<void(const QString& qrUrl)> display);
 
@@ -90,6 +90,12 @@ public:
     Task<PublicProfilePreview> publicProfile(QString username);
 
     void requestNewChat();
+
+    // Begun by views, which may be gone before it has ended
+    void startVerifying(const QString& email, const QString& code);
+    Q_INVOKABLE void startSwitch(const QString& id);
+    Q_INVOKABLE void startRemoval(const QString& id);
+    Q_INVOKABLE void startSignOut();
 
 Q_SIGNALS:
     /// The session has ended: whatever shows or does something for its account stops now.

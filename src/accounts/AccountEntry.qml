@@ -1,0 +1,62 @@
+import QtQuick
+import Vyn
+
+/// A row of the account list: a picture of 32 by 32, the title, and a line below it where there is one.
+Clickable {
+    id: entry
+
+    default property alias picture: picture.data
+    property string detail
+    property int style: Label.Headline
+    /// Width at the end that belongs to something else.
+    property real end: 0
+
+    implicitHeight: 56
+    Accessible.description: detail
+    // The pointer moves the same mark as the keys, as in a menu.
+    onHoveredChanged: if (hovered) forceActiveFocus(Qt.MouseFocusReason)
+
+    background: Rectangle {
+        radius: Theme.chatRowRadius
+        color: entry.activeFocus ? Theme.rowSelected : "transparent"
+
+        FocusRing {
+            around: parent.radius
+            visible: entry.visualFocus
+        }
+    }
+
+    contentItem: Item {
+        Item {
+            id: picture
+
+            x: Theme.space10
+            anchors.verticalCenter: parent.verticalCenter
+            width: 32
+            height: 32
+        }
+
+        Column {
+            anchors.verticalCenter: parent.verticalCenter
+            x: 53
+            width: parent.width - x - Theme.space10 - entry.end
+            spacing: 3
+
+            Label {
+                width: parent.width
+                style: entry.style
+                elide: Text.ElideMiddle
+                text: entry.text
+            }
+
+            Label {
+                width: parent.width
+                visible: text !== ""
+                style: Label.Callout
+                elide: Text.ElideMiddle
+                color: Theme.secondary
+                text: entry.detail
+            }
+        }
+    }
+}

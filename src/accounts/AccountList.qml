@@ -1,0 +1,157 @@
+import QtQuick
+import Vyn
+
+/// The accounts saved on this computer, and a way to add one. Where it is shown decides what a choice does.
+FocusScope {
+    id: view
+
+    required property AppStateViewModel model
+
+    signal chosen(string id)
+    signal adding
+
+    /// Moves the keyboard from one row to the next, past their buttons.
+    function go(row: int) {
+        if (row === list.count)
+            return add.forceActiveFocus(Qt.TabFocusReason);
+        list.currentIndex = Math.max(row, 0);
+        list.currentItem.forceActiveFocus(Qt.TabFocusReason);
+    }
+
+    implicitWidth: 280
+    implicitHeight: content.height
+    enabled: !model.busy && model.switchingID === ""
+
+    Confirmation {
+        id: removal
+
+        property string account
+
+        function ask(id: string, label: string) {
+            account = id;
+            title = qsTr("Remove %1 from this Mac?").arg(label);
+            open();
+        }
+
+        text: qsTr("This removes the saved sign-in, saved messages, reminders and recent chat cache on this Mac. You can sign in again.")
+        action: qsTr("Remove from This Mac")
+        destructive: true
+        onAccepted: view.model.startRemoval(account)
+    }
+
+    AccountListViewModel {
+        id: saved
+
+        model: view.model
+    }
+
+    Column {
+        id: content
+
+        width: parent.width
+
+        ListView {
+            id: list
+
+            width: parent.width
+            height: Math.min(count, 5) * 56
+            focus: true
+            clip: interactive
+            interactive: count > 5
+            boundsBehavior: Flickable.StopAtBounds
+            keyNavigationEnabled: false
+            highlightMoveDuration: 0
+            ScrollBar.vertical: ScrollBar {}
+            model: saved.accounts
+
+            delegate: AccountEntry {
+                id: row
+
+                required property int index
+                required property string id
+                required property string label
+                required detail
+                required property string photo
+                required property bool active
+                required property bool switching
+                required property bool removable
+
+                width: list.width
+                end: 24
+                text: label
+                Accessible.selected: active
+                onClicked: view.chosen(id)
+                onActiveFocusChanged: if (activeFocus) list.currentIndex = index
+                Keys.onUpPressed: view.go(index - 1)
+                Keys.onDownPressed: view.go(index + 1)
+
+                ChatAvatar {
+                    size: 32
+                    name: row.label
+                    url: row.photo
+                }
+
+                Item {
+                    parent: row
+                    anchors.right: parent.right
+                    anchors.rightMargin: Theme.space4
+                    width: 28
+                    height: parent.height
+
+                    Icon {
+                        anchors.centerIn: parent
+                        visible: row.active
+                        size: 18
+                        name: "checkmark.circle.fill"
+                        color: Theme.accent
+                    }
+
+                    Spinner {
+                        anchors.centerIn: parent
+                        visible: row.switching
+                    }
+
+                    RoundButton {
+                        anchors.centerIn: parent
+                        size: 28
+                        glass: false
+                        visible: row.removable
+                        icon.name: "minus.circle"
+                        icon.width: 15
+                        icon.color: Theme.secondary
+                        text: qsTr("Remove %1 from this Mac").arg(row.label)
+                        Tooltip.text: qsTr("Remove from this Mac…")
+                        onClicked: removal.ask(row.id, row.label)
+                    }
+                }
+            }
+        }
+
+        Item {
+            width: parent.width
+            height: 5
+
+            Separator {
+                anchors.centerIn: parent
+                width: parent.width - 2 * Theme.space10
+            }
+        }
+
+        AccountEntry {
+            id: add
+
+            width: parent.width
+            implicitHeight: 38
+            style: Label.Body
+            text: qsTr("Add another account")
+            onClicked: view.adding()
+            Keys.onUpPressed: view.go(list.count - 1)
+
+            Icon {
+                anchors.centerIn: parent
+                name: "plus"
+                color: Theme.secondary
+            }
+        }
+    }
+}

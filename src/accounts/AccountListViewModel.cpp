@@ -1,0 +1,38 @@
+#include "AccountListViewModel.h"
+
+namespace {
+
+QString detailOf(const Account& account) {
+    if (const auto name = account.username.value_or(QString()); !name.isEmpty())
+        return '@' + name;
+    const auto email = account.email.value_or(QString());
+    return email == account.label() ? QString() : email;
+}
+
+} // namespace
+
+AccountListViewModel::AccountListViewModel(QObject* parent)
+    : QObject(parent) {
+    shown.setBinding([this] { return model ? rows() : std::vector<AccountRow>(); });
+    change = shown.addNotifier([this] { accounts.set(shown); });
+}
+
+std::vector<AccountRow> AccountListViewModel::rows() const {
+    const auto& app = *model.value();
+    const auto active = app.account();
+    const auto switchingID = app.switchingID.value();
+    std::vector<AccountRow> rows;
+    for (const auto& account : app.accounts()) {
+        const bool isActive = active && active->id == account.id;
+        rows.push_back({.id = account.id,
+                        .label = account.label(),
+                        .detail = detailOf(account),
+                        .photo = account.avatarUrl.value_or(QString()),
+                        .active = isActive,
+                        .switching = account.id == switchingID,
+                        .removable = !isActive && switchingID.isEmpty()});
+    }
+    return rows;
+}
+
+#include "moc_AccountListViewModel.cpp"

@@ -1,0 +1,38 @@
+#pragma once
+
+#include "AppStateViewModel.h"
+#include "RowModel.h"
+
+/// One saved account as a list shows it.
+struct AccountRow {
+    QString id;
+    QString label;
+    /// The user name or the e-mail address, whichever tells more than the label.
+    QString detail;
+    QString photo;
+    bool active;
+    /// It is being made the active one.
+    bool switching;
+    bool removable;
+
+    bool operator==(const AccountRow&) const = default;
+};
+BOOST_DESCRIBE_STRUCT(AccountRow, (), (id, label, detail, photo, active, switching, removable))
+using AccountRows = RowModel<AccountRow, &AccountRow::id>;
+
+/// The accounts saved on this computer.
+class AccountListViewModel : public QObject {
+    Q_OBJECT
+    QML_ELEMENT
+    OBSERVED(AppStateViewModel*, model)
+    ROWS(AccountRows, accounts)
+
+public:
+    explicit AccountListViewModel(QObject* parent = nullptr);
+
+private:
+    std::vector<AccountRow> rows() const;
+
+    QProperty<std::vector<AccountRow>> shown;
+    QPropertyNotifier change;
+};

@@ -1,0 +1,21 @@
+#include "CodeValidator.h"
+
+namespace {
+
+QString digits(QStringView text) {
+    QString digits;
+    for (const QChar character : text)
+        if (character >= u'0' && character <= u'9')
+            digits += character;
+    return digits.left(CodeValidator::length);
+}
+
+} // namespace
+
+QValidator::State CodeValidator::validate(QString& text, int& cursor) const {
+    cursor = int(digits(QStringView(text).left(cursor)).size());
+    text = digits(text);
+    return text.size() == length ? Acceptable : Intermediate;
+}
+
+#include "moc_CodeValidator.cpp"

@@ -1,0 +1,91 @@
+import QtQuick
+import QtQuick.Window
+import Vyn
+
+/// A code for a phone that is signed in already.
+Column {
+    id: view
+
+    required property AppStateViewModel model
+
+    QRSignInViewModel {
+        id: signIn
+
+        model: view.Window.visibility === Window.Hidden ? null : view.model
+    }
+
+    Loader {
+        anchors.horizontalCenter: parent.horizontalCenter
+        sourceComponent: view.model.busy || signIn.phase === QRSignInViewModel.Loading ? progress
+            : signIn.phase === QRSignInViewModel.Ready ? code : failure
+    }
+
+    Component {
+        id: progress
+
+        Spinner {
+            Accessible.name: view.model.busy ? qsTr("Signing in") : qsTr("Loading QR code")
+        }
+    }
+
+    Component {
+        id: code
+
+        Column {
+            spacing: Theme.space16
+
+            QRCodePicture {
+                code: signIn.code
+
+                Rectangle {
+                    anchors.fill: parent
+                    radius: Theme.menuRadius
+                    color: "transparent"
+                    border.width: Theme.dark ? 0 : 1
+                    border.color: Theme.separator
+                }
+            }
+
+            Label {
+                anchors.horizontalCenter: parent.horizontalCenter
+                style: Label.Title3
+                text: qsTr("Scan to log in")
+            }
+        }
+    }
+
+    Component {
+        id: failure
+
+        Column {
+            spacing: Theme.space16
+
+            Icon {
+                anchors.horizontalCenter: parent.horizontalCenter
+                size: 40
+                name: "qrcode"
+                color: Theme.secondary
+            }
+
+            Label {
+                anchors.horizontalCenter: parent.horizontalCenter
+                width: Math.min(implicitWidth, view.width)
+                horizontalAlignment: Text.AlignHCenter
+                wrapMode: Text.Wrap
+                text: signIn.failure
+                Accessible.role: Accessible.AlertMessage
+            }
+
+            Button {
+                anchors.horizontalCenter: parent.horizontalCenter
+                text: qsTr("Get new code")
+                // It goes when it has been pressed: the keyboard goes on to the next control.
+                onClicked: {
+                    nextItemInFocusChain().forceActiveFocus();
+                    signIn.start();
+                }
+                Component.onCompleted: forceActiveFocus()
+            }
+        }
+    }
+}

@@ -1,0 +1,51 @@
+#include "QRSignInViewModel.h"
+
+#include "NetworkError.h"
+#include "QRCode.h"
+#include "QRLogin.h"
+#include "Secrets.h"
+
+namespace {
+
+QString explain(const std::exception& error) {
+    const auto* refusal = dynamic_cast<const NetworkError*>(&error);
+    if (refusal && *refusal == NetworkError::httpError(429))
+        return QRSignInViewModel::tr("Try again in a minute.");
+    // A new code would not help where the sign-in can't be kept.
+    if (dynamic_cast<const QRLogin::Refusal*>(&error) || dynamic_cast<const SecretsFailure*>(&error))
+        return describe(error);
+    return QRSignInViewModel::tr("Couldn’t sign in. Try again.");
+}
+
+} // namespace
+
+QRSignInViewModel::QRSignInViewModel(QObject* parent)
+    : QObject(parent) {
+    modelChange = model.addNotifier([this] { start(); });
+}
+
+void QRSignInViewModel::start() {
+    attempt.cancel();
+    if (model)
+        attempt = scope.start(signIn());
+}
+
+Task<> QRSignInViewModel::signIn() {
+    phase = Loading;
+    try {
+        co_await model->signInWithQR([this](const QString& text) {
+            code = qrCode(text);
+            phase = Ready;
+        });
+        co_return;
+    } catch (const std::exception& error) {
+        failure = explain(error);
+    } catch (const Cancelled&) {
+        checkCancelled();
+        // The phone has approved, but another sign-in was faster.
+        failure = tr("Couldn’t sign in. Try again.");
+    }
+    phase = Failed;
+}
+
+#include "moc_QRSignInViewModel.cpp"

@@ -1,0 +1,36 @@
+#pragma once
+
+#include "AppStateViewModel.h"
+
+/// Which of the welcome screens is shown.
+class WelcomeViewModel : public QObject {
+    Q_OBJECT
+    QML_ELEMENT
+
+public:
+    enum Panel { Code, Options, Browser, Accounts };
+    Q_ENUM(Panel)
+
+    OBSERVED(AppStateViewModel*, model)
+    DERIVED(Panel, panel)
+    /// There is something to go back to: the saved accounts, or the signed-in one.
+    DERIVED(bool, cancellable)
+
+    explicit WelcomeViewModel(QObject* parent = nullptr);
+
+    Q_INVOKABLE void addAccount();
+    Q_INVOKABLE void showOptions();
+    Q_INVOKABLE void showCode();
+    Q_INVOKABLE void cancel();
+
+Q_SIGNALS:
+    /// The person stays with the signed-in account.
+    void dismissed();
+
+private:
+    Panel choosePanel() const;
+
+    /// The person wants none of the saved accounts.
+    QProperty<bool> adding;
+    QProperty<bool> alternatives;
+};
