@@ -1,3 +1,5 @@
+#include "AppStateViewModel.h"
+#include "Http.h"
 #include "Look.h"
 
 #include <QGuiApplication>
@@ -13,8 +15,15 @@ int main(int count, char** arguments) {
     QGuiApplication::setWindowIcon(QIcon(":/icon.svg"));
     applyTypeface();
 
+    if (const auto authority = qEnvironmentVariable("VYN_AUTHORITY"); !authority.isEmpty())
+        HttpSession::trust(authority);
+    AppStateViewModel model;
+    TaskScope starting;
+    starting.start(model.restore());
+
     QQmlApplicationEngine engine;
     engine.addImportPath("qrc:/qt/qml");
+    engine.setInitialProperties({{"model", QVariant::fromValue(&model)}});
     engine.load(QUrl("qrc:/qt/qml/Vyn/Program.qml"));
     return engine.rootObjects().isEmpty() ? 1 : application.exec();
 }

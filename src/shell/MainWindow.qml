@@ -1,28 +1,42 @@
 import QtQuick
 import Vyn
 
-/// Where the person talks with others.
+/// Where the person signs in and talks with others.
 AppWindow {
+    id: window
+
+    required property AppStateViewModel model
+    /// Reading the saved sign-ins takes a moment, or as long as the desktop asks for a password.
+    property bool late: false
+
     title: qsTr("Vyn OS")
+    visible: late || root.settled
+    leastSize: root.leastSize
+    size: Qt.size(root.implicitWidth, root.implicitHeight)
+
+    Timer {
+        interval: 300
+        running: true
+        onTriggered: window.late = true
+    }
+
+    Connections {
+        target: window.model
+
+        function onBroughtBack() {
+            window.comeForward();
+        }
+    }
 
     DragArea {
         anchors.fill: parent
     }
 
-    Column {
-        anchors.centerIn: parent
-        spacing: Theme.space8
+    RootView {
+        id: root
 
-        Image {
-            anchors.horizontalCenter: parent.horizontalCenter
-            source: "qrc:/icon.svg"
-            sourceSize: Qt.size(112, 112)
-        }
-
-        Label {
-            anchors.horizontalCenter: parent.horizontalCenter
-            style: Label.Title2
-            text: qsTr("Vyn OS")
-        }
+        anchors.fill: parent
+        focus: true
+        model: window.model
     }
 }

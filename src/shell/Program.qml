@@ -3,8 +3,12 @@ import Vyn
 
 /// The program's windows, in the look that the desktop asks for.
 QtObject {
+    id: program
+
+    required property AppStateViewModel model
+
     readonly property MainWindow mainWindow: MainWindow {
-        visible: true
+        model: program.model
     }
 
     readonly property DesktopAppearance appearance: DesktopAppearance {}

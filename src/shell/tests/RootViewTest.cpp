@@ -1,0 +1,47 @@
+#include "AppStateViewModel.h"
+#include "Awaiting.h"
+#include "TestService.h"
+#include "ViewTest.h"
+
+namespace {
+
+/// Outlives the view that shows it.
+struct Program {
+    TestService service;
+    AppStateViewModel app;
+};
+
+class RootView : protected Program, public ViewTest {
+protected:
+    RootView() {
+        showFile(QUrl("qrc:/qt/qml/Vyn/RootView.qml"),
+                 {{"model", QVariant::fromValue(&app)}, {"focus", true}, {"width", 700}, {"height", 550}});
+    }
+};
+
+} // namespace
+
+TEST_F(RootView, FollowsTheSession) {
+    EXPECT_TRUE(named("Loading"));
+    await(app.restore());
+    EVENTUALLY(named("Scan to log in"));
+
+    for (const QString name : {"nora", "hana"}) {
+        press(Qt::Key_Return);
+        type(name + "@example.com");
+        press(Qt::Key_Return);
+        EVENTUALLY(focusName() == "Six-digit code");
+        type(service.code(name + "@example.com"));
+        press(Qt::Key_Return);
+        EVENTUALLY(named("@" + name));
+        // What was left had the keyboard: it goes on in what has come.
+        EVENTUALLY(focusName() == "Nora");
+        if (name == "nora") {
+            press(Qt::Key_Down);
+            press(Qt::Key_Return);
+            EVENTUALLY(focusName() == "Other options");
+        }
+    }
+    await(app.signOut());
+    EXPECT_TRUE(named("Choose an account"));
+}
