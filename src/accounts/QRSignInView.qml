@@ -35,7 +35,7 @@ Column {
             spacing: Theme.space16
 
             QRCodePicture {
-                code: signIn.code
+                text: signIn.text
 
                 Rectangle {
                     anchors.fill: parent

@@ -1,7 +1,6 @@
 #include "QRSignInViewModel.h"
 
 #include "NetworkError.h"
-#include "QRCode.h"
 #include "QRLogin.h"
 #include "Secrets.h"
 
@@ -33,8 +32,8 @@ void QRSignInViewModel::start() {
 Task<> QRSignInViewModel::signIn() {
     phase = Loading;
     try {
-        co_await model->signInWithQR([this](const QString& text) {
-            code = qrCode(text);
+        co_await model->signInWithQR([this](const QString& shown) {
+            text = shown;
             phase = Ready;
         });
         co_return;

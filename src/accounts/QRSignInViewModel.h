@@ -2,8 +2,6 @@
 
 #include "AppStateViewModel.h"
 
-#include <QImage>
-
 /// Signing in with a phone that scans a code from this screen. It goes on for as long as there is a model.
 class QRSignInViewModel : public QObject {
     Q_OBJECT
@@ -15,7 +13,8 @@ public:
 
     OBSERVED(AppStateViewModel*, model)
     DERIVED(Phase, phase)
-    DERIVED(QImage, code)
+    /// For the code.
+    DERIVED(QString, text)
     /// Why the code can't be used any longer.
     DERIVED(QString, failure)
 

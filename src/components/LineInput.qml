@@ -46,6 +46,7 @@ T.TextField {
         width: input.width - input.leftPadding - input.rightPadding
         height: input.height - input.bottomPadding
         visible: input.length === 0 && input.preeditText === ""
+        horizontalAlignment: input.effectiveHorizontalAlignment
         verticalAlignment: Text.AlignVCenter
         elide: Text.ElideRight
         font.pixelSize: input.font.pixelSize

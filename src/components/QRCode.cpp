@@ -1,20 +1,7 @@
 #include "QRCode.h"
 
-#include "Failure.h"
-
-#include <QCoreApplication>
 #include <memory>
 #include <qrencode.h>
-
-namespace {
-
-class TooLong final : public Failure {
-    QString description() const override {
-        return QCoreApplication::translate("QRCode", "Couldn’t make a QR code. The text is too long.");
-    }
-};
-
-} // namespace
 
 QImage qrCode(const QString& text) {
     const auto bytes = text.toUtf8();
@@ -22,7 +9,7 @@ QImage qrCode(const QString& text) {
         QRcode_encodeData(int(bytes.size()), reinterpret_cast<const uchar*>(bytes.data()), 0, QR_ECLEVEL_M),
         QRcode_free);
     if (!code)
-        throw TooLong();
+        return {};
 
     QImage image(code->width, code->width, QImage::Format_Mono);
     image.setColorTable({qRgb(255, 255, 255), qRgb(0, 0, 0)});

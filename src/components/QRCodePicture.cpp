@@ -1,6 +1,7 @@
 #include "QRCodePicture.h"
 
 #include "PictureNode.h"
+#include "QRCode.h"
 
 #include <QPainter>
 #include <QSGNode>
@@ -16,16 +17,12 @@ constexpr qreal radius = 12;
 QRCodePicture::QRCodePicture(QQuickItem* parent)
     : QQuickItem(parent) {
     setFlag(ItemHasContents);
-}
-
-void QRCodePicture::setCode(const QImage& next) {
-    if (code == next)
-        return;
-    code = next;
-    const int side = code.isNull() ? 0 : (code.width() + 2 * margin) * moduleSize;
-    setImplicitSize(side, side);
-    update();
-    Q_EMIT codeChanged();
+    textChange = text.addNotifier([this] {
+        code = qrCode(text);
+        const int side = code.isNull() ? 0 : (code.width() + 2 * margin) * moduleSize;
+        setImplicitSize(side, side);
+        update();
+    });
 }
 
 void QRCodePicture::itemChange(ItemChange change, const ItemChangeData& data) {
