@@ -1,6 +1,5 @@
 #include "NetworkClient.h"
 
-#include "Files.h"
 #include "NetworkError.h"
 
 #include <QUuid>
@@ -95,10 +94,8 @@ Task<QByteArray> NetworkClient::send(Endpoint endpoint, std::optional<QString> t
         log.info("HTTP %1 for %2", response.status, attempt);
         if (response.status < 200 || response.status > 299)
             refuse(endpoint, response.status, response.body);
-        if (!endpoint.downloadTo.isEmpty() && response.status != 200) {
-            Files::remove(endpoint.downloadTo);
+        if (!endpoint.downloadTo.isEmpty() && response.status != 200)
             throw NetworkError(NetworkError::Kind::invalidResponse);
-        }
         co_return response.body;
     } catch (const std::exception& error) {
         log.error("Failed %1 with %2 code %3", attempt, nameOf(error), codeOf(error));
