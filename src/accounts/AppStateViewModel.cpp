@@ -7,11 +7,26 @@
 #include "LocalData.h"
 #include "MacSession.h"
 #include "NetworkError.h"
+#include "SecretsFailure.h"
 
 #include <QScopeGuard>
 
 // Who is signed in on this computer, and the session that follows from it. Signing in, requests and the own
 // profile have files of their own.
+
+namespace {
+
+/// The sign-ins of this run beside those that stood on this computer before.
+SavedSessions joined(SavedSessions earlier, const SavedSessions& present) {
+    if (earlier.sessions.empty())
+        return present;
+    for (const auto& session : present.sessions)
+        earlier.select(session);
+    earlier.activeID = present.activeID;
+    return earlier;
+}
+
+} // namespace
 
 AppStateViewModel::AppStateViewModel()
     : AppStateViewModel(TokenManager(), std::make_shared<NetworkClient>()) {}
@@ -77,27 +92,33 @@ void AppStateViewModel::checkSession(const QUuid& start) const {
 
 Task<> AppStateViewModel::change(std::function<void(SavedSessions&)> apply) {
     const auto turn = co_await savedGate.enter();
-    // What could not be read at start may still be there: it is read again, never written over.
-    const bool wasRead = savedWasRead;
-    const auto before = wasRead ? saved.value() : (co_await keychain.load()).value_or(SavedSessions());
-    auto changed = before;
-    apply(changed);
-    co_await keychain.save(changed);
-
-    auto now = changed;
-    if (wasRead && saved.value() != before) {
-        // Tokens were renewed while the desktop was writing.
-        now = saved.value();
-        apply(now);
+    SavedSessions unread;
+    const auto applied = [&] {
+        auto sessions = joined(unread, saved);
+        apply(sessions);
+        return sessions;
+    };
+    SavedSessions stored;
+    try {
+        // What could not be read at start may still be there: it is read again, never written over.
+        if (!savedWasRead)
+            unread = (co_await keychain.load()).value_or(SavedSessions());
+        stored = applied();
+        co_await keychain.save(stored);
+        savedWasRead = true;
+    } catch (const SecretsFailure& failure) {
+        // On a desktop without a place for secrets, a sign-in lasts as long as the program runs.
+        if (savedWasRead || failure.reason != SecretsFailure::Reason::missing)
+            throw;
     }
-    savedWasRead = true;
-    saved = now;
-    if (now != changed && !keeping.isRunning())
+    // Tokens may have been renewed while the desktop was writing.
+    saved = applied();
+    if (saved.value() != stored && !keeping.isRunning())
         keeping = scope.start(keepSaved());
 }
 
 Task<> AppStateViewModel::keepSaved() {
-    for (auto delay = 5s;; delay = std::min(delay * 2, 300s)) {
+    for (auto delay = 5s; savedWasRead; delay = std::min(delay * 2, 300s)) {
         try {
             const auto turn = co_await savedGate.enter();
             const auto present = saved.value();
@@ -132,7 +153,8 @@ Task<> AppStateViewModel::restore() {
         }
         co_await confirmAccount();
     } catch (const std::exception& failure) {
-        if (sessionID.value() != start)
+        // An expired session has been ended by the request that found it out, and the person wonders why.
+        if (sessionID.value() != start && !NetworkError::is(failure, NetworkError::Kind::unauthorized))
             co_return;
         if (!account())
             error = describe(failure);

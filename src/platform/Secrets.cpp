@@ -48,7 +48,7 @@ QString SecretsFailure::description() const {
     case Reason::missing:
         return QCoreApplication::translate(
             "Secrets", "Vyn OS can’t keep your sign-in because this desktop has no password "
-                       "store. Install and start GNOME Keyring or KWallet, then try again.");
+                       "store. To stay signed in, install and start GNOME Keyring or KWallet.");
     case Reason::locked:
         return QCoreApplication::translate(
             "Secrets", "Your desktop’s password store is locked. Unlock it, then try again.");

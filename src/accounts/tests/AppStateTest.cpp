@@ -152,6 +152,12 @@ TEST_F(AppState, EndsASessionThatCannotBeRenewed) {
     service.sessions.revoke(service.id("nora"));
     EXPECT_THROW(await(app->authenticated<Account>({.path = "/users/me/settings"})), NetworkError);
     EXPECT_FALSE(app->signedIn.value());
+
+    signIn("nora");
+    service.sessions.revoke(service.id("nora"));
+    restart();
+    EXPECT_FALSE(app->signedIn.value());
+    EXPECT_EQ(app->error.value(), "Your session expired. Sign in again.");
 }
 
 TEST_F(AppState, StaysSignedInWithoutTheService) {
@@ -178,6 +184,22 @@ TEST_F(AppState, NeverWritesOverSignInsThatItCouldNotRead) {
     await(app->verify("paul@example.com", service.code("paul@example.com")));
     EXPECT_NE(app->error.value(), QString());
     EXPECT_EQ(service.secrets.items.at(item), "not a document");
+}
+
+TEST_F(AppState, SignsInForThisRunWhereNoSecretsCanBeKept) {
+    signIn("nora");
+    service.secrets.failure = SecretsFailure::Reason::missing;
+    restart();
+    EXPECT_NE(app->error.value(), QString());
+    signIn("hana");
+    EXPECT_EQ(app->accounts().size(), 1u);
+
+    // The password store has been started meanwhile.
+    service.secrets.failure.reset();
+    signIn("paul");
+    restart();
+    EXPECT_EQ(app->accounts().size(), 3u);
+    EXPECT_EQ(app->account()->id, service.id("paul"));
 }
 
 TEST_F(AppState, ReadsASignInSavedAlone) {
