@@ -33,11 +33,11 @@ void TranscriptState::loadOlder() {
     if (loadingPage || room().loading || !room().history().cursor)
         return;
     show(std::nullopt);
+    loadingPage = true;
     scope.start(loadOlderPage());
 }
 
 Task<> TranscriptState::loadOlderPage() {
-    loadingPage = true;
     const auto done = qScopeGuard([this] { loadingPage = false; });
     co_await room().load({.older = true});
     if (!shownPassage.value() && !revealEarlier() && room().historyError.value().isEmpty())

@@ -101,6 +101,9 @@ TEST_F(HistoryPassageTest, EndsWithTheHistoryThatItBelongsTo) {
     say(300);
     openChat();
     const auto passage = await(HistoryPassage::open(chat.get(), id(100)));
+    const auto before = await(HistoryPassage::older(chat.get(), *chat->history().cursor));
+    EXPECT_EQ(span(before->rows()), std::pair(101, 200));
+
     chat->applyClear(chat->history().clearPage(150));
     EXPECT_THROW(await(HistoryPassage::open(chat.get(), id(100))), NetworkError);
     EXPECT_THROW(await(passage->extend(Direction::older)), Cancelled);

@@ -308,6 +308,11 @@ TEST_F(MessageListTest, TellsWhatIsSeen) {
     update();
     EVENTUALLY(sights.size() > count);
     EXPECT_EQ(sights.size(), count + 1);
+
+    // The same sight of other rows is news: more of them may be wanted.
+    shown.messages.push_back(message(301, "out of sight"));
+    update();
+    EVENTUALLY(sights.size() == count + 2);
 }
 
 TEST_F(MessageListTest, ASendBecomesItsMessageInPlace) {
