@@ -3,6 +3,7 @@
 #include "Chat.h"
 #include "ChatDetails.h"
 #include "ConfirmedSends.h"
+#include "DraftFileImports.h"
 #include "HistorySync.h"
 #include "MacSession.h"
 #include "MessageReceipts.h"
@@ -68,6 +69,7 @@ public:
     MessageReceipts receipts;
     /// They go with every change of the history.
     const std::shared_ptr<TranscriptMeasurements> rowHeights = std::make_shared<TranscriptMeasurements>();
+    DraftFileImports fileImports{*this};
     HistorySync historySync;
     /// Slices of older history that are open, held by whoever shows them.
     std::vector<std::weak_ptr<HistoryPassage>> passages;
@@ -92,6 +94,7 @@ public:
     void setSaved(Draft draft);
     const ChatMentionDraft& editor() const { return mentionDraft.value(); }
     void setEditor(ChatMentionDraft editor);
+    void removeAttachment(const QUuid& id);
     /// Changes a copy and stores it: `edit(&Conversation::outbox, &Conversation::setOutbox, ...)` in short
     /// form.
     template <class Change>

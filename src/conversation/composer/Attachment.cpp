@@ -2,9 +2,13 @@
 
 #include "APIRequest.h"
 #include "Files.h"
+#include "NetworkError.h"
 
+#include <QBuffer>
+#include <QCoreApplication>
 #include <QFile>
 #include <QFileInfo>
+#include <QImage>
 #include <QMimeDatabase>
 
 namespace {
@@ -19,6 +23,10 @@ QString idText(const QUuid& id) {
 
 QString copyFolder(const QUuid& id) {
     return ownFolder() + "/Forward-" + idText(id);
+}
+
+QString pictureFile(const QUuid& id) {
+    return ownFolder() + "/Screenshot-" + idText(id) + ".png";
 }
 
 bool isOfFamily(const Attachment& attachment, const QString& family) {
@@ -65,13 +73,26 @@ Attachment Attachment::copy(const QUrl& url, const Copy& options) {
     return attachment;
 }
 
+Attachment Attachment::pasted(const QImage& picture) {
+    QByteArray png;
+    QBuffer buffer(&png);
+    if (!picture.save(&buffer, "PNG"))
+        throw NetworkError::serverError(
+            QCoreApplication::translate("Attachment", "This image could not be pasted."));
+    Attachment attachment;
+    const auto file = pictureFile(attachment.id);
+    Files::makeFolder(ownFolder());
+    Files::write(file, png);
+    attachment.url = QUrl::fromLocalFile(file);
+    return attachment;
+}
+
 void Attachment::discardOwnedFile() const {
     const auto file = url.toLocalFile();
     try {
         if (QFileInfo(file).path() == copyFolder(id))
             Files::remove(copyFolder(id));
-        else if (file == ownFolder() + "/Screenshot-" + idText(id) + ".png" ||
-                 file == ownFolder() + "/Voice-" + idText(id) + ".m4a")
+        else if (file == pictureFile(id) || file == ownFolder() + "/Voice-" + idText(id) + ".m4a")
             Files::remove(file);
     } catch (const FileFailure&) {
         // What stays behind does no harm.

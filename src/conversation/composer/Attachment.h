@@ -5,6 +5,8 @@
 #include <QUrl>
 #include <QUuid>
 
+class QImage;
+
 /// A file of a draft. Those that the program made itself lie in a folder of its own, so that the draft
 /// survives the loss of the file that was picked.
 struct Attachment {
@@ -28,6 +30,8 @@ struct Attachment {
     };
     /// Copies the file into the program's folder. Throws what to tell the person.
     static Attachment copy(const QUrl& url, const Copy& options = {});
+    /// Keeps a picture in the program's folder. Throws what to tell the person.
+    static Attachment pasted(const QImage& picture);
     /// Deletes the file when it is one of the program's own.
     void discardOwnedFile() const;
 };

@@ -156,7 +156,8 @@ QJsonValue JsonCodec<TextRange>::write(const TextRange& range, Keys) {
 }
 
 QString ChatMentionCandidate::insertionText() const {
-    return isEveryone() ? QStringLiteral("@all") : '@' + displayName;
+    // Else somebody called "All" would be everyone.
+    return isEveryone() ? QStringLiteral("@all") : ChatMentionDraft::quoted('@' + displayName);
 }
 
 ChatMentionDraft ChatMentionDraft::restoring(const QString& text, std::vector<Token> tokens) {

@@ -50,7 +50,7 @@ bool Conversation::changeSend(const QString& send, const std::function<void(Outg
 // Into and out of the outbox
 
 bool Conversation::enqueue() {
-    if (!saved().canSend())
+    if (fileImports.running || !saved().canSend())
         return false;
     const auto refuse = [this](const QString& reason) {
         sendError = reason;

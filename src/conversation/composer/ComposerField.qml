@@ -1,0 +1,79 @@
+import QtQuick
+import QtQuick.Templates as T
+import Vyn
+
+/// Where a message is written. It grows with its text up to a limit, then the text scrolls.
+FocusScope {
+    id: field
+
+    required property Conversation room
+    required property MentionCandidates candidates
+    required property bool sendsOnReturn
+    /// Whom the message goes to.
+    required property string recipient
+    readonly property bool composing: input.composing
+
+    signal submitted
+
+    /// Takes the place of the selection.
+    function insert(text: string) {
+        input.insert(text);
+    }
+
+    // Whoever opens a chat can write at once.
+    Component.onCompleted: area.forceActiveFocus(Qt.OtherFocusReason)
+    implicitHeight: Math.min(Math.max(area.implicitHeight, 28), 145)
+
+    ComposerInput {
+        id: input
+
+        room: field.room
+        candidates: field.candidates
+        sendsOnReturn: field.sendsOnReturn
+        document: area.textDocument
+        selectionStart: area.selectionStart
+        selectionEnd: area.selectionEnd
+        composing: area.preeditText !== ""
+        onSubmitted: field.submitted()
+        onSelected: (start, end) => area.select(start, end)
+    }
+
+    Flickable {
+        anchors.fill: parent
+        clip: contentHeight > height
+        interactive: contentHeight > height
+        boundsBehavior: Flickable.StopAtBounds
+        ScrollBar.vertical: ScrollBar {}
+
+        T.TextArea.flickable: T.TextArea {
+            id: area
+
+            focus: true
+            topPadding: 5
+            bottomPadding: 5
+            leftPadding: 5
+            rightPadding: 5
+            wrapMode: TextEdit.Wrap
+            textFormat: TextEdit.PlainText
+            selectByMouse: true
+            font.family: Theme.textFamily
+            font.pixelSize: 14
+            font.letterSpacing: -0.05
+            color: Theme.ink
+            selectionColor: Theme.accentFill
+            selectedTextColor: Theme.accentText
+            cursorDelegate: TextCursor {}
+            Accessible.name: qsTr("Message %1").arg(field.recipient)
+            Keys.onPressed: event => event.accepted = input.press(event.key, event.modifiers)
+            Keys.onTabPressed: event => {
+                if (!input.press(event.key, event.modifiers))
+                    nextItemInFocusChain(true).forceActiveFocus(Qt.TabFocusReason);
+            }
+            Keys.onBacktabPressed: nextItemInFocusChain(false).forceActiveFocus(Qt.BacktabFocusReason)
+
+            EditMenu {
+                field: area
+            }
+        }
+    }
+}

@@ -1,0 +1,130 @@
+#include "ComposerInput.h"
+
+#include <QClipboard>
+#include <QGuiApplication>
+#include <QMimeData>
+#include <QScopedValueRollback>
+#include <QTextCursor>
+#include <QTextDocument>
+#include <algorithm>
+
+namespace {
+
+bool isPaste(int key, int modifiers) {
+    return QKeySequence::keyBindings(QKeySequence::Paste).contains(QKeySequence(key | modifiers));
+}
+
+} // namespace
+
+ComposerInput::ComposerInput() {
+    draft.setBinding([this] { return room.value() ? room->editor() : ChatMentionDraft(); });
+    changes.push_back(draft.addNotifier([this] { showDraft(); }));
+    changes.push_back(document.addNotifier([this] { follow(); }));
+    // Later: the field is still busy with what the input method gave.
+    changes.push_back(composing.addNotifier(
+        [this] { QMetaObject::invokeMethod(this, [this] { showDraft(); }, Qt::QueuedConnection); }));
+    changes.push_back(selectionStart.addNotifier([this] { takeSelection(); }));
+    changes.push_back(selectionEnd.addNotifier([this] { takeSelection(); }));
+}
+
+void ComposerInput::follow() {
+    disconnect(edits);
+    if (!document.value())
+        return;
+    edits =
+        connect(document->textDocument(), &QTextDocument::contentsChanged, this, &ComposerInput::takeText);
+    showDraft();
+}
+
+QString ComposerInput::text() const {
+    // Unlike the plain text it keeps spaces that don't break.
+    auto text = document->textDocument()->toRawText();
+    return text.replace(QChar::ParagraphSeparator, u'\n').replace(QChar::LineSeparator, u'\n');
+}
+
+TextRange ComposerInput::selection() const {
+    const int start = std::min(selectionStart.value(), selectionEnd.value());
+    return {start, std::abs(selectionEnd - selectionStart)};
+}
+
+void ComposerInput::showDraft() {
+    if (updating || composing || !document.value() || !room.value())
+        return;
+    const QScopedValueRollback guard(updating, true);
+    const auto shown = draft.value();
+    const bool isOther = text() != shown.text;
+    // This also ends what could be undone: it belonged to another text.
+    if (isOther)
+        document->textDocument()->setPlainText(shown.text);
+    if (isOther || selection() != shown.selection)
+        Q_EMIT selected(int(shown.selection.location), int(shown.selection.end()));
+}
+
+void ComposerInput::takeText() {
+    if (updating || !room.value())
+        return;
+    const auto typed = text();
+    auto next = room->editor();
+    if (typed == next.text)
+        return;
+    const QScopedValueRollback guard(updating, true);
+    next.updateText(typed);
+    room->setEditor(std::move(next));
+}
+
+void ComposerInput::takeSelection() {
+    if (updating || !room.value() || !document.value() || selection() == room->editor().selection ||
+        text() != room->editor().text)
+        return;
+    const QScopedValueRollback guard(updating, true);
+    auto next = room->editor();
+    next.selection = selection();
+    room->setEditor(std::move(next));
+}
+
+bool ComposerInput::press(int key, int modifiers) {
+    if (composing)
+        return false;
+    if (isPaste(key, modifiers))
+        return paste();
+    const bool isReturn = key == Qt::Key_Return || key == Qt::Key_Enter;
+    if (isReturn && modifiers & Qt::ShiftModifier)
+        return false;
+    if (candidates.value() && candidates->press(key))
+        return true;
+    if (!isReturn || !(sendsOnReturn || modifiers & Qt::ControlModifier))
+        return false;
+    Q_EMIT submitted();
+    return true;
+}
+
+void ComposerInput::insert(const QString& text) {
+    if (composing)
+        return;
+    QTextCursor cursor(document->textDocument());
+    cursor.setPosition(int(selection().location));
+    cursor.setPosition(int(selection().end()), QTextCursor::KeepAnchor);
+    cursor.beginEditBlock();
+    cursor.insertText(text);
+    cursor.endEditBlock();
+}
+
+/// Takes files and pictures. False when the clipboard holds a text, or nothing of use.
+bool ComposerInput::paste() {
+    const auto* const data = QGuiApplication::clipboard()->mimeData();
+    if (!data)
+        return false;
+    const auto urls = data->urls();
+    if (std::ranges::any_of(urls, &QUrl::isLocalFile)) {
+        room->fileImports.add(urls);
+        return true;
+    }
+    // Word processors add a picture of the text.
+    const auto picture = data->hasText() ? QImage() : data->imageData().value<QImage>();
+    if (picture.isNull())
+        return false;
+    room->fileImports.add(picture);
+    return true;
+}
+
+#include "moc_ComposerInput.cpp"

@@ -1,0 +1,50 @@
+#pragma once
+
+#include "MentionCandidates.h"
+
+#include <QQuickTextDocument>
+
+/// Keeps a chat's draft and the field that it is written in the same, and decides what keys do there.
+class ComposerInput : public QObject {
+    Q_OBJECT
+    QML_ELEMENT
+    OBSERVED(Conversation*, room)
+    OBSERVED(MentionCandidates*, candidates)
+    /// Return sends; otherwise it begins a new line, and Ctrl Return sends.
+    OBSERVED(bool, sendsOnReturn)
+
+    // Of the field
+    OBSERVED(QQuickTextDocument*, document)
+    OBSERVED(int, selectionStart)
+    OBSERVED(int, selectionEnd)
+    /// An input method is at work on letters that are no text yet.
+    OBSERVED(bool, composing)
+
+public:
+    ComposerInput();
+
+    /// True when the field shall not act on the key.
+    Q_INVOKABLE bool press(int key, int modifiers);
+    /// Puts something in the place of the selection, as a step of its own for undo.
+    Q_INVOKABLE void insert(const QString& text);
+
+Q_SIGNALS:
+    void submitted();
+    /// The field shall select this part of its text.
+    void selected(int start, int end);
+
+private:
+    bool paste();
+    void follow();
+    void showDraft();
+    void takeText();
+    void takeSelection();
+    QString text() const;
+    TextRange selection() const;
+
+    QProperty<ChatMentionDraft> draft;
+    /// One of the two is being changed to be like the other.
+    bool updating = false;
+    QMetaObject::Connection edits;
+    std::vector<QPropertyNotifier> changes;
+};

@@ -1,0 +1,81 @@
+import QtQuick
+import Vyn
+
+/// Whom the mention that is being typed can mean.
+Column {
+    id: list
+
+    required property MentionCandidates candidates
+
+    signal chosen
+
+    spacing: Theme.space2
+    Accessible.role: Accessible.List
+    Accessible.name: qsTr("Mention")
+
+    Repeater {
+        model: list.candidates.rows
+
+        Item {
+            id: row
+
+            required property int index
+            required property string name
+            required property string username
+            readonly property bool selected: index === list.candidates.selected
+
+            function choose() {
+                list.chosen();
+                list.candidates.choose(index); // The row goes with it.
+            }
+
+            width: list.width
+            height: 30
+            Accessible.role: Accessible.ListItem
+            Accessible.name: username ? qsTr("%1, %2").arg(name).arg(username) : name
+            Accessible.selected: selected
+            Accessible.onPressAction: choose()
+
+            Rectangle {
+                anchors.fill: parent
+                radius: Theme.menuRowRadius
+                color: row.selected ? Theme.menuRowHover : pointer.containsMouse ? Theme.rowHover : "transparent"
+            }
+
+            Label {
+                id: title
+
+                x: Theme.space6
+                width: Math.min(implicitWidth, parent.width - 2 * x)
+                height: parent.height
+                verticalAlignment: Text.AlignVCenter
+                elide: Text.ElideRight
+                text: row.name
+                Accessible.ignored: true
+            }
+
+            Label {
+                anchors.left: title.right
+                anchors.leftMargin: Theme.space12
+                anchors.right: parent.right
+                anchors.rightMargin: Theme.space6
+                height: parent.height
+                verticalAlignment: Text.AlignVCenter
+                horizontalAlignment: Text.AlignRight
+                elide: Text.ElideRight
+                style: Label.Callout
+                color: Theme.secondary
+                text: row.username
+                Accessible.ignored: true
+            }
+
+            MouseArea {
+                id: pointer
+
+                anchors.fill: parent
+                hoverEnabled: true
+                onClicked: row.choose()
+            }
+        }
+    }
+}

@@ -1,0 +1,82 @@
+#include "MentionCandidates.h"
+
+#include <algorithm>
+
+namespace {
+
+constexpr size_t most = 6;
+
+bool matches(const ChatMentionCandidate& candidate, const QString& typed) {
+    return candidate.insertionText().contains(typed, Qt::CaseInsensitive) ||
+           (candidate.username && candidate.username->contains(typed, Qt::CaseInsensitive));
+}
+
+} // namespace
+
+MentionCandidates::MentionCandidates() {
+    query.setBinding([this] { return room.value() ? room->editor().query() : std::nullopt; });
+    found.setBinding([this] { return candidates(); });
+    changes.push_back(query.addNotifier([this] {
+        dismissed = false;
+        selected = 0;
+    }));
+    changes.push_back(found.addNotifier([this] {
+        std::vector<Row> next;
+        for (const auto& [id, name, username] : found.value())
+            next.push_back({id, name, username ? '@' + *username : QString()});
+        rows.set(std::move(next));
+    }));
+}
+
+std::vector<ChatMentionCandidate> MentionCandidates::candidates() const {
+    const auto& typed = query.value();
+    if (!typed || dismissed || room->chat.value().type != u"group")
+        return {};
+    std::vector<ChatMentionCandidate> people;
+    if (room->canMentionAll())
+        people.push_back({.id = QStringLiteral("all"), .displayName = tr("Everyone")});
+    for (const auto& member : room->members())
+        if (member.user && member.userId != room->accountID())
+            people.push_back({member.userId, member.user->name(), member.user->username});
+    std::erase_if(people, [&](const auto& person) { return !matches(person, typed->text); });
+    people.resize(std::min(people.size(), most));
+    return people;
+}
+
+bool MentionCandidates::press(int key) {
+    if (found.value().empty())
+        return false;
+    switch (key) {
+    case Qt::Key_Return:
+    case Qt::Key_Enter:
+    case Qt::Key_Tab:
+        choose(selected);
+        return true;
+    case Qt::Key_Escape:
+        dismissed = true;
+        return true;
+    case Qt::Key_Down:
+        return moveBy(1);
+    case Qt::Key_Up:
+        return moveBy(-1);
+    default:
+        return false;
+    }
+}
+
+bool MentionCandidates::moveBy(int step) {
+    const int count = int(found.value().size());
+    selected = (selected + count + step) % count;
+    return true;
+}
+
+void MentionCandidates::choose(int row) {
+    const auto& people = found.value();
+    if (people.empty())
+        return;
+    auto draft = room->editor();
+    draft.insert({people[std::min(size_t(row), people.size() - 1)]});
+    room->setEditor(std::move(draft));
+}
+
+#include "moc_MentionCandidates.cpp"

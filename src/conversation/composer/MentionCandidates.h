@@ -1,0 +1,42 @@
+#pragma once
+
+#include "Conversation.h"
+#include "RowModel.h"
+
+/// Whom the composer offers while a mention is being typed in a group.
+class MentionCandidates : public QObject {
+    Q_OBJECT
+    QML_ELEMENT
+
+public:
+    struct Row {
+        QString user;
+        QString name;
+        /// With its "@"; empty for none.
+        QString username;
+        bool operator==(const Row&) const = default;
+        BOOST_DESCRIBE_CLASS(Row, (), (user, name, username), (), ())
+    };
+    using Rows = RowModel<Row, &Row::user>;
+
+    OBSERVED(Conversation*, room)
+    ROWS(Rows, rows)
+    /// The row that Return takes.
+    DERIVED(int, selected)
+
+    MentionCandidates();
+
+    /// True when the key was meant for the list.
+    bool press(int key);
+    Q_INVOKABLE void choose(int row);
+
+private:
+    std::vector<ChatMentionCandidate> candidates() const;
+    bool moveBy(int rows);
+
+    QProperty<std::optional<ChatMentionDraft::Query>> query;
+    QProperty<std::vector<ChatMentionCandidate>> found;
+    /// The user doesn't want the list for this query.
+    QProperty<bool> dismissed;
+    std::vector<QPropertyNotifier> changes;
+};

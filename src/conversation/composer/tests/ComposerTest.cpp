@@ -1,0 +1,199 @@
+#include "ChatInputSettings.h"
+#include "Conversation.h"
+#include "Files.h"
+#include "SignedIn.h"
+#include "ViewTest.h"
+
+#include <QClipboard>
+#include <QGuiApplication>
+#include <QMimeData>
+#include <QSignalSpy>
+#include <QTemporaryDir>
+#include <algorithm>
+
+namespace {
+
+/// Nora writes to her team.
+class ComposerTest : public ViewTest {
+protected:
+    ComposerTest() {
+        await(team->loadDetails(false));
+        show("MessageComposer { width: 600; height: 400 }", {{"room", QVariant::fromValue(team.get())}});
+    }
+    ~ComposerTest() override {
+        settings().showSendButton = true;
+        show("Item {}");
+    }
+
+    ChatInputSettings& settings() {
+        return *engine.singletonInstance<ChatInputSettings*>(qmlTypeId("Vyn", 1, 0, "ChatInputSettings"));
+    }
+    QString written() const { return focused()->property("text").toString(); }
+    QStringList files() const {
+        QStringList names;
+        for (const auto& file : team->saved().files)
+            names += file.url.fileName().section('-', 0, 0);
+        return names;
+    }
+
+    SignedIn nora;
+    const std::shared_ptr<Conversation> team = std::make_shared<Conversation>(
+        Chat{.conversationId = nora.service.group("Team", {"nora", "Allan Poe", "All Might", "omar"}),
+             .type = "group",
+             .title = "Team"},
+        nora.session());
+};
+
+} // namespace
+
+TEST_F(ComposerTest, ReturnSendsWhereThereIsNoButton) {
+    EXPECT_EQ(focusName(), "Message Team");
+    QSignalSpy sent(window.contentItem()->childItems().front(), SIGNAL(submitted()));
+    EXPECT_FALSE(named("Send"));
+    type("Hi");
+    press(Qt::Key_Return);
+    press(Qt::Key_Return, Qt::ShiftModifier);
+    EXPECT_EQ(team->saved().text, "Hi\n\n");
+    EXPECT_EQ(sent.size(), 0);
+    press(Qt::Key_Return, Qt::ControlModifier);
+    EXPECT_EQ(sent.size(), 1);
+    click(named("Send"));
+    EXPECT_EQ(sent.size(), 2);
+
+    settings().showSendButton = false;
+    EXPECT_FALSE(named("Send"));
+    press(Qt::Key_Return, Qt::ShiftModifier);
+    EXPECT_EQ(sent.size(), 2);
+    press(Qt::Key_Return);
+    EXPECT_EQ(sent.size(), 3);
+    EXPECT_EQ(team->saved().text, "Hi\n\n\n");
+}
+
+TEST_F(ComposerTest, LettersOfAnInputMethodAreNoTextYet) {
+    QSignalSpy sent(window.contentItem()->childItems().front(), SIGNAL(submitted()));
+    type("a");
+    QInputMethodEvent composing("に", {});
+    QCoreApplication::sendEvent(focused(), &composing);
+    press(Qt::Key_Return, Qt::ControlModifier);
+    EXPECT_EQ(sent.size(), 0);
+    EXPECT_EQ(team->saved().text, "a");
+    QInputMethodEvent done;
+    done.setCommitString("日");
+    QCoreApplication::sendEvent(focused(), &done);
+    EXPECT_EQ(team->saved().text, "a日");
+    press(Qt::Key_Return, Qt::ControlModifier);
+    EXPECT_EQ(sent.size(), 1);
+}
+
+TEST_F(ComposerTest, FollowsADraftThatChangesElsewhere) {
+    type("one");
+    press(Qt::Key_Z, Qt::ControlModifier);
+    EXPECT_EQ(team->saved().text, "");
+    type("two");
+    team->setEditor({});
+    EXPECT_EQ(written(), "");
+    press(Qt::Key_Z, Qt::ControlModifier); // what was sent doesn't come back
+    EXPECT_EQ(team->saved().text, "");
+    team->setEditor(ChatMentionDraft::restoring("back ", {}));
+    type("again");
+    EXPECT_EQ(team->saved().text, "back again");
+}
+
+TEST_F(ComposerTest, OffersMembersForMentions) {
+    const std::tuple<QString, std::vector<int>, QString, QString> cases[] = {
+        {"@", {Qt::Key_Return}, "@all ", ""},
+        {"@oma", {Qt::Key_Return}, "@Omar ", "omar"},
+        {"@mig", {Qt::Key_Tab}, "＠All Might ", "All Might"},
+        {"@l", {Qt::Key_Down, Qt::Key_Enter}, "@Allan Poe ", "Allan Poe"},
+        {"@l", {Qt::Key_Up, Qt::Key_Up, Qt::Key_Return}, "@Allan Poe ", "Allan Poe"},
+        {"@nora", {Qt::Key_Return}, "@nora\n", ""},
+        {"@oma", {Qt::Key_Escape, Qt::Key_Return}, "@oma\n", ""},
+    };
+    for (const auto& [typed, keys, text, person] : cases) {
+        team->setEditor({});
+        type(typed);
+        for (const int key : keys)
+            press(key);
+        EXPECT_EQ(team->saved().text, text) << qPrintable(typed);
+        EXPECT_EQ(team->editor().mentions(),
+                  person.isEmpty() ? QStringList() : QStringList(nora.service.id(person)));
+    }
+    EXPECT_FALSE(ChatMentionDraft::containsAllMention("＠All Might "));
+
+    team->setEditor({});
+    type("hi @poe");
+    picture();
+    click(named("Allan Poe, @allan.poe"));
+    EXPECT_EQ(written(), "hi @Allan Poe ");
+    EXPECT_EQ(focusName(), "Message Team");
+}
+
+TEST_F(ComposerTest, KeepsFilesOfItsOwn) {
+    const QTemporaryDir folder;
+    const auto path = folder.filePath("notes.txt");
+    Files::write(path, "notes");
+    auto* const clipboard = QGuiApplication::clipboard();
+    auto* const copied = new QMimeData;
+    copied->setUrls({QUrl::fromLocalFile(path), QUrl::fromLocalFile(path), QUrl("https://example.com")});
+    clipboard->setMimeData(copied);
+    press(Qt::Key_V, Qt::ControlModifier);
+    EXPECT_FALSE(team->enqueue()); // not without them
+    EVENTUALLY(!team->fileImports.running);
+    EXPECT_EQ(files(), QStringList{"notes.txt"});
+
+    QImage image(4, 4, QImage::Format_RGB32);
+    image.fill(Qt::red);
+    clipboard->setImage(image);
+    press(Qt::Key_V, Qt::ControlModifier);
+    EVENTUALLY(!team->fileImports.running);
+    EXPECT_EQ(files(), (QStringList{"notes.txt", "Screenshot"}));
+
+    clipboard->setText("text");
+    press(Qt::Key_V, Qt::ControlModifier);
+    EXPECT_EQ(written(), "text");
+
+    Files::remove(path);
+    const auto kept = team->saved().files.front().url.toLocalFile();
+    EXPECT_EQ(Files::read(kept), "notes");
+    picture();
+    click(named("Remove notes.txt"));
+    EXPECT_EQ(files(), QStringList{"Screenshot"});
+    EXPECT_FALSE(QFile::exists(kept));
+}
+
+TEST_F(ComposerTest, SaysWhyAFileCannotCome) {
+    team->fileImports.add(QList<QUrl>{QUrl("file:///nowhere/a.txt")});
+    EVENTUALLY(!team->fileImports.running);
+    EXPECT_NE(team->sendError.value(), "");
+    EXPECT_TRUE(named(team->sendError));
+    picture();
+    click(named("Dismiss"));
+    EXPECT_EQ(team->sendError.value(), "");
+}
+
+TEST_F(ComposerTest, AnswersAMessage) {
+    const auto id = nora.service.say(team->id(), "omar", "Lunch?");
+    await(team->load({}));
+    team->chooseQuote(team->history().message(id));
+    EXPECT_TRUE(named("Lunch?"));
+    type("Yes");
+    EXPECT_EQ(team->saved().parentId, id);
+    picture();
+    click(named("Remove quote"));
+    EXPECT_FALSE(named("Lunch?"));
+    EXPECT_EQ(team->saved().parentId, std::nullopt);
+    EXPECT_EQ(written(), "Yes");
+}
+
+TEST_F(ComposerTest, PutsAnEmojiWhereTheCaretStands) {
+    type("ab");
+    press(Qt::Key_Left);
+    click(named("Emoji"));
+    EVENTUALLY(focusName() == "Search emoji");
+    type("rocket");
+    press(Qt::Key_Return);
+    EVENTUALLY(focusName() == "Message Team");
+    EXPECT_EQ(written(), "a🚀b");
+    press(Qt::Key_Z, Qt::ControlModifier);
+    EXPECT_EQ(team->saved().text, "ab");
+}

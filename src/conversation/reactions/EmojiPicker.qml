@@ -1,0 +1,97 @@
+import QtQuick
+import QtQuick.Templates as T
+import Vyn
+
+/// A searchable panel of emoji. Whoever shows it closes it after a choice.
+FocusScope {
+    id: picker
+
+    signal chosen(string emoji)
+
+    implicitWidth: 304
+    implicitHeight: 236
+
+    EmojiPickerModel {
+        id: model
+
+        search: field.text
+    }
+
+    SearchField {
+        id: field
+
+        width: parent.width
+        compact: true
+        focus: true
+        scope: qsTr("Search emoji")
+        Keys.onDownPressed: grid.forceActiveFocus(Qt.TabFocusReason)
+        onAccepted: {
+            if (model.first !== "")
+                picker.chosen(model.first);
+        }
+    }
+
+    GridView {
+        id: grid
+
+        anchors.top: field.bottom
+        anchors.topMargin: Theme.space10
+        anchors.bottom: parent.bottom
+        width: parent.width
+        cellWidth: 38
+        cellHeight: 38
+        clip: true
+        activeFocusOnTab: true
+        boundsBehavior: Flickable.StopAtBounds
+        model: model.rows
+        keyNavigationEnabled: true
+        T.ScrollBar.vertical: ScrollBar {}
+        Keys.onReturnPressed: picker.chosen(currentItem.emoji)
+        Keys.onEnterPressed: picker.chosen(currentItem.emoji)
+        Keys.onSpacePressed: picker.chosen(currentItem.emoji)
+        Accessible.role: Accessible.List
+        Accessible.name: qsTr("Emoji")
+
+        delegate: Item {
+            id: cell
+
+            required property string emoji
+            required property string keywords
+
+            width: grid.cellWidth
+            height: grid.cellHeight
+            Accessible.role: Accessible.Button
+            Accessible.name: keywords
+            Accessible.onPressAction: picker.chosen(emoji)
+            Tooltip.text: keywords
+
+            Rectangle {
+                anchors.fill: parent
+                anchors.margins: 2
+                radius: Theme.tileRadius
+                color: pointer.containsMouse ? Theme.menuRowHover : "transparent"
+
+                FocusRing {
+                    anchors.margins: 0
+                    around: Theme.tileRadius - 3
+                    visible: grid.activeFocus && cell.GridView.isCurrentItem
+                }
+            }
+
+            Label {
+                anchors.centerIn: parent
+                style: Label.Title1
+                text: cell.emoji
+                Accessible.ignored: true
+            }
+
+            MouseArea {
+                id: pointer
+
+                anchors.fill: parent
+                hoverEnabled: true
+                onClicked: picker.chosen(cell.emoji)
+            }
+        }
+    }
+}

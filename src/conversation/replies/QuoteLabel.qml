@@ -1,0 +1,52 @@
+import QtQuick
+import Vyn
+
+/// The message that another one answers, in short.
+Item {
+    id: quote
+
+    property alias room: model.room
+    property alias messageId: model.messageId
+    readonly property string summary: model.name ? qsTr("%1: %2").arg(model.name).arg(model.text) : model.text
+
+    implicitWidth: 10 + Math.ceil(Math.max(name.implicitWidth, text.implicitWidth))
+    implicitHeight: Math.max(bar.height, text.y + text.implicitHeight)
+
+    QuoteLabelModel {
+        id: model
+    }
+
+    Rectangle {
+        id: bar
+
+        anchors.verticalCenter: parent.verticalCenter
+        width: 3
+        height: 30
+        radius: 1.5
+        color: Theme.accent
+    }
+
+    Label {
+        id: name
+
+        x: 10
+        width: quote.width - x
+        visible: text !== ""
+        style: Label.Caption
+        font.weight: Font.Bold
+        elide: Text.ElideRight
+        text: model.name
+    }
+
+    Label {
+        id: text
+
+        x: 10
+        y: model.name ? 16 : 7
+        width: quote.width - x
+        style: Label.Callout
+        color: Theme.secondary
+        elide: Text.ElideRight
+        text: model.text
+    }
+}

@@ -1,0 +1,30 @@
+#include "QuoteLabelModel.h"
+
+#include "MarkdownDocument.h"
+
+QuoteLabelModel::QuoteLabelModel() {
+    name.setBinding([this] {
+        const auto message = original();
+        return message ? (*message)->author.name() : QString();
+    });
+    text.setBinding([this] {
+        const auto message = original();
+        return message ? MarkdownDocument::preview((*message)->preview().left(200)) : tr("Original unavailable");
+    });
+    revision.setBinding([this] { return room.value() ? room->quoteRevision.value() : 0; });
+    changes.push_back(room.addNotifier([this] { fetch(); }));
+    changes.push_back(messageId.addNotifier([this] { fetch(); }));
+    changes.push_back(revision.addNotifier([this] { fetch(); }));
+}
+
+std::optional<SharedMessage> QuoteLabelModel::original() const {
+    return room.value() && !messageId.value().isEmpty() ? room->original(messageId) : std::nullopt;
+}
+
+void QuoteLabelModel::fetch() {
+    fetching.reset();
+    if (room.value() && !messageId.value().isEmpty())
+        fetching = scope.start(room->fetchQuote(messageId));
+}
+
+#include "moc_QuoteLabelModel.cpp"
