@@ -4,7 +4,7 @@
 
 // Requests of the signed-in account, and the renewal of its tokens.
 
-Task<std::optional<QByteArray>> AppStateViewModel::attempt(Endpoint endpoint, QString token) {
+Task<std::optional<NetworkReply>> AppStateViewModel::attempt(Endpoint endpoint, QString token) {
     try {
         co_return co_await service->send(std::move(endpoint), std::move(token));
     } catch (const NetworkError& refusal) {
@@ -14,7 +14,7 @@ Task<std::optional<QByteArray>> AppStateViewModel::attempt(Endpoint endpoint, QS
     co_return std::nullopt;
 }
 
-Task<QByteArray> AppStateViewModel::send(Endpoint endpoint) {
+Task<NetworkReply> AppStateViewModel::send(Endpoint endpoint) {
     const auto active = tokens();
     if (!active)
         throw NetworkError(NetworkError::Kind::unauthorized);
@@ -41,7 +41,7 @@ Task<QByteArray> AppStateViewModel::send(Endpoint endpoint) {
         if (!asksForAccount)
             if (const auto known = co_await attempt(AuthEndpoint::me(), active->accessToken)) {
                 checkSession(start);
-                const auto owner = decodeJson<Account>(*known, Keys::snakeCase);
+                const auto owner = known->as<Account>();
                 if (!account() || account()->id != owner.id)
                     throw Cancelled();
                 throw NetworkError(NetworkError::Kind::emailSignInRequired);
@@ -75,10 +75,8 @@ Task<std::optional<TokenResponse>> AppStateViewModel::renew(TokenResponse refuse
 Task<TokenResponse> AppStateViewModel::renewNow(QString refreshToken) {
     const auto start = sessionID.value();
     try {
-        auto fresh = co_await service->request<TokenResponse>(AuthEndpoint::refreshToken(refreshToken));
+        auto fresh = co_await exchange(refreshToken);
         checkSession(start);
-        if (!fresh.refreshToken || fresh.refreshToken->isEmpty())
-            fresh.refreshToken = refreshToken;
         fresh.account = account();
         // In use at once: the service has already given up the old ones, so they must not depend on being
         // stored.
@@ -94,4 +92,11 @@ Task<TokenResponse> AppStateViewModel::renewNow(QString refreshToken) {
             refresh = {};
         throw;
     }
+}
+
+Task<TokenResponse> AppStateViewModel::exchange(QString refreshToken) {
+    auto fresh = co_await service->request<TokenResponse>(AuthEndpoint::refreshToken(refreshToken));
+    if (fresh.refreshToken.value_or(QString()).isEmpty())
+        fresh.refreshToken = refreshToken;
+    co_return fresh;
 }

@@ -230,17 +230,14 @@ Task<TokenResponse> AppStateViewModel::prove(TokenResponse tokens, Account accou
     checkCancelled();
     checkSession(start);
     if (!reply) {
-        const auto old = tokens.refreshToken;
-        if (!old)
-            throw NetworkError(NetworkError::Kind::unauthorized);
-        tokens = co_await service->request<TokenResponse>(AuthEndpoint::refreshToken(*old));
         if (!tokens.refreshToken)
-            tokens.refreshToken = old;
+            throw NetworkError(NetworkError::Kind::unauthorized);
+        tokens = co_await exchange(*tokens.refreshToken);
         reply = co_await service->send(AuthEndpoint::me(), tokens.accessToken);
         checkCancelled();
         checkSession(start);
     }
-    tokens.account = decodeJson<Account>(*reply, Keys::snakeCase);
+    tokens.account = reply->as<Account>();
     if (tokens.account->id != account.id)
         throw NetworkError(NetworkError::Kind::unauthorized);
     co_return tokens;

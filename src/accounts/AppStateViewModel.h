@@ -75,9 +75,11 @@ public:
 
     /// The one road by which a request of the signed-in account reaches the service. A refused token is
     /// renewed once for all requests that wait for it, and the request repeated.
-    Task<QByteArray> send(Endpoint endpoint);
+    Task<NetworkReply> send(Endpoint endpoint);
     template <class T>
-    Task<T> authenticated(Endpoint endpoint);
+    Task<T> authenticated(Endpoint endpoint) {
+        co_return (co_await send(std::move(endpoint))).template as<T>();
+    }
 
     // The own profile
     struct ProfileChange {
@@ -120,9 +122,11 @@ private:
     Task<> signInWithBrowser();
 
     /// None when the service refused the token.
-    Task<std::optional<QByteArray>> attempt(Endpoint endpoint, QString token);
+    Task<std::optional<NetworkReply>> attempt(Endpoint endpoint, QString token);
     Task<std::optional<TokenResponse>> renew(TokenResponse tokens);
     Task<TokenResponse> renewNow(QString refreshToken);
+    /// New tokens, with the old refresh token when the service gives none.
+    Task<TokenResponse> exchange(QString refreshToken);
 
     /// Throws when the account's profile can't be changed now.
     Account editableAccount(const QString& id) const;
@@ -148,14 +152,3 @@ private:
     Log log{"Accounts"};
     TaskScope scope;
 };
-
-template <class T>
-Task<T> AppStateViewModel::authenticated(Endpoint endpoint) {
-    const auto body = co_await send(std::move(endpoint));
-    if constexpr (std::is_same_v<T, QByteArray>)
-        co_return body;
-    else if constexpr (std::is_same_v<T, Acknowledgement>)
-        co_return {};
-    else
-        co_return decodeJson<T>(body, Keys::snakeCase);
-}

@@ -1,10 +1,17 @@
 #include "NetworkClient.h"
 
+#include "Log.h"
 #include "NetworkError.h"
 
 #include <QUuid>
 
 namespace {
+
+const Log apiLog("API");
+
+void logFailure(const QString& attempt, const std::exception& error) {
+    apiLog.error("Failed %1 with %2 code %3", attempt, nameOf(error), codeOf(error));
+}
 
 struct Problem {
     QString detail;
@@ -59,8 +66,9 @@ std::optional<QString> problemDetail(const QByteArray& body) {
 
 } // namespace
 
-NetworkClient::NetworkClient()
-    : log("API") {}
+void NetworkReply::report(const JsonFailure& failure) const {
+    logFailure(attempt, failure);
+}
 
 QString NetworkClient::logRoute(const QString& path) {
     static const std::pair<QString, QString> templates[] = {
@@ -81,24 +89,24 @@ QString NetworkClient::logRoute(const QString& path) {
     return pieces.join('/');
 }
 
-Task<QByteArray> NetworkClient::send(Endpoint endpoint, std::optional<QString> token) {
+Task<NetworkReply> NetworkClient::send(Endpoint endpoint, std::optional<QString> token) {
     auto request = endpoint.urlRequest(token);
     if (endpoint.method == HTTPMethod::post &&
         (endpoint.path == u"/sandboxes" || endpoint.path.startsWith("/sandboxes/")))
         request.timeout = std::chrono::seconds(180);
 
     const auto attempt = QUuid::createUuid().toString(QUuid::WithoutBraces).toUpper();
-    log.info("Starting %1 attempt %2", logRoute(endpoint.path), attempt);
+    apiLog.info("Starting %1 attempt %2", logRoute(endpoint.path), attempt);
     try {
         const auto response = co_await session.send(std::move(request));
-        log.info("HTTP %1 for %2", response.status, attempt);
+        apiLog.info("HTTP %1 for %2", response.status, attempt);
         if (response.status < 200 || response.status > 299)
             refuse(endpoint, response.status, response.body);
         if (!endpoint.downloadTo.isEmpty() && response.status != 200)
             throw NetworkError(NetworkError::Kind::invalidResponse);
-        co_return response.body;
+        co_return NetworkReply{response.body, attempt};
     } catch (const std::exception& error) {
-        log.error("Failed %1 with %2 code %3", attempt, nameOf(error), codeOf(error));
+        logFailure(attempt, error);
         throw;
     }
 }

@@ -2,48 +2,61 @@
 
 #include "Endpoint.h"
 #include "Json.h"
-#include "Log.h"
 
 /// For calls of which only the success matters: the reply's body is not read.
 struct Acknowledgement {};
+
+/// A successful answer, with the name that its request has in the log.
+struct NetworkReply {
+    QByteArray body;
+    QString attempt;
+
+    /// Decoded as a T; as a QByteArray unchanged. A body that doesn't decode is logged under the request.
+    template <class T>
+    T as() const;
+
+private:
+    void report(const JsonFailure& failure) const;
+};
 
 /// What the rest of the program needs of the HTTP service.
 class SessionNetwork {
 public:
     virtual ~SessionNetwork() = default;
 
-    /// The body of a successful reply.
-    virtual Task<QByteArray> send(Endpoint endpoint, std::optional<QString> token) = 0;
+    virtual Task<NetworkReply> send(Endpoint endpoint, std::optional<QString> token) = 0;
 
-    /// The reply decoded as a T; as a QByteArray unchanged. A body that doesn't decode is logged under the
-    /// request.
     template <class T>
-    Task<T> request(Endpoint endpoint, std::optional<QString> token = std::nullopt);
+    Task<T> request(Endpoint endpoint, std::optional<QString> token = std::nullopt) {
+        co_return (co_await send(std::move(endpoint), std::move(token))).template as<T>();
+    }
 };
 
 /// The one HTTP client of the program. It turns refusals into the errors of `NetworkError.h`, and never
 /// repeats a request.
 class NetworkClient final : public SessionNetwork {
 public:
-    NetworkClient();
-
-    Task<QByteArray> send(Endpoint endpoint, std::optional<QString> token) override;
+    Task<NetworkReply> send(Endpoint endpoint, std::optional<QString> token) override;
 
     /// The route without the ids in it, for the log.
     static QString logRoute(const QString& path);
 
 private:
     HttpSession session;
-    Log log;
 };
 
 template <class T>
-Task<T> SessionNetwork::request(Endpoint endpoint, std::optional<QString> token) {
-    const auto body = co_await send(std::move(endpoint), std::move(token));
-    if constexpr (std::is_same_v<T, QByteArray>)
-        co_return body;
-    else if constexpr (std::is_same_v<T, Acknowledgement>)
-        co_return {};
-    else
-        co_return decodeJson<T>(body, Keys::snakeCase);
+T NetworkReply::as() const {
+    if constexpr (std::is_same_v<T, QByteArray>) {
+        return body;
+    } else if constexpr (std::is_same_v<T, Acknowledgement>) {
+        return {};
+    } else {
+        try {
+            return decodeJson<T>(body, Keys::snakeCase);
+        } catch (const JsonFailure& failure) {
+            report(failure);
+            throw;
+        }
+    }
 }

@@ -79,13 +79,13 @@ TEST_F(Client, TellsRefusalsApart) {
 TEST_F(Client, LogsARequestWithoutItsIds) {
     const CapturedLog log("API", {"secret"});
     const QString path = "/conversations/8f14e45f-ceea-467f-a8f9-3c5b3f7d2a10/things";
-    answer(HTTPMethod::get, path, {.status = 500});
-    EXPECT_THROW(await(client.send({.path = path}, "secret")), NetworkError);
+    answer(HTTPMethod::get, path, {.body = R"({"detail":1})"});
+    EXPECT_THROW(await(client.request<QString>({.path = path}, "secret")), JsonFailure);
     std::vector<std::string> lines;
     for (const auto& line : log.lines())
         lines.push_back(line.toStdString());
     EXPECT_THAT(lines, ElementsAre(StartsWith("Starting conversations/{id}/things attempt "),
-                                   StartsWith("HTTP 500 for "), EndsWith(" with NetworkError code 0")));
+                                   StartsWith("HTTP 200 for "), EndsWith(" with JsonFailure code 4864")));
 
     for (const auto* const route : {"/users/public/", "/contacts/links/", "/auth/qr/status/"})
         EXPECT_FALSE(NetworkClient::logRoute(QString(route) + "secret").contains("secret")) << route;
