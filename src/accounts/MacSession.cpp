@@ -1,5 +1,6 @@
 #include "MacSession.h"
 
+#include "AskReplyLinks.h"
 #include "NetworkError.h"
 #include "ProfileField.h"
 #include "PublicProfilePreview.h"
@@ -10,7 +11,8 @@ MacSession::MacSession(AppStateViewModel& auth, Account account)
     : auth(&auth)
     , id(auth.sessionID)
     , account(std::move(account))
-    , vynRetries(std::make_shared<VynReplyRetries>()) {
+    , vynRetries(std::make_shared<VynReplyRetries>())
+    , links(std::make_shared<AskReplyLinks>(this->account.id)) {
     if (auth.signedIn)
         cache = std::make_shared<RecentChats>(this->account.id);
 }

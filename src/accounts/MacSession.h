@@ -2,6 +2,7 @@
 
 #include "AppStateViewModel.h"
 
+class AskReplyLinks;
 class RecentChats;
 class VynReplyRetries;
 
@@ -21,6 +22,9 @@ public:
     AppAppearance* appearance() const;
     /// The account's chats on the disk, while the session is the program's.
     std::shared_ptr<RecentChats> recent() const;
+    /// The account's questions to agents on behalf of other chats; null when the session is no longer
+    /// current.
+    AskReplyLinks* replyLinks() const { return isCurrent() ? links.get() : nullptr; }
 
     template <class T>
     Task<T> read(Endpoint request) const {
@@ -41,6 +45,8 @@ public:
     std::shared_ptr<VynReplyRetries> vynRetries;
 
 private:
+    std::shared_ptr<AskReplyLinks> links;
+
     /// Throws `Cancelled` for an old session and in a cancelled task.
     void checkCurrent() const;
 };

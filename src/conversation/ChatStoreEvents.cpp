@@ -1,3 +1,4 @@
+#include "AskReplyLinks.h"
 #include "ChatMessage.h"
 #include "ChatStore.h"
 #include "Clock.h"
@@ -95,10 +96,14 @@ void ChatStore::messageDeleted(const QString& room, const QString& message) {
     session.vynRetries->removeMessage(message, room);
     if (const auto inbox = row(room); inbox && inbox->lastMessageId == message)
         Q_EMIT settled(room);
-    if (const auto chat = retainedRoom(room))
+    if (const auto chat = retainedRoom(room)) {
         chat->remove(message);
-    else if (const auto recent = session.recent())
-        recent->forget(message, room, false);
+    } else {
+        if (auto* const links = session.replyLinks())
+            links->removePrompt(message, room);
+        if (const auto recent = session.recent())
+            recent->forget(message, room, false);
+    }
     searchRevision = searchRevision + 1;
 }
 
@@ -107,8 +112,11 @@ void ChatStore::messageUpdated(const ChatEvent& event) {
     const auto message = *event.message;
     const auto chat = retainedRoom(room);
     if (!chat) {
-        if (event.recall)
+        if (event.recall) {
             session.vynRetries->removeMessage(message, room);
+            if (auto* const links = session.replyLinks())
+                links->removePrompt(message, room);
+        }
         if (const auto recent = session.recent())
             recent->forget(message, room, !event.recall);
     } else if (event.recall && event.recall->conversationId == room && event.recall->messageId == message) {

@@ -1,5 +1,6 @@
 #include "Conversation.h"
 
+#include "AskReplyLinks.h"
 #include "CallSessions.h"
 #include "Defaults.h"
 #include "RecentChats.h"
@@ -108,6 +109,8 @@ void Conversation::setHistory(History history) {
     const auto& messages = this->history().messages;
     rows = this->history().transcript();
     session.vynRetries->reconcile(id(), this->history());
+    if (auto* const links = session.replyLinks())
+        links->observe(messages, id());
     if (messages.empty()) {
         confirmedSends = ConfirmedSends();
     } else if (!outbox().empty()) {

@@ -1,4 +1,5 @@
 #include "APIRequest.h"
+#include "AskReplyLinks.h"
 #include "ChatTransfer.h"
 #include "Clock.h"
 #include "Conversation.h"
@@ -95,6 +96,8 @@ void Conversation::discard(const QString& send) {
     const auto* const failed = queuedSend(send);
     if (!failed || !failed->error)
         return;
+    if (auto* const links = failed->askingVyn ? session.replyLinks() : nullptr)
+        links->forget(send);
     failed->cleanUp();
     editOutbox([&](auto& outbox) {
         std::erase_if(outbox, [&](const Outgoing& item) { return item.id() == send; });

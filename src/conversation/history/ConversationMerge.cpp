@@ -1,3 +1,4 @@
+#include "AskReplyLinks.h"
 #include "ClearHistory.h"
 #include "Conversation.h"
 #include "HistoryPage.h"
@@ -20,6 +21,8 @@ std::optional<QString> lastID(const History& history) {
 
 void Conversation::merge(const HistoryPage& page, bool older, const QDateTime& now) {
     historySync.discardSnapshot();
+    if (auto* const links = session.replyLinks())
+        links->reconcile(page, id(), older);
     auto merged = history();
     merged.apply(page, id(), older);
 
@@ -76,6 +79,8 @@ void Conversation::resetMembership(const HistoryPage& page) {
     const bool changed = history().changedMembership(page.historyMembershipId);
     if (changed) {
         session.vynRetries->clear(id());
+        if (auto* const links = session.replyLinks())
+            links->clear(id());
         cancelJumps();
     }
     confirmedSends = ConfirmedSends();
@@ -88,6 +93,8 @@ void Conversation::resetMembership(const HistoryPage& page) {
 
 void Conversation::applyClear(const HistoryPage& page) {
     session.vynRetries->clear(id());
+    if (auto* const links = session.replyLinks())
+        links->clear(id());
     cancelJumps();
     historySync.discardSnapshot();
     invalidateQuotes(false);
@@ -103,6 +110,8 @@ void Conversation::applyClear(const HistoryPage& page) {
 
 void Conversation::denyAccess() {
     session.vynRetries->clear(id());
+    if (auto* const links = session.replyLinks())
+        links->clear(id());
     cancelJumps();
     ++detailsRevision;
     historySync.discardSnapshot();

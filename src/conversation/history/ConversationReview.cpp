@@ -1,3 +1,4 @@
+#include "AskReplyLinks.h"
 #include "Clock.h"
 #include "Conversation.h"
 #include "HistoryPassage.h"
@@ -108,6 +109,8 @@ void Conversation::applyReview(const Messages& before, const Messages& after, Hi
         if (fresh != after.end())
             reviewed.push_back(fresh->second);
         const bool isGone = fresh == after.end() || fresh->second->recalled();
+        if (auto* const links = isGone ? session.replyLinks() : nullptr)
+            links->removePrompt(id, this->id());
         // The index need not follow what no search finds.
         if (passage && (isGone || searchText(*fresh->second) != searchText(*message)))
             invalidateCachedMessage(id, !isGone);

@@ -1,4 +1,5 @@
 #include "APIRequest.h"
+#include "AskReplyLinks.h"
 #include "Conversation.h"
 #include "HistoryPassage.h"
 #include "NetworkError.h"
@@ -30,6 +31,8 @@ void Conversation::remove(const QString& id) {
     pinRevision = pinRevision + 1;
     supersede(id, {});
     session.vynRetries->removeMessage(id, this->id());
+    if (auto* const links = session.replyLinks())
+        links->removePrompt(id, this->id());
     const bool wasLoaded = history().message(id);
     if (!wasLoaded)
         invalidateCachedMessage(id, false);
@@ -57,6 +60,8 @@ void Conversation::replace(const ChatMessage& message) {
     if (message.recalled()) {
         pinRevision = pinRevision + 1;
         session.vynRetries->removeMessage(changed, id());
+        if (auto* const links = session.replyLinks())
+            links->removePrompt(changed, id());
     }
     if (!message.visible()) {
         remove(changed);
