@@ -134,6 +134,17 @@ TEST(SharedTask, MayDropItsOwnLastHandle) {
     EXPECT_FALSE(shared);
 }
 
+TEST(SharedTask, CanBeAwaitedWhenItsHandleIsGone) {
+    ManualClock clock;
+    TaskScope scope;
+    int received = 0;
+    scope.start([](int& received, Task<int> value) -> Task<> {
+        received = co_await std::move(value);
+    }(received, SharedTask<int>(number(5, 1s)).value()));
+    clock.advance(1s);
+    EXPECT_EQ(received, 5);
+}
+
 TEST(All, GivesResultsInOrderAndEndsTheRestOnAnError) {
     ManualClock clock;
     TaskScope scope;
