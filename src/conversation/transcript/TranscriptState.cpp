@@ -17,17 +17,19 @@ TranscriptState::TranscriptState() {
         const auto& rows = place->passage ? place->passage->rows() : room().displayedMessages();
         return std::ranges::find(rows, place->mark.message, &ChatMessage::messageId) != rows.end();
     });
-    shouldLoadOlder.setBinding([this] {
-        return needsOlderPage && positioned && !nearBottom &&
-               (!room().loading || window.value().start(rows()) > 0);
-    });
-    newerCursor.setBinding([this]() -> QString {
+
+    // In parts, because Qt 6.4 can crash when a binding reads more than four values.
+    isAtStart.setBinding([this] { return needsOlderPage && positioned && !nearBottom; });
+    hidesRows.setBinding([this] { return conversation.value() && window.value().start(rows()) > 0; });
+    shouldLoadOlder.setBinding([this] { return isAtStart && (hidesRows || !room().loading); });
+    passageEnd.setBinding([this] {
         const auto& shown = shownPassage.value();
-        const auto& end = reportedEnd.value();
-        const bool isWanted = nearBottom && jumpTarget.value().isEmpty() && shown &&
-                              shown->error.value().isEmpty() && !shown->rows().empty() &&
-                              shown->rows().back()->messageId == end;
-        return isWanted ? end : QString();
+        const bool goesOn = shown && shown->error.value().isEmpty() && !shown->rows().empty();
+        return goesOn ? shown->rows().back()->messageId : QString();
+    });
+    newerCursor.setBinding([this] {
+        const bool isWanted = nearBottom && jumpTarget.value().isEmpty() && passageEnd.value() == reportedEnd;
+        return isWanted ? passageEnd.value() : QString();
     });
 }
 

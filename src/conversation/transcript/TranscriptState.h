@@ -108,7 +108,8 @@ private:
         bool operator==(const Place&) const = default;
     };
 
-    Conversation& room() const { return *conversation.value(); }
+    /// No binding needs to follow it: it stays the same.
+    Conversation& room() const { return *conversation.valueBypassingBindings(); }
     const Chat& chat() const { return room().chat.value(); }
     void setPassage(std::shared_ptr<HistoryPassage> passage);
     /// Neither placed nor on the way somewhere.
@@ -139,6 +140,11 @@ private:
     /// The newest row of the passage, while the list is at its end.
     QProperty<QString> reportedEnd;
     QProperty<bool> needsOlderPage;
+    QProperty<bool> isAtStart;
+    /// The window hides rows that are loaded.
+    QProperty<bool> hidesRows;
+    /// The newest row of a passage that can go on; empty for none.
+    QProperty<QString> passageEnd;
     MessageVisibility visible;
     /// The start of what is shown was in view at the last report.
     bool startInView = false;
