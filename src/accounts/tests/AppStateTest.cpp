@@ -6,6 +6,7 @@
 #include "Files.h"
 #include "MacSession.h"
 #include "NetworkError.h"
+#include "PublicProfilePreview.h"
 #include "TestService.h"
 
 #include <QFile>
@@ -160,6 +161,32 @@ TEST_F(AppState, EndsASessionThatCannotBeRenewed) {
     EXPECT_EQ(app->error.value(), "Your session expired. Sign in again.");
 }
 
+TEST_F(AppState, StaysSignedInWhenOneRequestIsRefused) {
+    signIn("nora");
+    service.server.fault("GET", "/api/v1/users/me/settings", {.kind = Fault::refused, .status = 401});
+    // The second time, the refresh token is refused as well.
+    for (int i = 0; i < 2; ++i) {
+        try {
+            await(app->authenticated<Acknowledgement>({.path = "/users/me/settings"}));
+            ADD_FAILURE();
+        } catch (const NetworkError& error) {
+            EXPECT_EQ(error, NetworkError(NetworkError::Kind::emailSignInRequired));
+        }
+        service.server.fault("POST", refreshRoute, {.kind = Fault::refused, .status = 401});
+    }
+    EXPECT_TRUE(app->signedIn.value());
+}
+
+TEST_F(AppState, SignsOutWhenTheTokenHasBecomeAnothers) {
+    service.secrets.items[item] =
+        encodeJson(TokenResponse{.accessToken = service.signIn("hana").accessToken,
+                                 .account = Account{.id = service.id("nora"), .username = "nora"}});
+    restart();
+    EXPECT_FALSE(app->signedIn.value());
+    EXPECT_EQ(app->error.value(), "Sign in to nora again.");
+    EXPECT_TRUE(service.secrets.items.empty());
+}
+
 TEST_F(AppState, StaysSignedInWithoutTheService) {
     signIn("nora");
     service.server.fault("GET", meRoute, {.kind = Fault::cut});
@@ -245,4 +272,29 @@ TEST_F(AppState, ChangesProfileAndPassword) {
     await(app->updatePassword(id, "", "long enough"));
     EXPECT_NE(app->sessionID.value(), session);
     EXPECT_FALSE(app->busy.value());
+}
+
+TEST_F(AppState, ChecksWhosePublicProfileItGot) {
+    signIn("nora");
+    const auto nora = *app->account();
+    const MacSession session(*app, nora);
+    EXPECT_EQ(await(session.publicProfilePreview(nora)).user.id, nora.id);
+    EXPECT_EQ(service.server.requests("GET", "/api/v1/users/public/{username}").at(0).header("authorization"),
+              QByteArray());
+
+    using enum NetworkError::Kind;
+    const struct {
+        Account account;
+        NetworkError::Kind failure;
+    } cases[] = {{{.id = nora.id, .username = "@nora"}, unavailable},
+                 {{.id = nora.id}, unavailable},
+                 {{.id = "another", .username = "nora"}, invalidResponse}};
+    for (const auto& [account, failure] : cases) {
+        try {
+            await(session.publicProfilePreview(account));
+            ADD_FAILURE();
+        } catch (const NetworkError& error) {
+            EXPECT_EQ(error, NetworkError(failure));
+        }
+    }
 }
