@@ -1,6 +1,7 @@
 #include "LocalData.h"
 
 #include "AppAppearance.h"
+#include "AskReplyLinks.h"
 #include "Defaults.h"
 #include "Files.h"
 #include "RecentChats.h"
@@ -27,8 +28,9 @@ namespace LocalData {
 std::optional<QString> remove(const QString& account) {
     auto& defaults = Defaults::standard();
     defaults.remove(AppAppearance::cacheKey(account));
-    for (const auto* key : {"chat.emoji.", "message-reminders.", "unread.", "hiddenChats.",
-                            "interruptedReads.", "askVyn.replies."})
+    defaults.remove(AskReplyLinks::key(account));
+    for (const auto* key :
+         {"chat.emoji.", "message-reminders.", "unread.", "hiddenChats.", "interruptedReads."})
         defaults.remove(key + account);
 
     RecentChats(account).removeAll();
