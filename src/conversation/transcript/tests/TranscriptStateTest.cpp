@@ -218,6 +218,21 @@ TEST_F(TranscriptStateTest, SaysWhyAJumpFails) {
     EXPECT_EQ(state->jumpError.value(), "");
 }
 
+TEST_F(TranscriptStateTest, JumpsToWhatTheDiskHoldsWithoutTheService) {
+    say(1, 400);
+    readUpTo(400);
+    open();
+    for (int page = 0; page < 2; ++page)
+        await(chat->load({.older = true}));
+    for (const auto* route : {messagesRoute, "/api/v1/messages/{message}"})
+        nora.service.server.fault("GET", route, {.kind = Fault::refused, .status = 503});
+    open();
+    jumpTo(id(110));
+    EVENTUALLY(state->highlighted == id(110));
+    jumpTo(id(50));
+    EVENTUALLY(state->jumpError == "Offline");
+}
+
 TEST_F(TranscriptStateTest, AJumpWaitsForTheLoadThatBringsItsMessage) {
     say(1, 5);
     open();
