@@ -1,5 +1,7 @@
 #include "RowDelegates.h"
 
+#include <QQmlContext>
+
 void RowDelegate::show(const RowContent& content, const RowFrame& frame) {
     if (item)
         item->setWidth(frame.width);
@@ -28,9 +30,10 @@ RowDelegate RowDelegates::make(RowPart part, const RowContent& content, const Ro
     RowDelegate delegate{part, std::make_unique<TranscriptRow>(), nullptr};
     delegate.show(content, frame);
     auto* component = components(part);
-    if (!component)
+    auto* context = component ? component->creationContext() : nullptr;
+    if (!context || !context->isValid()) // the view is being taken apart
         return delegate;
-    auto* made = component->beginCreate(component->creationContext());
+    auto* made = component->beginCreate(context);
     delegate.item.reset(qobject_cast<QQuickItem*>(made));
     if (!delegate.item) {
         qWarning("A row of the message list can't be made: %s", qUtf8Printable(component->errorString()));
