@@ -18,6 +18,8 @@ QtObject {
     readonly property color rail: dark ? "#101115" : "#E9EBF0"
     readonly property color sidebar: dark ? "#17181C" : "#F6F7F9"
     readonly property color content: dark ? "#1C1D21" : "#FFFFFF"
+    readonly property color contentFade: Qt.rgba(content.r, content.g, content.b, 0.9)
+    readonly property color contentClear: Qt.rgba(content.r, content.g, content.b, 0)
     readonly property color panel: dark ? "#1C1D21" : "#F3F4F7"
     readonly property color card: dark ? "#26272C" : "#FFFFFF"
     readonly property color popover: dark ? "#2A2B31" : "#FFFFFF"

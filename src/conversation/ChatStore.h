@@ -120,6 +120,8 @@ public:
     // Sending
     /// Sends what stands in the chat's composer.
     void submit(const std::shared_ptr<Conversation>& chat);
+    /// Tells the others in the chat whether the user is writing.
+    void signalTyping(const QString& chat, bool active);
     /// Puts a question to an agent, and shows its chat. Throws what to tell the user.
     void ask(Outgoing question, const Chat& chat);
     /// The chat that something is brought back to; none when it is gone.

@@ -1,5 +1,7 @@
 #include "MentionCandidates.h"
 
+#include "SteadyBinding.h"
+
 #include <algorithm>
 
 namespace {
@@ -15,7 +17,7 @@ bool matches(const ChatMentionCandidate& candidate, const QString& typed) {
 
 MentionCandidates::MentionCandidates() {
     query.setBinding([this] { return room.value() ? room->editor().query() : std::nullopt; });
-    found.setBinding([this] { return candidates(); });
+    found.setBinding(steady([this] { return candidates(); }));
     changes.push_back(query.addNotifier([this] {
         dismissed = false;
         selected = 0;

@@ -10,6 +10,10 @@ void ChatStore::submit(const std::shared_ptr<Conversation>& chat) {
         deliveryQueue.deliver(chat);
 }
 
+void ChatStore::signalTyping(const QString& chat, bool active) {
+    scope.start(events.typing(chat, active));
+}
+
 void ChatStore::ask(Outgoing question, const Chat& chat) {
     if (!session.token() || chat.type != u"direct" || !chat.visible() || !question.askingVyn ||
         question.askingVyn != chat.assistantId)

@@ -1,0 +1,46 @@
+import QtQuick
+import Vyn
+
+/// Tells why something could not be loaded, and offers to try again.
+Item {
+    id: row
+
+    required property string message
+
+    signal retried
+
+    implicitHeight: text.height + 20
+
+    Icon {
+        id: sign
+
+        anchors.left: parent.left
+        anchors.leftMargin: Theme.space10
+        anchors.verticalCenter: parent.verticalCenter
+        name: "exclamationmark.circle"
+        color: Theme.orange
+    }
+
+    Label {
+        id: text
+
+        anchors.left: sign.right
+        anchors.leftMargin: Theme.space8
+        anchors.right: retry.left
+        anchors.rightMargin: Theme.space8
+        anchors.verticalCenter: parent.verticalCenter
+        style: Label.Callout
+        wrapMode: Text.Wrap
+        text: row.message
+    }
+
+    LinkButton {
+        id: retry
+
+        anchors.right: parent.right
+        anchors.rightMargin: Theme.space10
+        anchors.verticalCenter: parent.verticalCenter
+        text: qsTr("Retry")
+        onClicked: row.retried()
+    }
+}

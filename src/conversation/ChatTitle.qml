@@ -1,0 +1,79 @@
+import QtQuick
+import Vyn
+
+/// Floats above a chat's messages and tells whose they are.
+Item {
+    id: title
+
+    required property Conversation room
+    /// Of the chat's column.
+    required property real paneWidth
+    /// What stands on both sides of the texts.
+    readonly property string chatName: model.name
+    readonly property real around: name.x + (muted.visible ? muted.width + 7 : 0) + 12
+
+    implicitWidth: Math.min(Math.ceil(Math.max(name.implicitWidth, members.implicitWidth)) + around, Math.max(paneWidth - 244, 140), 420)
+    implicitHeight: 36
+    Accessible.role: Accessible.Heading
+    Accessible.name: model.name
+    Accessible.description: members.text
+
+    ChatTitleModel {
+        id: model
+
+        room: title.room
+    }
+
+    Surface {
+        anchors.fill: parent
+        material: Surface.Glass
+    }
+
+    InitialsAvatar {
+        x: 6
+        anchors.verticalCenter: parent.verticalCenter
+        size: 26
+        text: model.name
+    }
+
+    Label {
+        id: name
+
+        x: 39
+        y: members.visible ? 4 : (parent.height - height) / 2
+        width: title.width - title.around
+        style: Label.Callout
+        font.weight: Font.DemiBold
+        elide: Text.ElideRight
+        text: model.name
+        Accessible.ignored: true
+    }
+
+    Label {
+        id: members
+
+        x: name.x
+        y: 20
+        width: name.width
+        visible: text !== ""
+        style: Label.Micro
+        color: Theme.secondary
+        elide: Text.ElideRight
+        text: model.members
+        Accessible.ignored: true
+    }
+
+    Icon {
+        id: muted
+
+        anchors.right: parent.right
+        anchors.rightMargin: 12
+        anchors.verticalCenter: parent.verticalCenter
+        visible: model.muted
+        size: 12
+        name: "bell.slash.fill"
+        color: Theme.secondary
+        Accessible.role: Accessible.Graphic
+        Accessible.name: qsTr("Muted")
+    }
+}

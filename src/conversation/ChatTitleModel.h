@@ -1,0 +1,17 @@
+#pragma once
+
+#include "Conversation.h"
+
+/// What the title of a chat says.
+class ChatTitleModel : public QObject {
+    Q_OBJECT
+    QML_ELEMENT
+    OBSERVED(Conversation*, room)
+    DERIVED(QString, name)
+    /// How many members a group has; empty for other chats and while it isn't known.
+    DERIVED(QString, members)
+    DERIVED(bool, muted)
+
+public:
+    ChatTitleModel();
+};

@@ -1,0 +1,228 @@
+import QtQuick
+import Vyn
+
+/// A chat on the screen: its title and its messages, and the composer over their lower end. It stays with the
+/// chat that it is made for; another chat takes a new view.
+FocusScope {
+    id: screen
+
+    required property ChatStore store
+    required property Conversation room
+    /// The chat has a window of its own.
+    property bool ownWindow: false
+    readonly property int side: Theme.space16
+    readonly property string actionError: model.actionError
+
+    Accessible.role: Accessible.Pane
+    Accessible.name: title.chatName
+
+    ConversationViewModel {
+        id: model
+
+        store: screen.store
+        room: screen.room
+        ownWindow: screen.ownWindow
+        windowActive: screen.Window.active
+    }
+
+    MessageList {
+        id: list
+
+        x: Theme.space20
+        width: parent.width - 2 * x
+        height: parent.height
+        activeFocusOnTab: true
+        topEdge: header.height
+        bottomEdge: footer.height
+        reducedMotion: Theme.reducedMotion
+        collection: model.collection
+        onSeen: (messages, end, start, revision) => model.report(messages, end, start, revision)
+        Accessible.role: Accessible.List
+        Accessible.name: qsTr("Messages")
+
+        olderRow: OlderRow {
+            loading: model.loadingOlder
+            onClicked: model.timeline.loadOlder()
+        }
+        unreadMarker: UnreadMarker {}
+        timeLabel: TimeLabel {}
+        messageRow: MessageBubble {}
+        sendRow: OutgoingBubble {}
+        typingRow: TypingDots {
+            inset: 0
+            color: Theme.bubbleReceived
+            names: model.typingNames
+            summary: model.typingSummary
+        }
+    }
+
+    ScrollBar {
+        id: bar
+
+        anchors.right: parent.right
+        y: header.height
+        height: parent.height - header.height - footer.height
+        orientation: Qt.Vertical
+        size: list.visibleShare
+        position: list.scrollPosition
+        active: hovered || pressed || list.scrolling
+        onPositionChanged: {
+            if (pressed)
+                list.scrollTo(position);
+        }
+    }
+
+    Spinner {
+        anchors.centerIn: parent
+        size: 20
+        visible: model.loadingFirst
+    }
+
+    Column {
+        anchors.centerIn: parent
+        spacing: Theme.space10
+        visible: model.empty
+
+        Icon {
+            anchors.horizontalCenter: parent.horizontalCenter
+            size: 32
+            name: "bubble.left.and.bubble.right"
+            color: Theme.tertiary
+        }
+
+        Label {
+            style: Label.Title3
+            color: Theme.secondary
+            text: qsTr("No messages yet")
+        }
+    }
+
+    HeaderFade {
+        width: parent.width
+    }
+
+    Column {
+        id: header
+
+        width: parent.width
+
+        Item {
+            width: parent.width
+            height: 52
+
+            DragArea {
+                anchors.fill: parent
+            }
+
+            ChatTitle {
+                id: title
+
+                anchors.centerIn: parent
+                room: screen.room
+                paneWidth: screen.width
+            }
+        }
+
+        Row {
+            id: notice
+
+            width: parent.width
+            visible: model.failure !== ""
+
+            FailureRow {
+                width: parent.width - (latest.visible ? latest.width + 10 : 0)
+                message: model.failure
+                onRetried: model.retry()
+            }
+
+            LinkButton {
+                id: latest
+
+                anchors.verticalCenter: parent.verticalCenter
+                visible: model.timeline.restoreFailed
+                text: qsTr("Latest")
+                onClicked: model.timeline.latest()
+            }
+        }
+    }
+
+    JumpControls {
+        anchors.right: parent.right
+        anchors.bottom: footer.top
+        visible: model.timeline.positioned && !model.jumping
+        timeline: model.timeline
+        unreadCount: model.unreadCount
+    }
+
+    Button {
+        anchors.right: parent.right
+        anchors.bottom: footer.top
+        anchors.margins: Theme.space16
+        visible: model.jumping
+        text: qsTr("Cancel search")
+        onClicked: model.timeline.jumpTarget = ""
+    }
+
+    Item {
+        id: footer
+
+        anchors.bottom: parent.bottom
+        width: parent.width
+        height: (composer.visible ? composer.height : restriction.height) + screen.side
+
+        MessageComposer {
+            id: composer
+
+            anchors.horizontalCenter: parent.horizontalCenter
+            width: Math.min(parent.width, 1100 + 2 * screen.side) - 2 * screen.side
+            height: implicitHeight
+            focus: true
+            visible: model.restriction === ""
+            room: screen.room
+            onSubmitted: model.submit()
+        }
+
+        Row {
+            id: restriction
+
+            anchors.horizontalCenter: parent.horizontalCenter
+            height: 42
+            spacing: Theme.space6
+            visible: !composer.visible
+
+            Icon {
+                anchors.verticalCenter: parent.verticalCenter
+                name: "lock"
+                color: Theme.secondary
+            }
+
+            Label {
+                anchors.verticalCenter: parent.verticalCenter
+                color: Theme.secondary
+                text: model.restriction
+            }
+        }
+    }
+
+    DropArea {
+        anchors.fill: parent
+        enabled: composer.visible
+        onEntered: drag => drag.accepted = drag.hasUrls
+        onDropped: drop => composer.attach(drop.urls)
+    }
+
+    Loader {
+        active: screen.actionError !== ""
+
+        sourceComponent: Alert {
+            title: qsTr("Couldn’t complete the action")
+            text: screen.actionError
+            Component.onCompleted: open()
+            onClosed: {
+                model.dismissError();
+                if (screen.actionError !== "")
+                    open();
+            }
+        }
+    }
+}

@@ -1,0 +1,231 @@
+#include "ConversationViewModel.h"
+
+#include "SteadyBinding.h"
+
+#include <QCoreApplication>
+#include <QGuiApplication>
+
+// What happens to the chat while it is shown.
+
+ConversationViewModel::ConversationViewModel() {
+    typing.send = [this](bool active) {
+        if (chats)
+            chats->signalTyping(held->id(), active);
+    };
+}
+
+ConversationViewModel::~ConversationViewModel() {
+    if (!held)
+        return;
+    held->historySync.readers.erase(timeline.motion);
+    if (!chats)
+        return;
+    if (!chats->openRooms().contains(held->id())) {
+        held->clearTyping();
+        held->cancelReview();
+    }
+    typing.stop();
+    savePosition();
+}
+
+template <class Value, class Action>
+void ConversationViewModel::follow(Value value, Action action) {
+    struct Followed {
+        QProperty<std::invoke_result_t<Value>> now;
+        std::invoke_result_t<Value> handled;
+    };
+    const auto followed = std::make_shared<Followed>();
+    followed->now.setBinding(steady(value));
+    followed->handled = followed->now.value();
+    const auto act = [action, it = followed.get()] {
+        if (it->now.value() == it->handled)
+            return;
+        const auto before = std::exchange(it->handled, it->now.value());
+        action(before, it->handled);
+    };
+    changes.push_back(followed->now.addNotifier(
+        [this, act] { QMetaObject::invokeMethod(this, act, Qt::QueuedConnection); }));
+    this->followed.push_back(followed);
+}
+
+template <class Value, class Work>
+void ConversationViewModel::workOn(Value value, Work work) {
+    const auto running = std::make_shared<RunningTask>();
+    const auto begin = [this, running, work](const QString& key) {
+        running->reset();
+        if (!key.isEmpty())
+            *running = scope.start(work());
+    };
+    begin(value());
+    follow(value, [begin](const QString&, const QString& key) { begin(key); });
+}
+
+void ConversationViewModel::componentComplete() {
+    chats = store.value();
+    held = room->shared_from_this();
+    timeline.conversation = room.value();
+    showMessages();
+    showState();
+    followChat();
+    followTyping();
+    open();
+    scope.start(chats->loadDetails(held));
+}
+
+void ConversationViewModel::followChat() {
+    const auto isNow = [](auto action) {
+        return [action](bool, bool now) {
+            if (now)
+                action();
+        };
+    };
+    const auto see = [this] { read(); };
+
+    // Asked for from outside: only the main window answers.
+    if (!ownWindow) {
+        timeline.takeInboxJump();
+        follow([this] { return room->pendingMainJump.value(); },
+               [this](const QString&, const QString&) { timeline.takeInboxJump(); });
+        timeline.revealFailure();
+        follow([this] { return timeline.positioned && !room->initial && room->showFailedSend; },
+               isNow([this] { timeline.revealFailure(); }));
+    }
+
+    follow([this] { return room->jumpRevision.value(); }, [this](int, int) { timeline.cancelNavigation(); });
+    follow([this] { return room->quoteRevision.value(); },
+           [this](int, int) {
+               if (timeline.passage || timeline.hasPreviousPosition())
+                   timeline.cancelNavigation();
+           });
+    follow(
+        [this] {
+            const auto& messages = room->history().messages;
+            return messages.empty() ? QString() : messages.back()->messageId;
+        },
+        [this](const QString& before, const QString&) {
+            const auto saved = chats->readingPositions.at(positionKey());
+            timeline.tailChanged(before, saved ? saved->message : QString());
+        });
+    follow([this] { return timeline.shouldLoadOlder.value(); },
+           isNow([this] { timeline.requestOlderPage(); }));
+    follow([this] { return !room->offline; }, isNow([this] {
+               if (timeline.restoreFailed)
+                   open();
+           }));
+
+    follow([this] { return covered || !timeline.jumpTarget.value().isEmpty(); },
+           [this](bool, bool) { read(); });
+    follow([this] { return room->historyError.value().isEmpty(); }, isNow(see));
+    follow([this] { return windowActive.value(); }, isNow(see));
+
+    workOn([this] { return timeline.newerCursor.value(); },
+           [this] { return timeline.extend(HistoryPassage::Direction::newer); });
+    workOn([this] { return timeline.jumpTarget.value(); }, [this] { return timeline.jump(); });
+    workOn(
+        [this] {
+            const auto own = room->latestOwn();
+            return own ? (*own)->messageId : QString();
+        },
+        [this] { return room->updateReceipt(); });
+
+    connect(qGuiApp, &QGuiApplication::applicationStateChanged, this, [this](Qt::ApplicationState state) {
+        if (state != Qt::ApplicationActive)
+            savePosition();
+    });
+    connect(qApp, &QCoreApplication::aboutToQuit, this, [this] { savePosition(); });
+}
+
+void ConversationViewModel::followTyping() {
+    follow([this] { return room->editor().text; },
+           [this](const QString&, const QString& text) {
+               if (text.isEmpty())
+                   typing.stop();
+               else if (windowActive)
+                   typing.typed();
+           });
+    const auto earliest = [this] {
+        QDateTime first;
+        for (const auto& [user, end] : room->typing.value())
+            first = first.isValid() ? std::min(first, end) : end;
+        return first;
+    };
+    workOn([earliest] { return earliest().toString(Qt::ISODateWithMs); },
+           [this, earliest]() -> Task<> { return expireTyping(earliest()); });
+}
+
+Task<> ConversationViewModel::expireTyping(QDateTime at) {
+    const auto left = Clock::date().msecsTo(at);
+    co_await sleepFor(std::chrono::milliseconds(std::max<qint64>(left, 0)));
+    room->expireTyping(std::max(at, Clock::date()));
+}
+
+// Reading
+
+void ConversationViewModel::open() {
+    opening.reset();
+    opening = scope.start(
+        timeline.open({.savedPosition = [this] { return chats->readingPositions.find(positionKey()); },
+                       .read = [this] { read(); }}));
+}
+
+bool ConversationViewModel::isSeen() const {
+    if (!windowActive || covered || room->accessDenied || !chats)
+        return false;
+    const auto open = chats->openRooms();
+    const auto shown = open.find(held->id());
+    return shown != open.end() && shown->second == held;
+}
+
+void ConversationViewModel::read() {
+    if (!isSeen())
+        return;
+    if (const auto reason = timeline.readReason())
+        chats->acknowledge(held, *reason);
+}
+
+void ConversationViewModel::report(const QStringList& messages, bool end, bool start, int revision) {
+    // Of a place that the list has left by now.
+    if (revision != timeline.scrollPosition.value().revision)
+        return;
+    const auto& rows = timeline.rows();
+    timeline.report(messages, rows.empty() ? QString() : rows.back()->messageId, end, start);
+    if (!timeline.visibility().end.isEmpty() || timeline.waitingForOpen())
+        read();
+}
+
+QString ConversationViewModel::positionKey() const {
+    return ReadingPositions::key(held->id(), ownWindow);
+}
+
+void ConversationViewModel::savePosition() {
+    if (chats && timeline.positioned && !held->accessDenied)
+        chats->readingPositions.set(positionKey(), timeline.savedPosition());
+}
+
+// What the user does
+
+void ConversationViewModel::submit() {
+    typing.stop();
+    if (room->fileImports.running || !room->saved().canSend())
+        return;
+    chats->submit(held);
+    timeline.latest();
+}
+
+void ConversationViewModel::retry() {
+    if (timeline.restoreFailed)
+        open();
+    else if (timeline.passage && !timeline.passage->error.value().isEmpty())
+        retrying = scope.start(timeline.extend(timeline.passage->failedDirection()));
+    else
+        retrying = scope.start(room->load({}));
+}
+
+void ConversationViewModel::dismissError() {
+    if (!timeline.jumpError.value().isEmpty())
+        timeline.jumpError = QString();
+    else
+        room->actionError = QString();
+}
+
+#include "moc_ConversationViewModel.cpp"

@@ -1,0 +1,97 @@
+#pragma once
+
+#include "ChatStore.h"
+#include "MessageCollection.h"
+#include "TranscriptState.h"
+#include "TypingSignal.h"
+
+#include <QQmlParserStatus>
+
+/// One chat on the screen: what its messages, its title and its composer show, and what happens to the chat
+/// because the user looks at it.
+class ConversationViewModel : public QObject, public QQmlParserStatus {
+    Q_OBJECT
+    Q_INTERFACES(QQmlParserStatus)
+    QML_ELEMENT
+
+    // Of the screen. The first three stay as they are.
+    OBSERVED(ChatStore*, store)
+    OBSERVED(Conversation*, room)
+    /// The chat has a window of its own, beside the main one.
+    OBSERVED(bool, ownWindow)
+    OBSERVED(bool, windowActive)
+    /// Something lies over the messages.
+    OBSERVED(bool, covered)
+
+    Q_PROPERTY(TranscriptState* timeline READ read_timeline CONSTANT)
+    DERIVED(MessageCollection, collection)
+    DERIVED(bool, group)
+    /// Who is typing in a group; empty in other chats.
+    DERIVED(QString, typingNames)
+    DERIVED(QString, typingSummary)
+    DERIVED(bool, loadingOlder)
+    /// Nothing can be shown before the first page has come.
+    DERIVED(bool, loadingFirst)
+    DERIVED(bool, empty)
+    DERIVED(int, unreadCount)
+    /// A jump is still looking for its message.
+    DERIVED(bool, jumping)
+
+    /// What could not be loaded; empty for nothing.
+    DERIVED(QString, failure)
+    /// What the user did and did not work out; empty for nothing.
+    DERIVED(QString, actionError)
+    /// Stands in place of the composer; empty where the user may write.
+    DERIVED(QString, restriction)
+
+public:
+    ConversationViewModel();
+    ~ConversationViewModel() override;
+
+    TranscriptState* read_timeline() { return &timeline; }
+
+    /// What the list shows: see `MessageList::seen`.
+    Q_INVOKABLE void report(const QStringList& messages, bool end, bool start, int revision);
+    /// Sends what stands in the composer.
+    Q_INVOKABLE void submit();
+    /// Loads again what failed.
+    Q_INVOKABLE void retry();
+    Q_INVOKABLE void dismissError();
+
+protected:
+    void classBegin() override {}
+    void componentComplete() override;
+
+private:
+    /// Acts when a value has become another one, after all that changes together with it.
+    template <class Value, class Action>
+    void follow(Value value, Action action);
+    /// Does work that belongs to a value: another value ends it and begins anew.
+    template <class Value, class Work>
+    void workOn(Value value, Work work);
+
+    void showMessages();
+    void showState();
+    void followChat();
+    void followTyping();
+    Task<> expireTyping(QDateTime at);
+    MessageCollection messages() const;
+    QStringList whoIsTyping() const;
+
+    void open();
+    void read();
+    bool isSeen() const;
+    QString positionKey() const;
+    void savePosition();
+
+    TranscriptState timeline;
+    /// The screen outlives the selection of its chat by a moment.
+    std::shared_ptr<Conversation> held;
+    QPointer<ChatStore> chats;
+    TypingSignal typing;
+    RunningTask opening;
+    RunningTask retrying;
+    std::vector<std::shared_ptr<void>> followed;
+    std::vector<QPropertyNotifier> changes;
+    TaskScope scope;
+};

@@ -1,0 +1,223 @@
+#include "ChatInputSettings.h"
+#include "ChatStore.h"
+#include "Files.h"
+#include "SignedIn.h"
+#include "ViewTest.h"
+
+#include <QLocale>
+#include <QMimeData>
+#include <QTemporaryDir>
+#include <algorithm>
+
+using service::Fault;
+
+namespace {
+
+const QByteArray messagesRoute = "/api/v1/conversations/{id}/messages";
+
+/// Nora's chats on the screen, as the main window shows them.
+class ConversationViewTest : public ViewTest {
+protected:
+    ConversationViewTest() { start(); }
+    ~ConversationViewTest() override { show("Item {}"); }
+
+    void start() {
+        show("Item {}");
+        store.reset();
+        store = std::make_unique<ChatStore>(nora.session());
+        store->attachWindow();
+        EVENTUALLY(store->hasInbox);
+        show(R"(Item {
+                    id: window
+                    required property ChatStore store
+                    width: 700
+                    height: 600
+                    Repeater {
+                        model: window.store.active ? [window.store.active] : []
+                        ConversationView {
+                            required property Conversation modelData
+                            anchors.fill: parent
+                            store: window.store
+                            room: modelData
+                        }
+                    }
+                })",
+             {{"store", QVariant::fromValue(store.get())}});
+    }
+    Conversation& open(const QString& chat) {
+        select(chat);
+        EVENTUALLY(!store->active->initial && store->active->details.value());
+        return *store->active.value();
+    }
+    void select(const QString& chat) {
+        const auto row = [&] { return std::ranges::find(store->chats.value(), chat, &Chat::conversationId); };
+        EVENTUALLY(row() != store->chats.value().end());
+        store->select(*row());
+    }
+    QString written() const { return focused()->property("text").toString(); }
+    QStringList arrived(const QString& chat) {
+        QStringList texts;
+        for (const auto* message : nora.service.chats.history(chat))
+            texts += message->content["parts"][0]["text"].toString();
+        return texts;
+    }
+    int unread(const QString& chat) {
+        const auto id = nora.service.id("nora");
+        const auto& record = nora.service.chats.chat(chat, id);
+        return nora.service.chats.unread(record, *record.member(id));
+    }
+    void say(const QString& chat, int count) {
+        for (int number = 1; number <= count; ++number)
+            nora.service.say(chat, "hana", QStringLiteral("Message %1").arg(number));
+    }
+    bool isInView(const QString& message) {
+        const auto* const item = named(message);
+        const auto y = item ? item->mapToScene({}).y() : -1;
+        return y > 52 && y < 540;
+    }
+    void type(const QString& chat, const QString& name, bool active) {
+        const auto id = nora.service.id(name);
+        nora.service.hub.tellChat(nora.service.chats.chat(chat, id),
+                                  active ? "typing.started" : "typing.stopped", {{"user_id", id}}, id, true);
+    }
+    using ViewTest::type;
+
+    SignedIn nora;
+    const QString hana = nora.service.direct("nora", "hana");
+    const QString team = nora.service.group("Team", {"nora", "hana", "omar"});
+    std::unique_ptr<ChatStore> store;
+};
+
+} // namespace
+
+TEST_F(ConversationViewTest, ShowsAMessageBeforeItHasArrived) {
+    open(hana);
+    EXPECT_TRUE(named("No messages yet"));
+    EXPECT_EQ(focusName(), "Message Hana");
+    nora.service.server.fault("POST", messagesRoute, {.kind = Fault::held});
+    type("Hi");
+    press(Qt::Key_Return, Qt::ControlModifier);
+    EXPECT_EQ(written(), "");
+    picture();
+    EXPECT_TRUE(named("Hi"));
+    EXPECT_FALSE(named("No messages yet"));
+    nora.service.server.mend("POST", messagesRoute);
+    EVENTUALLY(arrived(hana) == QStringList{"Hi"});
+    EVENTUALLY(store->active->outbox().empty());
+    EXPECT_TRUE(named("Hi"));
+}
+
+TEST_F(ConversationViewTest, KeepsADraftThroughOtherChatsAndARestart) {
+    open(hana);
+    type("for Hana");
+    open(team);
+    EXPECT_EQ(written(), "");
+    type("for all @om");
+    press(Qt::Key_Return);
+    open(hana);
+    EXPECT_EQ(written(), "for Hana");
+    start();
+    EXPECT_EQ(open(team).editor().mentions(), QStringList(nora.service.id("omar")));
+    EXPECT_EQ(written(), "for all @Omar ");
+    press(Qt::Key_Return, Qt::ControlModifier);
+    EVENTUALLY(arrived(team).contains("for all @Omar"));
+    EXPECT_FALSE(arrived(hana).contains("for Hana"));
+}
+
+TEST_F(ConversationViewTest, TakesFilesThatAreDropped) {
+    const auto& chat = open(hana);
+    const QTemporaryDir folder;
+    Files::write(folder.filePath("notes.txt"), "notes");
+    QMimeData data;
+    data.setUrls({QUrl::fromLocalFile(folder.filePath("notes.txt"))});
+    QDragEnterEvent enter({300, 200}, Qt::CopyAction, &data, Qt::LeftButton, Qt::NoModifier);
+    QCoreApplication::sendEvent(&window, &enter);
+    QDropEvent drop({300, 200}, Qt::CopyAction, &data, Qt::LeftButton, Qt::NoModifier);
+    QCoreApplication::sendEvent(&window, &drop);
+    press(Qt::Key_Return, Qt::ControlModifier); // not without the file
+    EVENTUALLY(named("notes.txt"));
+    press(Qt::Key_Return, Qt::ControlModifier);
+    EVENTUALLY(nora.service.chats.history(hana).size() == 1 && chat.outbox().empty());
+}
+
+TEST_F(ConversationViewTest, TellsWhoIsTyping) {
+    const auto hello = nora.service.say(team, "hana", "Hello");
+    open(team);
+    EVENTUALLY(named("Hello"));
+    EVENTUALLY((type(team, "omar", true), named("Omar is typing")));
+    type(team, "hana", true);
+    const QLocale locale;
+    EVENTUALLY(named(locale.createSeparatedList({"Hana", "Omar"}) + " are typing") ||
+               named(locale.createSeparatedList({"Omar", "Hana"}) + " are typing"));
+    type(team, "omar", false);
+    type(team, "hana", false);
+    EVENTUALLY(!named("Hana is typing") && !named("Omar is typing"));
+    open(hana);
+    EVENTUALLY((type(hana, "hana", true), named("Typing")));
+}
+
+TEST_F(ConversationViewTest, ReadsWhatIsSeen) {
+    say(hana, 3);
+    open(hana);
+    EVENTUALLY(unread(hana) == 0);
+}
+
+TEST_F(ConversationViewTest, ComesBackToWhereItWasLeft) {
+    say(hana, 60);
+    open(hana);
+    EVENTUALLY(isInView("Message 60"));
+    named("Messages")->forceActiveFocus();
+    press(Qt::Key_PageUp);
+    press(Qt::Key_PageUp);
+    EVENTUALLY(isInView("Message 40") && !isInView("Message 60"));
+    open(team);
+    open(hana);
+    EVENTUALLY(isInView("Message 40"));
+    EXPECT_FALSE(isInView("Message 60"));
+}
+
+TEST_F(ConversationViewTest, GoesToAMessageThatWasAskedFor) {
+    say(hana, 200);
+    const auto first = nora.service.chats.history(hana).front()->id;
+    select(hana);
+    store->active->pendingMainJump = first;
+    EVENTUALLY(isInView("Message 1"));
+    EXPECT_FALSE(named("The original message is unavailable."));
+    EVENTUALLY(named("Cancel search") == nullptr);
+}
+
+TEST_F(ConversationViewTest, OffersAnotherTry) {
+    nora.service.server.fault("GET", messagesRoute, {.kind = Fault::refused});
+    select(hana);
+    EVENTUALLY(named("Broken for a test."));
+    say(hana, 1);
+    nora.service.server.mend("GET", messagesRoute);
+    click(named("Retry"));
+    EVENTUALLY(isInView("Message 1") && !named("Broken for a test."));
+}
+
+TEST_F(ConversationViewTest, TellsWhyNobodyCanWrite) {
+    open(team);
+    EXPECT_TRUE(named("Message Team"));
+    type("Draft");
+    store->active->denyAccess();
+    EXPECT_TRUE(named("This chat is no longer available."));
+    EXPECT_FALSE(named("Message Team"));
+}
+
+TEST_F(ConversationViewTest, LeadsToTheNewestMessage) {
+    auto& settings =
+        *engine.singletonInstance<ChatInputSettings*>(qmlTypeId("Vyn", 1, 0, "ChatInputSettings"));
+    settings.showScrollButton = true;
+    say(hana, 60);
+    open(hana);
+    EVENTUALLY(isInView("Message 60"));
+    EXPECT_FALSE(named("Jump to latest"));
+    named("Messages")->forceActiveFocus();
+    press(Qt::Key_PageUp);
+    press(Qt::Key_PageUp);
+    EVENTUALLY(named("Jump to latest"));
+    click(named("Jump to latest"));
+    EVENTUALLY(isInView("Message 60") && !named("Jump to latest"));
+    settings.showScrollButton = false;
+}
