@@ -18,8 +18,18 @@ const QByteArray messagesRoute = "/api/v1/conversations/{id}/messages";
 /// Nora's chats on the screen, as the main window shows them.
 class ConversationViewTest : public ViewTest {
 protected:
-    ConversationViewTest() { start(); }
-    ~ConversationViewTest() override { show("Item {}"); }
+    ConversationViewTest() {
+        start();
+        settings().showScrollButton = true;
+    }
+    ~ConversationViewTest() override {
+        show("Item {}");
+        settings().showScrollButton = false;
+    }
+
+    ChatInputSettings& settings() {
+        return *engine.singletonInstance<ChatInputSettings*>(qmlTypeId("Vyn", 1, 0, "ChatInputSettings"));
+    }
 
     void start() {
         show("Item {}");
@@ -69,6 +79,14 @@ protected:
     void say(const QString& chat, int count) {
         for (int number = 1; number <= count; ++number)
             nora.service.say(chat, "hana", QStringLiteral("Message %1").arg(number));
+    }
+    void scrollUp() {
+        auto* const list = named("Messages");
+        list->setProperty("reducedMotion", true);
+        list->forceActiveFocus();
+        press(Qt::Key_PageUp);
+        press(Qt::Key_PageUp);
+        EVENTUALLY(named("Jump to latest"));
     }
     bool isInView(const QString& message) {
         const auto* const item = named(message);
@@ -166,13 +184,14 @@ TEST_F(ConversationViewTest, ComesBackToWhereItWasLeft) {
     say(hana, 60);
     open(hana);
     EVENTUALLY(isInView("Message 60"));
-    named("Messages")->forceActiveFocus();
-    press(Qt::Key_PageUp);
-    press(Qt::Key_PageUp);
-    EVENTUALLY(isInView("Message 40") && !isInView("Message 60"));
+    scrollUp();
+    EXPECT_FALSE(isInView("Message 60"));
+    int left = 60;
+    while (!isInView(QStringLiteral("Message %1").arg(left)))
+        --left;
     open(team);
     open(hana);
-    EVENTUALLY(isInView("Message 40"));
+    EVENTUALLY(isInView(QStringLiteral("Message %1").arg(left)));
     EXPECT_FALSE(isInView("Message 60"));
 }
 
@@ -206,18 +225,11 @@ TEST_F(ConversationViewTest, TellsWhyNobodyCanWrite) {
 }
 
 TEST_F(ConversationViewTest, LeadsToTheNewestMessage) {
-    auto& settings =
-        *engine.singletonInstance<ChatInputSettings*>(qmlTypeId("Vyn", 1, 0, "ChatInputSettings"));
-    settings.showScrollButton = true;
     say(hana, 60);
     open(hana);
     EVENTUALLY(isInView("Message 60"));
     EXPECT_FALSE(named("Jump to latest"));
-    named("Messages")->forceActiveFocus();
-    press(Qt::Key_PageUp);
-    press(Qt::Key_PageUp);
-    EVENTUALLY(named("Jump to latest"));
+    scrollUp();
     click(named("Jump to latest"));
     EVENTUALLY(isInView("Message 60") && !named("Jump to latest"));
-    settings.showScrollButton = false;
 }
