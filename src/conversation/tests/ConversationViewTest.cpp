@@ -233,3 +233,19 @@ TEST_F(ConversationViewTest, LeadsToTheNewestMessage) {
     click(named("Jump to latest"));
     EVENTUALLY(isInView("Message 60") && !named("Jump to latest"));
 }
+
+TEST_F(ConversationViewTest, LeadsBackToTheFirstMessage) {
+    say(hana, 150);
+    const auto& chat = *nora.service.world.chats.find(hana);
+    // An agent's steps, which nobody sees, fill whole pages.
+    for (int step = 0; step < 250; ++step)
+        nora.service.chats.post(
+            chat,
+            {.author = nora.service.id("hana"), .content = service::textContent("step"), .role = "tool"});
+    nora.service.say(hana, "hana", "Done");
+    nora.service.chats.read(chat, nora.service.id("nora"), 401);
+    open(hana);
+    EVENTUALLY(named("Done") && named("Message 150"));
+    named("Messages")->forceActiveFocus();
+    EVENTUALLY((press(Qt::Key_PageUp), named("Message 1")));
+}

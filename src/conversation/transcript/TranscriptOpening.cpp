@@ -8,6 +8,9 @@
 
 namespace {
 
+/// With fewer rows there may be nothing to scroll, and so no way to what came before.
+constexpr size_t screenful = 20;
+
 Task<> whileTrue(QProperty<bool>& value) {
     while (value) {
         const Answer<std::monostate> changed;
@@ -52,7 +55,7 @@ Task<> TranscriptState::open(Opening callbacks) {
         co_await whileTrue(room().loading);
     else
         co_await room().load({.recheck = isCached, .openingAtUnread = openingAtUnread});
-    co_await findRows();
+    co_await findRows(1);
     checkCancelled();
     openingLoad = false;
 
@@ -80,11 +83,13 @@ Task<> TranscriptState::open(Opening callbacks) {
         position(saved);
     positioned = true;
     callbacks.read();
+    co_await findRows(screenful);
 }
 
-/// The newest pages can hold nothing but messages that nobody sees.
-Task<> TranscriptState::findRows() {
-    while (room().displayedMessages().empty() && room().history().cursor &&
+/// Loads older pages until there are so many rows. An agent's steps are messages that nobody sees, and can
+/// fill the newest pages.
+Task<> TranscriptState::findRows(size_t count) {
+    while (!shownPassage.value() && room().displayedMessages().size() < count && room().history().cursor &&
            room().historyError.value().isEmpty()) {
         if (room().loading)
             co_await whileTrue(room().loading);

@@ -116,7 +116,7 @@ private:
     bool isUnplaced() const { return !positioned && jumpTarget.value().isEmpty(); }
     bool reachesEnd() const;
     QString unreadStart() const;
-    Task<> findRows();
+    Task<> findRows(size_t count);
     void position(const std::optional<ReadingPosition>& saved);
     Task<> restore(ReadingPosition saved);
     Task<> openUnread(qint64 after);
