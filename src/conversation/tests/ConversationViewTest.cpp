@@ -93,6 +93,17 @@ protected:
         const auto y = item ? item->mapToScene({}).y() : -1;
         return y > 52 && y < 540;
     }
+    /// An agent's steps, which nobody sees.
+    void work(const QString& chat, int count) {
+        for (int step = 0; step < count; ++step)
+            nora.service.chats.post(
+                *nora.service.world.chats.find(chat),
+                {.author = nora.service.id("hana"), .content = service::textContent("step"), .role = "tool"});
+    }
+    void markRead(const QString& chat) {
+        nora.service.chats.read(*nora.service.world.chats.find(chat), nora.service.id("nora"),
+                                qint64(nora.service.chats.history(chat).size()));
+    }
     void type(const QString& chat, const QString& name, bool active) {
         const auto id = nora.service.id(name);
         nora.service.hub.tellChat(nora.service.chats.chat(chat, id),
@@ -236,16 +247,25 @@ TEST_F(ConversationViewTest, LeadsToTheNewestMessage) {
 
 TEST_F(ConversationViewTest, LeadsBackToTheFirstMessage) {
     say(hana, 150);
-    const auto& chat = *nora.service.world.chats.find(hana);
-    // An agent's steps, which nobody sees, fill whole pages.
-    for (int step = 0; step < 250; ++step)
-        nora.service.chats.post(
-            chat,
-            {.author = nora.service.id("hana"), .content = service::textContent("step"), .role = "tool"});
+    work(hana, 250);
     nora.service.say(hana, "hana", "Done");
-    nora.service.chats.read(chat, nora.service.id("nora"), 401);
+    markRead(hana);
     open(hana);
     EVENTUALLY(named("Done") && named("Message 150"));
     named("Messages")->forceActiveFocus();
-    EVENTUALLY((press(Qt::Key_PageUp), named("Message 1")));
+    EVENTUALLY((press(Qt::Key_PageUp), isInView("Message 1")));
+}
+
+TEST_F(ConversationViewTest, ReadsOnFromAnOldMessageToTheNewest) {
+    const auto first = nora.service.say(hana, "hana", "First");
+    say(hana, 150);
+    work(hana, 250);
+    say(hana, 60);
+    nora.service.say(hana, "hana", "Last");
+    markRead(hana);
+    select(hana);
+    store->active->pendingMainJump = first;
+    EVENTUALLY(isInView("First"));
+    named("Messages")->forceActiveFocus();
+    EVENTUALLY((press(Qt::Key_PageDown), isInView("Last")));
 }
