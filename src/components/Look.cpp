@@ -5,6 +5,8 @@
 #include <QQuickWindow>
 
 void applyTypeface() {
+    // Else another font draws some of the emoji, in black and white.
+    QFont::insertSubstitution(QStringLiteral("Inter"), QStringLiteral("Noto Color Emoji"));
     QFont font(QStringLiteral("Inter"));
     font.setPixelSize(14);
     font.setHintingPreference(QFont::PreferNoHinting);

@@ -22,7 +22,7 @@ FocusScope {
 
     // Whoever opens a chat can write at once.
     Component.onCompleted: area.forceActiveFocus(Qt.OtherFocusReason)
-    implicitHeight: Math.min(Math.max(area.implicitHeight, 28), 145)
+    implicitHeight: Math.min(Math.max(Math.ceil(area.contentHeight) + 10, 28), 145)
 
     ComposerInput {
         id: input

@@ -81,6 +81,7 @@ FocusScope {
             Label {
                 anchors.centerIn: parent
                 style: Label.Title1
+                font.family: Theme.emojiFamily
                 text: cell.emoji
                 Accessible.ignored: true
             }

@@ -51,8 +51,11 @@ TEST_F(ComposerTest, ReturnSendsWhereThereIsNoButton) {
     QSignalSpy sent(window.contentItem()->childItems().front(), SIGNAL(submitted()));
     EXPECT_FALSE(named("Send"));
     type("Hi");
+    const auto height = window.contentItem()->childItems().front()->implicitHeight();
     press(Qt::Key_Return);
     press(Qt::Key_Return, Qt::ShiftModifier);
+    picture();
+    EXPECT_GE(window.contentItem()->childItems().front()->implicitHeight(), height + 30);
     EXPECT_EQ(team->saved().text, "Hi\n\n");
     EXPECT_EQ(sent.size(), 0);
     press(Qt::Key_Return, Qt::ControlModifier);
