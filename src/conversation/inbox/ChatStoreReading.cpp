@@ -69,11 +69,11 @@ Task<> ChatStore::readEnded(Reading reading, std::optional<Unread> before, ChatR
     const auto room = retainedRoom(reading.chat);
     if (outcome.confirmed) {
         Q_EMIT readConfirmed(reading.chat, reading.message);
-        auto now = row(reading.chat);
-        if (!now && room)
-            now = room->chat.value();
-        const bool isAsExpected = before && now && now->lastMessageId == before->last;
-        if (isAsExpected && !reading.fromAlert)
+        const auto known = row(reading.chat);
+        auto last = known ? known->lastMessageId : std::nullopt;
+        if (!last && room)
+            last = room->chat.value().lastMessageId;
+        if (before && last == before->last && !reading.fromAlert)
             co_await updateBadge();
         else
             co_await load({});

@@ -100,6 +100,38 @@ TEST_F(ConversationTest, SeesWhatChangedWhileItWasAway) {
     EVENTUALLY(texts(*chat)[4] == "five");
 }
 
+TEST_F(ConversationTest, AMessageRemovedDuringALoadStaysAway) {
+    say(1, 3);
+    auto chat = open();
+    await(chat->load({}));
+    auto& server = nora.service.server;
+    server.fault("GET", "/api/v1/conversations/{id}/messages", {.kind = Fault::held});
+    TaskScope view;
+    const auto loading = view.start(chat->load({}));
+    EVENTUALLY(server.requests("GET", "/api/v1/conversations/{id}/messages").size() == 2);
+    chat->remove(ids[1]);
+    server.mend("GET", "/api/v1/conversations/{id}/messages");
+    EVENTUALLY(!loading);
+    EXPECT_EQ(texts(*chat), (QStringList{"1", "3"}));
+}
+
+TEST_F(ConversationTest, SavesWhetherItSendsReadReceipts) {
+    auto chat = open();
+    await(chat->loadDetails(false));
+    const auto sendsReceipts = [&] {
+        return chat->details.value()->member(chat->accountID())->sendReadReceipts;
+    };
+    EXPECT_EQ(sendsReceipts(), true);
+    await(chat->setReadReceipts(false));
+    EXPECT_EQ(sendsReceipts(), false);
+    EXPECT_FALSE(nora.service.world.chats.find(room)->member(nora.service.id("nora"))->receipts);
+
+    nora.service.server.fault("PATCH", "/api/v1/conversations/{id}/settings", {.kind = Fault::refused});
+    EXPECT_ANY_THROW(await(chat->setReadReceipts(true)));
+    EXPECT_EQ(sendsReceipts(), false);
+    EXPECT_FALSE(chat->savingReceipts.value());
+}
+
 TEST_F(ConversationTest, ClearsItsHistory) {
     say(1, 3);
     auto chat = open();

@@ -97,6 +97,32 @@ TEST_F(HistoryPassageTest, AMessageDeletedMeanwhileStaysAway) {
     EXPECT_FALSE(passage->history().message(id(90)));
 }
 
+TEST_F(HistoryPassageTest, SeesWhatChangedWhileTheChatWasAway) {
+    ManualClock clock;
+    say(300);
+    openChat();
+    while (chat->history().cursor)
+        await(chat->load({.older = true})); // so that the disk has them all
+    openChat();
+    const auto passage = await(HistoryPassage::open(chat.get(), id(20)));
+    const auto reviewed = [&] {
+        await(chat->load({.recheck = true}));
+        clock.advance(350ms);
+        EVENTUALLY(!chat->historySync.review);
+        return await(chat->session.recent()->history(room, 5000))->history.messages.size();
+    };
+    const auto& messages = nora.service.world.messages;
+    nora.service.chats.react(*messages.find(id(10)), nora.service.id("hana"), "👍", true);
+    EXPECT_EQ(reviewed(), 300u);
+    EXPECT_TRUE((*chat->loadedMessage(id(10)))->reactions);
+
+    nora.service.chats.change(*messages.find(id(5)), [](service::Message& message) {
+        message.content = service::textContent("five");
+    });
+    EXPECT_EQ(reviewed(), 295u);
+    EXPECT_EQ((*chat->loadedMessage(id(5)))->content.displayText(), "five");
+}
+
 TEST_F(HistoryPassageTest, EndsWithTheHistoryThatItBelongsTo) {
     say(300);
     openChat();
