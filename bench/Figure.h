@@ -8,3 +8,6 @@ struct Figure {
     /// `prepare` returns the work to be measured.
     Figure(const char* name, double mostMilliseconds, std::function<std::function<void()>()> prepare);
 };
+
+/// A line of the table, for what is measured in another way.
+void printFigure(const char* name, double value, double most, const char* unit = "ms");

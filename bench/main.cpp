@@ -1,4 +1,5 @@
 #include "Figure.h"
+#include "Program.h"
 
 #include <QGuiApplication>
 #include <algorithm>
@@ -44,13 +45,28 @@ Figure::Figure(const char* name, double mostMilliseconds, std::function<std::fun
     entries().push_back({name, mostMilliseconds, std::move(prepare)});
 }
 
-/// Measures everything, or only the figures whose names contain the argument.
+void printFigure(const char* name, double value, double most, const char* unit) {
+    std::printf("%-50s %10.2f %10.2f %s\n", name, value, most, unit);
+}
+
+/// Measures everything, or only the figures whose names contain the argument; "program" stands for those of
+/// the whole program.
 int main(int count, char** arguments) {
+    if (Program::isOne())
+        return Program::run(count, arguments);
+    const bool hasDisplay =
+        qEnvironmentVariableIsSet("DISPLAY") || qEnvironmentVariableIsSet("WAYLAND_DISPLAY");
     qputenv("QT_QPA_PLATFORM", "offscreen");
     const QGuiApplication application(count, arguments);
-    std::printf("%-50s %10s %10s\n", "", "ms", "at most");
+    setvbuf(stdout, nullptr, _IOLBF, 0);
+    std::printf("%-50s %10s %10s\n", "", "", "at most");
     for (const auto& entry : entries())
         if (count == 1 || strstr(entry.name, arguments[1]))
-            std::printf("%-50s %10.2f %10.2f\n", entry.name, fastestRun(entry.prepare()),
-                        entry.mostMilliseconds);
+            printFigure(entry.name, fastestRun(entry.prepare()), entry.mostMilliseconds);
+    if (count > 1 && strcmp(arguments[1], "program") != 0)
+        return 0;
+    if (hasDisplay)
+        Program::measure();
+    else
+        std::puts("The program itself needs a display.");
 }

@@ -1,0 +1,231 @@
+#include "Program.h"
+
+#include "AppStateViewModel.h"
+#include "ChatStore.h"
+#include "Figure.h"
+#include "Files.h"
+#include "Http.h"
+#include "Look.h"
+#include "MemorySecrets.h"
+#include "MessageList.h"
+#include "SampleAccount.h"
+
+#include <QEventLoop>
+#include <QGuiApplication>
+#include <QProcess>
+#include <QQmlApplicationEngine>
+#include <QQuickWindow>
+#include <algorithm>
+#include <ctime>
+
+namespace {
+
+constexpr double frameTime = 1000.0 / 60;
+
+double milliseconds(clockid_t clock) {
+    timespec time;
+    clock_gettime(clock, &time);
+    return double(time.tv_sec) * 1e3 + double(time.tv_nsec) / 1e6;
+}
+double now() {
+    return milliseconds(CLOCK_MONOTONIC);
+}
+
+/// What the process alone has in memory, in MB.
+double ownMemory() {
+    const auto summary = Files::read("/proc/self/smaps_rollup").value_or(QByteArray());
+    const auto place = summary.indexOf("Private_Dirty:");
+    return summary.mid(place + 14).trimmed().split(' ').first().toDouble() / 1024;
+}
+
+/// The next frame that the window paints.
+class Frame final : public Wait {
+public:
+    explicit Frame(QQuickWindow& window)
+        : window(window) {}
+    ~Frame() override { QObject::disconnect(painted); }
+    void await_resume() const { throwIfCancelled(); }
+
+private:
+    void begin() override {
+        painted = QObject::connect(&window, &QQuickWindow::frameSwapped, &window, [this] { finish(); });
+        window.update();
+    }
+
+    QQuickWindow& window;
+    QMetaObject::Connection painted;
+};
+
+QQuickItem* find(QQuickItem* item, const std::function<bool(QQuickItem*)>& isWanted) {
+    if (!item->isVisible() || isWanted(item))
+        return item->isVisible() ? item : nullptr;
+    for (auto* const child : item->childItems())
+        if (auto* const found = find(child, isWanted))
+            return found;
+    return nullptr;
+}
+
+/// Looks at the program, and uses it.
+class Hands {
+public:
+    Hands(AppStateViewModel& model, QQuickWindow& window)
+        : model(model)
+        , window(window) {}
+
+    Task<> use() {
+        while (!window.isExposed() || !showsChats()) {
+            if (now() - start > 20'000) {
+                std::puts("The window shows no chats.");
+                QCoreApplication::exit(1);
+                co_return;
+            }
+            co_await sleepFor(1ms);
+        }
+        co_await Frame(window);
+        printFigure("Start to the first window with chats", now() - start, 500);
+        if (qEnvironmentVariableIsSet("VYN_BENCH_LONG")) {
+            co_await rest();
+            co_await openLongChat();
+            co_await scroll();
+            co_await write();
+        }
+        QCoreApplication::quit();
+    }
+
+private:
+    bool showsChats() {
+        return find(window.contentItem(),
+                    [](QQuickItem* item) { return item->property("text").toString().startsWith("Group "); });
+    }
+
+    Task<> rest() {
+        co_await sleepFor(10s);
+        printFigure("Its own memory 10 s later", ownMemory(), 60, "MB");
+        const auto before = milliseconds(CLOCK_PROCESS_CPUTIME_ID);
+        co_await sleepFor(10s);
+        printFigure("Idle processor time", (milliseconds(CLOCK_PROCESS_CPUTIME_ID) - before) / 10, 10,
+                    "ms a second");
+    }
+
+    Task<> openLongChat() {
+        auto& chats = model.chatStore(*model.account());
+        const auto start = now();
+        // The other one was shown last.
+        chats.select(chats.chats.value()[1]);
+        while (chats.active.value()->displayedMessages().empty())
+            co_await Frame(window);
+        co_await Frame(window);
+        printFigure("A chat opened and painted", now() - start, 50);
+    }
+
+    Task<> scroll() {
+        auto* const list = find(window.contentItem(),
+                                [](QQuickItem* item) { return qobject_cast<MessageList*>(item) != nullptr; });
+        if (!list)
+            co_return;
+        const auto place = list->mapToScene(QPointF(list->width() / 2, list->height() / 2));
+        std::vector<double> frames;
+        for (int turn = 0; turn < 600; ++turn) {
+            const auto before = milliseconds(CLOCK_THREAD_CPUTIME_ID);
+            QWheelEvent wheel(place, window.mapToGlobal(place), {}, {0, turn < 300 ? 120 : -120},
+                              Qt::NoButton, Qt::NoModifier, Qt::NoScrollPhase, false);
+            QCoreApplication::sendEvent(&window, &wheel);
+            co_await Frame(window);
+            frames.push_back(milliseconds(CLOCK_THREAD_CPUTIME_ID) - before);
+        }
+        std::ranges::sort(frames);
+        printFigure("A frame while scrolling, p99", frames[frames.size() * 99 / 100], 2);
+    }
+
+    Task<> write() {
+        std::vector<double> letters;
+        for (int count = 0; count < 60; ++count)
+            letters.push_back(co_await press(Qt::Key_A, "a"));
+        std::ranges::sort(letters);
+        printFigure("A key pressed to its letter drawn, p95", letters[letters.size() * 95 / 100], frameTime);
+        printFigure("Return to the new message drawn", co_await press(Qt::Key_Return, "\r"), frameTime);
+    }
+    Task<double> press(int key, QString text) {
+        const auto start = now();
+        QKeyEvent press(QEvent::KeyPress, key, Qt::NoModifier, text);
+        QCoreApplication::sendEvent(&window, &press);
+        co_await Frame(window);
+        co_return now() - start;
+    }
+
+    AppStateViewModel& model;
+    QQuickWindow& window;
+    /// Of the process.
+    const double start = qgetenv("VYN_BENCH_START").toDouble();
+};
+
+QProcessEnvironment environmentOf(SampleAccount& sample) {
+    const auto tokens = sample.service.signIn("nora");
+    const SavedSessions sessions{
+        .sessions = {{.accessToken = tokens.accessToken,
+                      .refreshToken = tokens.refreshToken,
+                      .account = Account{.id = sample.account, .displayName = "nora"}}},
+        .activeID = sample.account};
+    auto environment = QProcessEnvironment::systemEnvironment();
+    for (const auto* host : {"VYN_API_HOST", "VYN_WEB_HOST", "VYN_CONTENT_HOST"})
+        environment.insert(host, sample.service.server.host());
+    environment.insert("VYN_AUTHORITY", sample.service.server.authority());
+    environment.insert("VYN_BENCH_SESSION", encodeJson(sessions));
+    environment.insert("XDG_CACHE_HOME", sample.home.filePath("cache"));
+    environment.insert("XDG_DATA_HOME", sample.home.filePath("data"));
+    environment.insert("XDG_CONFIG_HOME", sample.home.filePath("config"));
+    environment.insert("QT_LOGGING_RULES", "*.info=false");
+    // Then all work for a frame is done on one thread.
+    environment.insert("QSG_RENDER_LOOP", "basic");
+    environment.remove("QT_QPA_PLATFORM");
+    return environment;
+}
+
+} // namespace
+
+void Program::measure() {
+    auto environment = environmentOf(SampleAccount::shared());
+    // The first start fills the caches of fonts and shaders.
+    for (const bool isLong : {false, false, false, true}) {
+        environment.insert("VYN_BENCH_START", QString::number(now(), 'f'));
+        if (isLong)
+            environment.insert("VYN_BENCH_LONG", "1");
+        QProcess program;
+        program.setProcessChannelMode(QProcess::ForwardedChannels);
+        program.setProcessEnvironment(environment);
+        // The service answers meanwhile.
+        QEventLoop loop;
+        QObject::connect(&program, &QProcess::finished, &loop, &QEventLoop::exit);
+        program.start(QCoreApplication::applicationFilePath(), QStringList());
+        if (loop.exec() != 0)
+            return;
+    }
+}
+
+bool Program::isOne() {
+    return qEnvironmentVariableIsSet("VYN_BENCH_START");
+}
+
+/// As the program's own main function, with the sign-in at hand.
+int Program::run(int count, char** arguments) {
+    MemorySecrets secrets;
+    secrets.items[{bundleIdentifier, "session"}] = qgetenv("VYN_BENCH_SESSION");
+    QGuiApplication application(count, arguments);
+    applyTypeface();
+    HttpSession::trust(qEnvironmentVariable("VYN_AUTHORITY"));
+    AppStateViewModel model;
+    TaskScope scope;
+    scope.start(model.restore());
+
+    QQmlApplicationEngine engine;
+    engine.addImportPath("qrc:/qt/qml");
+    engine.setInitialProperties({{"model", QVariant::fromValue(&model)}});
+    engine.load(QUrl("qrc:/qt/qml/Vyn/Program.qml"));
+    const auto windows = QGuiApplication::topLevelWindows();
+    auto* const window = windows.isEmpty() ? nullptr : qobject_cast<QQuickWindow*>(windows.first());
+    if (!window)
+        return 1;
+    Hands hands(model, *window);
+    const auto use = scope.start(hands.use());
+    return application.exec();
+}

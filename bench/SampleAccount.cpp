@@ -1,0 +1,91 @@
+#include "SampleAccount.h"
+
+#include <QCoreApplication>
+#include <random>
+
+namespace {
+
+constexpr int chatCount = 500;
+constexpr int messageCount = 100'000;
+constexpr int mostInChat = 5000;
+
+/// Chinese and European sentences of all lengths.
+class Texts {
+public:
+    QString next() {
+        QString text;
+        const bool isChinese = number(5) == 0;
+        for (int left = 3 + number(28); left > 0; --left)
+            text += isChinese ? QString(QChar(0x4e00 + number(60) * number(60))) : word() + ' ';
+        return text;
+    }
+
+private:
+    int number(int below) { return int(random() % unsigned(below)); }
+    /// Often one of the usual ones.
+    QString word() {
+        static const auto usual =
+            QStringLiteral("the be to of and a in that have it for not on with as you do at this but meeting "
+                           "tomorrow report people would there about which when make can like time project")
+                .split(' ');
+        if (number(10) < 7)
+            return usual[number(int(usual.size()))];
+        QString word;
+        for (int left = 3 + number(7); left > 0; --left)
+            word += QChar('a' + std::min(number(26), number(26)));
+        return word;
+    }
+
+    std::mt19937 random;
+};
+
+Texts texts;
+
+} // namespace
+
+SampleAccount& SampleAccount::shared() {
+    static std::unique_ptr<SampleAccount> account;
+    if (!account) {
+        account.reset(new SampleAccount);
+        qAddPostRoutine([] { account.reset(); });
+    }
+    return *account;
+}
+
+SampleAccount::SampleAccount()
+    : account(service.id("nora"))
+    , recent(account, home.filePath("cache"))
+    , index(recent.directory) {
+    for (int chat = 1; chat < chatCount; ++chat)
+        addChat((messageCount - mostInChat) / (chatCount - 1));
+    addChat(mostInChat);
+    recent.save(rows);
+    recent.remember(&longChat);
+}
+
+void SampleAccount::addChat(int messages) {
+    const auto title = QStringLiteral("Group %1").arg(rows.size() + 1);
+    const auto& chat = service.chats.group(title, {account, service.id("hana")});
+    for (int number = 0; number < messages; ++number)
+        service.chats.post(chat, {.author = service.id(number % 3 ? "hana" : "nora"),
+                                  .content = service::textContent(texts.next())});
+    service.chats.read(chat, account, messages);
+
+    longChat = fromJson<Chat>(service.chats.row(chat, account), Keys::snakeCase);
+    longHistory = {.historyClearedSeq = 0, .historyMembershipId = longChat.historyMembershipId};
+    for (const auto* message : service.chats.history(chat.id))
+        longHistory.messages.push_back(asReceived(*message));
+    index.save(longHistory, chat.id);
+    scopes[chat.id] = {};
+    rows.insert(rows.begin(), longChat);
+}
+
+ChatMessage SampleAccount::receive() {
+    return asReceived(
+        service.chats.post(*service.world.chats.find(longChat.conversationId),
+                           {.author = service.id("hana"), .content = service::textContent(texts.next())}));
+}
+
+ChatMessage SampleAccount::asReceived(const service::Message& message) const {
+    return fromJson<ChatMessage>(service.wire.message(message, account), Keys::snakeCase);
+}
