@@ -106,8 +106,13 @@ void ConversationViewModel::followChat() {
             const auto saved = chats->readingPositions.at(positionKey());
             timeline.tailChanged(before, saved ? saved->message : QString());
         });
-    follow([this] { return timeline.shouldLoadOlder.value(); },
-           isNow([this] { timeline.requestOlderPage(); }));
+    // Not followed: it can be answered and true again before the event loop comes to it.
+    const auto answer = [this] {
+        if (timeline.shouldLoadOlder)
+            timeline.requestOlderPage();
+    };
+    changes.push_back(timeline.shouldLoadOlder.addNotifier(
+        [this, answer] { QMetaObject::invokeMethod(this, answer, Qt::QueuedConnection); }));
     follow([this] { return !room->offline; }, isNow([this] {
                if (timeline.restoreFailed)
                    open();
