@@ -1,0 +1,24 @@
+#pragma once
+
+#include "Task.h"
+
+#include <QProperty>
+#include <functional>
+
+/// Tells when something that was read has changed: once from the event loop, however much changes at a time.
+/// For what is worked out of a list; a binding would be at it again with every single change.
+class Follower {
+public:
+    explicit Follower(std::function<void()> changed)
+        : changed(std::move(changed)) {}
+
+    /// Calls the function now. What it reads is followed until the next call, or the next change.
+    void follow(const std::function<void()>& read);
+
+private:
+    Task<> tell();
+
+    std::function<void()> changed;
+    QProperty<int> changes;
+    TaskScope scope;
+};

@@ -1,0 +1,10 @@
+#include "WideBinding.h"
+
+#include <QProperty>
+#include <array>
+
+void followPlaceholders() {
+    static const std::array<QProperty<bool>, 32> placeholders;
+    for (const auto& placeholder : placeholders)
+        placeholder.value();
+}

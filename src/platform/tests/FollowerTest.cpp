@@ -1,0 +1,51 @@
+#include "Follower.h"
+#include "WideBinding.h"
+
+#include <array>
+#include <gtest/gtest.h>
+
+TEST(FollowerTest, tellsOnceOfManyChanges) {
+    std::array<QProperty<int>, 100> values;
+    int sum = 0;
+    int told = 0;
+    Follower follower([&] { ++told; });
+    const auto add = [&] {
+        follower.follow([&] {
+            sum = 0;
+            for (int index = 0; index <= values[0]; ++index)
+                sum += values[size_t(index)];
+        });
+    };
+    add();
+    values[80] = 5;
+    runReadyTasks();
+    EXPECT_EQ(told, 0);
+    values[0] = 90;
+    values[0] = 91;
+    EXPECT_EQ(told, 0);
+    runReadyTasks();
+    EXPECT_EQ(told, 1);
+    add();
+    EXPECT_EQ(sum, 96);
+    values[80] = 6;
+    values[81] = 6;
+    runReadyTasks();
+    EXPECT_EQ(told, 2);
+}
+
+TEST(WideBindingTest, readsMoreThanAtFirst) {
+    std::array<QProperty<int>, 25> values;
+    QProperty<int> count(1);
+    QProperty<int> sum;
+    sum.setBinding(wideBinding([&] {
+        int sum = values[0] + values[1] + values[2] + values[3];
+        for (int index = 0; index < count; ++index)
+            sum += values[size_t(index)];
+        return sum;
+    }));
+    count = 20;
+    values[18] = 5;
+    EXPECT_EQ(sum.value(), 5);
+    count = 2;
+    EXPECT_EQ(sum.value(), 0);
+}
