@@ -115,7 +115,8 @@ void OnlinePresence::clear(const QUuid& user) {
 void OnlinePresence::reset() {
     request.reset();
     subscribed.clear();
-    for (const auto& user : online.value())
+    const auto gone = online.value();
+    for (const auto& user : gone)
         clear(user);
 }
 
