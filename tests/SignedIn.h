@@ -7,7 +7,11 @@
 
 /// A person who is signed in to the local service.
 struct SignedIn {
-    explicit SignedIn(const QString& name = "nora") {
+    using Prepare = void (*)(Service& service);
+
+    explicit SignedIn(const QString& name = "nora", Prepare prepare = nullptr) {
+        if (prepare)
+            prepare(service);
         const auto tokens = service.signIn(name);
         const auto id = service.id(name);
         service.secrets.items[{bundleIdentifier, "session"}] =

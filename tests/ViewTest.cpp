@@ -26,8 +26,8 @@ QString nameOf(QQuickItem* item) {
     return name.isEmpty() ? item->property("text").toString() : name;
 }
 
-QQuickItem* findNamed(QQuickItem* item, const QString& name) {
-    if (!item->isVisible() || nameOf(item) == name)
+QQuickItem* findNamed(QQuickItem* item, const QRegularExpression& name) {
+    if (!item->isVisible() || name.match(nameOf(item)).hasMatch())
         return item->isVisible() ? item : nullptr;
     for (auto* child : item->childItems())
         if (auto* found = findNamed(child, name))
@@ -89,6 +89,10 @@ QQuickItem* ViewTest::find(const QString& objectName) const {
 }
 
 QQuickItem* ViewTest::named(const QString& name) const {
+    return named(QRegularExpression(QRegularExpression::anchoredPattern(QRegularExpression::escape(name))));
+}
+
+QQuickItem* ViewTest::named(const QRegularExpression& name) const {
     return findNamed(window.contentItem(), name);
 }
 

@@ -3,6 +3,7 @@
 #include <QQmlEngine>
 #include <QQuickItem>
 #include <QQuickWindow>
+#include <QRegularExpression>
 #include <gtest/gtest.h>
 #include <memory>
 
@@ -22,6 +23,7 @@ protected:
     QQuickItem* find(const QString& objectName) const;
     /// What is shown with that name or text; null when nothing is.
     QQuickItem* named(const QString& name) const;
+    QQuickItem* named(const QRegularExpression& name) const;
     QQuickItem* focused() const { return window.activeFocusItem(); }
     /// The name of what has the keyboard.
     QString focusName() const;

@@ -1,6 +1,7 @@
 #include "MacSession.h"
 
 #include "AskReplyLinks.h"
+#include "GroupAvatars.h"
 #include "NetworkError.h"
 #include "ProfileField.h"
 #include "PublicProfilePreview.h"
@@ -12,6 +13,7 @@ MacSession::MacSession(AppStateViewModel& auth, Account account)
     , id(auth.sessionID)
     , account(std::move(account))
     , vynRetries(std::make_shared<VynReplyRetries>())
+    , groupAvatars(std::make_shared<GroupAvatars>())
     , links(std::make_shared<AskReplyLinks>(this->account.id)) {
     if (auth.signedIn)
         cache = std::make_shared<RecentChats>(this->account.id);

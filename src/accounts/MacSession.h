@@ -3,6 +3,7 @@
 #include "AppStateViewModel.h"
 
 class AskReplyLinks;
+class GroupAvatars;
 class RecentChats;
 class VynReplyRetries;
 
@@ -43,6 +44,7 @@ public:
     std::shared_ptr<RecentChats> cache;
     /// Messages that the account's agents have not received; all copies of the handle share them.
     std::shared_ptr<VynReplyRetries> vynRetries;
+    std::shared_ptr<GroupAvatars> groupAvatars;
 
 private:
     std::shared_ptr<AskReplyLinks> links;

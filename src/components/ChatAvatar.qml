@@ -3,9 +3,11 @@ import Vyn
 
 /// The round picture of somebody, or a disc with initials where there is none.
 Item {
+    id: avatar
+
     property string name
     /// The picture's address, as the service gives it.
-    property alias url: photo.source
+    property string url
     property real size: 40
 
     implicitWidth: size
@@ -14,13 +16,14 @@ Item {
     InitialsAvatar {
         anchors.fill: parent
         visible: !photo.loaded
-        text: parent.name
+        text: avatar.name
     }
 
     LoadedPicture {
         id: photo
 
         anchors.fill: parent
+        source: avatar.url
         radius: height / 2
     }
 }

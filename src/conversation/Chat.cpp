@@ -21,6 +21,20 @@ std::optional<QString> Chat::directPeerID(const QString& excluding) const {
     return others.size() == 1 ? std::optional(others.first()) : std::nullopt;
 }
 
+bool Chat::showsVynBadge() const {
+    return type != u"group" && (assistantId || peerKind == u"agent" || peerKind == u"ai_resident");
+}
+
+QStringList Chat::avatarMemberIDs() const {
+    constexpr qsizetype most = 4;
+    if (type != u"group" || !avatarUrl.value_or(QString()).trimmed().isEmpty())
+        return {};
+    auto ids = memberIds.value_or(QStringList());
+    ids.removeAll(QString());
+    ids.removeDuplicates();
+    return ids.mid(0, most);
+}
+
 std::vector<Chat> Chat::ordered(std::vector<Chat> chats) {
     std::erase_if(chats, [](const Chat& chat) { return !chat.visible(); });
     std::ranges::stable_sort(chats, [](const Chat& one, const Chat& other) {
@@ -30,3 +44,5 @@ std::vector<Chat> Chat::ordered(std::vector<Chat> chats) {
     });
     return chats;
 }
+
+#include "moc_Chat.cpp"

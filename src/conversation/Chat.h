@@ -1,13 +1,16 @@
 #pragma once
 
-#include <QString>
-#include <QStringList>
+#include <QObject>
+#include <QtQml/qqmlregistration.h>
 #include <boost/describe.hpp>
 #include <optional>
 #include <vector>
 
 /// One conversation as the inbox lists it.
 struct Chat {
+    Q_GADGET
+    QML_VALUE_TYPE(chat)
+public:
     /// A message request that its recipient has to answer.
     struct Request {
         QString status;
@@ -45,10 +48,16 @@ struct Chat {
     bool operator==(const Chat&) const = default;
 
     QString name() const;
+    /// What was said last, in one line for this reader.
+    QString preview(const QString& reader) const;
     /// Whether the chat belongs in the inbox.
     bool visible() const;
     /// The other member of a direct chat.
     std::optional<QString> directPeerID(const QString& excluding) const;
+    /// Whether that is an agent.
+    bool showsVynBadge() const;
+    /// The members whose pictures stand for a group without one of its own, four at the most.
+    QStringList avatarMemberIDs() const;
 
     /// The visible ones, pinned first, then the newest.
     static std::vector<Chat> ordered(std::vector<Chat> chats);

@@ -7,6 +7,7 @@
 #include "Conversation.h"
 #include "GroupExit.h"
 #include "HiddenChats.h"
+#include "InboxFocus.h"
 #include "ReadingPositions.h"
 #include "UnreadMarks.h"
 
@@ -29,6 +30,8 @@ class ChatStore : public QObject {
     QML_ELEMENT
     QML_UNCREATABLE("The program's state makes it.")
 
+    Q_PROPERTY(InboxFocus* focus READ read_focus CONSTANT)
+    Q_PROPERTY(OnlinePresence* presence READ read_presence CONSTANT)
     /// The chat that the main window has selected; null for none.
     DERIVED(Conversation*, active)
     /// The main window shows the contacts in place of the chat.
@@ -72,7 +75,11 @@ public:
     HiddenChats hidden;
     UnreadMarks marks;
     ReadingPositions readingPositions;
+    InboxFocus focus{*this};
     ChatDeliveryQueue deliveryQueue;
+
+    InboxFocus* read_focus() { return &focus; }
+    OnlinePresence* read_presence() { return &events.presence; }
 
     // The main window, and the channel
     /// Opens the channel, or announces an open one again. From now on the window reloads the inbox and its
@@ -237,6 +244,8 @@ private:
     Task<> readEnded(Reading reading, std::optional<Unread> before, ChatReadQueue::Outcome outcome);
     void setUnread(const QString& id, const Unread& unread);
     Task<> readAll();
+    Task<> changeMute(Chat chat);
+    Task<> changePin(Chat chat);
     void confirmMute(bool muted, const QString& id);
     Task<> openReceipt(QString chat) const;
     Task<> leave(std::shared_ptr<Conversation> chat, Endpoint request);
@@ -245,6 +254,8 @@ private:
     std::shared_ptr<Conversation> selection;
     /// Every chat that the store has made, as long as somebody holds it.
     std::map<QString, std::weak_ptr<Conversation>> rooms;
+    /// Counts them as they are made: bindings then look for them again.
+    QProperty<int> roomsMade;
     /// Chats shown before, the last one first: going back to them is immediate.
     std::vector<std::shared_ptr<Conversation>> recentRooms;
     bool attached = false;

@@ -13,6 +13,7 @@ constexpr size_t longHistory = 1000;
 } // namespace
 
 std::shared_ptr<Conversation> ChatStore::retainedRoom(const QString& id) const {
+    roomsMade.value();
     const auto found = rooms.find(id);
     return found == rooms.end() ? nullptr : found->second.lock();
 }
@@ -26,6 +27,7 @@ std::shared_ptr<Conversation> ChatStore::conversation(const Chat& row) {
     chat->historySync.refreshInterrupted = [this] { scheduleRecovery(); };
     std::erase_if(rooms, [](const auto& room) { return room.second.expired(); });
     rooms[row.conversationId] = chat;
+    roomsMade = roomsMade + 1;
     return chat;
 }
 

@@ -52,7 +52,7 @@ public:                                                                         
 ///     BOOST_DESCRIBE_STRUCT(Row, (), (id, title))
 ///     RowModel<Row, &Row::id> rows;
 /// Each field is a role of the same name. An absent optional is undefined, an enum its number, a record in a
-/// row an object with its fields.
+/// row an object with its fields; but a gadget stays what it is.
 template <class Row, auto identity>
 class RowModel final : public RowModelBase {
 public:
@@ -73,6 +73,9 @@ private:
     void change(int at, Row&& next);
 };
 
+template <class T>
+concept Gadget = requires { T::staticMetaObject; };
+
 /// The value of a field as QML takes it.
 template <class T>
 QVariant variantOf(const T& value) {
@@ -80,7 +83,7 @@ QVariant variantOf(const T& value) {
         return value ? variantOf(*value) : QVariant();
     } else if constexpr (std::is_enum_v<T>) {
         return int(value);
-    } else if constexpr (isDescribed<T>) {
+    } else if constexpr (isDescribed<T> && !Gadget<T>) {
         QVariantMap fields;
         eachField<T>([&](auto field) { fields.insert(field.name, variantOf(value.*field.pointer)); });
         return fields;

@@ -1,6 +1,7 @@
 #include "APIRequest.h"
 #include "Clock.h"
 #include "Conversation.h"
+#include "GroupAvatars.h"
 #include "MessageAction.h"
 #include "NetworkError.h"
 #include "Tickle.h"
@@ -18,6 +19,7 @@ Task<> Conversation::loadDetails(bool afterChange) {
         if (fetched.id != id())
             throw NetworkError(NetworkError::Kind::invalidResponse);
         details = fetched;
+        session.groupAvatars->update(chat, fetched, session.currentProfile());
     } catch (const std::exception& error) {
         if (detailsRevision != revision)
             co_return;

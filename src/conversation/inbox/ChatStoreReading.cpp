@@ -112,7 +112,7 @@ Task<> ChatStore::markAllAsRead() {
 
 Task<> ChatStore::readAll() {
     ++inboxRevision;
-    marks.beginReadAll();
+    focus.beginReadAll();
     std::exception_ptr failure;
     try {
         co_await session.perform(APIRequest("/user-conversations/read-all", HTTPMethod::post));
@@ -121,7 +121,7 @@ Task<> ChatStore::readAll() {
     }
     if (!session.token())
         co_return;
-    marks.finishReadAll(!failure);
+    focus.finishReadAll(!failure);
     if (failure) {
         scope.start(load({}));
         std::rethrow_exception(failure);

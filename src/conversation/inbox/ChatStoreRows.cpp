@@ -35,6 +35,10 @@ void ChatStore::hideChat(const Chat& chat) {
 }
 
 Task<> ChatStore::mute(Chat chat) {
+    co_await own(changeMute(std::move(chat)));
+}
+
+Task<> ChatStore::changeMute(Chat chat) {
     const bool muted = !chat.muteNotifications.value_or(false);
     const auto member =
         co_await session.read<ChatDetails::Member>(settings(chat, {{"mute_notifications", muted}}));
@@ -44,6 +48,10 @@ Task<> ChatStore::mute(Chat chat) {
 }
 
 Task<> ChatStore::pin(Chat chat) {
+    co_await own(changePin(std::move(chat)));
+}
+
+Task<> ChatStore::changePin(Chat chat) {
     try {
         co_await session.perform(settings(chat, {{"pinned", !chat.pinned}}));
     } catch (const std::exception& failure) {

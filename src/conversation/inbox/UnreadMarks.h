@@ -11,6 +11,7 @@ public:
     explicit UnreadMarks(MacSession session);
 
     bool contains(const QString& chat) const { return marked.value().contains(chat); }
+    const QSet<QString>& all() const { return marked.value(); }
     void mark(const QString& chat, bool unread);
 
     /// Until it has ended, every chat counts as read except those marked since.

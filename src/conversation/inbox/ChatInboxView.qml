@@ -1,0 +1,183 @@
+import QtQuick
+import QtQuick.Templates as T
+import Vyn
+
+/// The list of chats in the sidebar.
+FocusScope {
+    id: view
+
+    required property ChatStore chats
+    property string search
+    readonly property InboxFocus chosen: chats.focus
+    readonly property Conversation openChat: chats.active
+
+    signal failed(string message)
+
+    function showOpenChat() {
+        if (chatList.openRow >= 0)
+            rows.positionViewAtIndex(chatList.openRow, ListView.Contain);
+    }
+
+    function makeMenu(row: ChatRow): ChatRowMenu {
+        const content = row.content;
+        return menu.createObject(view, {
+            chat: content.chat,
+            unread: content.unread,
+            pinned: content.pinned,
+            muted: content.muted
+        });
+    }
+
+    onOpenChatChanged: showOpenChat()
+    Component.onCompleted: showOpenChat()
+
+    ChatInboxViewModel {
+        id: chatList
+
+        chats: view.chats
+        search: view.search
+        onFailed: message => view.failed(message)
+    }
+
+    Component {
+        id: menu
+
+        ChatRowMenu {
+            inbox: chatList
+            onClosed: destroy()
+        }
+    }
+
+    Column {
+        id: notes
+
+        width: parent.width
+
+        ActiveFilterBar {
+            width: parent.width
+            visible: view.chosen.filter !== 0 && !chatList.searching
+            title: view.chosen.filters[view.chosen.filter].title
+            iconName: view.chosen.filters[view.chosen.filter].icon
+            onCleared: view.chosen.choose(0)
+        }
+
+        FailureRow {
+            width: parent.width
+            visible: view.chosen.error !== "" && !chatList.searching
+            message: view.chosen.error
+            onRetried: ++view.chosen.revision
+        }
+
+        FailureRow {
+            width: parent.width
+            visible: view.chats.error !== "" && !chatList.searching
+            message: view.chats.error
+            onRetried: chatList.refresh()
+        }
+    }
+
+    T.Control {
+        id: list
+
+        readonly property int reached: visualFocus ? Math.max(chatList.openRow, 0) : -1
+
+        anchors.top: notes.bottom
+        anchors.bottom: undo.top
+        width: parent.width
+        focus: true
+        focusPolicy: Qt.TabFocus
+        Accessible.role: Accessible.List
+        Accessible.name: qsTr("Chats")
+        Keys.onUpPressed: chatList.step(-1)
+        Keys.onDownPressed: chatList.step(1)
+        Keys.onReturnPressed: chatList.openAt(reached)
+        Keys.onEnterPressed: chatList.openAt(reached)
+        Keys.onSpacePressed: chatList.openAt(reached)
+        Keys.onMenuPressed: {
+            const row = rows.itemAtIndex(reached);
+            if (row)
+                view.makeMenu(row).openUnder(row);
+        }
+
+        contentItem: ListView {
+            id: rows
+
+            model: chatList.rows
+            topMargin: 4
+            clip: true
+            reuseItems: true
+            keyNavigationEnabled: false
+            currentIndex: -1
+            boundsBehavior: Flickable.StopAtBounds
+
+            T.ScrollBar.vertical: ScrollBar {}
+
+            delegate: ChatRow {
+                required property int index
+
+                width: rows.width
+                inbox: chatList
+                reached: index === list.reached
+                onClicked: chatList.open(chat)
+                onMenuWanted: view.makeMenu(this).popup()
+            }
+
+            footer: Item {
+                width: rows.width
+                height: page.visible ? page.height + 16 : 0
+
+                Button {
+                    id: page
+
+                    anchors.centerIn: parent
+                    visible: text !== ""
+                    enabled: !chatList.loadingPage
+                    text: chatList.pageTitle
+                    onClicked: chatList.loadPage()
+                }
+            }
+        }
+    }
+
+    Spinner {
+        anchors.centerIn: list
+        visible: chatList.starting
+    }
+
+    Label {
+        anchors.centerIn: list
+        color: Theme.secondary
+        text: chatList.emptyTitle
+    }
+
+    Item {
+        id: undo
+
+        anchors.bottom: parent.bottom
+        width: parent.width
+        height: visible ? 54 : 0
+        visible: chatList.canUndoHiding
+
+        Surface {
+            anchors.fill: parent
+            anchors.margins: Theme.space10
+            material: Surface.Glass
+
+            Label {
+                anchors.left: parent.left
+                anchors.leftMargin: Theme.space14
+                anchors.verticalCenter: parent.verticalCenter
+                style: Label.Callout
+                text: qsTr("Chat hidden")
+            }
+
+            LinkButton {
+                anchors.right: parent.right
+                anchors.rightMargin: Theme.space14
+                anchors.verticalCenter: parent.verticalCenter
+                text: qsTr("Undo")
+                onClicked: chatList.undoHiding()
+            }
+        }
+    }
+}

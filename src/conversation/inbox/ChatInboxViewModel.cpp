@@ -1,0 +1,187 @@
+#include "ChatInboxViewModel.h"
+
+#include "ChatEvent.h"
+#include "Clock.h"
+#include "SearchText.h"
+#include "WideBinding.h"
+
+#include <algorithm>
+
+ChatInboxViewModel::ChatInboxViewModel() {
+    searching.setBinding([this] { return !search.value().trimmed().isEmpty(); });
+    openRow.setBinding(wideBinding([this] {
+        const auto* const open = chats.value() ? chats->active.value() : nullptr;
+        const auto& list = shown.value();
+        const auto found = open ? std::ranges::find(list, open->id(), &InboxRow::id) : list.end();
+        return found == list.end() ? -1 : int(found - list.begin());
+    }));
+    starting.setBinding(wideBinding([this] {
+        if (!chats.value() || !shown.value().empty())
+            return false;
+        const bool isNew = !chats->hasInbox && chats->error.value().isEmpty();
+        return isNew || chats->loading || chats->focus.loading;
+    }));
+    emptyTitle.setBinding(wideBinding([this] {
+        if (!chats.value() || starting || !shown.value().empty())
+            return QString();
+        if (searching)
+            return tr("No matches");
+        const auto& focus = chats->focus;
+        const bool mayHaveMore = focus.hasOlderRows() || focus.more || !focus.error.value().isEmpty();
+        return mayHaveMore ? QString() : focus.emptyTitle.value();
+    }));
+    pageTitle.setBinding(wideBinding([this] {
+        if (!chats.value() || searching)
+            return QString();
+        return chats->focus.more             ? tr("Load more")
+               : chats->focus.hasOlderRows() ? tr("Load older chats")
+                                             : QString();
+    }));
+    loadingPage.setBinding(wideBinding(
+        [this] { return chats.value() && (chats->focus.more ? chats->focus.loading : chats->loading); }));
+    hiddenLast.setBinding([this] { return chats.value() ? chats->hidden.undo.value() : QString(); });
+    canUndoHiding.setBinding([this] { return !hiddenLast.value().isEmpty(); });
+    revision.setBinding([this] { return chats.value() ? chats->focus.revision.value() : 0; });
+
+    changes.push_back(chats.addNotifier([this] { follow(); }));
+    changes.push_back(revision.addNotifier([this] { reload(); }));
+    changes.push_back(hiddenLast.addNotifier([this] {
+        if (canUndoHiding)
+            undoing.run(hiddenLast, [this]() -> Task<> {
+                co_await sleepFor(5s);
+                endUndo();
+            });
+        else
+            undoing.stop();
+    }));
+    changes.push_back(searching.addNotifier([this] {
+        endUndo();
+        reload();
+    }));
+    today = Clock::date();
+    scope.start(keepUp());
+}
+
+ChatInboxViewModel::~ChatInboxViewModel() {
+    endUndo();
+}
+
+void ChatInboxViewModel::follow() {
+    disconnect(events);
+    reloading.stop();
+    if (chats.value())
+        events = connect(chats, &ChatStore::received, this, [this](const ChatEvent& event) {
+            typing.receive(event, chats->session.account.id);
+        });
+    update();
+    reload();
+}
+
+void ChatInboxViewModel::update() {
+    std::vector<InboxRow> next;
+    sources.follow([&] { next = chats.value() ? shownRows() : std::vector<InboxRow>(); });
+    shown = next;
+    rows.set(std::move(next));
+}
+
+void ChatInboxViewModel::reload() {
+    if (chats.value() && !searching)
+        reloading.run(revision, [this] { return chats->focus.reload(); });
+    else
+        reloading.stop();
+}
+
+/// At midnight "Today" has become "Yesterday".
+Task<> ChatInboxViewModel::keepUp() {
+    for (;;) {
+        const auto midnight = today.value().toLocalTime().date().addDays(1).startOfDay();
+        co_await sleepFor(std::chrono::milliseconds(today.value().msecsTo(midnight)));
+        today = Clock::date();
+    }
+}
+
+std::vector<InboxRow> ChatInboxViewModel::shownRows() const {
+    auto list = searching ? matches() : chats->focus.rows();
+    const bool separated = searching || chats->focus.filter != InboxFilter::unsent;
+    if (separated)
+        std::ranges::stable_partition(list, &Chat::pinned);
+    std::vector<InboxRow> shown;
+    bool wasPinned = false;
+    for (auto& chat : list) {
+        const bool isPinned = chat.pinned;
+        shown.push_back({.chat = std::move(chat), .followsPinned = separated && wasPinned && !isPinned});
+        wasPinned = isPinned;
+    }
+    return shown;
+}
+
+std::vector<Chat> ChatInboxViewModel::matches() const {
+    const auto term = foldedForSearch(search.value().trimmed());
+    auto rows = chats->chats.value();
+    std::erase_if(rows, [&](const Chat& chat) {
+        return !chat.visible() || !foldedForSearch(chat.title).contains(term);
+    });
+    return rows;
+}
+
+void ChatInboxViewModel::open(const Chat& chat) {
+    chats->openInboxRow(chat);
+}
+
+void ChatInboxViewModel::openAt(int row) {
+    if (row >= 0 && row < rows.rowCount())
+        open(rows.at(row).chat);
+}
+
+void ChatInboxViewModel::step(int offset) {
+    if (!searching)
+        chats->focus.step(offset);
+}
+
+void ChatInboxViewModel::loadPage() {
+    if (chats->focus.more)
+        chats->focus.nextPage();
+    else
+        scope.start(chats->load({.older = true}));
+}
+
+void ChatInboxViewModel::refresh() {
+    scope.start(chats->refresh({.history = true, .recheck = true}));
+}
+
+void ChatInboxViewModel::undoHiding() {
+    chats->hidden.show(hiddenLast);
+}
+
+void ChatInboxViewModel::endUndo() {
+    if (chats.value())
+        chats->hidden.undo = QString();
+}
+
+void ChatInboxViewModel::markRead(const Chat& chat) {
+    chats->clearUnread(chat);
+}
+
+void ChatInboxViewModel::markUnread(const Chat& chat) {
+    chats->marks.mark(chat.conversationId, true);
+}
+
+void ChatInboxViewModel::hide(const Chat& chat) {
+    chats->hideChat(chat);
+}
+
+void ChatInboxViewModel::pin(const Chat& chat) {
+    scope.start(chats->pin(chat));
+}
+
+void ChatInboxViewModel::mute(const Chat& chat) {
+    scope.start([this, chat]() -> Task<> {
+        try {
+            co_await chats->mute(chat);
+        } catch (const std::exception& failure) {
+            Q_EMIT failed(describe(failure));
+        }
+    });
+}
+
+#include "moc_ChatInboxViewModel.cpp"

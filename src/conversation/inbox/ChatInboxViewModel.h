@@ -1,0 +1,88 @@
+#pragma once
+
+#include "Answer.h"
+#include "ChatStore.h"
+#include "Follower.h"
+#include "RowModel.h"
+#include "TypingChats.h"
+
+/// One row of the inbox.
+struct InboxRow {
+    Chat chat;
+    /// The first after the pinned ones.
+    bool followsPinned = false;
+
+    QString id() const { return chat.conversationId; }
+    bool operator==(const InboxRow&) const = default;
+};
+BOOST_DESCRIBE_STRUCT(InboxRow, (), (chat, followsPinned))
+
+/// The list of chats while it is shown.
+class ChatInboxViewModel : public QObject {
+    Q_OBJECT
+    QML_ELEMENT
+    using Rows = RowModel<InboxRow, &InboxRow::id>;
+
+    OBSERVED(ChatStore*, chats)
+    ROWS(Rows, rows)
+    /// When it is not blank, only the chats are shown whose names contain it.
+    OBSERVED(QString, search)
+    DERIVED(bool, searching)
+
+    /// The place of the open chat; -1 when it is not among the rows.
+    DERIVED(int, openRow)
+    /// There is nothing to show yet.
+    DERIVED(bool, starting)
+    /// Stands in the place of rows when there are none.
+    DERIVED(QString, emptyTitle)
+    /// The button that loads further rows; empty for none.
+    DERIVED(QString, pageTitle)
+    DERIVED(bool, loadingPage)
+    /// A chat was hidden, which can still be undone.
+    DERIVED(bool, canUndoHiding)
+
+public:
+    ChatInboxViewModel();
+    ~ChatInboxViewModel() override;
+
+    /// The day that the times of rows are told from.
+    QProperty<QDateTime> today;
+    TypingChats typing;
+
+    Q_INVOKABLE void open(const Chat& chat);
+    Q_INVOKABLE void openAt(int row);
+    Q_INVOKABLE void step(int offset);
+    Q_INVOKABLE void loadPage();
+    /// After a failure.
+    Q_INVOKABLE void refresh();
+    Q_INVOKABLE void undoHiding();
+
+    // What the menu of a row offers
+    Q_INVOKABLE void markRead(const Chat& chat);
+    Q_INVOKABLE void markUnread(const Chat& chat);
+    Q_INVOKABLE void hide(const Chat& chat);
+    Q_INVOKABLE void pin(const Chat& chat);
+    Q_INVOKABLE void mute(const Chat& chat);
+
+Q_SIGNALS:
+    void failed(const QString& message);
+
+private:
+    void update();
+    std::vector<InboxRow> shownRows() const;
+    std::vector<Chat> matches() const;
+    void follow();
+    void reload();
+    Task<> keepUp();
+    void endUndo();
+
+    Follower sources{[this] { update(); }};
+    QProperty<std::vector<InboxRow>> shown;
+    QProperty<int> revision;
+    QProperty<QString> hiddenLast;
+    std::vector<QPropertyNotifier> changes;
+    QMetaObject::Connection events;
+    KeyedTask<int> reloading;
+    KeyedTask<QString> undoing;
+    TaskScope scope;
+};

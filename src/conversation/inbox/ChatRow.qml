@@ -1,0 +1,219 @@
+import QtQuick
+import QtQuick.Templates as T
+import Vyn
+
+/// One chat of the inbox.
+T.ItemDelegate {
+    id: row
+
+    required property ChatInboxViewModel inbox
+    required property chat chat
+    /// A line parts it from the pinned rows above.
+    required property bool followsPinned
+    /// The keyboard has reached it.
+    property bool reached: false
+    readonly property real above: followsPinned ? 11 : 0
+    readonly property alias content: model
+    readonly property color surface: Qt.tint(Theme.sidebar, background.color)
+
+    signal menuWanted
+
+    implicitHeight: above + 68
+    padding: 16
+    topPadding: above + 14
+    bottomPadding: 14
+    topInset: above + 8
+    bottomInset: 8
+    leftInset: 10
+    rightInset: 10
+    hoverEnabled: true
+    focusPolicy: Qt.NoFocus
+    // The list only stops drawing rows that it keeps for later: a screen reader would still find them.
+    ListView.onPooled: visible = false
+    ListView.onReused: visible = true
+    Accessible.role: Accessible.ListItem
+    Accessible.name: model.summary
+    Accessible.description: model.pinned ? qsTr("Pinned") : ""
+    Accessible.selectable: true
+    Accessible.selected: model.active
+
+    ChatRowModel {
+        id: model
+
+        inbox: row.inbox
+        chat: row.chat
+    }
+
+    MouseArea {
+        anchors.fill: parent
+        acceptedButtons: Qt.RightButton
+        onPressed: row.menuWanted()
+    }
+
+    Separator {
+        x: 16
+        y: 5
+        width: parent.width - 32
+        visible: row.followsPinned
+    }
+
+    background: Rectangle {
+        radius: Theme.chatRowRadius
+        color: model.active ? Theme.chatOpen : model.pinned ? Theme.chatPinned : "transparent"
+
+        Rectangle {
+            anchors.fill: parent
+            radius: parent.radius
+            visible: row.hovered && !model.active
+            color: Theme.rowHover
+        }
+
+        FocusRing {
+            around: parent.radius
+            visible: row.reached
+        }
+    }
+
+    contentItem: Item {
+
+        RoomAvatar {
+            id: avatar
+
+            anchors.left: parent.left
+            store: row.inbox.chats
+            chat: row.chat
+            showsVynBadge: model.agent
+            surface: row.surface
+        }
+
+        OnlineDot {
+            anchors.right: avatar.right
+            anchors.bottom: avatar.bottom
+            presence: row.inbox.chats.presence
+            user: model.peer
+            size: avatar.size
+            surface: row.surface
+        }
+
+        Item {
+            id: lines
+
+            anchors.left: avatar.right
+            anchors.leftMargin: Theme.space10
+            anchors.right: parent.right
+            height: parent.height
+
+            Label {
+                id: name
+
+                anchors.left: parent.left
+                anchors.baseline: parent.top
+                anchors.baselineOffset: 14
+                width: Math.min(implicitWidth, time.text === "" ? parent.width : parent.width - time.width - 5)
+                style: model.unread ? Label.Headline : Label.Body
+                font.weight: model.unread ? Font.DemiBold : Font.Medium
+                elide: Text.ElideRight
+                maximumLineCount: 1
+                text: model.name
+                Accessible.ignored: true
+            }
+
+            Label {
+                id: time
+
+                anchors.right: parent.right
+                anchors.baseline: name.baseline
+                style: Label.Caption
+                color: Theme.secondary
+                text: model.time
+                Accessible.ignored: true
+            }
+
+            Row {
+                id: signs
+
+                anchors.left: parent.left
+                anchors.verticalCenter: parent.bottom
+                anchors.verticalCenterOffset: -9
+                spacing: 5
+
+                Icon {
+                    anchors.verticalCenter: parent.verticalCenter
+                    visible: model.failedSend
+                    size: 13
+                    name: "exclamationmark.circle.fill"
+                    color: Theme.red
+                    Tooltip.text: qsTr("Unsent message")
+                }
+
+                Icon {
+                    anchors.verticalCenter: parent.verticalCenter
+                    visible: model.group
+                    size: 13
+                    name: "person.2.fill"
+                    color: Theme.secondary
+                }
+
+                Label {
+                    anchors.verticalCenter: parent.verticalCenter
+                    visible: model.draft && !model.typing
+                    style: Label.Callout
+                    font.weight: Font.Medium
+                    color: Theme.orange
+                    text: qsTr("Draft")
+                    Accessible.ignored: true
+                }
+            }
+
+            Label {
+                readonly property int before: signs.width > 0 ? signs.width + 5 : 0
+                readonly property int after: state.width > 0 ? state.width + 5 : 0
+
+                anchors.left: parent.left
+                anchors.leftMargin: before
+                anchors.verticalCenter: signs.verticalCenter
+                width: Math.min(implicitWidth, parent.width - before - after)
+                style: Label.Callout
+                color: model.typing ? Theme.accent : Theme.secondary
+                elide: Text.ElideRight
+                maximumLineCount: 1
+                text: model.typing ? qsTr("typing…") : model.text
+                Accessible.ignored: true
+            }
+
+            Row {
+                id: state
+
+                anchors.right: parent.right
+                anchors.verticalCenter: signs.verticalCenter
+                spacing: 5
+
+                Icon {
+                    anchors.verticalCenter: parent.verticalCenter
+                    visible: model.muted
+                    size: 13
+                    name: "bell.slash.fill"
+                    color: Theme.secondary
+                }
+
+                CountBadge {
+                    visible: count > 0 && !model.muted
+                    count: model.unreadCount
+                }
+
+                Dot {
+                    anchors.verticalCenter: parent.verticalCenter
+                    visible: model.muted && model.unreadCount > 0
+                    color: Theme.secondary
+                }
+
+                Dot {
+                    anchors.verticalCenter: parent.verticalCenter
+                    width: 9
+                    height: 9
+                    visible: model.markedUnread && model.unreadCount === 0
+                }
+            }
+        }
+    }
+}

@@ -1,0 +1,35 @@
+import QtQuick
+import Vyn
+
+/// What can be done with a chat of the inbox. It goes by the row as it was when the menu opened.
+Menu {
+    id: menu
+
+    required property ChatInboxViewModel inbox
+    required property chat chat
+    required property bool unread
+    required property bool pinned
+    required property bool muted
+
+    MenuItem {
+        text: menu.unread ? qsTr("Mark as Read") : qsTr("Mark as Unread")
+        icon.name: menu.unread ? "envelope.open" : "envelope"
+        onTriggered: menu.unread ? menu.inbox.markRead(menu.chat) : menu.inbox.markUnread(menu.chat)
+    }
+
+    MenuItem {
+        text: qsTr("Hide Chat")
+        icon.name: "eye.slash"
+        onTriggered: menu.inbox.hide(menu.chat)
+    }
+
+    MenuItem {
+        text: menu.pinned ? qsTr("Unpin") : qsTr("Pin")
+        onTriggered: menu.inbox.pin(menu.chat)
+    }
+
+    MenuItem {
+        text: menu.muted ? qsTr("Unmute") : qsTr("Mute")
+        onTriggered: menu.inbox.mute(menu.chat)
+    }
+}

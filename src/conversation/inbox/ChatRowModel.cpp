@@ -1,0 +1,73 @@
+#include "ChatRowModel.h"
+
+#include "Dates.h"
+#include "Draft.h"
+#include "MessageTime.h"
+#include "UnsentChats.h"
+#include "WideBinding.h"
+
+ChatRowModel::ChatRowModel() {
+    name.setBinding([this] { return chat.value().name(); });
+    time.setBinding(wideBinding([this] { return timeText(); }));
+    active.setBinding(wideBinding([this] {
+        const auto* const open = store() ? store()->active.value() : nullptr;
+        return open && open->id() == id();
+    }));
+    pinned.setBinding([this] { return chat.value().pinned; });
+    muted.setBinding([this] { return chat.value().muteNotifications.value_or(false); });
+    group.setBinding([this] { return chat.value().type == u"group"; });
+    agent.setBinding([this] { return chat.value().showsVynBadge(); });
+    peer.setBinding(wideBinding([this] {
+        return store() ? chat.value().directPeerID(store()->session.account.id).value_or(QString())
+                       : QString();
+    }));
+
+    written.setBinding(wideBinding([this] { return draftText(); }));
+    draft.setBinding([this] { return written.value().has_value(); });
+    text.setBinding(wideBinding([this] {
+        const auto line = written.value() || !store() ? written.value().value_or(QString())
+                                                      : chat.value().preview(store()->session.account.id);
+        return line.simplified();
+    }));
+    typing.setBinding([this] { return inbox.value() && inbox->typing.contains(id()); });
+    failedSend.setBinding(wideBinding([this] { return store() && store()->hasFailedSend(id()); }));
+
+    unreadCount.setBinding([this] { return int(chat.value().unreadCount); });
+    markedUnread.setBinding([this] { return store() && store()->marks.contains(id()); });
+    unread.setBinding([this] { return markedUnread || unreadCount > 0; });
+    summary.setBinding(wideBinding([this] { return summaryText(); }));
+}
+
+/// The open chat shows its draft itself.
+std::optional<QString> ChatRowModel::draftText() const {
+    if (!store() || active)
+        return std::nullopt;
+    if (const auto room = store()->retainedRoom(id()))
+        return room->saved().preview();
+    return UnsentChats::draftPreview(store()->session.account.id, id());
+}
+
+QString ChatRowModel::timeText() const {
+    const auto date = dateFromIso(chat.value().lastMessageAt.value_or(QString()));
+    return date && inbox.value() ? MessageTime::inboxLabel(*date, inbox->today) : QString();
+}
+
+QString ChatRowModel::summaryText() const {
+    QStringList parts{name};
+    const auto add = [&](bool applies, const QString& part) {
+        if (applies && !part.isEmpty())
+            parts.append(part);
+    };
+    add(failedSend, tr("Unsent message"));
+    add(group, tr("Group"));
+    add(typing, tr("typing…"));
+    add(draft && !typing, tr("Draft"));
+    add(!typing, text);
+    add(muted, tr("Muted"));
+    add(unreadCount > 0, tr("%n unread", nullptr, unreadCount));
+    add(markedUnread && unreadCount == 0, tr("Marked unread"));
+    add(true, time);
+    return parts.join(QStringLiteral(", "));
+}
+
+#include "moc_ChatRowModel.cpp"

@@ -1,0 +1,80 @@
+#include "GroupAvatars.h"
+
+#include "APIRequest.h"
+#include "ChatDetails.h"
+#include "MacSession.h"
+
+#include <algorithm>
+
+namespace {
+
+std::optional<GroupTile> tileOf(const QString& id, const ChatDetails& details, const Account& account) {
+    const auto* const member = details.member(id);
+    if (!member)
+        return std::nullopt;
+    if (id == account.id)
+        return GroupTile{.id = id, .name = account.label(), .url = account.avatarUrl.value_or(QString())};
+    if (!member->user || member->user->id != id)
+        return std::nullopt;
+    return GroupTile{
+        .id = id, .name = member->user->name(), .url = member->user->avatarUrl.value_or(QString())};
+}
+
+} // namespace
+
+std::vector<GroupTile> GroupAvatars::tiles(const Chat& chat) const {
+    const auto& known = groups.value();
+    const auto found = known.find(chat.conversationId);
+    if (found == known.end() ||
+        !std::ranges::equal(found->second, chat.avatarMemberIDs(), {}, &GroupTile::id))
+        return {};
+    return found->second;
+}
+
+void GroupAvatars::update(const Chat& chat, const ChatDetails& details, const Account& account) {
+    if (chat.type != u"group" || details.id != chat.conversationId || details.type != u"group" ||
+        !details.members)
+        return;
+    if (const auto request = pending.extract(chat.conversationId))
+        request.mapped().task.cancel();
+
+    std::vector<GroupTile> tiles;
+    const auto ids = chat.avatarMemberIDs();
+    for (const auto& id : ids)
+        if (const auto tile = tileOf(id, details, account))
+            tiles.push_back(*tile);
+    auto changed = groups.value();
+    // Some of the members would not stand for all.
+    if (tiles.empty() || tiles.size() != size_t(ids.size()))
+        changed.erase(chat.conversationId);
+    else
+        changed[chat.conversationId] = std::move(tiles);
+    groups = std::move(changed);
+}
+
+void GroupAvatars::load(const Chat& chat, MacSession session) {
+    const auto ids = chat.avatarMemberIDs();
+    if (!session.token() || ids.isEmpty() || !tiles(chat).empty())
+        return;
+    auto& request = pending[chat.conversationId];
+    if (request.task.isRunning() && request.ids == ids)
+        return;
+    // The request must not keep alive what it belongs to.
+    session.groupAvatars = nullptr;
+    request.task.cancel();
+    request = {.ids = ids, .task = scope.start(fetch(chat, std::move(session)))};
+}
+
+Task<> GroupAvatars::fetch(Chat chat, MacSession session) {
+    std::optional<ChatDetails> details;
+    try {
+        details = co_await session.read<ChatDetails>(
+            APIRequest("/conversations/" + pathSegment(chat.conversationId), HTTPMethod::get));
+    } catch (const std::exception&) {
+        // The group keeps the picture that it has.
+    }
+    checkCancelled();
+    pending.erase(chat.conversationId);
+    if (details && session.token())
+        update(chat, *details, session.currentProfile());
+}

@@ -1,0 +1,44 @@
+#pragma once
+
+#include "Chat.h"
+#include "Observed.h"
+#include "Task.h"
+
+#include <map>
+
+struct Account;
+struct ChatDetails;
+class MacSession;
+
+/// A member whose picture is part of a group's.
+struct GroupTile {
+    QString id;
+    QString name;
+    /// Empty for a member without a picture.
+    QString url;
+    bool operator==(const GroupTile&) const = default;
+};
+BOOST_DESCRIBE_STRUCT(GroupTile, (), (id, name, url))
+
+/// Whose pictures stand for the groups of an account that have none of their own. Views of the same group
+/// share one request.
+class GroupAvatars {
+public:
+    /// Empty until all of them are known.
+    std::vector<GroupTile> tiles(const Chat& chat) const;
+    void update(const Chat& chat, const ChatDetails& details, const Account& account);
+    /// Asks the service when it has to. A group that it knows nothing of is asked for again the next time.
+    void load(const Chat& chat, MacSession session);
+
+private:
+    struct Request {
+        QStringList ids;
+        RunningTask task;
+    };
+
+    Task<> fetch(Chat chat, MacSession session);
+
+    QProperty<std::map<QString, std::vector<GroupTile>>> groups;
+    std::map<QString, Request> pending;
+    TaskScope scope;
+};

@@ -1,0 +1,220 @@
+#include "InboxFocus.h"
+
+#include "APIRequest.h"
+#include "ChatStore.h"
+#include "UnsentChats.h"
+
+#include <QScopeGuard>
+#include <algorithm>
+
+namespace {
+
+struct Look {
+    const char* title;
+    const char* icon;
+    const char* emptyTitle;
+};
+
+/// In the order of the filters.
+constexpr Look looks[] = {
+    {QT_TRANSLATE_NOOP("InboxFocus", "All chats"), "bubble.left.and.bubble.right",
+     QT_TRANSLATE_NOOP("InboxFocus", "No chats yet")},
+    {QT_TRANSLATE_NOOP("InboxFocus", "Unread"), "message.badge",
+     QT_TRANSLATE_NOOP("InboxFocus", "No unread chats")},
+    {QT_TRANSLATE_NOOP("InboxFocus", "Direct messages"), "person",
+     QT_TRANSLATE_NOOP("InboxFocus", "No direct messages")},
+    {QT_TRANSLATE_NOOP("InboxFocus", "Groups"), "person.2", QT_TRANSLATE_NOOP("InboxFocus", "No groups")},
+    {QT_TRANSLATE_NOOP("InboxFocus", "Mentions"), "at", QT_TRANSLATE_NOOP("InboxFocus", "No mentions")},
+    {QT_TRANSLATE_NOOP("InboxFocus", "Unsent"), "tray.and.arrow.up",
+     QT_TRANSLATE_NOOP("InboxFocus", "No unsent messages")},
+};
+
+std::vector<Chat> ofType(std::vector<Chat> rows, QStringView type) {
+    std::erase_if(rows, [&](const Chat& row) { return row.type != type; });
+    return rows;
+}
+
+bool contains(const std::vector<Chat>& rows, const QString& id) {
+    return std::ranges::find(rows, id, &Chat::conversationId) != rows.end();
+}
+
+} // namespace
+
+InboxFocus::InboxFocus(ChatStore& chats)
+    : chats(chats) {
+    emptyTitle.setBinding([this] { return tr(looks[int(filter.value())].emptyTitle); });
+    usesInboxPages.setBinding([this] {
+        const auto chosen = filter.value();
+        return chosen == Filter::all || chosen == Filter::direct || chosen == Filter::groups;
+    });
+    connect(&chats, &ChatStore::readConfirmed, this, &InboxFocus::readConfirmed);
+    connect(&chats, &ChatStore::inboxChanged, this, [this] {
+        if (!usesInboxPages)
+            changed();
+    });
+}
+
+QVariantList InboxFocus::filters() {
+    QVariantList filters;
+    for (const auto& look : looks)
+        filters.append(QVariantMap{{"title", tr(look.title)}, {"icon", look.icon}});
+    return filters;
+}
+
+void InboxFocus::choose(Filter filter) {
+    if (this->filter == filter)
+        return;
+    Qt::beginPropertyUpdateGroup();
+    this->filter = filter;
+    matches = std::vector<Chat>();
+    more = false;
+    error = QString();
+    pages = 1;
+    changed();
+    Qt::endPropertyUpdateGroup();
+}
+
+std::vector<Chat> InboxFocus::rows() const {
+    auto rows = selection();
+    std::erase_if(rows, [this](const Chat& row) { return chats.hidden.contains(row.conversationId); });
+    if (chats.marks.clearingUnread())
+        for (auto& row : rows)
+            row.unreadCount = 0;
+    return rows;
+}
+
+std::vector<Chat> InboxFocus::selection() const {
+    switch (filter.value()) {
+    case Filter::unread:
+        return unread();
+    case Filter::direct:
+        return ofType(chats.chats, u"direct");
+    case Filter::groups:
+        return ofType(chats.chats, u"group");
+    case Filter::mentions:
+        return matches;
+    case Filter::unsent:
+        return UnsentChats::rows(chats.chats, matches, chats);
+    default:
+        return chats.chats;
+    }
+}
+
+std::vector<Chat> InboxFocus::unread() const {
+    const auto& loaded = chats.chats.value();
+    const bool clearing = chats.marks.clearingUnread();
+    std::vector<Chat> rows;
+    for (const auto& row : loaded)
+        if ((row.unreadCount > 0 && !clearing) || chats.marks.contains(row.conversationId))
+            rows.push_back(row);
+    if (clearing)
+        return rows;
+    for (const auto& row : matches.value())
+        if (row.unreadCount > 0 && !contains(loaded, row.conversationId))
+            rows.push_back(row);
+    return Chat::ordered(std::move(rows));
+}
+
+bool InboxFocus::hasOlderRows() const {
+    const auto& loaded = chats.chats.value();
+    const auto isMissing = [&](const QString& id) { return !contains(loaded, id); };
+    return chats.more && (usesInboxPages ||
+                          (filter == Filter::unread && std::ranges::any_of(chats.marks.all(), isMissing)));
+}
+
+void InboxFocus::step(int offset) const {
+    const auto shown = rows();
+    const auto* const open = chats.active.value();
+    const auto found = open ? std::ranges::find(shown, open->id(), &Chat::conversationId) : shown.end();
+    const auto count = int(shown.size());
+    const auto from = found != shown.end() ? int(found - shown.begin()) : offset < 0 ? count : -1;
+    if (const auto target = from + offset; target >= 0 && target < count)
+        chats.select(shown[size_t(target)]);
+}
+
+void InboxFocus::nextPage() {
+    ++pages;
+    changed();
+}
+
+Task<> InboxFocus::reload() {
+    if (chats.marks.clearingUnread() || usesInboxPages) {
+        loading = false;
+        co_return;
+    }
+    const auto begun = revision.value();
+    loading = true;
+    // A newer reload sets it for itself.
+    const auto done = qScopeGuard([this, begun] {
+        if (revision == begun)
+            loading = false;
+    });
+    try {
+        if (filter == Filter::unsent) {
+            auto older = co_await UnsentChats::older(chats);
+            checkCancelled();
+            chats.hidden.refresh(older);
+            matches = std::move(older);
+        } else {
+            co_await loadPages();
+        }
+        error = QString();
+    } catch (const std::exception& failure) {
+        if (revision == begun)
+            error = describe(failure);
+    }
+}
+
+Task<> InboxFocus::loadPages() {
+    std::vector<Chat> rows;
+    std::optional<QString> cursor;
+    const auto key = filter == Filter::unread ? "unread" : "mentions";
+    for (int page = 0; page == 0 || (page < pages && cursor); ++page) {
+        Parameters query{{key, "true"}, {"limit", "50"}};
+        if (cursor)
+            query["cursor"] = *cursor;
+        const auto fetched = co_await chats.session.read<InboxPage>(
+            APIRequest("/conversations/inbox", HTTPMethod::get, query));
+        checkCancelled();
+        for (const auto& row : fetched.items)
+            if (!contains(rows, row.conversationId))
+                rows.push_back(row);
+        cursor = fetched.hasMore ? fetched.cursor : std::nullopt;
+    }
+    rows = Chat::ordered(std::move(rows));
+    chats.hidden.refresh(rows);
+    matches = rows;
+    chats.resumeReads(std::move(rows), false, true);
+    more = cursor.has_value();
+}
+
+void InboxFocus::beginReadAll() {
+    chats.marks.beginReadAll();
+    changed();
+}
+
+void InboxFocus::finishReadAll(bool success) {
+    if (success) {
+        auto rows = matches.value();
+        for (auto& row : rows)
+            row.unreadCount = 0;
+        matches = std::move(rows);
+    }
+    chats.marks.finishReadAll(success);
+    changed();
+}
+
+/// The service's rows follow with the next reload.
+void InboxFocus::readConfirmed(const QString& chat, const QString& message) {
+    if (filter != Filter::unread && filter != Filter::mentions)
+        return;
+    auto rows = matches.value();
+    const auto read = std::ranges::find(rows, chat, &Chat::conversationId);
+    if (read != rows.end() && read->lastMessageId == message) {
+        read->unreadCount = 0;
+        matches = std::move(rows);
+    }
+    changed();
+}
+
+#include "moc_InboxFocus.cpp"

@@ -1,0 +1,73 @@
+#pragma once
+
+#include "Chat.h"
+#include "Observed.h"
+#include "Task.h"
+
+#include <QVariant>
+
+class ChatStore;
+
+/// What the inbox shows: the chosen filter, and the rows that it needs beyond those that the store has
+/// loaded.
+class InboxFocus : public QObject {
+    Q_OBJECT
+    QML_ELEMENT
+    QML_UNCREATABLE("The chat store makes it.")
+public:
+    /// In the order of their menu.
+    enum class Filter { all, unread, direct, groups, mentions, unsent };
+    Q_ENUM(Filter)
+
+    /// How the filters are called, each with `title` and `icon`.
+    Q_PROPERTY(QVariantList filters READ filters CONSTANT)
+    DERIVED(Filter, filter)
+    /// Instead of rows, where the filter finds none.
+    DERIVED(QString, emptyTitle)
+    /// It shows nothing but rows of the store.
+    DERIVED(bool, usesInboxPages)
+
+    /// Counts the reasons to `reload`.
+    OBSERVED(int, revision)
+    /// The filter's own rows are being loaded.
+    DERIVED(bool, loading)
+    /// Why they could not be; empty for no reason.
+    DERIVED(QString, error)
+    /// The service has more of them.
+    DERIVED(bool, more)
+
+public:
+    explicit InboxFocus(ChatStore& chats);
+
+    static QVariantList filters();
+    Q_INVOKABLE void choose(Filter filter);
+
+    /// In a binding the result follows what it is made of.
+    std::vector<Chat> rows() const;
+    /// Older rows of the store may belong to them.
+    bool hasOlderRows() const;
+    /// Opens the chat that stands so many rows after the open one.
+    void step(int offset) const;
+
+    /// Loads the filter's own rows. Whoever shows the inbox does so once, and again at each new `revision`; a
+    /// reload that is still running is cancelled then. It never fails: see `error`.
+    Task<> reload();
+    void nextPage();
+
+    void beginReadAll();
+    void finishReadAll(bool success);
+
+private:
+    std::vector<Chat> selection() const;
+    std::vector<Chat> unread() const;
+    Task<> loadPages();
+    void readConfirmed(const QString& chat, const QString& message);
+    void changed() { revision = revision + 1; }
+
+    ChatStore& chats;
+    /// What the filter has loaded.
+    QProperty<std::vector<Chat>> matches;
+    int pages = 1;
+};
+
+using InboxFilter = InboxFocus::Filter;

@@ -1,0 +1,61 @@
+import QtQuick
+import Vyn
+
+/// The picture of a chat: its own, that of the other person, or those of a group's members.
+Item {
+    id: avatar
+
+    required property ChatStore store
+    required property chat chat
+    property real size: 40
+    /// An agent's picture says so.
+    property bool showsVynBadge: false
+    /// What the picture lies on.
+    property color surface: Theme.content
+
+    implicitWidth: size
+    implicitHeight: size
+
+    RoomAvatarModel {
+        id: picture
+
+        store: avatar.store
+        chat: avatar.chat
+    }
+
+    ProfileAvatar {
+        size: avatar.size
+        name: picture.name
+        url: picture.url
+        showsVynBadge: avatar.showsVynBadge
+        surface: avatar.surface
+        visible: picture.tiles.count === 0
+    }
+
+    Rectangle {
+        anchors.fill: parent
+        visible: picture.tiles.count > 0
+        radius: Theme.groupPictureRadius * width
+        color: Theme.quaternary
+
+        Repeater {
+            model: picture.tiles
+
+            ChatAvatar {
+                required name
+                required url
+                required property int index
+                /// Two rows of two, or one above two.
+                readonly property int count: picture.tiles.count
+                readonly property int above: Math.max(count - 2, 0)
+                readonly property int place: index < above ? index : index - above
+                readonly property int inRow: index < above ? above : count - above
+                readonly property real gap: Math.max(avatar.size / 32, 1)
+
+                size: count === 1 ? avatar.size : (avatar.size - 3 * gap) / 2
+                x: (avatar.size - inRow * (size + gap) + gap) / 2 + place * (size + gap)
+                y: above === 0 ? (avatar.size - size) / 2 : index < above ? gap : size + 2 * gap
+            }
+        }
+    }
+}

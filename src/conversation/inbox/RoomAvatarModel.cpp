@@ -1,0 +1,22 @@
+#include "RoomAvatarModel.h"
+
+RoomAvatarModel::RoomAvatarModel() {
+    name.setBinding([this] { return chat.value().name(); });
+    url.setBinding([this] { return chat.value().avatarUrl.value_or(QString()); });
+    members.setBinding([this] {
+        return store.value() ? store->session.groupAvatars->tiles(chat) : std::vector<GroupTile>();
+    });
+    membersChange = members.addNotifier([this] { tiles.set(members); });
+    wanted.setBinding([this] {
+        const auto ids = chat.value().avatarMemberIDs();
+        return store.value() && !ids.isEmpty() ? QStringList(chat.value().conversationId) + ids : ids;
+    });
+    wantedChange = wanted.addNotifier([this] { load(); });
+}
+
+void RoomAvatarModel::load() {
+    if (!wanted.value().isEmpty() && store.value())
+        store->session.groupAvatars->load(chat, store->session);
+}
+
+#include "moc_RoomAvatarModel.cpp"

@@ -1,0 +1,64 @@
+#include "ChatStore.h"
+#include "SampleWorld.h"
+#include "SignedIn.h"
+#include "ViewTest.h"
+
+#include <QDir>
+#include <algorithm>
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+/// The chats of Elis, as the service's samples have them, at this moment.
+struct ElisAtHome {
+    SignedIn elis{"elis", service::populate};
+    std::unique_ptr<ChatStore> store = std::make_unique<ChatStore>(elis.session());
+};
+
+} // namespace
+
+/// The list as people see it. To look at it, name a folder for the pictures in GALLERY.
+class InboxLookTest : public ElisAtHome, public ViewTest, public testing::WithParamInterface<const char*> {
+protected:
+    Chat chatWith(const QString& title) const {
+        return *std::ranges::find(store->chats.value(), title, &Chat::title);
+    }
+};
+
+TEST_P(InboxLookTest, showsTheSampleChats) {
+    store->attachWindow();
+    EVENTUALLY(store->hasInbox.value());
+    store->select(chatWith(u"Maya Lindqvist"_s));
+    {
+        Conversation tomas(chatWith(u"Tomás Rey"_s), store->session);
+        tomas.setSaved({.text = u"Looks good! One small thing about the first page"_s});
+        Conversation oskar(chatWith(u"Oskar Brandt"_s), store->session);
+        oskar.setOutbox({{.draft = {.text = u"lost"_s}, .error = u"No."_s}});
+    }
+    store->select(chatWith(u"Launch week"_s));
+    store->marks.mark(chatWith(u"Hana Ito"_s).conversationId, true);
+
+    show(uR"(
+        Rectangle {
+            required property ChatStore chats
+            width: 280; height: 720
+            color: Theme.sidebar
+            Component.onCompleted: { Theme.mode = %1; Theme.reducedMotion = true }
+            ChatInboxView { y: 52; width: parent.width; height: parent.height - y; chats: parent.chats }
+        })"_s.arg(GetParam() == "dark"_ba ? u"Theme.Dark"_s : u"Theme.Light"_s),
+         {{u"chats"_s, QVariant::fromValue(store.get())}});
+    const auto maya = chatWith(u"Maya Lindqvist"_s).conversationId;
+    EVENTUALLY(!elis.service.server.requests("GET", "/api/v1/conversations/{id}").empty());
+    waitUntil([n = 0]() mutable { return ++n > 60; });
+    elis.service.hub.tellChat(*elis.service.world.chats.find(maya), "typing.started",
+                              {{"user_id", elis.service.id("maya")}}, elis.service.id("maya"), true);
+    waitUntil([n = 0]() mutable { return ++n > 30; });
+    const QImage shown = picture();
+    EXPECT_FALSE(shown.isNull());
+    const QString folder = qEnvironmentVariable("GALLERY");
+    if (!folder.isEmpty())
+        EXPECT_TRUE(shown.save(QDir(folder).filePath(u"inbox-%1.png"_s.arg(GetParam()))));
+}
+
+INSTANTIATE_TEST_SUITE_P(Themes, InboxLookTest, testing::Values("light", "dark"));

@@ -1,0 +1,163 @@
+#include "ChatStore.h"
+#include "Clock.h"
+#include "SignedIn.h"
+#include "ViewTest.h"
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+struct NoraAtHome {
+    ManualClock clock;
+    SignedIn nora;
+    std::unique_ptr<ChatStore> store = std::make_unique<ChatStore>(nora.session());
+};
+
+/// The chats as the sidebar shows them, below its search.
+class InboxViewTest : public NoraAtHome, public ViewTest {
+protected:
+    void showInbox() {
+        clock.setDateTime(QDateTime::currentDateTimeUtc());
+        await(store->load({}));
+        shown = show(uR"(
+            Item {
+                required property ChatStore chats
+                property string failure
+                property bool readsAll: false
+                width: 280; height: 600
+                Component.onCompleted: Theme.reducedMotion = true
+                ToolbarSearch {
+                    id: search
+                    objectName: "search"
+                    width: parent.width
+                    FilterMenuButton {
+                        text: "Filter chats"
+                        filters: chats.focus.filters
+                        selection: chats.focus.filter
+                        marksAllRead: true
+                        onChosen: filter => chats.focus.choose(filter)
+                        onMarkingAllRead: readsAll = true
+                    }
+                }
+                ChatInboxView {
+                    id: inbox
+                    y: 52; width: parent.width; height: parent.height - y
+                    focus: true
+                    chats: parent.chats
+                    search: search.text
+                    onFailed: message => parent.failure = message
+                }
+            })"_s,
+                     {{u"chats"_s, QVariant::fromValue(store.get())}});
+        picture(); // brings the rows to their places
+    }
+    QString chatWith(const QString& name, const QString& text) {
+        const auto chat = nora.service.direct("nora", name);
+        nora.service.say(chat, name, text);
+        return chat;
+    }
+    QString openChat() const { return store->active.value() ? store->active->id() : QString(); }
+    /// The row of a chat, by what a screen reader says first; null when it isn't shown.
+    QQuickItem* row(const QString& name) const {
+        return named(QRegularExpression("^" + QRegularExpression::escape(name) + ", "));
+    }
+    void choose(const QString& item) {
+        EVENTUALLY(named(item));
+        click(named(item));
+        EVENTUALLY(!named(QRegularExpression("^(Hide Chat|Show)$")));
+    }
+
+    QQuickItem* shown = nullptr;
+};
+
+} // namespace
+
+TEST_F(InboxViewTest, OpensChatsByMouseAndKeys) {
+    const auto hana = chatWith("hana", "Hello");
+    const auto omar = chatWith("omar", "*Hey*");
+    showInbox();
+    EVENTUALLY(row("Hana"));
+    EXPECT_TRUE(named(QRegularExpression("^Omar, Hey, 1 unread, \\d+:\\d\\d")));
+    click(row("Hana"));
+    EXPECT_EQ(openChat(), hana);
+    press(Qt::Key_Up);
+    EXPECT_EQ(openChat(), omar);
+    press(Qt::Key_Up);
+    EXPECT_EQ(openChat(), omar);
+    press(Qt::Key_Down);
+    EXPECT_EQ(openChat(), hana);
+}
+
+TEST_F(InboxViewTest, WhatAMenuDoesWithAChat) {
+    const auto hana = chatWith("hana", "Hello");
+    chatWith("omar", "Hey");
+    showInbox();
+    EVENTUALLY(row("Hana"));
+    const auto choose = [&](const QString& item) {
+        click(row("Hana"), Qt::RightButton);
+        this->choose(item);
+    };
+    choose("Mark as Read");
+    EVENTUALLY(row("Hana") && !named(QRegularExpression("^Hana, .*unread")));
+    choose("Mark as Unread");
+    EXPECT_TRUE(named(QRegularExpression("^Hana, .*Marked unread")));
+    choose("Mute");
+    EVENTUALLY(named(QRegularExpression("^Hana, .*Muted")));
+    choose("Pin");
+    EVENTUALLY(store->chats.value().front().conversationId == hana);
+
+    choose("Hide Chat");
+    EVENTUALLY(!row("Hana"));
+    click(named("Undo"));
+    EVENTUALLY(row("Hana"));
+    EXPECT_FALSE(named("Undo"));
+    choose("Hide Chat");
+    clock.advance(5s);
+    EVENTUALLY(!named("Undo"));
+    EVENTUALLY(!row("Hana"));
+
+    nora.service.server.fault("PATCH", "/api/v1/conversations/{id}/settings",
+                              {.kind = service::Fault::refused, .status = 400, .times = 1});
+    click(row("Omar"), Qt::RightButton);
+    this->choose("Mute");
+    EVENTUALLY(shown->property("failure") == "Broken for a test.");
+}
+
+TEST_F(InboxViewTest, FiltersAndFinds) {
+    chatWith("hana", "Hello");
+    chatWith("omar", "Hey");
+    showInbox();
+    EVENTUALLY(row("Hana"));
+    click(named("Filter chats"));
+    choose("Groups");
+    EVENTUALLY(named("No groups"));
+    EVENTUALLY(!row("Hana"));
+    click(named("Groups")); // the button that takes the filter away
+    EVENTUALLY(row("Hana"));
+
+    click(find("search"));
+    type(u" OMÁ "_s);
+    EVENTUALLY(!row("Hana"));
+    EVENTUALLY(row("Omar"));
+    press(Qt::Key_Escape);
+    EVENTUALLY(row("Hana"));
+    EXPECT_EQ(find("search")->property("text"), "");
+    EXPECT_FALSE(find("search")->hasActiveFocus());
+
+    click(named("Filter chats"));
+    choose("Mark All as Read");
+    EXPECT_TRUE(shown->property("readsAll").toBool());
+}
+
+TEST_F(InboxViewTest, AFirstStartWithoutChats) {
+    nora.service.server.fault("GET", "/api/v1/conversations/inbox",
+                              {.kind = service::Fault::refused, .status = 400, .times = 1});
+    showInbox();
+    EXPECT_TRUE(named("Broken for a test."));
+    click(named("Retry"));
+    EVENTUALLY(named("No chats yet"));
+    EXPECT_FALSE(named("Retry"));
+    chatWith("hana", "Hello");
+    await(store->load({}));
+    EVENTUALLY(row("Hana"));
+}

@@ -1,0 +1,179 @@
+#include "GroupAvatars.h"
+#include "StoreTest.h"
+
+#include <gmock/gmock.h>
+
+using service::Fault;
+using testing::IsEmpty;
+
+namespace {
+
+const QByteArray detailsRoute = "/api/v1/conversations/{id}";
+
+class InboxFocusTest : public StoreTest {
+protected:
+    InboxFocus& focus() { return store->focus; }
+    /// What the list shows once a filter is chosen.
+    QString choose(InboxFilter filter) {
+        focus().choose(filter);
+        await(focus().reload());
+        return shown();
+    }
+    QString shown() {
+        QStringList titles;
+        for (const auto& row : focus().rows())
+            titles += row.title;
+        return titles.join(' ');
+    }
+    size_t count() { return focus().rows().size(); }
+    QString addFriend(const QString& name) {
+        const auto chat = nora.service.direct("nora", name);
+        nora.service.say(chat, name, "Hi");
+        return chat;
+    }
+};
+
+} // namespace
+
+TEST_F(InboxFocusTest, ShowsWhatTheFilterAsksFor) {
+    const auto club = nora.service.group("Club", {"nora", "hana", "omar"});
+    nora.service.chats.post(*nora.service.world.chats.find(club), {.author = nora.service.id("omar"),
+                                                                   .content = service::textContent("@Nora?"),
+                                                                   .mentions = {nora.service.id("nora")}});
+    await(store->load({}));
+    await(store->markAllAsRead());
+    nora.service.say(omar, "omar", "Still there?");
+    await(store->load({}));
+    store->marks.mark(hana, true);
+
+    EXPECT_EQ(choose(InboxFilter::all), "Omar Club Hana");
+    EXPECT_EQ(choose(InboxFilter::direct), "Omar Hana");
+    EXPECT_EQ(choose(InboxFilter::groups), "Club");
+    EXPECT_EQ(choose(InboxFilter::unread), "Omar Hana");
+    EXPECT_EQ(choose(InboxFilter::mentions), "");
+    nora.service.chats.post(*nora.service.world.chats.find(club), {.author = nora.service.id("omar"),
+                                                                   .content = service::textContent("@Nora!"),
+                                                                   .mentions = {nora.service.id("nora")}});
+    focus().nextPage();
+    await(focus().reload());
+    EXPECT_EQ(shown(), "Club");
+
+    store->hidden.hide(row(omar));
+    EXPECT_EQ(choose(InboxFilter::direct), "Hana");
+    EXPECT_EQ(choose(InboxFilter::unread), "Hana");
+}
+
+TEST_F(InboxFocusTest, AsksForAsManyPagesAsAreShown) {
+    for (int number = 0; number < 120; ++number)
+        addFriend(QStringLiteral("friend%1").arg(number));
+    await(store->load({}));
+    // The store holds the first fifty itself.
+    choose(InboxFilter::unread);
+    EXPECT_EQ(count(), 50u);
+    EXPECT_TRUE(focus().more);
+    focus().nextPage();
+    await(focus().reload());
+    EXPECT_EQ(count(), 100u);
+    focus().nextPage();
+    focus().nextPage();
+    await(focus().reload());
+    EXPECT_EQ(count(), 122u);
+    EXPECT_FALSE(focus().more);
+}
+
+TEST_F(InboxFocusTest, AnOldReplyChangesNothing) {
+    await(store->load({}));
+    focus().choose(InboxFilter::unread);
+    server().fault("GET", inboxRoute, {.kind = Fault::held, .times = 1});
+    const auto before = requests(inboxRoute);
+    TaskScope view;
+    const auto loading = view.start(focus().reload());
+    EVENTUALLY(requests(inboxRoute) > before);
+    focus().choose(InboxFilter::mentions);
+    const auto next = view.start(focus().reload());
+    loading.cancel();
+    EXPECT_TRUE(focus().loading);
+    EVENTUALLY(!next);
+    EXPECT_FALSE(focus().loading);
+    EXPECT_EQ(shown(), "");
+}
+
+TEST_F(InboxFocusTest, KeepsItsRowsWhenTheServiceFails) {
+    addFriend("paul");
+    await(store->load({}));
+    choose(InboxFilter::unread);
+    EXPECT_EQ(count(), 3u);
+    server().fault("GET", inboxRoute, {.kind = Fault::refused, .status = 400, .times = 1});
+    focus().nextPage();
+    await(focus().reload());
+    EXPECT_EQ(focus().error.value(), "Broken for a test.");
+    EXPECT_EQ(count(), 3u);
+    focus().nextPage();
+    await(focus().reload());
+    EXPECT_EQ(focus().error.value(), "");
+}
+
+TEST_F(InboxFocusTest, StepsToTheNeighboursOfTheOpenChat) {
+    await(store->load({}));
+    const auto stepTo = [&](int offset) {
+        focus().step(offset);
+        return store->active.value()->id();
+    };
+    EXPECT_EQ(stepTo(-1), hana);
+    EXPECT_EQ(stepTo(1), hana);
+    EXPECT_EQ(stepTo(-1), omar);
+    EXPECT_EQ(stepTo(-1), omar);
+    store->select(std::nullopt);
+    EXPECT_EQ(stepTo(1), omar);
+}
+
+TEST(ChatAvatarTest, PicturesOfAGroupComeFromItsFirstMembers) {
+    const Chat group{.type = "group", .memberIds = QStringList{"a", "", "b", "a", "c", "d", "e"}};
+    EXPECT_EQ(group.avatarMemberIDs(), (QStringList{"a", "b", "c", "d"}));
+    auto other = group;
+    other.avatarUrl = " \n";
+    EXPECT_EQ(other.avatarMemberIDs().size(), 4);
+    other.avatarUrl = "https://example.com/a.png";
+    EXPECT_THAT(other.avatarMemberIDs(), IsEmpty());
+    other = group;
+    other.type = "direct";
+    EXPECT_THAT(other.avatarMemberIDs(), IsEmpty());
+}
+
+class GroupAvatarsTest : public StoreTest {
+protected:
+    QString names(const Chat& chat) {
+        QStringList names;
+        for (const auto& tile : avatars().tiles(chat))
+            names += tile.name;
+        return names.join(' ');
+    }
+    GroupAvatars& avatars() { return *store->session.groupAvatars; }
+
+    const QString club = nora.service.group("Club", {"nora", "hana", "omar"});
+};
+
+TEST_F(GroupAvatarsTest, LearnTheMembersWithOneRequest) {
+    nora.service.say(club, "hana", "Hello all");
+    await(store->load({}));
+    const auto chat = row(club);
+    avatars().load(chat, store->session);
+    avatars().load(chat, store->session);
+    EVENTUALLY(!avatars().tiles(chat).empty());
+    EXPECT_EQ(names(chat), "Nora Hana Omar");
+    EXPECT_EQ(requests(detailsRoute), 1u);
+    avatars().load(chat, store->session);
+
+    // Others now: what is known does not fit any longer.
+    auto changed = chat;
+    changed.memberIds->removeFirst();
+    EXPECT_EQ(names(changed), "");
+    avatars().load(changed, store->session);
+    EVENTUALLY(!avatars().tiles(changed).empty());
+    EXPECT_EQ(requests(detailsRoute), 2u);
+
+    // Some of the members would not stand for all.
+    const ChatDetails details{.type = "group", .id = club, .members = std::vector<ChatDetails::Member>()};
+    avatars().update(changed, details, store->session.account);
+    EXPECT_EQ(names(changed), "");
+}

@@ -1,0 +1,70 @@
+import QtQuick
+import Vyn
+
+/// Narrows the list below the search field.
+RoundButton {
+    id: button
+
+    /// Each with `title` and `icon`; the first one hides nothing.
+    required property var filters
+    required property int selection
+    property bool marksAllRead: false
+
+    signal chosen(int filter)
+    signal markingAllRead
+
+    size: 28
+    glass: false
+    icon.name: "line.3.horizontal.decrease"
+    icon.width: 16
+    icon.color: menu.active || selection !== 0 ? Theme.accent : Theme.secondary
+    Accessible.description: filters[selection].title
+    onClicked: {
+        menu.active = true;
+        menu.item.openUnder(button);
+    }
+
+    Loader {
+        id: menu
+
+        active: false
+
+        sourceComponent: Menu {
+            id: content
+
+            onClosed: menu.active = false
+
+            MenuHeading {
+                text: qsTr("Show")
+            }
+
+            Repeater {
+                model: button.filters
+
+                MenuItem {
+                    required property int index
+                    required property var modelData
+
+                    text: modelData.title
+                    icon.name: modelData.icon
+                    checked: index === button.selection
+                    onTriggered: button.chosen(index)
+                }
+            }
+
+            // Rows that are only invisible would leave a gap.
+            MenuSeparator {
+                height: button.marksAllRead ? implicitHeight : 0
+                visible: button.marksAllRead
+            }
+
+            MenuItem {
+                height: button.marksAllRead ? implicitHeight : 0
+                visible: button.marksAllRead
+                text: qsTr("Mark All as Read")
+                icon.name: "checkmark.circle"
+                onTriggered: button.markingAllRead()
+            }
+        }
+    }
+}
