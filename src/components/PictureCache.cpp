@@ -74,6 +74,11 @@ PictureCache::PictureCache()
     QThreadPool::globalInstance()->start([folder = folder()] { trim(folder); });
 }
 
+/// A fetch that ends takes itself out of the list, which must still be one.
+PictureCache::~PictureCache() {
+    const auto ended = std::exchange(fetches, {});
+}
+
 PictureCache& PictureCache::shared() {
     static std::unique_ptr<PictureCache> program;
     if (!program) {

@@ -19,6 +19,7 @@ struct PictureForm {
 class PictureCache {
 public:
     PictureCache();
+    ~PictureCache();
 
     /// That of this program.
     static PictureCache& shared();
