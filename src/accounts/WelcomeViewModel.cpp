@@ -2,16 +2,16 @@
 
 WelcomeViewModel::WelcomeViewModel(QObject* parent)
     : QObject(parent) {
-    panel.setBinding([this] { return choosePanel(); });
     cancellable.setBinding([this] { return model && !model->accounts().empty(); });
-}
-
-WelcomeViewModel::Panel WelcomeViewModel::choosePanel() const {
-    if (cancellable && !model->signedIn && !adding)
-        return Accounts;
-    if (model && model->browserWaiting)
-        return Browser;
-    return alternatives ? Options : Code;
+    // In two parts, because Qt 6.4 can crash when a binding reads more than four values.
+    choosing.setBinding([this] { return cancellable && !model->signedIn && !adding; });
+    panel.setBinding([this] {
+        if (choosing)
+            return Accounts;
+        if (model && model->browserWaiting)
+            return Browser;
+        return alternatives ? Options : Code;
+    });
 }
 
 void WelcomeViewModel::addAccount() {

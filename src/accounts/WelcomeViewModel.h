@@ -28,9 +28,9 @@ Q_SIGNALS:
     void dismissed();
 
 private:
-    Panel choosePanel() const;
-
     /// The person wants none of the saved accounts.
     QProperty<bool> adding;
+    /// The saved accounts are offered.
+    QProperty<bool> choosing;
     QProperty<bool> alternatives;
 };

@@ -167,6 +167,9 @@ TEST_F(Welcome, OffersTheSavedAccounts) {
     EXPECT_EQ(focusName(), "Add another account");
     press(Qt::Key_Return);
     EVENTUALLY(named("Scan to log in"));
+    press(Qt::Key_Return);
+    EXPECT_EQ(focusName(), "Email address");
+    press(Qt::Key_Escape);
     press(Qt::Key_Escape);
     EXPECT_TRUE(named("Choose an account"));
     press(Qt::Key_Down);
