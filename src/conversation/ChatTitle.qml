@@ -5,6 +5,7 @@ import Vyn
 Item {
     id: title
 
+    required property ChatStore store
     required property Conversation room
     /// Of the chat's column.
     required property real paneWidth
@@ -29,11 +30,12 @@ Item {
         material: Surface.Glass
     }
 
-    InitialsAvatar {
+    RoomAvatar {
         x: 6
         anchors.verticalCenter: parent.verticalCenter
         size: 26
-        text: model.name
+        store: title.store
+        chat: model.chat
     }
 
     Label {

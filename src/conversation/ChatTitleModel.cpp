@@ -3,14 +3,15 @@
 #include "SteadyBinding.h"
 
 ChatTitleModel::ChatTitleModel() {
-    name.setBinding([this] { return room.value() ? room->chat.value().name() : QString(); });
+    chat.setBinding([this] { return room.value() ? room->chat.value() : Chat(); });
+    name.setBinding([this] { return room.value() ? chat.value().name() : QString(); });
     members.setBinding(steady([this]() -> QString {
-        if (!room.value() || room->chat.value().type != u"group" || room->members().empty())
+        if (!room.value() || chat.value().type != u"group" || room->members().empty())
             return {};
         const auto count = room->members().size();
         return count == 1 ? tr("1 member") : tr("%1 members").arg(count);
     }));
-    muted.setBinding([this] { return room.value() && room->chat.value().muteNotifications.value_or(false); });
+    muted.setBinding([this] { return room.value() && chat.value().muteNotifications.value_or(false); });
 }
 
 #include "moc_ChatTitleModel.cpp"

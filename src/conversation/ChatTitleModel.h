@@ -7,6 +7,7 @@ class ChatTitleModel : public QObject {
     Q_OBJECT
     QML_ELEMENT
     OBSERVED(Conversation*, room)
+    DERIVED(Chat, chat)
     DERIVED(QString, name)
     /// How many members a group has; empty for other chats and while it isn't known.
     DERIVED(QString, members)

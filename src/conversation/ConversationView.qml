@@ -97,8 +97,15 @@ FocusScope {
         }
     }
 
-    HeaderFade {
+    EdgeFade {
         width: parent.width
+    }
+
+    EdgeFade {
+        anchors.bottom: parent.bottom
+        width: parent.width
+        height: footer.height
+        rotation: 180
     }
 
     Column {
@@ -118,6 +125,7 @@ FocusScope {
                 id: title
 
                 anchors.centerIn: parent
+                store: screen.store
                 room: screen.room
                 paneWidth: screen.width
             }

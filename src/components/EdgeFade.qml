@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// Lets what scrolls fade out under a header that floats over it.
+/// Lets what scrolls fade out under something that floats over its upper edge; turned around, over its lower one.
 Rectangle {
     implicitHeight: 60
     gradient: Gradient {
