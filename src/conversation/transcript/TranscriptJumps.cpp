@@ -61,50 +61,54 @@ Task<> TranscriptState::jump() {
     }
 }
 
-/// Finds the history that holds the message, and shows it. False when the user wants to go elsewhere by now.
+/// Shows the history that holds the message. False when the user wants to go elsewhere by now.
 Task<bool> TranscriptState::locate(QString target) {
-    while ((openingLoad || room().initial || room().loading) && !room().history().message(target)) {
-        co_await sleepFor(60ms);
-        if (jumpTarget != target)
-            co_return false;
-    }
-    if (room().history().message(target)) {
+    co_await waitForLoads(target);
+    if (jumpTarget == target && !room().history().message(target) && !history().message(target))
+        co_await fetch(target);
+    if (jumpTarget != target)
+        co_return false;
+    if (room().history().message(target))
         setPassage(nullptr);
-        co_return true;
-    }
-    if (history().message(target))
-        co_return true;
+    co_return true;
+}
+
+/// The message may be on its way, or have just come.
+Task<> TranscriptState::waitForLoads(QString target) {
+    const auto isMissing = [&] { return jumpTarget == target && !room().history().message(target); };
+    while ((openingLoad || room().initial || room().loading) && isMissing())
+        co_await sleepFor(60ms);
+    if (isMissing() && !history().message(target) && !reachesEnd())
+        co_await room().load({});
+    checkCancelled();
+}
+
+/// Gets the message from the service, or else from the disk.
+Task<> TranscriptState::fetch(QString target) {
     if (!room().history().cursor)
         throw NetworkError(NetworkError::Kind::unavailable);
-
     std::exception_ptr unreachable;
     try {
         auto found = co_await HistoryPassage::open(&room(), target);
         checkCancelled();
         if (jumpTarget != target)
-            co_return false;
+            co_return;
         show(std::move(found));
         if (!history().message(target))
             co_await room().load({}); // it is newer than all that is held
-        checkCancelled();
-        if (jumpTarget != target)
-            co_return false;
-        if (!history().message(target))
-            throw NetworkError(NetworkError::Kind::unavailable);
-        co_return true;
     } catch (const std::exception& error) {
         if (!retryableDelivery(error))
             throw;
         unreachable = std::current_exception();
     }
-    co_await room().restoreOlderRows();
+    if (unreachable)
+        co_await room().restoreOlderRows();
     checkCancelled();
-    if (jumpTarget != target)
-        co_return false;
-    if (!room().history().message(target))
+    if (room().history().message(target) || history().message(target))
+        co_return;
+    if (unreachable)
         std::rethrow_exception(unreachable);
-    setPassage(nullptr);
-    co_return true;
+    throw NetworkError(NetworkError::Kind::unavailable);
 }
 
 Task<> TranscriptState::arrive(QString target, std::optional<Place> before) {

@@ -128,6 +128,8 @@ private:
 
     std::optional<Place> place() const;
     Task<bool> locate(QString target);
+    Task<> waitForLoads(QString target);
+    Task<> fetch(QString target);
     Task<> arrive(QString target, std::optional<Place> before);
     void fail(const QString& target, const std::exception& error);
     void center(const QString& message);

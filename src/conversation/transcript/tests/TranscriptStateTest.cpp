@@ -36,13 +36,15 @@ protected:
     void readUpTo(int number) {
         nora.service.chats.read(*nora.service.world.chats.find(room), nora.service.id("nora"), number);
     }
+    /// What the inbox knows of the chat.
+    Chat row() {
+        const auto& record = *nora.service.world.chats.find(room);
+        return fromJson<Chat>(nora.service.chats.row(record, nora.service.id("nora")), Keys::snakeCase);
+    }
     /// A screen with the chat, as a fresh program would show it.
     void openScreen() {
         state.reset();
-        const auto& row = *nora.service.world.chats.find(room);
-        chat = std::make_unique<Conversation>(
-            fromJson<Chat>(nora.service.chats.row(row, nora.service.id("nora")), Keys::snakeCase),
-            nora.session());
+        chat = std::make_unique<Conversation>(row(), nora.session());
         state = std::make_unique<TranscriptState>();
         state->conversation = chat.get();
     }
@@ -231,6 +233,24 @@ TEST_F(TranscriptStateTest, JumpsToWhatTheDiskHoldsWithoutTheService) {
     EVENTUALLY(state->highlighted == id(110));
     jumpTo(id(50));
     EVENTUALLY(state->jumpError == "Offline");
+}
+
+TEST_F(TranscriptStateTest, JumpsToWhatHasJustCome) {
+    const auto arrive = [&](int number, bool known) {
+        say(number, number);
+        if (known)
+            chat->updateFromInbox(row());
+        jumpTo(id(number));
+        EVENTUALLY(state->highlighted == id(number));
+        EXPECT_TRUE(chat->history().message(id(number)));
+    };
+    say(1, 5);
+    open();
+    arrive(6, true);
+    say(7, 300);
+    open();
+    arrive(301, true);
+    arrive(302, false);
 }
 
 TEST_F(TranscriptStateTest, AJumpWaitsForTheLoadThatBringsItsMessage) {
