@@ -4,6 +4,7 @@
 #include "ChatEvents.h"
 #include "ChatReadQueue.h"
 #include "ChatRefreshRetry.h"
+#include "ChatVisits.h"
 #include "Conversation.h"
 #include "GroupExit.h"
 #include "HiddenChats.h"
@@ -32,6 +33,7 @@ class ChatStore : public QObject {
 
     Q_PROPERTY(InboxFocus* focus READ read_focus CONSTANT)
     Q_PROPERTY(OnlinePresence* presence READ read_presence CONSTANT)
+    Q_PROPERTY(ChatVisits* visits READ read_visits CONSTANT)
     /// The chat that the main window has selected; null for none.
     DERIVED(Conversation*, active)
     /// The main window shows the contacts in place of the chat.
@@ -76,10 +78,12 @@ public:
     UnreadMarks marks;
     ReadingPositions readingPositions;
     InboxFocus focus{*this};
+    ChatVisits visits{*this};
     ChatDeliveryQueue deliveryQueue;
 
     InboxFocus* read_focus() { return &focus; }
     OnlinePresence* read_presence() { return &events.presence; }
+    ChatVisits* read_visits() { return &visits; }
 
     // The main window, and the channel
     /// Opens the channel, or announces an open one again. From now on the window reloads the inbox and its
@@ -90,12 +94,20 @@ public:
     /// Ends the store's work for its session, for good.
     void stopListening();
 
+    /// None when the inbox has not loaded it.
+    std::optional<Chat> row(const QString& id) const;
+
     // Chats on the screen
     std::shared_ptr<Conversation> retainedRoom(const QString& id) const;
     /// The one conversation of a room, up to date with the row.
     std::shared_ptr<Conversation> conversation(const Chat& row);
     std::map<QString, std::shared_ptr<Conversation>> openRooms() const;
-    void select(std::optional<Chat> chat);
+    struct Selection {
+        /// The user can go back to where they are now.
+        bool remembering = true;
+    };
+    void select(std::optional<Chat> chat, Selection options);
+    void select(std::optional<Chat> chat) { select(std::move(chat), {}); }
     void prepareWindow(const Chat& chat);
     void closeWindow(const Conversation& chat);
     Task<> loadDetails(std::shared_ptr<Conversation> chat);
@@ -196,7 +208,6 @@ private:
     // State
     Task<> restore();
     Task<> own(Task<> work);
-    std::optional<Chat> row(const QString& id) const;
     void setChats(std::vector<Chat> rows);
     /// The row, and the same row in the chat's conversation.
     void changeChat(const QString& id, const std::function<void(Chat&)>& change);

@@ -44,11 +44,13 @@ bool ChatStore::isOpen(const Conversation& chat) const {
     return found != open.end() && found->second.get() == &chat;
 }
 
-void ChatStore::select(std::optional<Chat> chat) {
+void ChatStore::select(std::optional<Chat> chat, Selection options) {
     if (chat)
         marks.mark(chat->conversationId, false);
     if (chat ? selection && selection->id() == chat->conversationId : !selection)
         return;
+    if (chat && options.remembering)
+        visits.record();
     const auto next = chat ? conversation(*chat) : nullptr;
     std::erase(recentRooms, next);
     if (selection)

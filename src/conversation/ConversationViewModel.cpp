@@ -25,7 +25,9 @@ ConversationViewModel::~ConversationViewModel() {
         held->cancelReview();
     }
     typing.stop();
-    savePosition();
+    // Else the place to show next has been set already.
+    if (ownWindow || visit == chats->visits.revision)
+        savePosition();
 }
 
 template <class Value, class Action>
@@ -64,6 +66,9 @@ void ConversationViewModel::componentComplete() {
     chats = store.value();
     held = room->shared_from_this();
     timeline.conversation = room.value();
+    visit = chats->visits.revision;
+    if (!ownWindow)
+        chats->visits.attach(timeline);
     showMessages();
     showState();
     followChat();

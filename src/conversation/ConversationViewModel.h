@@ -88,6 +88,8 @@ private:
     /// The screen outlives the selection of its chat by a moment.
     std::shared_ptr<Conversation> held;
     QPointer<ChatStore> chats;
+    /// See `ChatVisits::revision`.
+    int visit = 0;
     TypingSignal typing;
     RunningTask opening;
     RunningTask retrying;

@@ -1,0 +1,85 @@
+#include "StoreTest.h"
+
+using Direction = ChatVisits::Direction;
+
+namespace {
+
+/// The way through three chats: Hana, Omar, then Ines.
+class ChatVisitsTest : public StoreTest {
+protected:
+    ChatVisitsTest() {
+        nora.service.say(ines, "ines", "Hola");
+        await(store->load({}));
+        for (const auto& id : {hana, omar, ines})
+            store->select(row(id));
+    }
+    QString shown() const { return store->active.value() ? store->active.value()->id() : QString(); }
+    bool go(Direction direction) { return await(store->visits.move(direction)); }
+
+    const QString ines = nora.service.direct("nora", "ines");
+    ChatVisits& visits = store->visits;
+};
+
+} // namespace
+
+TEST_F(ChatVisitsTest, GoesBackAndForwardAgain) {
+    EXPECT_TRUE(go(Direction::back));
+    EXPECT_EQ(shown(), omar);
+    EXPECT_TRUE(go(Direction::back));
+    EXPECT_EQ(shown(), hana);
+    EXPECT_FALSE(visits.canGoBack);
+    EXPECT_FALSE(go(Direction::back));
+    EXPECT_TRUE(go(Direction::forward));
+    EXPECT_EQ(shown(), omar);
+
+    // A way of one's own ends the way forward.
+    store->select(row(hana));
+    EXPECT_FALSE(visits.canGoForward);
+}
+
+TEST_F(ChatVisitsTest, ComesBackToThePlaceInTheChat) {
+    const ReadingPosition left{.message = hey, .inset = 12};
+    store->select(row(omar));
+    store->readingPositions.set(omar, left);
+    store->select(row(hana));
+    store->readingPositions.set(omar, std::nullopt);
+    EXPECT_TRUE(go(Direction::back));
+    EXPECT_EQ(store->readingPositions.at(omar), left);
+
+    // Another place in the same chat: the chat is shown anew.
+    visits.record();
+    store->readingPositions.set(omar, std::nullopt);
+    const int before = visits.revision;
+    EXPECT_TRUE(go(Direction::back));
+    EXPECT_EQ(shown(), omar);
+    EXPECT_EQ(visits.revision, before + 1);
+}
+
+TEST_F(ChatVisitsTest, PassesChatsThatAreGone) {
+    store->hideChat(row(omar));
+    EXPECT_TRUE(go(Direction::back));
+    EXPECT_EQ(shown(), hana);
+}
+
+TEST_F(ChatVisitsTest, FindsAChatThatTheInboxHasNotLoaded) {
+    auto rows = store->chats.value();
+    std::erase_if(rows, [&](const Chat& chat) { return chat.conversationId == omar; });
+    store->chats = rows;
+    server().fault("GET", inboxRoute, {.kind = service::Fault::refused, .status = 503});
+    EXPECT_FALSE(go(Direction::back));
+    EXPECT_EQ(shown(), ines);
+
+    server().mend("GET", inboxRoute);
+    EXPECT_TRUE(go(Direction::back));
+    EXPECT_EQ(shown(), omar);
+}
+
+TEST_F(ChatVisitsTest, RemembersTheLastFiftyPlaces) {
+    for (int round = 0; round < 30; ++round)
+        for (const auto& id : {hana, omar})
+            store->select(row(id));
+    int places = 0;
+    while (go(Direction::back))
+        ++places;
+    EXPECT_EQ(places, 50);
+}
