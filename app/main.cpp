@@ -1,7 +1,9 @@
 #include "AppStateViewModel.h"
 #include "Http.h"
 #include "Look.h"
+#include "SingleInstance.h"
 
+#include <QCommandLineParser>
 #include <QGuiApplication>
 #include <QIcon>
 #include <QQmlApplicationEngine>
@@ -12,6 +14,18 @@ int main(int count, char** arguments) {
     QGuiApplication::setApplicationDisplayName("Vyn OS");
     QGuiApplication::setDesktopFileName("vyn-os");
     QGuiApplication application(count, arguments);
+    // Messages go on to arrive; the next start brings the window back.
+    QGuiApplication::setQuitOnLastWindowClosed(false);
+
+    QCommandLineParser options;
+    options.addHelpOption();
+    const QCommandLineOption hidden("hidden", "Show no window yet, as at a login.");
+    options.addOption(hidden);
+    options.process(application);
+
+    SingleInstance instance;
+    if (!instance.begin({}))
+        return 0;
     QGuiApplication::setWindowIcon(QIcon(":/icon.svg"));
     applyTypeface();
 
@@ -23,7 +37,12 @@ int main(int count, char** arguments) {
 
     QQmlApplicationEngine engine;
     engine.addImportPath("qrc:/qt/qml");
-    engine.setInitialProperties({{"model", QVariant::fromValue(&model)}});
+    engine.setInitialProperties(
+        {{"model", QVariant::fromValue(&model)}, {"startsHidden", options.isSet(hidden)}});
     engine.load(QUrl("qrc:/qt/qml/Vyn/Program.qml"));
-    return engine.rootObjects().isEmpty() ? 1 : application.exec();
+    if (engine.rootObjects().isEmpty())
+        return 1;
+    instance.activate = [&model] { Q_EMIT model.broughtBack(); };
+    instance.open = [&model](const QList<QUrl>&) { Q_EMIT model.broughtBack(); };
+    return application.exec();
 }

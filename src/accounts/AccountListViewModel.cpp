@@ -15,6 +15,12 @@ AccountListViewModel::AccountListViewModel(QObject* parent)
     : QObject(parent) {
     shown.setBinding([this] { return model ? rows() : std::vector<AccountRow>(); });
     change = shown.addNotifier([this] { accounts.set(shown); });
+    ownLabel.setBinding([this] { return own().label(); });
+    ownPhoto.setBinding([this] { return own().avatarUrl.value_or(QString()); });
+}
+
+Account AccountListViewModel::own() const {
+    return (model ? model.value()->account() : std::nullopt).value_or(Account());
 }
 
 std::vector<AccountRow> AccountListViewModel::rows() const {

@@ -26,12 +26,16 @@ class AccountListViewModel : public QObject {
     QML_ELEMENT
     OBSERVED(AppStateViewModel*, model)
     ROWS(AccountRows, accounts)
+    // Of the signed-in account
+    DERIVED(QString, ownLabel)
+    DERIVED(QString, ownPhoto)
 
 public:
     explicit AccountListViewModel(QObject* parent = nullptr);
 
 private:
     std::vector<AccountRow> rows() const;
+    Account own() const;
 
     QProperty<std::vector<AccountRow>> shown;
     QPropertyNotifier change;

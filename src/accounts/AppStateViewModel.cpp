@@ -244,12 +244,9 @@ Task<TokenResponse> AppStateViewModel::prove(TokenResponse tokens, Account accou
 }
 
 void AppStateViewModel::resetSession() {
-    if (inbox) {
-        inbox->stopListening();
-        // Views still look at it until they have followed the new session.
-        inbox->deleteLater();
-        inbox = nullptr;
-    }
+    const auto old = std::exchange(inbox, nullptr);
+    if (old)
+        old->stopListening();
     sessionID = QUuid::createUuid();
     activateAppearance();
     refresh.cancel();
@@ -258,6 +255,9 @@ void AppStateViewModel::resetSession() {
     error = QString();
     accountError = QString();
     Q_EMIT sessionEnded();
+    // After the views that looked at it, which have just been told to go.
+    if (old)
+        old->deleteLater();
 }
 
 void AppStateViewModel::activateAppearance() {

@@ -43,6 +43,8 @@ class AppStateViewModel : public QObject {
     /// The session whose main window shall start a new chat; null for none.
     OBSERVED(QUuid, newChatRequest)
     DERIVED(bool, signedIn)
+    /// Of the signed-in account. Another session has its own, and views of its own.
+    Q_PROPERTY(ChatStore* chats READ read_chats CONSTANT)
     /// A browser sign-in waits for the browser to come back.
     DERIVED(bool, browserWaiting)
 
@@ -57,6 +59,7 @@ public:
     std::shared_ptr<SessionNetwork> network() const { return service; }
     /// Of the current session, whatever account is given.
     ChatStore& chatStore(const Account& account);
+    ChatStore* read_chats() { return account() ? &chatStore(*account()) : nullptr; }
 
     // Start, switch and end of sessions
     /// Shows the saved account, then confirms it with the service. Only the first call does anything.
@@ -102,7 +105,8 @@ public:
 Q_SIGNALS:
     /// The session has ended: whatever shows or does something for its account stops now.
     void sessionEnded();
-    /// The person comes back from the web browser: the window comes to the front.
+    /// The person comes back to the program, from the web browser or by starting it again: its window comes
+    /// to the front.
     void broughtBack();
 
 private:

@@ -11,6 +11,7 @@ Window {
     property color background: Theme.content
     property alias leastSize: placement.leastSize
     property alias size: placement.size
+    property alias keptAs: placement.keptAs
     readonly property bool floating: placement.floating
 
     function comeForward() {

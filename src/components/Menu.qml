@@ -3,8 +3,8 @@ import QtQuick.Templates as T
 import QtQuick.Window
 import Vyn
 
-/// A list of things to do. `popup()` opens it at the mouse, `openUnder(control)` at a control. Letters lead to the
-/// row that begins with them.
+/// A list of things to do. `popup()` opens it at the mouse, `openUnder(control)` and `openBeside(control)` at a
+/// control. Letters lead to the row that begins with them.
 T.Menu {
     id: menu
 
@@ -29,6 +29,14 @@ T.Menu {
         parent = control;
         x = 0;
         y = implicitHeight + 12 > below && above > below ? -implicitHeight - 4 : control.height + 4;
+        open();
+    }
+
+    /// At the end of a control that stands low in the window.
+    function openBeside(control: Item) {
+        parent = control;
+        x = control.width + 8;
+        y = control.height - implicitHeight;
         open();
     }
 

@@ -1,8 +1,25 @@
 #include "WindowPlacement.h"
 
 #include "Compositor.h"
+#include "Defaults.h"
 
+#include <QGuiApplication>
 #include <QScreen>
+
+namespace {
+
+struct KeptSize {
+    int width = 0;
+    int height = 0;
+    bool maximized = false;
+};
+BOOST_DESCRIBE_STRUCT(KeptSize, (), (width, height, maximized))
+
+QString keyFor(const QString& name) {
+    return "window." + name;
+}
+
+} // namespace
 
 WindowPlacement::WindowPlacement(QObject* parent)
     : QObject(parent)
@@ -10,10 +27,42 @@ WindowPlacement::WindowPlacement(QObject* parent)
     translucent.setBinding([] { return Compositor::shared().running.value(); });
     windowChange = window.addNotifier([this] { follow(window); });
     leastSizeChange = leastSize.addNotifier([this] { limit(); });
-    sizeChange = size.addNotifier([this] {
-        if (floating)
-            resize(size);
+    sizeChange = size.addNotifier([this] { begin(); });
+    nameChange = keptAs.addNotifier([this] { begin(); });
+    // The person is done with it; what the program does to the size has settled, too.
+    keeping.setSingleShot(true);
+    keeping.setInterval(500);
+    connect(&keeping, &QTimer::timeout, this, &WindowPlacement::keep);
+    connect(qGuiApp, &QGuiApplication::aboutToQuit, this, [this] {
+        if (keeping.isActive())
+            keep();
     });
+}
+
+/// The window takes its first size, or the one that the person gave it.
+void WindowPlacement::begin() {
+    if (!window || !floating)
+        return;
+    const auto kept =
+        keptAs.value().isEmpty() ? std::nullopt : Defaults::standard().value<KeptSize>(keyFor(keptAs));
+    resize(kept && kept->width > 0 ? QSizeF(kept->width, kept->height).expandedTo(leastSize) : size.value());
+    if (kept && kept->maximized)
+        window->setWindowStates(Qt::WindowMaximized);
+}
+
+void WindowPlacement::keep() {
+    keeping.stop();
+    if (keptAs.value().isEmpty() || !window->isVisible())
+        return;
+    const bool maximized = window->windowStates() & Qt::WindowMaximized;
+    if (!floating && !maximized)
+        return;
+    // A large window goes back to the size that it had before.
+    auto kept = Defaults::standard().value<KeptSize>(keyFor(keptAs)).value_or(KeptSize());
+    if (!maximized)
+        kept = {.width = window->width(), .height = window->height()};
+    kept.maximized = maximized;
+    Defaults::standard().setValue(keyFor(keptAs), kept);
 }
 
 void WindowPlacement::comeForward() const {
@@ -31,7 +80,7 @@ void WindowPlacement::follow(QWindow* window) {
     connect(window, &QWindow::heightChanged, this, &WindowPlacement::measure);
     connect(window, &QWindow::screenChanged, this, &WindowPlacement::followScreen);
     followScreen();
-    resize(size);
+    begin();
 }
 
 void WindowPlacement::followScreen() {
@@ -53,6 +102,8 @@ void WindowPlacement::measure() {
     const bool tiled = window->width() >= room.value().width() || window->height() >= room.value().height();
     const auto states = window->windowStates();
     floating = !tiled && !(states & (Qt::WindowMaximized | Qt::WindowFullScreen));
+    if (window->isVisible())
+        keeping.start();
 }
 
 void WindowPlacement::limit() {

@@ -3,6 +3,7 @@
 #include "Observed.h"
 
 #include <QSize>
+#include <QTimer>
 #include <QWindow>
 #include <QtQml/qqmlregistration.h>
 
@@ -15,6 +16,8 @@ class WindowPlacement : public QObject {
     OBSERVED(QSizeF, leastSize)
     /// The size to begin with. When it changes, the window grows or shrinks around its middle.
     OBSERVED(QSizeF, size)
+    /// The name under which the person's own size is remembered; empty for none.
+    OBSERVED(QString, keptAs)
     /// What the window's screen has for windows, without panels.
     DERIVED(QSize, room)
     /// Not maximised, in full screen or tiled.
@@ -33,7 +36,10 @@ private:
     void measure();
     void limit();
     void resize(const QSizeF& wanted);
+    void begin();
+    void keep();
 
     QMetaObject::Connection screenChange;
-    QPropertyNotifier windowChange, leastSizeChange, sizeChange;
+    QTimer keeping;
+    QPropertyNotifier windowChange, leastSizeChange, sizeChange, nameChange;
 };

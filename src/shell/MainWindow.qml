@@ -6,13 +6,16 @@ AppWindow {
     id: window
 
     required property AppStateViewModel model
+    /// The program was started by the desktop, not by the person: the window waits until it is asked for.
+    property bool hidden: false
     /// Reading the saved sign-ins takes a moment, or as long as the desktop asks for a password.
     property bool late: false
 
     title: qsTr("Vyn OS")
-    visible: late || root.settled
+    visible: !hidden && (late || root.settled)
     leastSize: root.leastSize
-    size: Qt.size(root.implicitWidth, root.implicitHeight)
+    size: root.size
+    keptAs: root.signedIn ? "mainWindow" : ""
 
     Timer {
         interval: 300
@@ -24,8 +27,19 @@ AppWindow {
         target: window.model
 
         function onBroughtBack() {
+            window.hidden = false;
             window.comeForward();
         }
+    }
+
+    Shortcut {
+        sequence: "Ctrl+Q"
+        onActivated: Qt.quit()
+    }
+
+    Shortcut {
+        sequence: "Ctrl+W"
+        onActivated: window.close()
     }
 
     DragArea {

@@ -6,14 +6,21 @@ QtObject {
     id: program
 
     required property AppStateViewModel model
+    property bool startsHidden: false
 
     readonly property MainWindow mainWindow: MainWindow {
         model: program.model
+        hidden: program.startsHidden
     }
 
     readonly property DesktopAppearance appearance: DesktopAppearance {}
 
     readonly property list<Binding> look: [
+        Binding {
+            target: Theme
+            property: "mode"
+            value: program.model.appearance.mode
+        },
         Binding {
             target: Theme
             property: "desktopDark"

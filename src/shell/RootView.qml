@@ -1,4 +1,5 @@
 import QtQuick
+import QtQuick.Window
 import Vyn
 
 /// What the main window shows: the signed-in account's chats, or the ways to sign in.
@@ -7,14 +8,22 @@ FocusScope {
 
     required property AppStateViewModel model
     readonly property bool restoring: model.restoring
-    readonly property size leastSize: content.sourceComponent === signedIn ? Qt.size(700, 550) : Qt.size(implicitWidth, implicitHeight)
+    property bool signedIn: false
     /// It is known who is signed in, and shown.
     property bool settled: false
+    /// The window grows from the small size of the sign-in. Once it has, the person may make it smaller.
+    property bool leavingLogin: false
+    readonly property size defaultSize: Qt.size(WindowSize.defaultWidth, WindowSize.defaultHeight)
+    readonly property size size: signedIn ? defaultSize : Qt.size(implicitWidth, implicitHeight)
+    readonly property size leastSize: !signedIn || leavingLogin ? size : Qt.size(WindowSize.chatWidth, WindowSize.leastHeight)
 
     /// Everything that belonged to the last session goes with it.
     function begin() {
         content.sourceComponent = null;
-        content.sourceComponent = model.signedIn ? signedIn : model.restoring ? progress : welcome;
+        signedIn = model.signedIn;
+        content.sourceComponent = signedIn ? chats : model.restoring ? progress : welcome;
+        if (content.sourceComponent === welcome)
+            leavingLogin = true;
         // A sheet of the last session may have had the keyboard.
         forceActiveFocus();
         settled = !model.restoring;
@@ -24,6 +33,13 @@ FocusScope {
     implicitHeight: content.implicitHeight
     onRestoringChanged: begin()
     Component.onCompleted: begin()
+
+    // Not at once: sizes that belong together are still changing.
+    Timer {
+        interval: 0
+        running: root.leavingLogin && root.signedIn && root.width >= Math.min(WindowSize.defaultWidth, Screen.desktopAvailableWidth)
+        onTriggered: root.leavingLogin = false
+    }
 
     // Who is signed in changes a moment earlier, while the last session is still there.
     Connections {
@@ -42,11 +58,12 @@ FocusScope {
     }
 
     Component {
-        id: signedIn
+        id: chats
 
-        SignedInView {
+        MainWindowView {
             focus: true
             model: root.model
+            chats: root.model.chats
         }
     }
 

@@ -1,5 +1,6 @@
 #include "Awaiting.h"
 #include "Clock.h"
+#include "Defaults.h"
 #include "ViewTest.h"
 
 #include <QQmlComponent>
@@ -210,4 +211,21 @@ TEST_F(SurfacesTest, aWindowChangesItsSizeAroundItsMiddle) {
     EXPECT_EQ(shown->geometry(), QRect(150, 150, 400, 300));
     shown->setProperty("size", QSizeF(9000, 300));
     EXPECT_EQ(shown->geometry().left(), 0);
+}
+
+TEST_F(SurfacesTest, aWindowComesBackInThePersonsSize) {
+    QQmlComponent component(&engine);
+    component.setData(
+        "import Vyn\nAppWindow { leastSize: Qt.size(300, 200); size: Qt.size(400, 300); keptAs: 'test' }",
+        QUrl());
+    {
+        const std::unique_ptr<QObject> object(component.create());
+        auto* shown = qobject_cast<QQuickWindow*>(object.get());
+        EXPECT_EQ(shown->size(), QSize(400, 300));
+        shown->show();
+        shown->resize(500, 350);
+        EVENTUALLY(Defaults::standard().data("window.test"));
+    }
+    const std::unique_ptr<QObject> object(component.create());
+    EXPECT_EQ(qobject_cast<QQuickWindow*>(object.get())->size(), QSize(500, 350));
 }

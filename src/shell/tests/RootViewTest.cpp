@@ -33,12 +33,16 @@ TEST_F(RootView, FollowsTheSession) {
         EVENTUALLY(focusName() == "Six-digit code");
         type(service.code(name + "@example.com"));
         press(Qt::Key_Return);
-        EVENTUALLY(named("@" + name));
+        EVENTUALLY(app.account() && app.account()->username == name && named("Account"));
         // What was left had the keyboard: it goes on in what has come.
-        EVENTUALLY(focusName() == "Nora");
+        press(Qt::Key_K, Qt::ControlModifier);
+        EVENTUALLY(focusName() == "Search chats");
         if (name == "nora") {
-            press(Qt::Key_Down);
-            press(Qt::Key_Return);
+            click(named("Account"));
+            EVENTUALLY(named("Accounts"));
+            click(named("Accounts"));
+            EVENTUALLY(named("Add another account"));
+            click(named("Add another account"));
             EVENTUALLY(focusName() == "Other options");
         }
     }

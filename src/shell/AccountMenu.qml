@@ -1,0 +1,109 @@
+import QtQuick
+import Vyn
+
+/// Shows whose chats these are, and leads to what concerns the account.
+Clickable {
+    id: button
+
+    required property AppStateViewModel model
+    required property WindowNavigation navigation
+    readonly property bool isOpen: navigation.accountOpen
+    readonly property bool switching: model.switchingID !== ""
+
+    implicitWidth: 36
+    implicitHeight: 36
+    enabled: !switching
+    opacity: 1
+    text: qsTr("Account")
+    Accessible.description: own.ownLabel
+    Tooltip.text: own.ownLabel
+    onClicked: navigation.accountOpen = !isOpen
+    onIsOpenChanged: {
+        if (isOpen) {
+            menu.active = true;
+            menu.item.openBeside(button);
+        } else if (menu.item) {
+            menu.item.close();
+        }
+    }
+
+    AccountListViewModel {
+        id: own
+
+        model: button.model
+    }
+
+    AddAccountSheet {
+        id: sheet
+
+        model: button.model
+    }
+
+    Loader {
+        id: menu
+
+        active: false
+
+        sourceComponent: Menu {
+            id: entries
+
+            onClosed: {
+                button.navigation.accountOpen = false;
+                menu.active = false;
+            }
+
+            Menu {
+                id: accounts
+
+                title: qsTr("Accounts")
+                iconName: "vyn-symbol-people"
+                // The pointer has no need of it.
+                onAboutToShow: {
+                    if (entries.itemAt(0).visualFocus)
+                        list.forceActiveFocus(Qt.TabFocusReason);
+                }
+
+                AccountList {
+                    id: list
+
+                    model: button.model
+                    onChosen: id => {
+                        entries.close();
+                        button.model.startSwitch(id);
+                    }
+                    onAdding: {
+                        entries.close();
+                        button.model.error = "";
+                        sheet.open();
+                    }
+                    Keys.onLeftPressed: accounts.close()
+                }
+            }
+        }
+    }
+
+    background: Rectangle {
+        radius: width / 2
+        color: button.hovered || button.isOpen ? Theme.rowSelected : "transparent"
+
+        FocusRing {
+            around: parent.radius
+            visible: button.visualFocus
+        }
+    }
+
+    contentItem: Item {
+        ChatAvatar {
+            anchors.centerIn: parent
+            visible: !button.switching
+            size: 28
+            name: own.ownLabel
+            url: own.ownPhoto
+        }
+
+        Spinner {
+            anchors.centerIn: parent
+            visible: button.switching
+        }
+    }
+}

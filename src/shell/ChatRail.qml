@@ -1,0 +1,52 @@
+import QtQuick
+import Vyn
+
+/// The narrow column at the window's left edge: what the list beside it shows, and whose it is.
+Item {
+    id: rail
+
+    required property WindowNavigation navigation
+    required property AppStateViewModel model
+
+    Accessible.role: Accessible.ToolBar
+    Accessible.name: qsTr("Sections")
+
+    Rectangle {
+        anchors.fill: parent
+        color: Theme.rail
+    }
+
+    DragArea {
+        anchors.fill: parent
+    }
+
+    // Below the window's buttons.
+    Column {
+        anchors.horizontalCenter: parent.horizontalCenter
+        y: 60
+        spacing: Theme.space6
+
+        RailButton {
+            text: qsTr("Chats")
+            icon.name: "vyn-symbol-message"
+            selectedIcon: "vyn-symbol-message-filled"
+            selected: true
+            keys: "Ctrl+1"
+            onClicked: rail.navigation.showChats()
+        }
+    }
+
+    AccountMenu {
+        anchors.horizontalCenter: parent.horizontalCenter
+        anchors.bottom: parent.bottom
+        anchors.bottomMargin: Theme.space12
+        model: rail.model
+        navigation: rail.navigation
+    }
+
+    Separator {
+        anchors.right: parent.right
+        height: parent.height
+        upright: true
+    }
+}

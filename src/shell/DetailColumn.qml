@@ -1,0 +1,36 @@
+import QtQuick
+import Vyn
+
+/// The open chat, or a quiet place where it will be.
+FocusScope {
+    id: column
+
+    required property ChatStore chats
+
+    DragArea {
+        width: parent.width
+        height: 52
+    }
+
+    Icon {
+        anchors.centerIn: parent
+        visible: !column.chats.active
+        size: 40
+        name: "bubble.left.and.bubble.right"
+        color: Theme.tertiary
+    }
+
+    // Each chat, and each return to another place in the same one, gets a view of its own.
+    Repeater {
+        model: column.chats.active ? [{ room: column.chats.active, visit: column.chats.visits.revision }] : []
+
+        ConversationView {
+            required property var modelData
+
+            anchors.fill: parent
+            focus: true
+            store: column.chats
+            room: modelData.room
+        }
+    }
+}

@@ -1,0 +1,54 @@
+import QtQuick
+import Vyn
+
+/// The main window's keys.
+Item {
+    id: keys
+
+    required property ChatStore chats
+    required property WindowNavigation navigation
+
+    signal refreshing
+
+    Shortcut {
+        sequence: "Ctrl+K"
+        onActivated: keys.navigation.startSearch()
+    }
+
+    Shortcut {
+        sequence: "Ctrl+R"
+        onActivated: keys.refreshing()
+    }
+
+    Shortcut {
+        sequence: "Ctrl+["
+        enabled: keys.chats.visits.canGoBack
+        onActivated: keys.navigation.goBack()
+    }
+
+    Shortcut {
+        sequence: "Ctrl+]"
+        enabled: keys.chats.visits.canGoForward
+        onActivated: keys.navigation.goForward()
+    }
+
+    Shortcut {
+        sequence: "Ctrl+Alt+U"
+        onActivated: keys.navigation.nextUnreadChat()
+    }
+
+    Shortcut {
+        sequence: "Alt+Up"
+        onActivated: keys.navigation.stepChat(-1)
+    }
+
+    Shortcut {
+        sequence: "Alt+Down"
+        onActivated: keys.navigation.stepChat(1)
+    }
+
+    Shortcut {
+        sequence: "Ctrl+Alt+S"
+        onActivated: keys.navigation.detailOnly = !keys.navigation.detailOnly
+    }
+}

@@ -1,0 +1,115 @@
+import QtQuick
+import QtQuick.Window
+import Vyn
+
+/// The main window of a signed-in account: the rail and the chats at the left, the open chat beside them.
+FocusScope {
+    id: view
+
+    required property AppStateViewModel model
+    required property ChatStore chats
+    /// As the person has drawn it.
+    property real wantedWidth: WindowSize.sidebarIdealWidth
+    readonly property real sidebarWidth: Math.max(WindowSize.sidebarLeastWidth,
+        Math.min(wantedWidth, WindowSize.sidebarMostWidth, width - WindowSize.detailLeastWidth))
+
+    Binding {
+        target: view.chats
+        property: "windowActive"
+        value: view.Window.active
+    }
+
+    MainWindowViewModel {
+        id: window
+
+        chats: view.chats
+        navigation: ways
+    }
+
+    WindowNavigation {
+        id: ways
+
+        chats: view.chats
+        onActionErrorChanged: {
+            if (actionError !== "")
+                failure.open();
+        }
+    }
+
+    Connections {
+        target: view.Window.window
+
+        function onVisibleChanged(visible: bool) {
+            window.open = visible;
+        }
+    }
+
+    MainWindowShortcuts {
+        chats: view.chats
+        navigation: ways
+        onRefreshing: window.refresh()
+    }
+
+    Sidebar {
+        id: sidebar
+
+        width: view.sidebarWidth
+        height: parent.height
+        visible: !ways.detailOnly
+        model: view.model
+        chats: view.chats
+        navigation: ways
+    }
+
+    DetailColumn {
+        x: sidebar.visible ? sidebar.width : 0
+        width: parent.width - x
+        height: parent.height
+        focus: true
+        chats: view.chats
+    }
+
+    // Beside the window's buttons.
+    RoundButton {
+        x: 64
+        y: Theme.space8
+        visible: ways.detailOnly
+        text: qsTr("Show Sidebar")
+        icon.name: "chevron.right"
+        icon.width: 16
+        onClicked: ways.showChats()
+    }
+
+    // Over the line between the columns.
+    MouseArea {
+        property real grip
+
+        x: sidebar.width - 4
+        width: 7
+        height: parent.height
+        visible: sidebar.visible
+        cursorShape: Qt.SplitHCursor
+        onPressed: mouse => grip = mouse.x
+        onPositionChanged: mouse => view.wantedWidth = x + mouse.x - grip + 4
+        onDoubleClicked: view.wantedWidth = WindowSize.sidebarIdealWidth
+    }
+
+    Alert {
+        id: failure
+
+        title: qsTr("Couldn’t complete the action")
+        text: ways.actionError
+        onClosed: ways.actionError = ""
+    }
+
+    Alert {
+        id: accountFailure
+
+        readonly property string problem: view.model.accountError
+
+        title: qsTr("Account")
+        text: problem
+        onProblemChanged: problem !== "" && open()
+        onClosed: view.model.accountError = ""
+    }
+}

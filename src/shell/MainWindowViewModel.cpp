@@ -1,0 +1,58 @@
+#include "MainWindowViewModel.h"
+
+#include <QGuiApplication>
+
+MainWindowViewModel::MainWindowViewModel()
+    : open(true) {}
+
+MainWindowViewModel::~MainWindowViewModel() {
+    if (attached)
+        attached->detachWindow();
+}
+
+void MainWindowViewModel::componentComplete() {
+    connect(chats, &ChatStore::received, this, [this](const ChatEvent& event) {
+        if (event.type == u"connected")
+            refresh();
+    });
+    connect(qGuiApp, &QGuiApplication::applicationStateChanged, this, [this](Qt::ApplicationState state) {
+        if (state == Qt::ApplicationActive)
+            refresh();
+    });
+    openChange = open.addNotifier([this] { follow(); });
+    follow();
+    askedChange = chats->askedChat.addNotifier([this] {
+        QMetaObject::invokeMethod(this, &MainWindowViewModel::showAskedChat, Qt::QueuedConnection);
+    });
+    showAskedChat();
+}
+
+void MainWindowViewModel::showAskedChat() {
+    const auto asked = chats->askedChat.value();
+    chats->askedChat = QString();
+    const auto* const active = chats->active.value();
+    if (active && active->id() == asked)
+        navigation->revealSelection();
+}
+
+void MainWindowViewModel::follow() {
+    if (open == !attached.isNull())
+        return;
+    if (open) {
+        attached = chats;
+        attached->attachWindow();
+    } else {
+        attached->detachWindow();
+        attached = nullptr;
+    }
+}
+
+void MainWindowViewModel::refresh() {
+    if (!attached)
+        return;
+    scope.start(attached->refresh({.history = true, .recheck = true}));
+    if (auto* const chat = attached->active.value())
+        scope.start(attached->loadDetails(chat->shared_from_this()));
+}
+
+#include "moc_MainWindowViewModel.cpp"

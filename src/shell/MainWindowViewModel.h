@@ -1,0 +1,38 @@
+#pragma once
+
+#include "WindowNavigation.h"
+
+#include <QPointer>
+#include <QQmlParserStatus>
+
+/// Joins the main window with the chats of its account: they are loaded and kept fresh while it is shown.
+class MainWindowViewModel : public QObject, public QQmlParserStatus {
+    Q_OBJECT
+    Q_INTERFACES(QQmlParserStatus)
+    QML_ELEMENT
+    /// Set once.
+    OBSERVED(ChatStore*, chats)
+    /// The window was not closed. One that waits to be shown at first is not closed either.
+    OBSERVED(bool, open)
+    /// Set once.
+    OBSERVED(WindowNavigation*, navigation)
+
+public:
+    MainWindowViewModel();
+    ~MainWindowViewModel() override;
+
+    /// Loads again what the window shows.
+    Q_INVOKABLE void refresh();
+
+protected:
+    void classBegin() override {}
+    void componentComplete() override;
+
+private:
+    void follow();
+    void showAskedChat();
+
+    QPointer<ChatStore> attached;
+    QPropertyNotifier openChange, askedChange;
+    TaskScope scope;
+};

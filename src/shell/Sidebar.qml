@@ -1,0 +1,83 @@
+import QtQuick
+import Vyn
+
+/// The rail, and what it has chosen: the list of chats.
+FocusScope {
+    id: sidebar
+
+    required property AppStateViewModel model
+    required property ChatStore chats
+    required property WindowNavigation navigation
+
+    Rectangle {
+        anchors.fill: parent
+        color: Theme.sidebar
+    }
+
+    ChatRail {
+        id: rail
+
+        width: WindowSize.railWidth
+        height: parent.height
+        model: sidebar.model
+        navigation: sidebar.navigation
+    }
+
+    Item {
+        id: header
+
+        anchors.left: rail.right
+        anchors.right: parent.right
+        height: 52
+
+        DragArea {
+            anchors.fill: parent
+        }
+
+        ToolbarSearch {
+            id: search
+
+            x: Theme.space16
+            y: 7
+            width: parent.width - 2 * x
+            scope: qsTr("Search chats")
+            text: sidebar.navigation.search
+            onTextChanged: sidebar.navigation.search = text
+
+            Connections {
+                target: sidebar.navigation
+
+                function onSearchStarted() {
+                    search.forceActiveFocus(Qt.ShortcutFocusReason);
+                    search.selectAll();
+                }
+            }
+
+            FilterMenuButton {
+                text: qsTr("Filter chats")
+                filters: sidebar.chats.focus.filters
+                selection: sidebar.chats.focus.filter
+                marksAllRead: true
+                onChosen: filter => sidebar.chats.focus.choose(filter)
+                onMarkingAllRead: sidebar.navigation.markAllAsRead()
+            }
+        }
+    }
+
+    ChatInboxView {
+        anchors.left: rail.right
+        anchors.right: parent.right
+        anchors.top: header.bottom
+        anchors.bottom: parent.bottom
+        focus: true
+        chats: sidebar.chats
+        search: sidebar.navigation.search
+        onFailed: message => sidebar.navigation.actionError = message
+    }
+
+    Separator {
+        anchors.right: parent.right
+        height: parent.height
+        upright: true
+    }
+}

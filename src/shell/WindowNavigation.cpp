@@ -1,0 +1,114 @@
+#include "WindowNavigation.h"
+
+#include "InboxLookup.h"
+
+#include <algorithm>
+
+void WindowNavigation::cancelOpening() {
+    ++wishes;
+    opening.reset();
+}
+
+void WindowNavigation::revealSelection() {
+    cancelOpening();
+    showChats();
+}
+
+void WindowNavigation::showChats() {
+    search = QString();
+    detailOnly = false;
+}
+
+void WindowNavigation::startSearch() {
+    detailOnly = false;
+    Q_EMIT searchStarted();
+}
+
+void WindowNavigation::stepChat(int offset) {
+    if (search.value().isEmpty())
+        chats->focus.step(offset);
+}
+
+void WindowNavigation::nextUnreadChat() {
+    if (!search.value().isEmpty() || chats->marks.clearingUnread())
+        return;
+    auto rows = chats->focus.rows();
+    const auto* const active = chats->active.value();
+    const auto here = std::ranges::find(rows, active ? active->id() : QString(), &Chat::conversationId);
+    if (here != rows.end())
+        std::rotate(rows.begin(), here, rows.end());
+    const auto unread = std::ranges::find_if(rows, [&](const Chat& chat) {
+        return (!active || chat.conversationId != active->id()) &&
+               (chat.unreadCount > 0 || chats->marks.contains(chat.conversationId));
+    });
+    if (unread == rows.end())
+        return;
+    cancelOpening();
+    chats->select(*unread);
+}
+
+void WindowNavigation::revisit(ChatVisits::Direction direction) {
+    cancelOpening();
+    opening = scope.start([this, direction]() -> Task<> {
+        if (co_await chats->visits.move(direction))
+            detailOnly = false;
+    });
+}
+
+void WindowNavigation::markAllAsRead() {
+    scope.start([this]() -> Task<> {
+        try {
+            co_await chats->markAllAsRead();
+        } catch (const std::exception&) {
+            actionError = tr("Couldn’t mark all chats as read.");
+        }
+    });
+}
+
+Task<> WindowNavigation::openAlert(Destination destination) {
+    if (destination.account != chats->session.account.id)
+        co_return;
+    cancelOpening();
+    const auto wish = wishes;
+    const auto isWanted = [this, wish] { return wish == wishes && chats->session.token(); };
+
+    auto chat = chats->row(destination.room);
+    if (!chat) {
+        QString failure;
+        std::vector<Chat> found;
+        try {
+            found = co_await lookupInboxRows(chats->session, {destination.room});
+        } catch (const std::exception& error) {
+            failure = describe(error);
+        }
+        if (!isWanted())
+            co_return;
+        // The inbox may have been loaded meanwhile.
+        chat = chats->row(destination.room);
+        if (!chat && !found.empty())
+            chat = found.front();
+        if (!chat && !failure.isEmpty()) {
+            actionError = failure;
+            co_return;
+        }
+    }
+    const auto known = chats->retainedRoom(destination.room);
+    if (!chat || !chat->visible() || (known && known->accessDenied)) {
+        actionError = tr("The original chat is unavailable.");
+        co_return;
+    }
+
+    accountOpen = false;
+    showChats();
+    const bool wasOpen = known && known.get() == chats->active.value();
+    chats->visits.record();
+    // It opens at its end or at the message, not where it was left.
+    chats->readingPositions.set(destination.room, std::nullopt);
+    chats->select(*chat, {.remembering = false});
+    if (auto* const active = chats->active.value())
+        active->pendingMainJump = destination.message ? *destination.message
+                                  : wasOpen           ? chat->lastMessageId.value_or(QString())
+                                                      : QString();
+}
+
+#include "moc_WindowNavigation.cpp"

@@ -1,0 +1,56 @@
+#pragma once
+
+#include "ChatStore.h"
+#include "ChatVisits.h"
+
+/// Where the main window of an account stands, and its ways from one chat to another.
+class WindowNavigation : public QObject {
+    Q_OBJECT
+    QML_ELEMENT
+    /// Set once.
+    OBSERVED(ChatStore*, chats)
+    /// The chat stands alone, without the rail and the list. Every way to another chat ends this.
+    OBSERVED(bool, detailOnly)
+    OBSERVED(bool, accountOpen)
+    /// What the list of chats is searched for.
+    OBSERVED(QString, search)
+    /// Why something that the person did has not worked; empty for no reason.
+    OBSERVED(QString, actionError)
+
+public:
+    /// A second time, it ends the search.
+    Q_INVOKABLE void showChats();
+    Q_INVOKABLE void startSearch();
+    /// The open chat is what the person wants to see.
+    void revealSelection();
+    /// The chat that stands so many rows after the open one.
+    Q_INVOKABLE void stepChat(int offset);
+    /// Past the end, the first one.
+    Q_INVOKABLE void nextUnreadChat();
+    Q_INVOKABLE void goBack() { revisit(ChatVisits::Direction::back); }
+    Q_INVOKABLE void goForward() { revisit(ChatVisits::Direction::forward); }
+    void revisit(ChatVisits::Direction direction);
+    Q_INVOKABLE void markAllAsRead();
+
+    /// A chat that was named outside the program, and a message in it.
+    struct Destination {
+        QString account;
+        QString room;
+        std::optional<QString> message;
+    };
+    /// Ends without a word when the person has gone elsewhere meanwhile.
+    Task<> openAlert(Destination destination);
+    /// What is still on the way to a chat ends.
+    void cancelOpening();
+
+Q_SIGNALS:
+    /// The search field takes the keyboard.
+    void searchStarted();
+
+private:
+    /// The move through the visits that is under way.
+    RunningTask opening;
+    /// Counts what the person asks for, so that older wishes know.
+    int wishes = 0;
+    TaskScope scope;
+};

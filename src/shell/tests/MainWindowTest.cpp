@@ -1,0 +1,80 @@
+#include "ChatStore.h"
+#include "SampleWorld.h"
+#include "SignedIn.h"
+#include "ViewTest.h"
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+/// Outlives the view that shows it.
+struct Home {
+    explicit Home(void (*populate)(Service&))
+        : elis("elis", populate) {}
+    SignedIn elis;
+};
+
+class MainWindowTest : protected Home, public ViewTest {
+protected:
+    explicit MainWindowTest(void (*populate)(Service&) = service::populate)
+        : Home(populate) {
+        showFile(
+            QUrl("qrc:/qt/qml/Vyn/RootView.qml"),
+            {{"model", QVariant::fromValue(&elis.app)}, {"focus", true}, {"width", 1040}, {"height", 720}});
+    }
+    QString chat() {
+        const auto* const open = elis.app.read_chats()->active.value();
+        return open ? open->chat.value().name() : QString();
+    }
+};
+
+class FirstStartTest : public MainWindowTest {
+protected:
+    FirstStartTest()
+        : MainWindowTest([](Service&) {}) {}
+};
+
+} // namespace
+
+TEST_F(MainWindowTest, GoesFromChatToChat) {
+    const QRegularExpression atlas("^Atlas, ");
+    EVENTUALLY(named(atlas));
+    click(named(atlas));
+    EVENTUALLY(chat() == "Atlas");
+    press(Qt::Key_Down, Qt::AltModifier);
+    EVENTUALLY(chat() == "Maya Lindqvist");
+    press(Qt::Key_BracketLeft, Qt::ControlModifier);
+    EVENTUALLY(chat() == "Atlas");
+    press(Qt::Key_BracketRight, Qt::ControlModifier);
+    EVENTUALLY(chat() == "Maya Lindqvist");
+    // What is typed goes into the open chat.
+    EVENTUALLY(focusName() == "Message Maya Lindqvist");
+}
+
+TEST_F(MainWindowTest, ChoosesAnAccountFromItsMenu) {
+    click(named("Account"));
+    EVENTUALLY(named("Accounts"));
+    click(named("Accounts"));
+    EVENTUALLY(named("Add another account"));
+    click(named("Add another account"));
+    EVENTUALLY(named("Scan to log in"));
+}
+
+TEST_F(MainWindowTest, ReachesTheAccountsByKeyboard) {
+    named("Account")->forceActiveFocus(Qt::TabFocusReason);
+    press(Qt::Key_Return);
+    EVENTUALLY(named("Accounts"));
+    press(Qt::Key_Down);
+    press(Qt::Key_Right);
+    EVENTUALLY(focusName() == "Elis Moreau");
+    press(Qt::Key_Left);
+    EVENTUALLY(focusName() == "Accounts");
+    press(Qt::Key_Escape);
+    EVENTUALLY(focusName() == "Account");
+}
+
+TEST_F(FirstStartTest, WaitsQuietlyWithoutAnyChat) {
+    EVENTUALLY(elis.app.read_chats()->hasInbox.value());
+    EXPECT_TRUE(named("Chats"));
+    EXPECT_EQ(chat(), "");
+}

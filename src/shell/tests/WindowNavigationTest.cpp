@@ -1,0 +1,69 @@
+#include "WindowNavigation.h"
+#include "../../conversation/tests/StoreTest.h"
+
+namespace {
+
+class WindowNavigationTest : public StoreTest {
+protected:
+    WindowNavigationTest() {
+        navigation.chats = store.get();
+        await(store->load({}));
+    }
+    QString shown() const { return store->active.value() ? store->active.value()->id() : QString(); }
+    void open(const QString& room, const std::optional<QString>& message = {}) {
+        await(navigation.openAlert({.account = store->session.account.id, .room = room, .message = message}));
+    }
+
+    WindowNavigation navigation;
+};
+
+} // namespace
+
+TEST_F(WindowNavigationTest, StepsToTheNextUnreadChat) {
+    // The newest one is above.
+    store->select(row(omar));
+    nora.service.say(omar, "omar", "More");
+    await(store->load({}));
+    navigation.nextUnreadChat();
+    EXPECT_EQ(shown(), hana);
+    // Around the end, and never to the one that is open.
+    navigation.nextUnreadChat();
+    EXPECT_EQ(shown(), omar);
+
+    store->chats = std::vector<Chat>();
+    navigation.nextUnreadChat();
+    EXPECT_EQ(shown(), omar);
+}
+
+TEST_F(WindowNavigationTest, OpensTheChatOfANotification) {
+    store->select(row(hana));
+    open(omar, hey);
+    EXPECT_EQ(shown(), omar);
+    EXPECT_EQ(store->active.value()->pendingMainJump, hey);
+    // The same one again: its last message is what has come.
+    open(omar);
+    EXPECT_EQ(store->active.value()->pendingMainJump, hey);
+    EXPECT_TRUE(await(store->visits.move(ChatVisits::Direction::back)));
+
+    const auto later = nora.service.direct("nora", "ines");
+    nora.service.say(later, "ines", "Hola");
+    open(later);
+    EXPECT_EQ(shown(), later);
+
+    open("gone");
+    EXPECT_EQ(navigation.actionError, "The original chat is unavailable.");
+    EXPECT_EQ(shown(), later);
+}
+
+TEST_F(WindowNavigationTest, TheLastWishCounts) {
+    store->select(row(hana));
+    const auto later = nora.service.direct("nora", "ines");
+    nora.service.say(later, "ines", "Hola");
+    TaskScope scope;
+    const auto slow = scope.start(
+        navigation.openAlert({.account = store->session.account.id, .room = later, .message = {}}));
+    runReadyTasks();
+    open(omar);
+    EVENTUALLY(!slow.isRunning());
+    EXPECT_EQ(shown(), omar);
+}
