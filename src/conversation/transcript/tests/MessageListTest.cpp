@@ -3,6 +3,7 @@
 #include "Rows.h"
 #include "ViewTest.h"
 
+#include <QAbstractEventDispatcher>
 #include <QRandomGenerator>
 #include <QtTest>
 
@@ -133,6 +134,13 @@ TEST_F(MessageListTest, OpensAtItsEnd) {
     EXPECT_GT(places.at("m300").text, 0);
     EXPECT_LT(places.at("m300").text, 500);
     EXPECT_NEAR(list->scrollPosition + list->visibleShare, 1, 1e-9);
+}
+
+TEST_F(MessageListTest, RestsWhenAllIsMeasured) {
+    list = qobject_cast<MessageList*>(show(QString(view).replace("bubble.head + text.implicitHeight", "0")));
+    shown.messages = messages(1, 20);
+    update();
+    EVENTUALLY(QAbstractEventDispatcher::instance()->registeredTimers(list).isEmpty());
 }
 
 TEST_F(MessageListTest, TheMessageBeingReadStaysInPlace) {
