@@ -41,7 +41,8 @@ WindowPlacement::WindowPlacement(QObject* parent)
 
 /// The window takes its first size, or the one that the person gave it.
 void WindowPlacement::begin() {
-    if (!window || !floating)
+    // On a small screen the program's own size can look like a tile.
+    if (!window || (!floating && window->size() != given))
         return;
     const auto kept =
         keptAs.value().isEmpty() ? std::nullopt : Defaults::standard().value<KeptSize>(keyFor(keptAs));
@@ -120,6 +121,7 @@ void WindowPlacement::resize(const QSizeF& wanted) {
     if (!window)
         return;
     const auto size = (wanted.isEmpty() ? leastSize.value() : wanted).toSize().boundedTo(room);
+    given = size;
     window->setMinimumSize(leastSize.value().toSize().boundedTo(size));
     if (!window->isVisible())
         return window->resize(size);

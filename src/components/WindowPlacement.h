@@ -39,6 +39,8 @@ private:
     void begin();
     void keep();
 
+    /// The last size that the program itself has asked for.
+    QSize given;
     QMetaObject::Connection screenChange;
     QTimer keeping;
     QPropertyNotifier windowChange, leastSizeChange, sizeChange, nameChange;

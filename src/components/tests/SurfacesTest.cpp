@@ -227,5 +227,12 @@ TEST_F(SurfacesTest, aWindowComesBackInThePersonsSize) {
         EVENTUALLY(Defaults::standard().data("window.test"));
     }
     const std::unique_ptr<QObject> object(component.create());
-    EXPECT_EQ(qobject_cast<QQuickWindow*>(object.get())->size(), QSize(500, 350));
+    auto* shown = qobject_cast<QQuickWindow*>(object.get());
+    EXPECT_EQ(shown->size(), QSize(500, 350));
+
+    // The program's own size may fill a small screen.
+    shown->setProperty("leastSize", QSizeF(300, 9000));
+    shown->setProperty("leastSize", QSizeF(300, 200));
+    shown->setProperty("size", QSizeF(410, 300));
+    EXPECT_EQ(shown->size(), QSize(500, 350));
 }
