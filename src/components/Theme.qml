@@ -97,6 +97,7 @@ QtObject {
     readonly property color bubbleGreenText: "#000000"
     readonly property color reactionOwn: Qt.rgba(accent.r, accent.g, accent.b, dark ? 0.20 : 0.12)
     readonly property color reactionOther: Qt.rgba(secondary.r, secondary.g, secondary.b, dark ? 0.18 : 0.12)
+    readonly property color highlight: Qt.rgba(accent.r, accent.g, accent.b, 0.12)
     readonly property color codeFill: inkAt(0.65 * quaternary.a)
     readonly property color agentBadge: dark ? "#3B3D45" : "#E3E5EA"
 

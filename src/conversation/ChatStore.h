@@ -141,6 +141,9 @@ public:
     void submit(const std::shared_ptr<Conversation>& chat);
     /// Tells the others in the chat whether the user is writing.
     void signalTyping(const QString& chat, bool active);
+    /// The user wants a failed send to be tried again, or gone.
+    void retrySend(const Conversation& chat, const QString& send);
+    void discardSend(Conversation& chat, const QString& send);
     /// Puts a question to an agent, and shows its chat. Throws what to tell the user.
     void ask(Outgoing question, const Chat& chat);
     /// The chat that something is brought back to; none when it is gone.

@@ -130,6 +130,16 @@ const std::vector<ChatDetails::Member>& Conversation::members() const {
     return known && known->members ? *known->members : none;
 }
 
+QString Conversation::nameOf(const QString& user) const {
+    if (user == accountID())
+        return tr("You");
+    const auto member = std::ranges::find(members(), user, &ChatDetails::Member::userId);
+    if (member != members().end() && member->user)
+        return member->user->name();
+    const auto& row = chat.value();
+    return isDirect() && row.memberIds && row.memberIds->contains(user) ? row.name() : tr("Participant");
+}
+
 const Outgoing* Conversation::failedSend() const {
     const auto failed =
         std::ranges::find_if(outbox(), [](const Outgoing& send) { return !send.accepted && send.error; });

@@ -6,6 +6,7 @@
 #include "DraftFileImports.h"
 #include "HistorySync.h"
 #include "MacSession.h"
+#include "MessageDocuments.h"
 #include "MessageReceipts.h"
 #include "Observed.h"
 #include "Outgoing.h"
@@ -67,6 +68,7 @@ public:
     QProperty<std::map<QString, SharedMessage>> quoted;
     QProperty<ConfirmedSends> confirmedSends;
     MessageReceipts receipts;
+    MessageDocuments documents;
     /// They go with every change of the history.
     const std::shared_ptr<TranscriptMeasurements> rowHeights = std::make_shared<TranscriptMeasurements>();
     DraftFileImports fileImports{*this};
@@ -111,6 +113,8 @@ public:
     }
 
     const std::vector<ChatDetails::Member>& members() const;
+    /// How a member is called in this chat; the user is "You".
+    QString nameOf(const QString& user) const;
     const Outgoing* failedSend() const;
     /// The user's newest message, while no send is queued.
     std::optional<SharedMessage> latestOwn() const;
@@ -148,6 +152,10 @@ public:
     // Details and actions
     Task<> loadDetails(bool afterChange);
     Task<bool> perform(MessageAction action, ChatMessage message);
+    /// Takes the reaction back when the user has reacted so already.
+    void react(const QString& emoji, const ChatMessage& message);
+    /// Somebody follows a link in a message.
+    Q_INVOKABLE void openLink(const QUrl& link) const;
 
     // The history on the disk and on the service
     struct Load {

@@ -25,6 +25,13 @@ FocusScope {
         windowActive: screen.Window.active
     }
 
+    ChatTheme {
+        id: look
+
+        appearance: model.appearance
+        group: model.group
+    }
+
     MessageList {
         id: list
 
@@ -46,11 +53,20 @@ FocusScope {
         }
         unreadMarker: UnreadMarker {}
         timeLabel: TimeLabel {}
-        messageRow: MessageBubble {}
-        sendRow: OutgoingBubble {}
+        messageRow: MessageBubble {
+            room: screen.room
+            theme: look
+            onQuoteOpened: message => model.timeline.jumpTarget = message
+        }
+        sendRow: OutgoingBubble {
+            room: screen.room
+            store: screen.store
+            theme: look
+            onQuoteOpened: message => model.timeline.jumpTarget = message
+        }
         typingRow: TypingDots {
-            inset: 0
-            color: Theme.bubbleReceived
+            inset: look.avatars ? 38 : 0
+            color: look.received
             names: model.typingNames
             summary: model.typingSummary
         }

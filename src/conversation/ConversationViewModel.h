@@ -26,6 +26,8 @@ class ConversationViewModel : public QObject, public QQmlParserStatus {
     Q_PROPERTY(TranscriptState* timeline READ read_timeline CONSTANT)
     DERIVED(MessageCollection, collection)
     DERIVED(bool, group)
+    /// The account's choices for the look of its chats; null shows the usual look.
+    DERIVED(AppAppearance*, appearance)
     /// Who is typing in a group; empty in other chats.
     DERIVED(QString, typingNames)
     DERIVED(QString, typingSummary)

@@ -10,6 +10,7 @@
 void ConversationViewModel::showMessages() {
     collection.setBinding(steady([this] { return messages(); }));
     group.setBinding([this] { return room->chat.value().type == u"group"; });
+    appearance.setBinding([this] { return room->session.appearance(); });
     typingNames.setBinding(steady([this] { return QLocale().createSeparatedList(whoIsTyping()); }));
     typingSummary.setBinding(steady([this] {
         const auto count = whoIsTyping().size();

@@ -8,9 +8,9 @@
 #include <algorithm>
 
 bool MessagePart::isAttachment() const {
-    static const QSet<QString> kinds = {"file",  "image", "image_content", "video",
-                                        "voice", "audio", "audio_content", "expired_attachment"};
-    return type && kinds.contains(*type);
+    static constexpr std::array kinds = {u"file",  u"image", u"image_content", u"video",
+                                         u"voice", u"audio", u"audio_content", u"expired_attachment"};
+    return type && std::ranges::any_of(kinds, [this](const char16_t* kind) { return *type == kind; });
 }
 
 bool MessagePart::expired() const {

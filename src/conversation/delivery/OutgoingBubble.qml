@@ -1,56 +1,61 @@
 import QtQuick
 import Vyn
 
-/// A message that has not arrived yet.
+/// A message on its way: what it says and, below, what keeps it.
 Item {
     id: bubble
 
     required property TranscriptRow row
+    required property Conversation room
+    required property ChatStore store
+    required property ChatTheme theme
 
-    implicitHeight: plate.y + plate.height + (model.error ? error.implicitHeight + Theme.space4 : 0)
+    /// The message that this one answers shall be shown.
+    signal quoteOpened(string message)
+
+    readonly property int side: theme.avatars && !model.direct ? 38 : 0
+
+    implicitHeight: content.y + content.implicitHeight + 5 + status.implicitHeight
     Accessible.role: Accessible.ListItem
-    Accessible.name: model.text
-    Accessible.description: model.error
+    Accessible.name: model.summary
 
     OutgoingBubbleModel {
         id: model
 
         row: bubble.row
+        room: bubble.room
+        store: bubble.store
     }
 
-    Rectangle {
-        id: plate
-
-        x: bubble.width - width
+    ChatAvatar {
+        x: parent.width - width
         y: Theme.space12
-        width: Math.ceil(text.contentWidth) + 26
-        height: text.implicitHeight + 20
-        radius: Theme.bubbleRadius
-        color: Theme.bubbleBlue
-        opacity: Theme.pressedOpacity
-
-        Label {
-            id: text
-
-            x: 13
-            y: 10
-            width: Math.min(560, bubble.width * 0.64)
-            wrapMode: Text.Wrap
-            color: Theme.bubbleBlueText
-            text: model.text
-            Accessible.ignored: true
-        }
+        size: 30
+        visible: bubble.side > 0
+        name: model.avatarName
+        url: model.avatarUrl
     }
 
-    Label {
-        id: error
+    MessageContent {
+        id: content
 
-        anchors.right: parent.right
-        y: plate.y + plate.height + Theme.space4
-        style: Label.Caption
-        color: Theme.red
-        visible: text !== ""
-        text: model.error
-        Accessible.ignored: true
+        x: parent.width - bubble.side - width
+        y: Theme.space12
+        width: model.widest
+        theme: bubble.theme
+        room: bubble.room
+        own: true
+        widest: model.widest
+        entries: model.elements
+        onQuoteOpened: message => bubble.quoteOpened(message)
+    }
+
+    OutgoingStatus {
+        id: status
+
+        x: content.x + content.width - width
+        y: content.y + content.implicitHeight + 5
+        widest: model.widest
+        send: model
     }
 }

@@ -1,14 +1,78 @@
 #include "OutgoingBubbleModel.h"
 
+#include "MessageBubbleModel.h"
+#include "OutgoingElements.h"
+#include "SteadyBinding.h"
+
+template <class T, class Value>
+void OutgoingBubbleModel::derive(QProperty<T>& property, Value value) {
+    property.setBinding(steady([this, value]() -> T {
+        if (!row.value() || !room.value())
+            return {};
+        const auto send = row->send.value();
+        return send ? value(*send) : T();
+    }));
+}
+
 OutgoingBubbleModel::OutgoingBubbleModel() {
-    text.setBinding([this] {
-        const auto send = row.value() ? row->send.value() : std::nullopt;
-        return send ? send->draft.preview().value_or(QString()) : QString();
+    derive(elements, [](const Outgoing& send) { return outgoingElements(send); });
+    derive(error, [](const Outgoing& send) { return send.error.value_or(QString()); });
+    derive(progress, [this](const Outgoing& send) {
+        return isSending(send) ? room->sendProgress.value() : tr("Waiting to send");
     });
-    error.setBinding([this] {
-        const auto send = row.value() ? row->send.value() : std::nullopt;
-        return send ? send->error.value_or(QString()) : QString();
+    derive(transfer,
+           [this](const Outgoing& send) { return isSending(send) ? room->upload.value().get() : nullptr; });
+    derive(accepted, [](const Outgoing& send) { return send.accepted; });
+
+    derive(retryTitle, [this](const Outgoing& send) {
+        if (!mayRetry(send))
+            return QString();
+        return isNext(send) && room->interruptedIDs().size() > 1 ? tr("Retry All") : tr("Retry");
     });
+    derive(canRetry, [this](const Outgoing& send) {
+        const bool looking = room->initial || (room->needsOutboxCheck && room->loading);
+        return !looking && (send.uploadCancelled == true || isNext(send));
+    });
+    derive(offersEdit, [this](const Outgoing& send) {
+        return !mayRetry(send) && send.canMoveToComposer() && !room->postingRestriction();
+    });
+    derive(canEdit, [this](const Outgoing&) { return room->canEditFailed(); });
+
+    derive(avatarName, [this](const Outgoing&) { return room->session.currentProfile().label(); });
+    derive(avatarUrl,
+           [this](const Outgoing&) { return room->session.currentProfile().avatarUrl.value_or(QString()); });
+    derive(direct, [this](const Outgoing&) { return room->isDirect(); });
+    derive(widest, [this](const Outgoing&) { return MessageBubbleModel::widthLimit(row->paneWidth); });
+    derive(summary, [this](const Outgoing& send) {
+        const auto state = send.error ? *send.error : accepted ? tr("Delivered") : progress.value();
+        return tr("%1: %2. %3").arg(avatarName, send.draft.preview().value_or(QString()), state);
+    });
+}
+
+bool OutgoingBubbleModel::isNext(const Outgoing& send) const {
+    const auto* next = room->nextOutgoing();
+    return next && next->id() == send.id();
+}
+
+bool OutgoingBubbleModel::mayRetry(const Outgoing& send) const {
+    return (send.retryable || send.uploadCancelled == true) && !room->postingRestriction();
+}
+
+QString OutgoingBubbleModel::sendID() const {
+    const auto send = row->send.value();
+    return send ? send->id() : QString();
+}
+
+void OutgoingBubbleModel::retry() {
+    store->retrySend(*room.value(), sendID());
+}
+
+void OutgoingBubbleModel::edit() {
+    room->editFailed(sendID());
+}
+
+void OutgoingBubbleModel::remove() {
+    store->discardSend(*room.value(), sendID());
 }
 
 #include "moc_OutgoingBubbleModel.cpp"

@@ -1,6 +1,7 @@
 #include "APIRequest.h"
 #include "Clock.h"
 #include "Conversation.h"
+#include "Desktop.h"
 #include "GroupAvatars.h"
 #include "MessageAction.h"
 #include "NetworkError.h"
@@ -60,4 +61,13 @@ Task<bool> Conversation::perform(MessageAction action, ChatMessage message) {
         actionError = describe(error);
     }
     co_return false;
+}
+
+void Conversation::react(const QString& emoji, const ChatMessage& message) {
+    scope.start(
+        [this, emoji, message]() -> Task<> { co_await perform(MessageAction::react(emoji), message); });
+}
+
+void Conversation::openLink(const QUrl& link) const {
+    openAddress(link);
 }

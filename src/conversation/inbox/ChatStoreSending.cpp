@@ -14,6 +14,18 @@ void ChatStore::signalTyping(const QString& chat, bool active) {
     scope.start(events.typing(chat, active));
 }
 
+void ChatStore::retrySend(const Conversation& chat, const QString& send) {
+    if (const auto room = retainedRoom(chat.id()))
+        scope.start(deliveryQueue.retryAfterCheckingDelivery(room, send));
+}
+
+void ChatStore::discardSend(Conversation& chat, const QString& send) {
+    chat.discard(send);
+    // The next one can go now.
+    if (const auto room = retainedRoom(chat.id()))
+        deliveryQueue.deliver(room);
+}
+
 void ChatStore::ask(Outgoing question, const Chat& chat) {
     if (!session.token() || chat.type != u"direct" || !chat.visible() || !question.askingVyn ||
         question.askingVyn != chat.assistantId)

@@ -1,63 +1,74 @@
 import QtQuick
 import Vyn
 
-/// A message in the transcript.
+/// A message in the transcript: who says it, what, and what became of it.
 Item {
     id: bubble
 
     required property TranscriptRow row
-    readonly property bool showsAuthor: !row.outgoing && !row.grouped
-    readonly property real space: row.showsTime || row.startsUnread ? 0 : row.grouped ? Theme.space4 : Theme.space12
+    required property Conversation room
+    required property ChatTheme theme
 
-    implicitHeight: plate.y + plate.height
+    /// The message that this one answers shall be shown.
+    signal quoteOpened(string message)
+
+    readonly property int gap: row.showsTime || row.startsUnread ? 0 : row.grouped ? Theme.space4 : Theme.space12
+    readonly property bool hasAvatar: theme.avatars && !(model.own && model.direct)
+    readonly property int side: hasAvatar ? 38 : 0
+
+    implicitHeight: model.line ? line.implicitHeight + 12 : gap + content.implicitHeight
     Accessible.role: Accessible.ListItem
-    Accessible.name: model.author + ", " + model.text
+    Accessible.name: model.summary
 
     MessageBubbleModel {
         id: model
 
         row: bubble.row
+        room: bubble.room
     }
 
     Rectangle {
         anchors.fill: parent
         radius: Theme.codeRadius
         visible: bubble.row.highlighted || bubble.row.selected
-        color: Qt.rgba(Theme.accent.r, Theme.accent.g, Theme.accent.b, 0.12)
+        color: Theme.highlight
     }
 
     Label {
-        id: author
+        id: line
 
-        y: bubble.space
-        style: Label.Caption
-        font.weight: Font.DemiBold
+        y: 6
+        width: parent.width
+        visible: text !== ""
+        style: Label.Callout
         color: Theme.secondary
-        visible: bubble.showsAuthor
-        text: model.author
+        horizontalAlignment: Text.AlignHCenter
+        wrapMode: Text.Wrap
+        text: model.line
         Accessible.ignored: true
     }
 
-    Rectangle {
-        id: plate
+    ChatAvatar {
+        x: model.own ? parent.width - width : 0
+        y: bubble.gap + model.avatarTop
+        size: 30
+        visible: bubble.hasAvatar && !bubble.row.grouped && !model.line
+        name: model.avatarName
+        url: model.avatarUrl
+    }
 
-        x: bubble.row.outgoing ? bubble.width - width : 0
-        y: bubble.space + (bubble.showsAuthor ? author.implicitHeight + Theme.space6 : 0)
-        width: Math.ceil(text.contentWidth) + 26
-        height: text.implicitHeight + 20
-        radius: Theme.bubbleRadius
-        color: bubble.row.outgoing ? Theme.bubbleBlue : Theme.bubbleReceived
+    MessageContent {
+        id: content
 
-        Label {
-            id: text
-
-            x: 13
-            y: 10
-            width: Math.min(560, bubble.width * 0.64)
-            wrapMode: Text.Wrap
-            color: bubble.row.outgoing ? Theme.bubbleBlueText : Theme.ink
-            text: model.text
-            Accessible.ignored: true
-        }
+        x: model.own ? parent.width - bubble.side - width : bubble.side
+        y: bubble.gap
+        width: model.widest
+        theme: bubble.theme
+        room: bubble.room
+        own: model.own
+        widest: model.widest
+        entries: model.elements
+        onQuoteOpened: message => bubble.quoteOpened(message)
+        onReacted: emoji => model.react(emoji)
     }
 }

@@ -1,14 +1,121 @@
 #include "MessageBubbleModel.h"
 
+#include "ActivityLine.h"
+#include "MessageElements.h"
+#include "MessageReaction.h"
+#include "SteadyBinding.h"
+
+#include <cmath>
+
+namespace {
+
+/// Reactions stand above the bubble of a direct chat, and a little on it.
+constexpr int badgeHeight = 24;
+
+} // namespace
+
+template <class T, class Value>
+void MessageBubbleModel::derive(QProperty<T>& property, Value value) {
+    property.setBinding(steady([this, value]() -> T {
+        if (!row.value() || !room.value())
+            return {};
+        const auto message = row->message.value();
+        return message ? value(**message) : T();
+    }));
+}
+
 MessageBubbleModel::MessageBubbleModel() {
-    author.setBinding([this] {
-        const auto message = row.value() ? row->message.value() : std::nullopt;
-        return message ? (*message)->author.name() : QString();
+    derive(line, [this](const ChatMessage& message) { return lineOf(message); });
+    derive(own, [this](const ChatMessage& message) { return message.isOwn(room->accountID()); });
+    derive(direct, [this](const ChatMessage&) { return room->isDirect(); });
+    derive(latest, [this](const ChatMessage& message) {
+        const auto newest = own ? room->latestOwn() : std::nullopt;
+        return newest && (*newest)->messageId == message.messageId;
     });
-    text.setBinding([this] {
-        const auto message = row.value() ? row->message.value() : std::nullopt;
-        return message ? (*message)->preview() : QString();
+    derive(elements, [this](const ChatMessage& message) {
+        return line.value().isEmpty() ? elementsOf(message) : QVariantList();
     });
+    derive(avatarName, [this](const ChatMessage& message) {
+        return own ? room->session.currentProfile().label() : message.author.name();
+    });
+    derive(avatarUrl, [this](const ChatMessage& message) {
+        const auto account = own ? room->session.currentProfile().avatarUrl : std::nullopt;
+        return account ? *account : message.author.user.avatarUrl.value_or(QString());
+    });
+    derive(avatarTop, [this](const ChatMessage& message) {
+        const bool lowered = direct && !showsAuthor(message) && !message.parentId &&
+                             !MessageReaction::groups(message.reactions).empty();
+        return lowered ? badgeHeight : 0;
+    });
+    derive(widest, [this](const ChatMessage&) { return widthLimit(row->paneWidth); });
+    derive(summary, [this](const ChatMessage& message) {
+        return line.value().isEmpty() ? tr("%1: %2").arg(avatarName, message.preview()) : line.value();
+    });
+}
+
+int MessageBubbleModel::widthLimit(int paneWidth) {
+    const int share = std::clamp(int(std::floor((paneWidth - 40) * 0.64)), 260, 560);
+    return std::clamp(paneWidth - 130, 0, share);
+}
+
+/// What will get views of their own is told in words until then.
+QString MessageBubbleModel::lineOf(const ChatMessage& message) const {
+    if (const auto call = message.callLine(room->accountID()))
+        return call->outgoing || room->isDirect() ? call->label
+                                                  : tr("%1: %2").arg(message.author.name(), call->label);
+    const auto& type = message.content.contentType;
+    if (type == u"tickle")
+        return message.preview();
+    if (message.recalled() || type == u"activity" || message.approvalNotice())
+        return activityLine(message, *room.value());
+    const auto& decision = message.content.decision;
+    const auto result = decision && decision->kind == u"approval" ? decision->result() : std::nullopt;
+    return result ? *result + u" · "_qs + decision->heading() : QString();
+}
+
+bool MessageBubbleModel::showsAuthor(const ChatMessage& message) const {
+    return !own && !row->grouped && (room->chat.value().type == u"group" || message.isVyn());
+}
+
+QVariantList MessageBubbleModel::elementsOf(const ChatMessage& message) const {
+    QVariantList elements;
+    if (showsAuthor(message))
+        elements.append(QVariantMap{{"kind", "author"}, {"name", message.author.name()}});
+    if (message.parentId)
+        elements.append(QVariantMap{{"kind", "quote"}, {"messageId", *message.parentId}});
+
+    auto content = messageElements(message, own, room->documents);
+    const auto chips = reactionsOf(message);
+    if (direct && !chips.isEmpty())
+        content.front() =
+            QVariantMap{{"kind", "badged"}, {"inner", QVariantList{content.front()}}, {"chips", chips}};
+    elements += content;
+
+    if (!direct && !chips.isEmpty())
+        elements.append(QVariantMap{{"kind", "reactions"}, {"chips", chips}});
+    if (latest)
+        elements.append(QVariantMap{{"kind", "receipt"}, {"messageId", message.messageId}});
+    return elements;
+}
+
+QVariantList MessageBubbleModel::reactionsOf(const ChatMessage& message) const {
+    QVariantList chips;
+    for (const auto& reaction : MessageReaction::groups(message.reactions)) {
+        QStringList names;
+        for (const auto& user : reaction.users)
+            names += room->nameOf(user);
+        chips.append(QVariantMap{{"kind", "chip"},
+                                 {"emoji", reaction.emoji},
+                                 {"count", reaction.users.size()},
+                                 {"own", reaction.users.contains(room->accountID())},
+                                 {"names", names.join(QStringLiteral(", "))}});
+    }
+    return chips;
+}
+
+void MessageBubbleModel::react(const QString& emoji) {
+    if (const auto message = row->message.value())
+        room->react(emoji, *message);
 }
 
 #include "moc_MessageBubbleModel.cpp"

@@ -1,15 +1,48 @@
 #pragma once
 
+#include "Conversation.h"
 #include "TranscriptRow.h"
 
-/// What a message row says.
+/// What the row of a message says.
 class MessageBubbleModel : public QObject {
     Q_OBJECT
     QML_ELEMENT
     OBSERVED(TranscriptRow*, row)
-    DERIVED(QString, author)
-    DERIVED(QString, text)
+    OBSERVED(Conversation*, room)
+
+    /// Stands in the place of a bubble: an event in the chat, a call, an approval that was decided. Empty for
+    /// other messages.
+    DERIVED(QString, line)
+    DERIVED(bool, own)
+    DERIVED(bool, direct)
+    /// For `MessageContent`.
+    DERIVED(QVariantList, elements)
+    DERIVED(QString, avatarName)
+    DERIVED(QString, avatarUrl)
+    /// The picture stands that far below the row's top, beside the bubble.
+    DERIVED(int, avatarTop)
+    /// The most that a bubble takes of the list's width.
+    DERIVED(int, widest)
+    /// The whole row in words.
+    DERIVED(QString, summary)
 
 public:
     MessageBubbleModel();
+
+    static int widthLimit(int paneWidth);
+
+    Q_INVOKABLE void react(const QString& emoji);
+
+private:
+    /// It is the user's newest message, under which its receipt stands. Apart, so that what is written later
+    /// changes nothing else of the row.
+    QProperty<bool> latest;
+
+    /// The property's value follows the message that the row shows.
+    template <class T, class Value>
+    void derive(QProperty<T>& property, Value value);
+    QString lineOf(const ChatMessage& message) const;
+    QVariantList elementsOf(const ChatMessage& message) const;
+    bool showsAuthor(const ChatMessage& message) const;
+    QVariantList reactionsOf(const ChatMessage& message) const;
 };

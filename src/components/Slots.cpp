@@ -1,0 +1,107 @@
+#include "Slots.h"
+
+#include <QQmlComponent>
+#include <QScopedValueRollback>
+
+namespace {
+
+void write(QQuickItem& item, const QVariantMap& old, const QVariantMap& fields) {
+    for (auto field = fields.begin(); field != fields.end(); ++field)
+        if (old.value(field.key()) != field.value())
+            item.setProperty(field.key().toUtf8().constData(), field.value());
+}
+
+} // namespace
+
+void Slots::setEntries(const QVariantList& entries) {
+    if (m_entries == entries)
+        return;
+    m_entries = entries;
+    if (isComponentComplete())
+        fill();
+    Q_EMIT entriesChanged();
+}
+
+QList<QQuickItem*> Slots::members() const {
+    QList<QQuickItem*> items;
+    for (const auto& slot : m_shown)
+        if (slot.item)
+            items.append(slot.item);
+    return items;
+}
+
+void Slots::componentComplete() {
+    fill();
+    Stack::componentComplete();
+}
+
+void Slots::fill() {
+    {
+        const QScopedValueRollback changing(m_changing, true);
+        show();
+    }
+    arrange();
+}
+
+void Slots::show() {
+    auto before = std::exchange(m_shown, {});
+    std::vector<Slot> shown;
+    bool inOrder = true;
+    for (size_t index = 0; index < size_t(m_entries.size()); ++index) {
+        auto fields = m_entries[qsizetype(index)].toMap();
+        const auto kind = fields.take(QStringLiteral("kind")).toString();
+        if (index < before.size() && before[index].kind == kind) {
+            auto& slot = shown.emplace_back(std::exchange(before[index], {}));
+            if (slot.item)
+                write(*slot.item, slot.fields, fields);
+            slot.fields = fields;
+        } else {
+            shown.push_back(take(kind, fields));
+            inOrder = inOrder && index >= before.size();
+        }
+    }
+    for (auto& slot : before)
+        put(std::move(slot));
+    m_shown = std::move(shown);
+    // For those who go through them with the keyboard.
+    const auto items = members();
+    for (qsizetype index = 1; !inOrder && index < items.size(); ++index)
+        items[index]->stackAfter(items[index - 1]);
+}
+
+Slots::Slot Slots::take(const QString& kind, const QVariantMap& fields) {
+    auto& spare = m_spare[kind];
+    if (spare.empty())
+        return {kind, fields, make(kind, fields)};
+    auto slot = std::move(spare.back());
+    spare.pop_back();
+    write(*slot.item, slot.fields, fields);
+    slot.fields = fields;
+    slot.item->setVisible(true);
+    return slot;
+}
+
+void Slots::put(Slot slot) {
+    if (!slot.item)
+        return;
+    slot.item->setVisible(false);
+    m_spare[slot.kind].push_back(std::move(slot));
+}
+
+QQuickItem* Slots::make(const QString& kind, const QVariantMap& fields) {
+    auto* component = m_views.value(kind).value<QQmlComponent*>();
+    if (!component)
+        return nullptr;
+    auto* made = component->createWithInitialProperties(fields, component->creationContext());
+    auto* item = qobject_cast<QQuickItem*>(made);
+    if (!item) {
+        qWarning("An item can't be made: %s", qUtf8Printable(component->errorString()));
+        delete made;
+        return nullptr;
+    }
+    item->setParent(this);
+    item->setParentItem(this);
+    return item;
+}
+
+#include "moc_Slots.cpp"

@@ -1,0 +1,49 @@
+#pragma once
+
+#include "Stack.h"
+
+#include <QVariantMap>
+#include <map>
+#include <vector>
+
+/// A stack with an item for each entry of a list, like that of a Repeater. But it keeps the items that it has
+/// made: when entries come, change or go, the items serve others, and only what differs is written anew.
+class Slots : public Stack {
+    Q_OBJECT
+    QML_ELEMENT
+    /// Objects whose fields are properties of the items, all of them for each of a kind. The field `kind` is
+    /// none: it chooses the component.
+    Q_PROPERTY(QVariantList entries MEMBER m_entries WRITE setEntries NOTIFY entriesChanged)
+    /// The components by kind. An entry of another kind shows nothing.
+    Q_PROPERTY(QVariantMap views MEMBER m_views)
+
+public:
+    using Stack::Stack;
+
+    void setEntries(const QVariantList& entries);
+
+Q_SIGNALS:
+    void entriesChanged();
+
+protected:
+    QList<QQuickItem*> members() const override;
+    void componentComplete() override;
+
+private:
+    struct Slot {
+        QString kind;
+        QVariantMap fields;
+        QQuickItem* item = nullptr;
+    };
+
+    void fill();
+    void show();
+    Slot take(const QString& kind, const QVariantMap& fields);
+    void put(Slot slot);
+    QQuickItem* make(const QString& kind, const QVariantMap& fields);
+
+    QVariantList m_entries;
+    QVariantMap m_views;
+    std::vector<Slot> m_shown;
+    std::map<QString, std::vector<Slot>> m_spare;
+};

@@ -1,0 +1,86 @@
+#include "Stack.h"
+
+#include <QScopedValueRollback>
+
+Stack::Stack(QQuickItem* parent)
+    : QQuickItem(parent) {}
+
+void Stack::set(auto& member, auto value) {
+    if (member == value)
+        return;
+    member = value;
+    arrange();
+    Q_EMIT changed();
+}
+
+void Stack::setHorizontal(bool horizontal) {
+    set(m_horizontal, horizontal);
+}
+
+void Stack::setSpacing(qreal spacing) {
+    set(m_spacing, spacing);
+}
+
+void Stack::setAlignment(qreal alignment) {
+    set(m_alignment, alignment);
+}
+
+void Stack::componentComplete() {
+    QQuickItem::componentComplete();
+    arrange();
+}
+
+void Stack::itemChange(ItemChange change, const ItemChangeData& data) {
+    if (change == ItemChildAddedChange) {
+        connect(data.item, &QQuickItem::widthChanged, this, &Stack::arrange);
+        connect(data.item, &QQuickItem::heightChanged, this, &Stack::arrange);
+        arrange();
+    } else if (change == ItemChildRemovedChange) {
+        disconnect(data.item, nullptr, this, nullptr);
+        arrange();
+    }
+    QQuickItem::itemChange(change, data);
+}
+
+void Stack::geometryChange(const QRectF& now, const QRectF& before) {
+    QQuickItem::geometryChange(now, before);
+    if (m_alignment != 0 && now.size() != before.size())
+        arrange();
+}
+
+void Stack::arrange() {
+    if (!isComponentComplete())
+        return;
+    // A new place or size can change a child, and with it this again.
+    m_stale = true;
+    if (m_changing)
+        return;
+    const QScopedValueRollback changing(m_changing, true);
+    for (int round = 0; m_stale && round < 5; ++round) {
+        m_stale = false;
+        place();
+    }
+}
+
+void Stack::place() {
+    const auto across = [this](const QQuickItem* item) {
+        return m_horizontal ? item->height() : item->width();
+    };
+    const auto children = members();
+    qreal breadth = 0;
+    for (const auto* child : children)
+        breadth = std::max(breadth, across(child));
+    const qreal room = std::max(breadth, across(this));
+    qreal length = 0;
+    for (auto* child : children) {
+        const qreal extent = m_horizontal ? child->width() : child->height();
+        const qreal aside = (room - across(child)) * m_alignment;
+        if (extent > 0 && length > 0)
+            length += m_spacing;
+        child->setPosition(m_horizontal ? QPointF(length, aside) : QPointF(aside, length));
+        length += extent;
+    }
+    setImplicitSize(m_horizontal ? length : breadth, m_horizontal ? breadth : length);
+}
+
+#include "moc_Stack.cpp"

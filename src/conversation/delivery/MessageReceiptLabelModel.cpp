@@ -1,0 +1,46 @@
+#include "MessageReceiptLabelModel.h"
+
+#include "DateText.h"
+#include "SteadyBinding.h"
+
+MessageReceiptLabelModel::MessageReceiptLabelModel() {
+    hasReaders.setBinding(steady([this] { return delivery() && room->chat.value().type == u"group"; }));
+    text.setBinding(steady([this] { return words(true); }));
+    shortText.setBinding(steady([this] { return words(false); }));
+    time.setBinding(steady([this] {
+        const auto read = readTime();
+        return read ? dateText(*read, "jmm") : QString();
+    }));
+    details.setBinding(steady([this] {
+        const auto read = readTime();
+        return read ? QLocale().toString(read->toLocalTime(), QLocale::LongFormat) : QString();
+    }));
+}
+
+/// None when nobody has read the message.
+std::optional<Delivery> MessageReceiptLabelModel::delivery() const {
+    const auto known = room.value() ? room->receipts.current.value() : std::nullopt;
+    return known && known->messageId == messageId && !known->readBy.empty() ? known : std::nullopt;
+}
+
+std::optional<QDateTime> MessageReceiptLabelModel::readTime() const {
+    const auto known = hasReaders ? std::nullopt : delivery();
+    return known ? known->readTime() : std::nullopt;
+}
+
+QString MessageReceiptLabelModel::words(bool full) const {
+    const auto known = delivery();
+    if (!known)
+        return tr("Delivered");
+    if (room->chat.value().type != u"group")
+        return tr("Read");
+    const auto& readers = known->readBy;
+    const auto first = room->nameOf(readers[0].userId);
+    if (readers.size() == 1)
+        return tr("Read by %1").arg(first);
+    if (readers.size() == 2 && full)
+        return tr("Read by %1 and %2").arg(first, room->nameOf(readers[1].userId));
+    return tr("Read by %1 + %2 more").arg(first).arg(readers.size() - 1);
+}
+
+#include "moc_MessageReceiptLabelModel.cpp"

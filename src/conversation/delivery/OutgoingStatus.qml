@@ -1,0 +1,113 @@
+import QtQuick
+import Vyn
+
+/// What becomes of a message on its way, and what can be done when it fails.
+Loader {
+    id: fate
+
+    required property OutgoingBubbleModel send
+    required property int widest
+
+    component Words: Label {
+        style: Label.Caption
+        color: Theme.secondary
+    }
+
+    component Choice: Button {
+        height: 26
+    }
+
+    sourceComponent: send.error ? failed : send.transfer ? uploading : send.accepted ? accepted : waiting
+
+    Component {
+        id: failed
+
+        Stack {
+            spacing: 5
+            alignment: 1
+
+            IconNote {
+                width: Math.min(implicitWidth, fate.widest)
+                style: Label.Caption
+                ink: Theme.red
+                iconName: "exclamationmark.circle"
+                text: fate.send.error
+            }
+
+            Stack {
+                horizontal: true
+                spacing: Theme.space8
+
+                Choice {
+                    width: text ? implicitWidth : 0
+                    visible: width > 0
+                    enabled: fate.send.canRetry
+                    text: fate.send.retryTitle
+                    onClicked: fate.send.retry()
+                }
+
+                Choice {
+                    width: fate.send.offersEdit ? implicitWidth : 0
+                    visible: width > 0
+                    enabled: fate.send.canEdit
+                    text: qsTr("Edit")
+                    Tooltip.text: qsTr("Move back to an empty composer")
+                    onClicked: fate.send.edit()
+                }
+
+                Choice {
+                    text: qsTr("Remove")
+                    onClicked: fate.send.remove()
+                }
+            }
+        }
+    }
+
+    Component {
+        id: uploading
+
+        Stack {
+            horizontal: true
+            spacing: Theme.space8
+            alignment: 0.5
+
+            Words {
+                width: text ? implicitWidth : 0
+                text: fate.send.progress
+            }
+
+            TransferControl {
+                transfer: fate.send.transfer
+                label: qsTr("upload")
+            }
+        }
+    }
+
+    Component {
+        id: accepted
+
+        Words {
+            text: qsTr("Delivered")
+        }
+    }
+
+    Component {
+        id: waiting
+
+        Stack {
+            horizontal: true
+            spacing: 5
+            alignment: 0.5
+
+            Spinner {
+                size: 12
+            }
+
+            Words {
+                width: Math.min(implicitWidth, fate.widest - 17)
+                elide: Text.ElideMiddle
+                text: fate.send.progress
+            }
+        }
+    }
+}

@@ -1,0 +1,98 @@
+#include "ChatStore.h"
+#include "Clock.h"
+#include "MessageReceiptLabelModel.h"
+#include "OutgoingBubbleModel.h"
+#include "SignedIn.h"
+
+namespace {
+
+/// What the rows of Elis' chats say about the way of a message.
+class DeliveryViewsTest : public testing::Test {
+protected:
+    std::shared_ptr<Conversation> open(const QString& id) {
+        await(store.load({}));
+        const auto& chats = store.chats.value();
+        const auto chat = store.conversation(*std::ranges::find(chats, id, &Chat::conversationId));
+        await(chat->load({}));
+        await(chat->loadDetails(false));
+        return chat;
+    }
+
+    ManualClock clock;
+    SignedIn elis{"elis"};
+    Service& service = elis.service;
+    ChatStore store{elis.session()};
+};
+
+} // namespace
+
+TEST_F(DeliveryViewsTest, TellsWhoHasReadTheNewestMessage) {
+    const auto group = open(service.group("Friends", {"elis", "maya", "hana", "omar"}));
+    const auto direct = open(service.direct("elis", "maya"));
+    const QString maya = service.id("maya"), hana = service.id("hana"), omar = service.id("omar");
+    const struct {
+        Conversation* room;
+        std::vector<Delivery::Reader> readers;
+        QString text, shortText;
+    } cases[] = {
+        {direct.get(), {}, "Delivered", "Delivered"},
+        {group.get(), {}, "Delivered", "Delivered"},
+        {direct.get(), {{maya, {}}}, "Read", "Read"},
+        {group.get(), {{maya, {}}}, "Read by Maya", "Read by Maya"},
+        {group.get(), {{maya, {}}, {hana, {}}}, "Read by Maya and Hana", "Read by Maya + 1 more"},
+        {group.get(), {{maya, {}}, {hana, {}}, {omar, {}}}, "Read by Maya + 2 more", "Read by Maya + 2 more"},
+    };
+    MessageReceiptLabelModel label;
+    label.messageId = "newest";
+    for (const auto& [room, readers, text, shortText] : cases) {
+        label.room = room;
+        room->receipts.current = Delivery{"newest", readers};
+        EXPECT_EQ(label.text.value(), text);
+        EXPECT_EQ(label.shortText.value(), shortText);
+        EXPECT_TRUE(label.time.value().isEmpty());
+    }
+
+    label.room = direct.get();
+    direct->receipts.current = Delivery{"newest", {{maya, "2026-01-01T10:00:00Z"}}};
+    EXPECT_FALSE(label.time.value().isEmpty());
+    // A receipt for another message says nothing about this one.
+    direct->receipts.current = Delivery{"older", {{maya, {}}}};
+    EXPECT_EQ(label.text.value(), "Delivered");
+}
+
+TEST_F(DeliveryViewsTest, OffersWhatHelpsAFailedSend) {
+    const auto room = open(service.direct("elis", "maya"));
+    const auto failed = [](const QString& text, bool retryable) {
+        return Outgoing{.draft = {.text = text}, .error = "No", .retryable = retryable};
+    };
+    TranscriptRow row;
+    OutgoingBubbleModel bubble;
+    bubble.row = &row;
+    bubble.room = room.get();
+    bubble.store = &store;
+
+    const auto first = failed("first", true), second = failed("second", true), third = failed("third", false);
+    room->setOutbox({first, second, third});
+    row.send = first;
+    EXPECT_EQ(bubble.retryTitle.value(), "Retry All");
+    EXPECT_TRUE(bubble.canRetry);
+    row.send = second;
+    EXPECT_EQ(bubble.retryTitle.value(), "Retry");
+    EXPECT_FALSE(bubble.canRetry);
+    row.send = third;
+    EXPECT_EQ(bubble.retryTitle.value(), "");
+    EXPECT_TRUE(bubble.offersEdit);
+    EXPECT_TRUE(bubble.canEdit);
+
+    bubble.edit();
+    EXPECT_EQ(room->saved().text, "third");
+    row.send = first;
+    bubble.remove();
+    ASSERT_EQ(room->outbox().size(), 1u);
+    row.send = second;
+    EXPECT_EQ(bubble.retryTitle.value(), "Retry");
+    EXPECT_TRUE(bubble.canRetry);
+    bubble.retry();
+    EVENTUALLY(room->outbox().empty());
+    EXPECT_EQ(room->displayedMessages().back()->content.displayText(), "second");
+}

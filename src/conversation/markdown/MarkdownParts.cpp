@@ -1,0 +1,110 @@
+#include "MarkdownParts.h"
+
+#include "StyledText.h"
+
+namespace {
+
+/// What stands before a block, by the innermost of its containers that has a say.
+struct Marker {
+    bool quote = false;
+    bool continuesItem = false;
+    QString text;
+};
+
+bool lieIn(const MarkdownListItem& item, const MarkdownBlock& block) {
+    return std::ranges::find(block.containers, MarkdownContainer(item)) != block.containers.end();
+}
+
+QString textOf(const MarkdownListItem& item, const std::optional<int>& start) {
+    if (item.isChecked)
+        return *item.isChecked ? u"☑"_qs : u"☐"_qs;
+    return start ? QString::number(*start + item.index) + '.' : u"•"_qs;
+}
+
+Marker markerOf(const MarkdownBlock& block, const MarkdownBlock* previous) {
+    Marker marker;
+    std::optional<int> start;
+    for (const auto& container : block.containers) {
+        if (const auto* list = std::get_if<MarkdownList>(&container))
+            start = list->start;
+        else if (const auto* item = std::get_if<MarkdownListItem>(&container))
+            marker = previous && lieIn(*item, *previous) ? Marker{.continuesItem = true}
+                                                         : Marker{.text = textOf(*item, start)};
+        else
+            marker = {.quote = true};
+    }
+    return marker;
+}
+
+class Parts {
+public:
+    explicit Parts(const MarkdownDocument& document) {
+        const MarkdownBlock* previous = nullptr;
+        for (const auto& block : document.blocks) {
+            marker = markerOf(block, previous);
+            depth = std::max(int(block.containers.size()) / 2 - 1, 0);
+            std::visit([this](const auto& content) { add(content); }, block.content);
+            previous = &block;
+        }
+        finishText();
+    }
+
+    QVariantList list;
+
+private:
+    void add(const MarkdownParagraph& paragraph) { addText(paragraph.runs, StyledText::Style::body); }
+    void add(const MarkdownHeading& heading) {
+        addText(heading.runs, heading.level < 3 ? StyledText::Style::title : StyledText::Style::headline);
+    }
+    void add(const ComputerFileReference& file) {
+        addText({{.text = file.label.isEmpty() ? file.path : file.label}}, StyledText::Style::body);
+    }
+    void add(const MarkdownCode& code) {
+        auto lines = code.code;
+        const StyledText text{{{.runs = {{.text = lines.replace('\n', QChar::LineSeparator)}}}}};
+        addView({{"kind", "code"},
+                 {"language", code.language.value_or(QString())},
+                 {"code", code.code},
+                 {"text", QVariant::fromValue(text)}});
+    }
+    void add(const MarkdownTable& table) {
+        addView({{"kind", "table"}, {"table", QVariant::fromValue(table)}});
+    }
+    void add(const MarkdownImage& image) {
+        addView({{"kind", "image"}, {"url", image.url}, {"alt", image.alt}});
+    }
+    void add(const MarkdownRule&) { addView({{"kind", "rule"}}); }
+
+    void addText(const MarkdownInlines& runs, StyledText::Style style) {
+        if (!text.paragraphs.empty() && marker.quote != quoted)
+            finishText();
+        quoted = marker.quote;
+        text.paragraphs.push_back({runs, style, marker.text, marker.continuesItem, depth});
+    }
+    void finishText() {
+        if (!text.paragraphs.empty())
+            list.append(
+                QVariantMap{{"kind", quoted ? "quote" : "text"}, {"text", QVariant::fromValue(text)}});
+        text = {};
+    }
+    void addView(const QVariantMap& view) {
+        // Nothing of a list item gets lost when it begins with something else than text.
+        if (!marker.text.isEmpty())
+            addText({}, StyledText::Style::body);
+        finishText();
+        list.append(view);
+    }
+
+    Marker marker;
+    int depth = 0;
+    StyledText text;
+    bool quoted = false;
+};
+
+} // namespace
+
+QVariantList markdownParts(const MarkdownDocument& document, const QString& text) {
+    if (!document.blocks.empty())
+        return Parts(document).list;
+    return {QVariantMap{{"kind", "text"}, {"text", QVariant::fromValue(StyledText::plain(text))}}};
+}

@@ -1,0 +1,104 @@
+import QtQuick
+import Vyn
+
+/// The parts of a message's text below each other.
+Slots {
+    id: markdown
+
+    /// The most that a line can take.
+    required property real widest
+    property color ink: Theme.ink
+    property color linkInk: Theme.accent
+    property int size: 14
+
+    signal linkOpened(string link)
+
+    component Paragraphs: MessageText {
+        widest: markdown.widest
+        ink: markdown.ink
+        linkInk: markdown.linkInk
+        size: markdown.size
+        onLinkOpened: link => markdown.linkOpened(link)
+    }
+
+    spacing: 7
+    views: ({
+            text: textPart,
+            quote: quotePart,
+            code: codePart,
+            table: tablePart,
+            image: imagePart,
+            rule: rulePart
+        })
+
+    Component {
+        id: textPart
+
+        Paragraphs {}
+    }
+
+    Component {
+        id: quotePart
+
+        Item {
+            required property var text
+
+            width: quoted.x + quoted.width
+            height: quoted.height
+
+            Rectangle {
+                width: 3
+                height: parent.height
+                radius: 1.5
+                color: Theme.secondary
+            }
+
+            Paragraphs {
+                id: quoted
+
+                x: 11
+                widest: markdown.widest - x
+                text: parent.text
+            }
+        }
+    }
+
+    Component {
+        id: codePart
+
+        CodeBox {
+            width: markdown.widest
+            ink: markdown.ink
+        }
+    }
+
+    Component {
+        id: tablePart
+
+        MessageTable {
+            widest: markdown.widest
+            ink: markdown.ink
+            linkInk: markdown.linkInk
+            size: markdown.size
+            onLinkOpened: link => markdown.linkOpened(link)
+        }
+    }
+
+    Component {
+        id: imagePart
+
+        ImageLink {
+            width: Math.min(implicitWidth, markdown.widest)
+            ink: markdown.linkInk
+            onClicked: markdown.linkOpened(url)
+        }
+    }
+
+    Component {
+        id: rulePart
+
+        Separator {
+            width: markdown.widest
+        }
+    }
+}

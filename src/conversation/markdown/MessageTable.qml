@@ -1,0 +1,74 @@
+import QtQuick
+import Vyn
+
+/// A table in a message. It scrolls when it is wider than the message.
+Flickable {
+    id: page
+
+    required property var table
+    required property real widest
+    property color ink: Theme.ink
+    property color linkInk: Theme.accent
+    property int size: 14
+
+    signal linkOpened(string link)
+
+    width: Math.min(contentWidth, widest)
+    height: contentHeight
+    contentWidth: writer.width
+    contentHeight: writer.height
+    flickableDirection: Flickable.HorizontalFlick
+    boundsBehavior: Flickable.StopAtBounds
+    clip: contentWidth > width
+    ScrollBar.horizontal: ScrollBar {}
+
+    Repeater {
+        model: writer.stripes
+
+        Rectangle {
+            required property var modelData
+
+            y: modelData.top
+            width: writer.width
+            height: modelData.height
+            radius: 6
+            color: Theme.reactionOther
+        }
+    }
+
+    // Before its view: what stands last is complete first.
+    TableWriter {
+        id: writer
+
+        view: edit
+        table: page.table
+        font: edit.font
+        codeFamily: Theme.codeFamily
+        linkColor: page.linkInk
+    }
+
+    TextEdit {
+        id: edit
+
+        width: writer.width
+        readOnly: true
+        wrapMode: TextEdit.Wrap
+        selectByMouse: true
+        font.family: Theme.textFamily
+        font.pixelSize: page.size
+        font.letterSpacing: -0.05
+        color: page.ink
+        selectionColor: Theme.accentFill
+        selectedTextColor: Theme.accentText
+        onLinkActivated: link => page.linkOpened(link)
+    }
+
+    Rectangle {
+        width: writer.width
+        height: writer.height
+        radius: 6
+        color: "transparent"
+        border.width: 1
+        border.color: Theme.quaternary
+    }
+}

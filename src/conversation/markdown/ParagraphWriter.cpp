@@ -1,0 +1,28 @@
+#include "ParagraphWriter.h"
+
+#include <cmath>
+
+void ParagraphWriter::componentComplete() {
+    follow(text);
+    changes.push_back(widest.addNotifier([this] { fit(); }));
+    TextWriter::componentComplete();
+}
+
+void ParagraphWriter::write(QTextCursor& cursor, const TextLook& look) {
+    look.write(cursor, text);
+    turned = std::ranges::any_of(text.value().paragraphs, [](const auto& paragraph) {
+        return plainText(paragraph.runs).isRightToLeft();
+    });
+    top = -look.lineGap();
+}
+
+void ParagraphWriter::fit() {
+    view->setWidth(widest);
+    width = std::ceil(view->property("contentWidth").toReal());
+    // Lines that begin at the right begin where the text ends, not the room for it.
+    if (turned)
+        view->setWidth(width);
+    height = view->property("contentHeight").toReal() - TextLook::leading;
+}
+
+#include "moc_ParagraphWriter.cpp"

@@ -1,0 +1,30 @@
+#pragma once
+
+#include "MarkdownDocument.h"
+
+#include <QtQml/qqmlregistration.h>
+
+/// Text of a message as a view takes it: paragraphs below each other.
+struct StyledText {
+    Q_GADGET
+    QML_VALUE_TYPE(styledText)
+public:
+    enum class Style { body, title, headline };
+    struct Paragraph {
+        MarkdownInlines runs;
+        Style style = Style::body;
+        /// Stands before the first line: a bullet, a number, a box.
+        QString marker;
+        /// A later paragraph of the same list item begins where its first one does.
+        bool continuesItem = false;
+        /// How many lists the paragraph's own one lies in.
+        int depth = 0;
+        bool operator==(const Paragraph&) const = default;
+    };
+
+    std::vector<Paragraph> paragraphs;
+    bool operator==(const StyledText&) const = default;
+
+    /// A text as it stands, but with links where it names addresses.
+    static StyledText plain(const QString& text);
+};

@@ -1,0 +1,104 @@
+#include "TableWriter.h"
+
+#include <QAbstractTextDocumentLayout>
+#include <QTextDocument>
+#include <QTextTable>
+#include <cmath>
+
+namespace {
+
+constexpr qreal padding = 6;
+constexpr qreal widestCell = 240;
+
+const MarkdownInlines& cellAt(const MarkdownTable& table, int row, int column) {
+    static const MarkdownInlines empty;
+    const auto& cells = row == 0 ? table.header : table.rows[size_t(row) - 1];
+    return size_t(column) < cells.size() ? cells[size_t(column)] : empty;
+}
+
+QTextCharFormat lettersOf(int row) {
+    QTextCharFormat letters;
+    if (row == 0)
+        letters.setFontWeight(QFont::DemiBold);
+    return letters;
+}
+
+/// How wide the column's widest cell is when nothing breaks it.
+qreal widthOf(const MarkdownTable& table, int column, const TextLook& look) {
+    qreal width = 0;
+    for (int row = 0; row <= int(table.rows.size()); ++row) {
+        QTextDocument scratch;
+        scratch.setDefaultFont(look.font);
+        scratch.setDocumentMargin(0);
+        QTextCursor cursor(&scratch);
+        look.write(cursor, cellAt(table, row, column), lettersOf(row));
+        width = std::max(width, std::ceil(scratch.idealWidth()));
+    }
+    return std::min(width, widestCell);
+}
+
+} // namespace
+
+void TableWriter::componentComplete() {
+    follow(table);
+    TextWriter::componentComplete();
+}
+
+void TableWriter::write(QTextCursor& cursor, const TextLook& look) {
+    const auto content = table.value().value<MarkdownTable>();
+    const int columns = int(content.columnCount());
+    if (columns == 0)
+        return;
+    QList<QTextLength> widths;
+    qreal whole = 0;
+    for (int column = 0; column < columns; ++column) {
+        const qreal width = widthOf(content, column, look) + 2 * padding;
+        widths.append(QTextLength(QTextLength::FixedLength, width));
+        whole += width;
+    }
+    view->setWidth(whole);
+
+    QTextTableFormat format;
+    format.setCellSpacing(0);
+    format.setBorder(0);
+    format.setColumnWidthConstraints(widths);
+    auto* grid = cursor.insertTable(int(content.rows.size()) + 1, columns, format);
+    QTextTableCellFormat room;
+    room.setLeftPadding(padding);
+    room.setRightPadding(padding);
+    room.setTopPadding(padding - look.lineGap());
+    room.setBottomPadding(padding - (TextLook::leading - look.lineGap()));
+    for (int row = 0; row < grid->rows(); ++row) {
+        for (int column = 0; column < columns; ++column) {
+            auto cell = grid->cellAt(row, column);
+            cell.setFormat(room);
+            auto place = cell.firstCursorPosition();
+            place.setBlockFormat(look.block());
+            look.write(place, cellAt(content, row, column), lettersOf(row));
+        }
+    }
+}
+
+void TableWriter::fit() {
+    width = view->width();
+    QVariantList found;
+    const auto frames = document().rootFrame()->childFrames();
+    auto* grid = frames.isEmpty() ? nullptr : qobject_cast<QTextTable*>(frames.front());
+    const int rows = grid ? grid->rows() : 0;
+    const auto* layout = document().documentLayout();
+    const auto topOf = [&](int row) {
+        const auto cell = grid->cellAt(row, 0);
+        return layout->blockBoundingRect(cell.firstCursorPosition().block()).top() -
+               cell.format().toTableCellFormat().topPadding();
+    };
+    const qreal end = grid ? layout->frameBoundingRect(grid).bottom() : 0;
+    for (int row = 0; row < rows; row += 2) {
+        const qreal top = topOf(row);
+        const qreal next = row + 1 < rows ? topOf(row + 1) : end;
+        found.append(QVariantMap{{"top", top}, {"height", next - top}});
+    }
+    stripes = found;
+    height = end;
+}
+
+#include "moc_TableWriter.cpp"

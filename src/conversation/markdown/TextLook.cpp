@@ -1,0 +1,104 @@
+#include "TextLook.h"
+
+#include <QFontMetricsF>
+#include <cmath>
+
+namespace {
+
+constexpr int paragraphGap = 7;
+constexpr int markerGap = 6;
+constexpr int nestedIndent = 12;
+/// Where Qt puts the letters' base in a line of fixed height.
+constexpr qreal baseline = 0.8;
+
+} // namespace
+
+int TextLook::lineHeight() const {
+    return int(std::ceil(QFontMetricsF(font).height())) + leading;
+}
+
+qreal TextLook::lineGap() const {
+    return lineHeight() * baseline - QFontMetricsF(font).ascent();
+}
+
+QTextBlockFormat TextLook::block() const {
+    QTextBlockFormat format;
+    format.setLineHeight(lineHeight(), QTextBlockFormat::FixedHeight);
+    return format;
+}
+
+QTextCharFormat TextLook::lettersOf(StyledText::Style style) const {
+    QTextCharFormat letters;
+    if (style != StyledText::Style::body)
+        letters.setFontWeight(QFont::DemiBold);
+    if (style == StyledText::Style::title)
+        letters.setProperty(QTextFormat::FontPixelSize, font.pixelSize() + 1);
+    return letters;
+}
+
+QTextBlockFormat TextLook::blockOf(const StyledText::Paragraph& paragraph, qreal& itemIndent) const {
+    if (!paragraph.marker.isEmpty())
+        itemIndent = std::ceil(QFontMetricsF(font).horizontalAdvance(paragraph.marker)) + markerGap;
+    else if (!paragraph.continuesItem)
+        itemIndent = 0;
+    auto format = block();
+    const qreal margin = paragraph.depth * nestedIndent + itemIndent;
+    if (plainText(paragraph.runs).isRightToLeft()) {
+        format.setAlignment(Qt::AlignRight | Qt::AlignAbsolute);
+        format.setRightMargin(margin);
+    } else {
+        format.setLeftMargin(margin);
+    }
+    if (!paragraph.marker.isEmpty()) {
+        format.setTextIndent(-itemIndent);
+        format.setTabPositions({QTextOption::Tab(itemIndent, QTextOption::LeftTab)});
+    }
+    return format;
+}
+
+void TextLook::write(QTextCursor& cursor, const StyledText& text) const {
+    qreal itemIndent = 0;
+    bool first = true;
+    for (const auto& paragraph : text.paragraphs) {
+        auto format = blockOf(paragraph, itemIndent);
+        const auto letters = lettersOf(paragraph.style);
+        if (first) {
+            cursor.setBlockFormat(format);
+        } else {
+            format.setTopMargin(paragraphGap - leading);
+            cursor.insertBlock(format, letters);
+        }
+        first = false;
+        if (!paragraph.marker.isEmpty()) {
+            QTextCharFormat quiet;
+            quiet.setForeground(marker);
+            // A tab takes no room in lines that begin at the right.
+            const bool turned = format.alignment() & Qt::AlignRight;
+            cursor.insertText(paragraph.marker + (turned ? QChar(0x2002) : QChar('\t')), quiet);
+        }
+        write(cursor, paragraph.runs, letters);
+    }
+}
+
+void TextLook::write(QTextCursor& cursor, const MarkdownInlines& runs, const QTextCharFormat& base) const {
+    for (const auto& run : runs) {
+        auto letters = base;
+        if (run.traits & MarkdownTrait::bold)
+            letters.setFontWeight(base.fontWeight() == QFont::DemiBold ? QFont::Bold : QFont::DemiBold);
+        if (run.traits & MarkdownTrait::italic)
+            letters.setFontItalic(true);
+        if (run.traits & MarkdownTrait::strikethrough)
+            letters.setFontStrikeOut(true);
+        if (run.traits & MarkdownTrait::code) {
+            letters.setFontFamilies({codeFamily});
+            letters.setProperty(QTextFormat::FontPixelSize, font.pixelSize() - 1);
+        }
+        if (run.link) {
+            letters.setAnchor(true);
+            letters.setAnchorHref(QString::fromUtf8(run.link->toEncoded()));
+            letters.setForeground(link);
+            letters.setFontUnderline(true);
+        }
+        cursor.insertText(run.text, letters);
+    }
+}

@@ -1,0 +1,30 @@
+#pragma once
+
+#include "StyledText.h"
+
+#include <QColor>
+#include <QFont>
+#include <QTextCursor>
+
+/// How a message's text is set in a view: its font, and the marks of links, code and lists.
+struct TextLook {
+    /// By how much lines are higher than their letters.
+    static constexpr int leading = 3;
+
+    QFont font;
+    QString codeFamily;
+    QColor link;
+    /// Of bullets and numbers.
+    QColor marker;
+
+    /// What lies above the letters of a line.
+    qreal lineGap() const;
+    QTextBlockFormat block() const;
+    void write(QTextCursor& cursor, const StyledText& text) const;
+    void write(QTextCursor& cursor, const MarkdownInlines& runs, const QTextCharFormat& base) const;
+
+private:
+    int lineHeight() const;
+    QTextBlockFormat blockOf(const StyledText::Paragraph& paragraph, qreal& itemIndent) const;
+    QTextCharFormat lettersOf(StyledText::Style style) const;
+};

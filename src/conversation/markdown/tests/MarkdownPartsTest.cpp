@@ -1,0 +1,54 @@
+#include "MarkdownParts.h"
+#include "StyledText.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+QString words(const StyledText& text) {
+    QStringList paragraphs;
+    for (const auto& paragraph : text.paragraphs) {
+        const auto begin = paragraph.continuesItem ? u"+ "_qs : paragraph.marker + ' ';
+        paragraphs += QString(paragraph.depth, '>') + begin + plainText(paragraph.runs);
+    }
+    return paragraphs.join('/');
+}
+
+QStringList parts(const QString& markdown) {
+    QStringList parts;
+    for (const auto& part : markdownParts(MarkdownDocument::parse(markdown, true), markdown)) {
+        const auto fields = part.toMap();
+        const auto text = fields["text"].value<StyledText>();
+        parts += fields["kind"].toString() + (text.paragraphs.empty() ? QString() : ":" + words(text));
+    }
+    return parts;
+}
+
+} // namespace
+
+TEST(MarkdownPartsTest, PutsMarkersBeforeListsAndBarsBesideQuotes) {
+    const std::pair<const char*, QStringList> cases[] = {
+        {"Hello **world**", {"text: Hello world"}},
+        {"# Title\nBody", {"text: Title/ Body"}},
+        {"- one\n- two\n  - inner", {u"text:• one/• two/>• inner"_qs}},
+        {"3. three\n4. four", {"text:3. three/4. four"}},
+        {"- [x] done\n- [ ] open", {u"text:☑ done/☐ open"_qs}},
+        {"- first\n\n  second", {u"text:• first/+ second"_qs}},
+        {"> said\n\nanswered", {"quote: said", "text: answered"}},
+        {"> - listed", {u"text:• listed"_qs}},
+        {"before\n\n```\na\nb\n```\n\n---", {"text: before", u"code: a\u2028b"_qs, "rule"}},
+        {"- ```\n  code\n  ```", {u"text:• "_qs, "code: code"}},
+        {"|a|b|\n|-|-|\n|1|2|", {"table"}},
+        {"<div></div>", {"text: <div></div>"}},
+    };
+    for (const auto& [markdown, expected] : cases)
+        EXPECT_EQ(parts(markdown), expected) << markdown;
+}
+
+TEST(MarkdownPartsTest, KeepsPlainTextAsItIsButForLinks) {
+    const auto text = StyledText::plain("<b>*no* markup</b>, see https://example.com/a?b=1&c=2.");
+    const auto& runs = text.paragraphs.front().runs;
+    EXPECT_EQ(plainText(runs), "<b>*no* markup</b>, see https://example.com/a?b=1&c=2.");
+    ASSERT_EQ(runs.size(), 3u);
+    EXPECT_EQ(runs[1].link, QUrl("https://example.com/a?b=1&c=2"));
+}

@@ -1,0 +1,57 @@
+import QtQuick
+import Vyn
+
+/// A file in a chat.
+Rectangle {
+    id: card
+
+    required property string name
+    required property string details
+    required property string iconName
+
+    height: 60
+    radius: Theme.fileCardRadius
+    color: Theme.card
+    border.width: 1
+    border.color: Theme.separator
+    Accessible.role: Accessible.Graphic
+    Accessible.name: name
+    Accessible.description: details
+
+    Rectangle {
+        x: Theme.space10
+        y: Theme.space10
+        width: 36
+        height: 40
+        radius: Theme.tileRadius
+        color: Theme.buttonFill
+
+        Icon {
+            anchors.centerIn: parent
+            size: 18
+            name: card.iconName
+            color: Theme.secondary
+        }
+    }
+
+    Label {
+        x: 56
+        y: 13
+        width: card.width - x - Theme.space14
+        font.weight: Font.Medium
+        elide: Text.ElideMiddle
+        text: card.name
+        Accessible.ignored: true
+    }
+
+    Label {
+        x: 56
+        y: 33
+        width: card.width - x - Theme.space14
+        style: Label.Caption
+        color: Theme.secondary
+        elide: Text.ElideRight
+        text: card.details
+        Accessible.ignored: true
+    }
+}

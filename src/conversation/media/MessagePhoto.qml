@@ -1,0 +1,30 @@
+import QtQuick
+import Vyn
+
+/// A photo in a chat, at the size that it has before it is loaded.
+Rectangle {
+    id: photo
+
+    required property size size
+    required property string name
+    /// Its address in the web.
+    property string url
+    /// The path of a photo that is still to be sent.
+    property string file
+
+    width: size.width
+    height: size.height
+    radius: Theme.bubbleRadius
+    color: picture.loaded ? "transparent" : Theme.quaternary
+    Accessible.role: Accessible.Graphic
+    Accessible.name: name
+
+    LoadedPicture {
+        id: picture
+
+        anchors.fill: parent
+        radius: photo.radius
+        source: photo.url
+        file: photo.file
+    }
+}

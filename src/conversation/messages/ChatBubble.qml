@@ -1,0 +1,31 @@
+import QtQuick
+import Vyn
+
+/// The coloured shape under what somebody says. Without pictures of people it has a tail on the speaker's side,
+/// and its lowest 5 pixels are for that.
+Item {
+    id: bubble
+
+    required property ChatTheme theme
+    required property bool own
+    readonly property color color: own ? theme.sent : theme.received
+    readonly property int tail: theme.avatars ? 0 : 5
+
+    Rectangle {
+        width: bubble.width
+        height: bubble.height - bubble.tail
+        radius: Math.min(Theme.bubbleRadius, width / 2, height / 2)
+        color: bubble.color
+    }
+
+    Loader {
+        active: bubble.tail > 0
+
+        sourceComponent: BubbleTail {
+            x: bubble.own ? bubble.width - width : 0
+            y: bubble.height - height
+            mirrored: bubble.own
+            color: bubble.color
+        }
+    }
+}

@@ -1,0 +1,20 @@
+import QtQuick
+import Vyn
+
+/// The look of a chat's bubbles, as the account has chosen it.
+QtObject {
+    /// None shows the usual look.
+    property AppAppearance appearance: null
+    /// Groups always show pictures of their members.
+    property bool group: false
+
+    readonly property bool green: appearance?.bubble === AppAppearance.Green
+    readonly property int ink: appearance?.ink ?? AppAppearance.Automatic
+    readonly property bool blackText: ink === AppAppearance.Automatic ? green : ink === AppAppearance.Black
+    readonly property bool avatars: group || (appearance?.avatars ?? true)
+    readonly property int messageSize: MessageTextSize.pixels
+
+    readonly property color received: Theme.bubbleReceived
+    readonly property color sent: green ? Theme.bubbleGreen : Theme.bubbleBlue
+    readonly property color sentText: blackText ? Theme.bubbleGreenText : Theme.bubbleBlueText
+}

@@ -1,0 +1,162 @@
+import QtQuick
+import Vyn
+
+/// What a message consists of, below each other: who says it, its bubble, pictures and files, reactions.
+Slots {
+    id: content
+
+    required property ChatTheme theme
+    required property Conversation room
+    required property bool own
+    /// The most that it may be wide.
+    required property int widest
+
+    signal quoteOpened(string message)
+    signal reacted(string emoji)
+
+    spacing: 5
+    alignment: own ? 1 : 0
+    views: ({
+            author: authorView,
+            quote: quoteView,
+            text: textView,
+            photo: photoView,
+            note: noteView,
+            file: fileView,
+            missing: missingView,
+            badged: badgedView,
+            reactions: reactionsView,
+            receipt: receiptView
+        })
+
+    Component {
+        id: authorView
+
+        Label {
+            required property string name
+
+            width: Math.min(implicitWidth, content.widest)
+            style: Label.Caption
+            font.weight: Font.DemiBold
+            color: Theme.secondary
+            elide: Text.ElideRight
+            text: name
+            Accessible.ignored: true
+        }
+    }
+
+    Component {
+        id: quoteView
+
+        QuoteButton {
+            width: Math.min(implicitWidth, content.widest)
+            room: content.room
+            onClicked: content.quoteOpened(messageId)
+        }
+    }
+
+    Component {
+        id: textView
+
+        ChatBubble {
+            required property var parts
+
+            theme: content.theme
+            own: content.own
+            width: markdown.implicitWidth + 26
+            height: markdown.implicitHeight + 16 + tail
+
+            MessageMarkdown {
+                id: markdown
+
+                x: 13
+                y: 8
+                entries: parent.parts
+                widest: content.widest - 26
+                ink: content.own ? content.theme.sentText : Theme.ink
+                linkInk: content.own ? content.theme.sentText : Theme.accent
+                size: content.theme.messageSize
+                onLinkOpened: link => content.room.openLink(link)
+            }
+        }
+    }
+
+    Component {
+        id: photoView
+
+        MessagePhoto {}
+    }
+
+    Component {
+        id: noteView
+
+        IconNote {
+            width: Math.min(implicitWidth, content.widest)
+        }
+    }
+
+    Component {
+        id: fileView
+
+        FileCard {
+            width: Math.min(300, content.widest)
+        }
+    }
+
+    Component {
+        id: missingView
+
+        Label {
+            width: Math.min(implicitWidth, content.widest)
+            color: Theme.secondary
+            wrapMode: Text.Wrap
+        }
+    }
+
+    // Reactions in a direct chat stand at the corner of what they belong to, and a little on it.
+    Component {
+        id: badgedView
+
+        Item {
+            required property var inner
+            required property var chips
+
+            width: badged.width
+            height: badged.y + badged.height
+
+            Slots {
+                id: badged
+
+                y: 24
+                entries: parent.inner
+                views: content.views
+            }
+
+            ReactionBadge {
+                x: content.own ? -12 : badged.width + 12 - width
+                chips: parent.chips
+                own: content.own
+            }
+        }
+    }
+
+    Component {
+        id: reactionsView
+
+        ReactionBar {
+            required property var chips
+
+            entries: chips
+            onToggled: emoji => content.reacted(emoji)
+        }
+    }
+
+    Component {
+        id: receiptView
+
+        MessageReceiptLabel {
+            room: content.room
+            widest: content.widest
+        }
+    }
+}

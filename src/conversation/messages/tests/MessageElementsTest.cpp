@@ -1,0 +1,58 @@
+#include "MessageElements.h"
+
+#include "ChatMessage.h"
+#include "MessageDocuments.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+using Part = ChatMessage::Part;
+
+Part file(const QString& type) {
+    return {.type = type, .url = "https://example.com/" + type, .filename = type};
+}
+
+const Part text{.type = "text", .text = "Hello"};
+const Part artifact{.type = "artifact", .artifactId = QUuid::createUuid(), .title = "Plan"};
+const Part expired{.type = "expired_attachment"};
+
+ChatMessage message(std::vector<Part> parts) {
+    return {.author = {.role = "user"}, .content = {.contentType = "text", .parts = std::move(parts)}};
+}
+
+/// The kinds of the elements, files with their names.
+QString elements(const ChatMessage& message) {
+    MessageDocuments documents;
+    QStringList kinds;
+    for (const auto& element : messageElements(message, false, documents)) {
+        const auto fields = element.toMap();
+        kinds += fields["kind"] == "file" ? fields["name"].toString() : fields["kind"].toString();
+    }
+    return kinds.join(' ');
+}
+
+} // namespace
+
+TEST(MessageElementsTest, ShowsEverythingOnce) {
+    const std::pair<std::vector<Part>, const char*> cases[] = {
+        {{text}, "text"},
+        {{file("image")}, "photo"},
+        {{text, file("image"), file("video")}, "text photo video"},
+        // Without a text the first file comes first, and what stands for an artifact follows.
+        {{artifact, file("video"), file("voice")}, "video text voice"},
+        {{artifact, artifact}, "text text"},
+        {{expired}, "missing"},
+        {{}, "missing"},
+    };
+    for (const auto& [parts, expected] : cases)
+        EXPECT_EQ(elements(message(parts)), expected);
+
+    auto decision = message({file("video")});
+    decision.content.decision = ChatDecision{.question = "Shall I?"};
+    EXPECT_EQ(elements(decision), "text video");
+
+    auto deleted = message({text, file("video")});
+    deleted.deletedAt = "2026-01-01T00:00:00Z";
+    EXPECT_FALSE(elements(deleted).contains("video"));
+}

@@ -1,0 +1,42 @@
+import QtQuick
+import Vyn
+
+/// A chat as its screen shows it, without what floats over it.
+Rectangle {
+    id: transcript
+
+    required property Conversation room
+    required property ChatStore store
+    required property bool group
+    property AppAppearance appearance: null
+    property bool dark: false
+
+    width: 700
+    height: 720
+    color: Theme.content
+    Component.onCompleted: Theme.mode = dark ? Theme.Dark : Theme.Light
+
+    ChatTheme {
+        id: look
+
+        appearance: transcript.appearance
+        group: transcript.group
+    }
+
+    MessageList {
+        objectName: "list"
+        anchors.fill: parent
+        reducedMotion: true
+        timeLabel: TimeLabel {}
+        unreadMarker: UnreadMarker {}
+        messageRow: MessageBubble {
+            room: transcript.room
+            theme: look
+        }
+        sendRow: OutgoingBubble {
+            room: transcript.room
+            store: transcript.store
+            theme: look
+        }
+    }
+}

@@ -1,0 +1,44 @@
+import QtQuick
+import Vyn
+
+/// An emoji, and how many people reacted with it.
+Clickable {
+    id: chip
+
+    required property string emoji
+    required property int count
+    required property bool own
+    /// Who they are.
+    required property string names
+
+    width: implicitWidth
+    height: implicitHeight
+    implicitWidth: Math.ceil(label.implicitWidth) + 16
+    implicitHeight: 24
+    opacity: down ? Theme.pressedOpacity : 1
+    text: own ? qsTr("Remove your %1").arg(emoji) : qsTr("React with %1").arg(emoji)
+    Accessible.description: names
+    Tooltip.text: names
+
+    background: Rectangle {
+        radius: height / 2
+        color: chip.own ? Theme.reactionOwn : Theme.reactionOther
+
+        FocusRing {
+            around: parent.radius
+            visible: chip.visualFocus
+        }
+    }
+
+    contentItem: Item {
+        Label {
+            id: label
+
+            anchors.centerIn: parent
+            style: Label.Callout
+            font.weight: Font.DemiBold
+            color: chip.own ? Theme.accent : Theme.secondary
+            text: chip.emoji + " " + chip.count
+        }
+    }
+}
