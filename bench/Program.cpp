@@ -141,6 +141,11 @@ private:
         std::vector<double> letters;
         for (int count = 0; count < 60; ++count)
             letters.push_back(co_await press(Qt::Key_A, "a"));
+        const auto& room = *model.chatStore(*model.account()).active.value();
+        if (room.editor().text.isEmpty()) {
+            std::puts("No letters arrive in the composer.");
+            co_return;
+        }
         std::ranges::sort(letters);
         printFigure("A key pressed to its letter drawn, p95", letters[letters.size() * 95 / 100], frameTime);
         printFigure("Return to the new message drawn", co_await press(Qt::Key_Return, "\r"), frameTime);
