@@ -5,7 +5,8 @@
 
 #include <QSet>
 
-/// Where the user stopped reading in each chat of an account. A chat in a window of its own has its own place.
+/// Where the user stopped reading in each chat of an account. A chat in a window of its own has its own
+/// place.
 class ReadingPositions {
 public:
     explicit ReadingPositions(MacSession session);
