@@ -1,11 +1,11 @@
 #include "ChatTitleModel.h"
 
-#include "SteadyBinding.h"
+#include "WideBinding.h"
 
 ChatTitleModel::ChatTitleModel() {
     chat.setBinding([this] { return room.value() ? room->chat.value() : Chat(); });
     name.setBinding([this] { return room.value() ? chat.value().name() : QString(); });
-    members.setBinding(steady([this]() -> QString {
+    members.setBinding(wideBinding([this]() -> QString {
         if (!room.value() || chat.value().type != u"group" || room->members().empty())
             return {};
         const auto count = room->members().size();

@@ -1,6 +1,6 @@
 #include "ConversationViewModel.h"
 
-#include "SteadyBinding.h"
+#include "WideBinding.h"
 
 #include <QCoreApplication>
 #include <QGuiApplication>
@@ -37,7 +37,7 @@ void ConversationViewModel::follow(Value value, Action action) {
         std::invoke_result_t<Value> handled;
     };
     const auto followed = std::make_shared<Followed>();
-    followed->now.setBinding(steady(value));
+    followed->now.setBinding(wideBinding(value));
     followed->handled = followed->now.value();
     const auto act = [action, it = followed.get()] {
         if (it->now.value() == it->handled)

@@ -1,6 +1,6 @@
 #include "ConversationViewModel.h"
-#include "SteadyBinding.h"
 #include "TranscriptRows.h"
+#include "WideBinding.h"
 
 #include <QLocale>
 #include <algorithm>
@@ -8,17 +8,17 @@
 // What the screen shows of its chat.
 
 void ConversationViewModel::showMessages() {
-    collection.setBinding(steady([this] { return messages(); }));
+    collection.setBinding(wideBinding([this] { return messages(); }));
     group.setBinding([this] { return room->chat.value().type == u"group"; });
     appearance.setBinding([this] { return room->session.appearance(); });
-    typingNames.setBinding(steady([this] { return QLocale().createSeparatedList(whoIsTyping()); }));
-    typingSummary.setBinding(steady([this] {
+    typingNames.setBinding(wideBinding([this] { return QLocale().createSeparatedList(whoIsTyping()); }));
+    typingSummary.setBinding(wideBinding([this] {
         const auto count = whoIsTyping().size();
         if (count == 0)
             return tr("Typing");
         return (count == 1 ? tr("%1 is typing") : tr("%1 are typing")).arg(typingNames);
     }));
-    loadingOlder.setBinding(steady([this] {
+    loadingOlder.setBinding(wideBinding([this] {
         if (timeline.window.value().start(timeline.rows()) > 0)
             return false;
         return timeline.passage ? timeline.passage->loading.value() : room->loading.value();
@@ -28,16 +28,16 @@ void ConversationViewModel::showMessages() {
 void ConversationViewModel::showState() {
     const auto hasNothing = [this] { return room->history().messages.empty() && room->outbox().empty(); };
     loadingFirst.setBinding(
-        steady([this, hasNothing] { return room->initial && room->loading && hasNothing(); }));
+        wideBinding([this, hasNothing] { return room->initial && room->loading && hasNothing(); }));
     restriction.setBinding([this] { return room->postingRestriction().value_or(QString()); });
-    empty.setBinding(steady([this, hasNothing] {
+    empty.setBinding(wideBinding([this, hasNothing] {
         return !room->initial && hasNothing() && !room->history().cursor && room->typing.value().empty() &&
                room->historyError.value().isEmpty() && restriction.value().isEmpty();
     }));
     unreadCount.setBinding([this] { return int(room->chat.value().unreadCount); });
     jumping.setBinding(
         [this] { return !timeline.jumpTarget.value().isEmpty() && timeline.highlighted.value().isEmpty(); });
-    failure.setBinding(steady([this]() -> QString {
+    failure.setBinding(wideBinding([this]() -> QString {
         if (timeline.restoreFailed)
             return tr("Couldn’t restore your place.");
         if (timeline.passage && !timeline.passage->error.value().isEmpty())

@@ -4,7 +4,7 @@
 #include <array>
 
 void followPlaceholders() {
-    static const std::array<QProperty<bool>, 32> placeholders;
+    static const std::array<QProperty<bool>, 60> placeholders;
     for (const auto& placeholder : placeholders)
         placeholder.value();
 }

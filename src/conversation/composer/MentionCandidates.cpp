@@ -1,6 +1,6 @@
 #include "MentionCandidates.h"
 
-#include "SteadyBinding.h"
+#include "WideBinding.h"
 
 #include <algorithm>
 
@@ -17,7 +17,7 @@ bool matches(const ChatMentionCandidate& candidate, const QString& typed) {
 
 MentionCandidates::MentionCandidates() {
     query.setBinding([this] { return room.value() ? room->editor().query() : std::nullopt; });
-    found.setBinding(steady([this] { return candidates(); }));
+    found.setBinding(wideBinding([this] { return candidates(); }));
     changes.push_back(query.addNotifier([this] {
         dismissed = false;
         selected = 0;

@@ -1,17 +1,17 @@
 #include "MessageReceiptLabelModel.h"
 
 #include "DateText.h"
-#include "SteadyBinding.h"
+#include "WideBinding.h"
 
 MessageReceiptLabelModel::MessageReceiptLabelModel() {
-    hasReaders.setBinding(steady([this] { return delivery() && room->chat.value().type == u"group"; }));
-    text.setBinding(steady([this] { return words(true); }));
-    shortText.setBinding(steady([this] { return words(false); }));
-    time.setBinding(steady([this] {
+    hasReaders.setBinding(wideBinding([this] { return delivery() && room->chat.value().type == u"group"; }));
+    text.setBinding(wideBinding([this] { return words(true); }));
+    shortText.setBinding(wideBinding([this] { return words(false); }));
+    time.setBinding(wideBinding([this] {
         const auto read = readTime();
         return read ? dateText(*read, "jmm") : QString();
     }));
-    details.setBinding(steady([this] {
+    details.setBinding(wideBinding([this] {
         const auto read = readTime();
         return read ? QLocale().toString(read->toLocalTime(), QLocale::LongFormat) : QString();
     }));

@@ -2,11 +2,11 @@
 
 #include "MessageBubbleModel.h"
 #include "OutgoingElements.h"
-#include "SteadyBinding.h"
+#include "WideBinding.h"
 
 template <class T, class Value>
 void OutgoingBubbleModel::derive(QProperty<T>& property, Value value) {
-    property.setBinding(steady([this, value]() -> T {
+    property.setBinding(wideBinding([this, value]() -> T {
         if (!row.value() || !room.value())
             return {};
         const auto send = row->send.value();

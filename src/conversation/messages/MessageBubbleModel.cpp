@@ -3,7 +3,7 @@
 #include "ActivityLine.h"
 #include "MessageElements.h"
 #include "MessageReaction.h"
-#include "SteadyBinding.h"
+#include "WideBinding.h"
 
 #include <cmath>
 
@@ -16,7 +16,7 @@ constexpr int badgeHeight = 24;
 
 template <class T, class Value>
 void MessageBubbleModel::derive(QProperty<T>& property, Value value) {
-    property.setBinding(steady([this, value]() -> T {
+    property.setBinding(wideBinding([this, value]() -> T {
         if (!row.value() || !room.value())
             return {};
         const auto message = row->message.value();

@@ -1,16 +1,17 @@
 #include "QuoteLabelModel.h"
 
 #include "MarkdownDocument.h"
-#include "SteadyBinding.h"
+#include "WideBinding.h"
 
 QuoteLabelModel::QuoteLabelModel() {
-    name.setBinding(steady([this] {
+    name.setBinding(wideBinding([this] {
         const auto message = original();
         return message ? (*message)->author.name() : QString();
     }));
-    text.setBinding(steady([this] {
+    text.setBinding(wideBinding([this] {
         const auto message = original();
-        return message ? MarkdownDocument::preview((*message)->preview().left(200)) : tr("Original unavailable");
+        return message ? MarkdownDocument::preview((*message)->preview().left(200))
+                       : tr("Original unavailable");
     }));
     revision.setBinding([this] { return room.value() ? room->quoteRevision.value() : 0; });
     changes.push_back(room.addNotifier([this] { fetch(); }));
