@@ -74,6 +74,8 @@ Task<> ChatEvents::serve(Socket current, MacSession session, QString token, Chan
             co_await dispatch(current, session, changed, frame);
         }
     } catch (const std::exception& error) {
+        // The connection may have broken just before its end was wanted.
+        checkCancelled();
         if (NetworkError::is(error, NetworkError::Kind::unauthorized) ||
             current->closeCode() == tokenRejected)
             changed(ChatEvent("authenticationFailed"));
@@ -172,10 +174,11 @@ void ChatEvents::reconnect() {
 }
 
 void ChatEvents::networkChanged(bool available) {
-    const auto previous = std::exchange(networkAvailable, available);
-    if (!available || !previous)
+    // The system tells of changes alone: what was there before the first one shows in the connection.
+    const bool wasAvailable = std::exchange(networkAvailable, available).value_or(isConnected);
+    if (!available)
         return;
-    if (!*previous) {
+    if (!wasAvailable) {
         log.info("Network restored. Reconnecting chat");
         reconnect();
     } else if (isConnected && socket && !probeTimeout.isRunning()) {

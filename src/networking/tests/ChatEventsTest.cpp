@@ -78,9 +78,10 @@ TEST_F(Realtime, ComesBackAfterSleepAndWithTheNetwork) {
     listen();
     connectAgain(1);
     auto& system = SystemEvents::shared();
+    clock.advance(44s); // asleep, with a ping on its way
     Q_EMIT system.woke();
     EVENTUALLY(received.count("disconnected") == 1);
-    clock.advance(1s);
+    clock.advance(1s); // when its answer would have been due
     connectAgain(2);
 
     Q_EMIT system.networkChanged(true);
@@ -89,6 +90,24 @@ TEST_F(Realtime, ComesBackAfterSleepAndWithTheNetwork) {
     EVENTUALLY(received.count("disconnected") == 2);
     Q_EMIT system.networkChanged(true); // cuts the wait short
     connectAgain(3);
+}
+
+TEST_F(Realtime, ConnectsAtOnceWhenTheFirstNetworkComes) {
+    service.sessions.expire(service.id("nora"));
+    listen();
+    EVENTUALLY(received.count("disconnected") == 1);
+    await(app.authenticated<Account>({.path = "/auth/me"}));
+    Q_EMIT SystemEvents::shared().networkChanged(true);
+    connectAgain(1);
+}
+
+TEST_F(Realtime, SaysNothingMoreOnceItsEndIsWanted) {
+    listen();
+    connectAgain(1);
+    Q_EMIT SystemEvents::shared().woke(); // breaks the connection
+    listener.cancel();
+    EVENTUALLY(!listener.isRunning());
+    EXPECT_FALSE(received.contains("disconnected"));
 }
 
 TEST_F(Realtime, ProbesTheSocketWhenThePathChanges) {
