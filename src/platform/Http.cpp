@@ -106,7 +106,8 @@ std::optional<QUrl> redirection(const HttpResponse& response) {
 
 void redirect(HttpRequest& request, int status, const QUrl& url) {
     requireSecure(url);
-    if (!isSameHost(request.url, url))
+    const bool isSame = isSameHost(request.url, url);
+    if (!isSame)
         std::erase_if(request.headers, [](const auto& header) {
             return header.first.compare("authorization", Qt::CaseInsensitive) == 0;
         });
@@ -116,6 +117,9 @@ void redirect(HttpRequest& request, int status, const QUrl& url) {
         request.body.reset();
         request.uploadFile.clear();
     }
+    // It may hold a password or a token.
+    if (!isSame && request.body)
+        throw TransportFailure(Reason::badAnswer);
 }
 
 QNetworkRequest prepare(const HttpRequest& request) {

@@ -79,9 +79,9 @@ private:
 };
 
 /// Sends requests over https; plain http is refused. Redirects are followed by hand: the authorization header
-/// goes to no other host than the first. A body shorter than announced is a failure. Only GET and HEAD may
-/// reach the service twice, when a connection breaks. Cancelling the waiting task ends the transfer. Nothing
-/// is cached on disk, and no cookies or passwords are kept.
+/// and a body that is no file go to no other host than the first. A body shorter than announced is a failure.
+/// Only GET and HEAD may reach the service twice, when a connection breaks. Cancelling the waiting task ends
+/// the transfer. Nothing is cached on disk, and no cookies or passwords are kept.
 class HttpSession {
 public:
     Task<HttpResponse> send(HttpRequest request);

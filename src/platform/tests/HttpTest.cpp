@@ -193,6 +193,7 @@ TEST_F(Http, FollowsRedirects) {
     other.route("GET", "/end", echo);
     other.route("POST", "/end", echo);
     server.route("GET", "/end", echo);
+    server.route("POST", "/end", echo);
     const auto sendOn = [&](int status, const QString& location) {
         server.route("POST", "/start", [status, location](const Request&, Reply reply) {
             reply.send(
@@ -205,7 +206,11 @@ TEST_F(Http, FollowsRedirects) {
     const auto near = sendOn(303, "/end");
     EXPECT_EQ(near.body, "GET me ");
     EXPECT_EQ(near.url, url("/end"));
-    EXPECT_EQ(sendOn(307, "https://" + other.host() + "/end").body, "POST  Hello");
+    EXPECT_EQ(sendOn(307, "/end").body, "POST me Hello");
+    EXPECT_EQ(sendOn(303, "https://" + other.host() + "/end").body, "GET  ");
+    // What the request carries may be as secret as its authorization.
+    EXPECT_THROW(sendOn(307, "https://" + other.host() + "/end"), TransportFailure);
+    EXPECT_TRUE(other.requests("POST", "/end").empty());
     EXPECT_THROW(sendOn(302, "http://" + server.host() + "/end"), TransportFailure);
 
     server.route("GET", "/round", [](const Request&, Reply reply) {
