@@ -46,19 +46,20 @@ QString NetworkError::description() const {
     const auto text = [](const char* source) { return QCoreApplication::translate("NetworkError", source); };
     switch (kind) {
     case Kind::httpError:
-        return text("Request failed (HTTP %1). Try again.").arg(status);
+        return text(QT_TRANSLATE_NOOP("NetworkError", "Request failed (HTTP %1). Try again.")).arg(status);
     case Kind::serverError:
         return detail;
     case Kind::unavailable:
-        return text("This is no longer available to your account.");
+        return text(QT_TRANSLATE_NOOP("NetworkError", "This is no longer available to your account."));
     case Kind::invalidURL:
-        return text("Invalid URL.");
+        return text(QT_TRANSLATE_NOOP("NetworkError", "Invalid URL."));
     case Kind::invalidResponse:
-        return text("Unexpected response. Try again.");
+        return text(QT_TRANSLATE_NOOP("NetworkError", "Unexpected response. Try again."));
     case Kind::unauthorized:
-        return text("Your session expired. Sign in again.");
+        return text(QT_TRANSLATE_NOOP("NetworkError", "Your session expired. Sign in again."));
     case Kind::emailSignInRequired:
-        return text("Use Add another account to sign in to this account by email, then try again.");
+        return text(QT_TRANSLATE_NOOP(
+            "NetworkError", "Use Add another account to sign in to this account by email, then try again."));
     }
     return {};
 }
