@@ -8,6 +8,7 @@
 #include "MacSession.h"
 #include "NetworkError.h"
 #include "SecretsFailure.h"
+#include "StartAndWait.h"
 
 #include <QScopeGuard>
 
@@ -24,6 +25,13 @@ SavedSessions joined(SavedSessions earlier, const SavedSessions& present) {
         earlier.select(session);
     earlier.activeID = present.activeID;
     return earlier;
+}
+
+/// There is no place for secrets, or what lies there is not ours to read: nothing that trying again could
+/// help.
+bool canNeverBeSaved(const std::exception& failure) {
+    const auto* const secrets = dynamic_cast<const SecretsFailure*>(&failure);
+    return !secrets || secrets->reason == SecretsFailure::Reason::missing;
 }
 
 } // namespace
@@ -106,9 +114,9 @@ Task<> AppStateViewModel::change(std::function<void(SavedSessions&)> apply) {
         stored = applied();
         co_await keychain.save(stored);
         savedWasRead = true;
-    } catch (const SecretsFailure& failure) {
-        // On a desktop without a place for secrets, a sign-in lasts as long as the program runs.
-        if (savedWasRead || failure.reason != SecretsFailure::Reason::missing)
+    } catch (const std::exception& failure) {
+        // Where it can't be kept, a sign-in lasts as long as the program runs.
+        if (savedWasRead || !canNeverBeSaved(failure))
             throw;
     }
     // Tokens may have been renewed while the desktop was writing.
@@ -193,8 +201,11 @@ Task<> AppStateViewModel::activate(TokenResponse tokens, QUuid start) {
     }
     checkCancelled();
     checkSession(start);
-    co_await change([tokens](SavedSessions& sessions) { sessions.select(tokens); });
-    resetSession();
+    // From here on it is done whole, even when the view that wanted it goes while the desktop writes.
+    co_await startAndWait(scope, [this, tokens]() -> Task<> {
+        co_await change([tokens](SavedSessions& sessions) { sessions.select(tokens); });
+        resetSession();
+    });
 }
 
 Task<> AppStateViewModel::switchAccount(Account target) {
@@ -272,7 +283,7 @@ void AppStateViewModel::activateAppearance() {
 
 Task<> AppStateViewModel::signOut() {
     if (const auto active = account())
-        co_await remove(*active);
+        co_await startAndWait(scope, [this, active] { return remove(*active); });
 }
 
 Task<> AppStateViewModel::removeSavedAccount(Account account) {
@@ -285,9 +296,13 @@ Task<> AppStateViewModel::removeSavedAccount(Account account) {
 
 Task<> AppStateViewModel::remove(Account account) {
     const auto id = account.id;
-    const bool wasActive = this->account() && this->account()->id == id;
+    // Several refused requests may sign out at once: only the first ends the session.
+    bool wasActive = false;
     try {
-        co_await change([id](SavedSessions& sessions) { sessions.remove(id); });
+        co_await change([id, &wasActive](SavedSessions& sessions) {
+            wasActive = sessions.activeID == id;
+            sessions.remove(id);
+        });
     } catch (const std::exception& failure) {
         accountError = tr("Couldn’t sign out. %1").arg(describe(failure));
         co_return;

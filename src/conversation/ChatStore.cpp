@@ -1,5 +1,7 @@
 #include "ChatStore.h"
 
+#include "StartAndWait.h"
+
 #include <algorithm>
 
 // The life of the store, and its rows.
@@ -85,16 +87,7 @@ void ChatStore::stopListening() {
 
 /// Work that its callers wait for, but that ends with the store and not with them.
 Task<> ChatStore::own(Task<> work) {
-    const Answer<std::monostate> done;
-    scope.start([](Task<> work, Answer<std::monostate> done) -> Task<> {
-        try {
-            co_await std::move(work);
-            done.give({});
-        } catch (...) {
-            done.fail(std::current_exception());
-        }
-    }(std::move(work), done));
-    co_await done;
+    co_await startAndWait(scope, [work = std::move(work)]() mutable { return std::move(work); });
 }
 
 std::optional<Chat> ChatStore::row(const QString& id) const {

@@ -62,6 +62,38 @@ TEST_F(AppState, ExplainsAWrongCode) {
     EXPECT_TRUE(service.secrets.items.empty());
 }
 
+TEST_F(AppState, KeepsNothingOfASignInThatBreaksOff) {
+    const std::pair<QByteArray, QByteArray> steps[] = {{"POST", "/api/v1/auth/email-code/login"},
+                                                       {"GET", meRoute}};
+    for (const auto& [method, route] : steps) {
+        await(app->requestCode("nora@example.com"));
+        service.server.fault(method, route, {.kind = Fault::handledThenCut});
+        await(app->verify("nora@example.com", service.code("nora@example.com")));
+        EXPECT_EQ(app->error.value(), "The network connection was lost.") << route.constData();
+        EXPECT_FALSE(app->busy.value() || app->signedIn.value()) << route.constData();
+        EXPECT_TRUE(service.secrets.items.empty()) << route.constData();
+        service.server.mend(method, route);
+    }
+    signIn("nora");
+}
+
+TEST_F(AppState, CompletesASignInWhoseViewGoesWhileTheDesktopSavesIt) {
+    await(app->restore());
+    await(app->requestCode("nora@example.com"));
+    ManualClock clock;
+    service.secrets.delay = 1s;
+    {
+        TaskScope view;
+        view.start(app->verify("nora@example.com", service.code("nora@example.com")));
+        EVENTUALLY(service.secrets.items.contains(item));
+    }
+    EXPECT_FALSE(app->busy.value() || app->signedIn.value());
+    const auto session = app->sessionID.value();
+    clock.advance(1s);
+    EXPECT_TRUE(app->signedIn.value());
+    EXPECT_NE(app->sessionID.value(), session);
+}
+
 TEST_F(AppState, SwitchesBetweenAccountsAndSignsOneOut) {
     signIn("nora");
     const auto nora = *app->account();
@@ -161,6 +193,27 @@ TEST_F(AppState, EndsASessionThatCannotBeRenewed) {
     EXPECT_EQ(app->error.value(), "Your session expired. Sign in again.");
 }
 
+TEST_F(AppState, EndsASessionOnceForAllRefusedRequests) {
+    signIn("nora");
+    service.sessions.revoke(service.id("nora"));
+    service.secrets.delay = 100ms;
+    int ended = 0;
+    QObject::connect(app.get(), &AppStateViewModel::sessionEnded, [&] { ++ended; });
+    std::vector<RunningTask> requests;
+    TaskScope scope;
+    for (int i = 0; i < 10; ++i)
+        requests.push_back(scope.start([&]() -> Task<> {
+            try {
+                co_await app->authenticated<Account>(AuthEndpoint::me());
+                ADD_FAILURE();
+            } catch (const NetworkError&) {
+            }
+        }));
+    EVENTUALLY(std::ranges::none_of(requests, &RunningTask::isRunning));
+    EXPECT_FALSE(app->signedIn.value());
+    EXPECT_EQ(ended, 1);
+}
+
 TEST_F(AppState, StaysSignedInWhenOneRequestIsRefused) {
     signIn("nora");
     service.server.fault("GET", "/api/v1/users/me/settings", {.kind = Fault::refused, .status = 401});
@@ -205,11 +258,12 @@ TEST_F(AppState, NeverWritesOverSignInsThatItCouldNotRead) {
     signIn("hana");
     EXPECT_EQ(app->accounts().size(), 2u);
 
+    // Of a later version, say. The person can use the program all the same.
     service.secrets.items[item] = "not a document";
     restart();
-    await(app->requestCode("paul@example.com"));
-    await(app->verify("paul@example.com", service.code("paul@example.com")));
     EXPECT_NE(app->error.value(), QString());
+    signIn("paul");
+    EXPECT_TRUE(app->signedIn.value());
     EXPECT_EQ(service.secrets.items.at(item), "not a document");
 }
 
@@ -252,11 +306,30 @@ TEST_F(AppState, DropsAReplyThatArrivesForAnOlderSession) {
         }
     });
     EVENTUALLY(requests("GET", meRoute) >= 2);
-    await(app->signOut());
+    signIn("hana");
     service.server.mend("GET", meRoute);
     EVENTUALLY(!outcome.isEmpty());
     EXPECT_EQ(outcome, "cancelled");
     EXPECT_FALSE(old.token());
+}
+
+TEST_F(AppState, DropsARenewalOfAnOlderSession) {
+    signIn("nora");
+    service.sessions.expire(service.id("nora"));
+    service.server.fault("POST", refreshRoute, {.kind = Fault::held});
+    TaskScope scope;
+    const auto request = scope.start([&]() -> Task<> {
+        co_await app->authenticated<Account>(AuthEndpoint::me());
+        ADD_FAILURE();
+    });
+    EVENTUALLY(requests("POST", refreshRoute) == 1);
+    await(app->signOut());
+    EVENTUALLY(!request.isRunning());
+    signIn("hana");
+    const auto saved = service.secrets.items.at(item);
+    service.server.mend("POST", refreshRoute);
+    EXPECT_EQ(await(app->authenticated<Account>(AuthEndpoint::me())).id, service.id("hana"));
+    EXPECT_EQ(service.secrets.items.at(item), saved);
 }
 
 TEST_F(AppState, ChangesProfileAndPassword) {

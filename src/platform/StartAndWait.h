@@ -1,0 +1,19 @@
+#pragma once
+
+#include "Answer.h"
+
+/// Runs work in a scope and waits for it there. The work belongs to the scope: cancelling the task that waits
+/// leaves it alone.
+template <std::invocable Work>
+Task<> startAndWait(TaskScope& scope, Work work) {
+    const Answer<std::monostate> done;
+    scope.start([work = std::move(work), done]() mutable -> Task<> {
+        try {
+            co_await work();
+            done.give({});
+        } catch (...) {
+            done.fail(std::current_exception());
+        }
+    });
+    co_await done;
+}
