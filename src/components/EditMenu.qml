@@ -7,6 +7,16 @@ Loader {
 
     /// A text field or text area.
     required property Item field
+    property bool pastes: false
+
+    /// A field that takes more than text has its own of these two.
+    function canPaste(): bool {
+        return field.canPaste;
+    }
+
+    function paste() {
+        field.paste();
+    }
 
     active: false
 
@@ -17,6 +27,7 @@ Loader {
             if (event.button !== Qt.RightButton)
                 return;
             opener.field.forceActiveFocus(Qt.MouseFocusReason);
+            opener.pastes = opener.canPaste();
             opener.active = true;
             opener.item.popup();
         }
@@ -60,9 +71,9 @@ Loader {
 
         MenuItem {
             text: qsTr("Paste")
-            enabled: opener.field.canPaste
+            enabled: opener.pastes
             shortcutText: "Ctrl V"
-            onTriggered: opener.field.paste()
+            onTriggered: opener.paste()
         }
 
         MenuItem {

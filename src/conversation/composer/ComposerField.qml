@@ -72,6 +72,15 @@ FocusScope {
             Keys.onBacktabPressed: nextItemInFocusChain(false).forceActiveFocus(Qt.BacktabFocusReason)
 
             EditMenu {
+                function canPaste(): bool {
+                    return area.canPaste || input.canPaste();
+                }
+
+                function paste() {
+                    if (!input.paste())
+                        area.paste();
+                }
+
                 field: area
             }
         }

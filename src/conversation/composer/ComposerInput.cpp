@@ -14,6 +14,17 @@ bool isPaste(int key, int modifiers) {
     return QKeySequence::keyBindings(QKeySequence::Paste).contains(QKeySequence(key | modifiers));
 }
 
+QList<QUrl> copiedFiles(const QMimeData& data) {
+    auto urls = data.urls();
+    urls.removeIf([](const QUrl& url) { return !url.isLocalFile(); });
+    return urls;
+}
+
+/// Word processors add a picture of the text.
+bool holdsPicture(const QMimeData& data) {
+    return data.hasImage() && !data.hasText();
+}
+
 } // namespace
 
 ComposerInput::ComposerInput() {
@@ -109,18 +120,20 @@ void ComposerInput::insert(const QString& text) {
     cursor.endEditBlock();
 }
 
-/// Takes files and pictures. False when the clipboard holds a text, or nothing of use.
+bool ComposerInput::canPaste() const {
+    const auto* const data = QGuiApplication::clipboard()->mimeData();
+    return data && (!copiedFiles(*data).isEmpty() || holdsPicture(*data));
+}
+
 bool ComposerInput::paste() {
     const auto* const data = QGuiApplication::clipboard()->mimeData();
     if (!data)
         return false;
-    const auto urls = data->urls();
-    if (std::ranges::any_of(urls, &QUrl::isLocalFile)) {
-        room->fileImports.add(urls);
+    if (const auto files = copiedFiles(*data); !files.isEmpty()) {
+        room->fileImports.add(files);
         return true;
     }
-    // Word processors add a picture of the text.
-    const auto picture = data->hasText() ? QImage() : data->imageData().value<QImage>();
+    const auto picture = holdsPicture(*data) ? data->imageData().value<QImage>() : QImage();
     if (picture.isNull())
         return false;
     room->fileImports.add(picture);

@@ -27,6 +27,10 @@ public:
     Q_INVOKABLE bool press(int key, int modifiers);
     /// Puts something in the place of the selection, as a step of its own for undo.
     Q_INVOKABLE void insert(const QString& text);
+    /// The clipboard holds files or a picture.
+    Q_INVOKABLE bool canPaste() const;
+    /// Takes them. False when it holds a text, or nothing of use.
+    Q_INVOKABLE bool paste();
 
 Q_SIGNALS:
     void submitted();
@@ -34,7 +38,6 @@ Q_SIGNALS:
     void selected(int start, int end);
 
 private:
-    bool paste();
     void follow();
     void showDraft();
     void takeText();

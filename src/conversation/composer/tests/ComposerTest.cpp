@@ -147,10 +147,14 @@ TEST_F(ComposerTest, KeepsFilesOfItsOwn) {
     QImage image(4, 4, QImage::Format_RGB32);
     image.fill(Qt::red);
     clipboard->setImage(image);
-    press(Qt::Key_V, Qt::ControlModifier);
+    click(focused(), Qt::RightButton);
+    EVENTUALLY(named("Paste"));
+    picture();
+    click(named("Paste"));
     EVENTUALLY(!team->fileImports.running);
     EXPECT_EQ(files(), (QStringList{"notes.txt", "Screenshot"}));
 
+    EVENTUALLY(!named("Paste") && focusName() == "Message Team");
     clipboard->setText("text");
     press(Qt::Key_V, Qt::ControlModifier);
     EXPECT_EQ(written(), "text");
