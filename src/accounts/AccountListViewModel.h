@@ -1,6 +1,7 @@
 #pragma once
 
 #include "AppStateViewModel.h"
+#include "Observed.h"
 #include "RowModel.h"
 
 /// One saved account as a list shows it.
@@ -37,6 +38,6 @@ private:
     std::vector<AccountRow> rows() const;
     Account own() const;
 
-    QProperty<std::vector<AccountRow>> shown;
+    ObservedValue<std::vector<AccountRow>> shown;
     QPropertyNotifier change;
 };

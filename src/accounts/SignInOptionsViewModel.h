@@ -1,6 +1,7 @@
 #pragma once
 
 #include "AppStateViewModel.h"
+#include "Observed.h"
 
 /// Signing in with a code sent by e-mail: what has been typed, and which of the two steps is shown.
 class SignInOptionsViewModel : public QObject {
@@ -32,7 +33,7 @@ Q_SIGNALS:
 private:
     void forgetError() const;
 
-    QProperty<bool> busy;
+    ObservedValue<bool> busy;
     QPropertyNotifier emailChange, codeChange, busyChange;
     TaskScope scope;
 };

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "AppStateViewModel.h"
+#include "Observed.h"
 
 /// Which of the welcome screens is shown.
 class WelcomeViewModel : public QObject {
@@ -31,6 +32,6 @@ private:
     /// The person wants none of the saved accounts.
     QProperty<bool> adding;
     /// The saved accounts are offered.
-    QProperty<bool> choosing;
+    ObservedValue<bool> choosing;
     QProperty<bool> alternatives;
 };

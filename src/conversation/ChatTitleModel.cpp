@@ -1,16 +1,14 @@
 #include "ChatTitleModel.h"
 
-#include "WideBinding.h"
-
 ChatTitleModel::ChatTitleModel() {
     chat.setBinding([this] { return room.value() ? room->chat.value() : Chat(); });
     name.setBinding([this] { return room.value() ? chat.value().name() : QString(); });
-    members.setBinding(wideBinding([this]() -> QString {
+    members.setBinding([this]() -> QString {
         if (!room.value() || chat.value().type != u"group" || room->members().empty())
             return {};
         const auto count = room->members().size();
         return count == 1 ? tr("1 member") : tr("%1 members").arg(count);
-    }));
+    });
     muted.setBinding([this] { return room.value() && chat.value().muteNotifications.value_or(false); });
 }
 

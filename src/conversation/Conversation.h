@@ -60,12 +60,12 @@ public:
 
     // State
     const MacSession session;
-    QProperty<Chat> chat;
+    ObservedValue<Chat> chat;
     QProperty<std::optional<ChatDetails>> details;
     /// When each typing indicator ends, by user; in a direct chat by the chat.
-    QProperty<std::map<QString, QDateTime>> typing;
+    ObservedValue<std::map<QString, QDateTime>> typing;
     /// Messages fetched for quotes, by id.
-    QProperty<std::map<QString, SharedMessage>> quoted;
+    ObservedValue<std::map<QString, SharedMessage>> quoted;
     QProperty<ConfirmedSends> confirmedSends;
     MessageReceipts receipts;
     MessageDocuments documents;

@@ -1,7 +1,5 @@
 #include "ConversationViewModel.h"
 
-#include "WideBinding.h"
-
 #include <QCoreApplication>
 #include <QGuiApplication>
 
@@ -33,11 +31,11 @@ ConversationViewModel::~ConversationViewModel() {
 template <class Value, class Action>
 void ConversationViewModel::follow(Value value, Action action) {
     struct Followed {
-        QProperty<std::invoke_result_t<Value>> now;
+        ObservedValue<std::invoke_result_t<Value>> now;
         std::invoke_result_t<Value> handled;
     };
     const auto followed = std::make_shared<Followed>();
-    followed->now.setBinding(wideBinding(value));
+    followed->now.setBinding(value);
     followed->handled = followed->now.value();
     const auto act = [action, it = followed.get()] {
         if (it->now.value() == it->handled)

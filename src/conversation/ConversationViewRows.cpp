@@ -1,6 +1,5 @@
 #include "ConversationViewModel.h"
 #include "TranscriptRows.h"
-#include "WideBinding.h"
 
 #include <QLocale>
 #include <algorithm>
@@ -8,42 +7,41 @@
 // What the screen shows of its chat.
 
 void ConversationViewModel::showMessages() {
-    collection.setBinding(wideBinding([this] { return messages(); }));
+    collection.setBinding([this] { return messages(); });
     group.setBinding([this] { return room->chat.value().type == u"group"; });
     appearance.setBinding([this] { return room->session.appearance(); });
-    typingNames.setBinding(wideBinding([this] { return QLocale().createSeparatedList(whoIsTyping()); }));
-    typingSummary.setBinding(wideBinding([this] {
+    typingNames.setBinding([this] { return QLocale().createSeparatedList(whoIsTyping()); });
+    typingSummary.setBinding([this] {
         const auto count = whoIsTyping().size();
         if (count == 0)
             return tr("Typing");
         return (count == 1 ? tr("%1 is typing") : tr("%1 are typing")).arg(typingNames);
-    }));
-    loadingOlder.setBinding(wideBinding([this] {
+    });
+    loadingOlder.setBinding([this] {
         if (timeline.window.value().start(timeline.rows()) > 0)
             return false;
         return timeline.passage ? timeline.passage->loading.value() : room->loading.value();
-    }));
+    });
 }
 
 void ConversationViewModel::showState() {
     const auto hasNothing = [this] { return room->history().messages.empty() && room->outbox().empty(); };
-    loadingFirst.setBinding(
-        wideBinding([this, hasNothing] { return room->initial && room->loading && hasNothing(); }));
+    loadingFirst.setBinding([this, hasNothing] { return room->initial && room->loading && hasNothing(); });
     restriction.setBinding([this] { return room->postingRestriction().value_or(QString()); });
-    empty.setBinding(wideBinding([this, hasNothing] {
+    empty.setBinding([this, hasNothing] {
         return !room->initial && hasNothing() && !room->history().cursor && room->typing.value().empty() &&
                room->historyError.value().isEmpty() && restriction.value().isEmpty();
-    }));
+    });
     unreadCount.setBinding([this] { return int(room->chat.value().unreadCount); });
     jumping.setBinding(
         [this] { return !timeline.jumpTarget.value().isEmpty() && timeline.highlighted.value().isEmpty(); });
-    failure.setBinding(wideBinding([this]() -> QString {
+    failure.setBinding([this]() -> QString {
         if (timeline.restoreFailed)
             return tr("Couldn’t restore your place.");
         if (timeline.passage && !timeline.passage->error.value().isEmpty())
             return timeline.passage->error;
         return room->historyError;
-    }));
+    });
     actionError.setBinding([this]() -> QString {
         return timeline.jumpError.value().isEmpty() ? room->actionError : timeline.jumpError;
     });

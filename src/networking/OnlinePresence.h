@@ -20,7 +20,7 @@ public:
     explicit OnlinePresence(Clock::duration lifetime);
     ~OnlinePresence() override;
 
-    QProperty<QSet<QUuid>> online;
+    ObservedValue<QSet<QUuid>> online;
 
     /// Each view has an id of its own; a null user ends its watch.
     void watch(const QUuid& watcher, const QUuid& user);

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "MentionCandidates.h"
+#include "Observed.h"
 
 #include <QQuickTextDocument>
 
@@ -45,7 +46,7 @@ private:
     QString text() const;
     TextRange selection() const;
 
-    QProperty<ChatMentionDraft> draft;
+    ObservedValue<ChatMentionDraft> draft;
     /// One of the two is being changed to be like the other.
     bool updating = false;
     QMetaObject::Connection edits;

@@ -1,7 +1,5 @@
 #include "MentionCandidates.h"
 
-#include "WideBinding.h"
-
 #include <algorithm>
 
 namespace {
@@ -17,7 +15,7 @@ bool matches(const ChatMentionCandidate& candidate, const QString& typed) {
 
 MentionCandidates::MentionCandidates() {
     query.setBinding([this] { return room.value() ? room->editor().query() : std::nullopt; });
-    found.setBinding(wideBinding([this] { return candidates(); }));
+    found.setBinding([this] { return candidates(); });
     changes.push_back(query.addNotifier([this] {
         dismissed = false;
         selected = 0;

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Conversation.h"
+#include "Observed.h"
 #include "RowModel.h"
 
 /// Whom the composer offers while a mention is being typed in a group.
@@ -34,8 +35,8 @@ private:
     std::vector<ChatMentionCandidate> candidates() const;
     bool moveBy(int rows);
 
-    QProperty<std::optional<ChatMentionDraft::Query>> query;
-    QProperty<std::vector<ChatMentionCandidate>> found;
+    ObservedValue<std::optional<ChatMentionDraft::Query>> query;
+    ObservedValue<std::vector<ChatMentionCandidate>> found;
     /// The user doesn't want the list for this query.
     QProperty<bool> dismissed;
     std::vector<QPropertyNotifier> changes;

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Conversation.h"
+#include "Observed.h"
 #include "RowModel.h"
 
 /// What stands around the field in which a message is written.
@@ -36,6 +37,6 @@ public:
     Q_INVOKABLE void removeFile(const QUuid& file);
 
 private:
-    QProperty<std::vector<Attachment>> attachments;
+    ObservedValue<std::vector<Attachment>> attachments;
     QPropertyNotifier change;
 };

@@ -1,20 +1,19 @@
 #include "MessageReceiptLabelModel.h"
 
 #include "DateText.h"
-#include "WideBinding.h"
 
 MessageReceiptLabelModel::MessageReceiptLabelModel() {
-    hasReaders.setBinding(wideBinding([this] { return delivery() && room->chat.value().type == u"group"; }));
-    text.setBinding(wideBinding([this] { return words(true); }));
-    shortText.setBinding(wideBinding([this] { return words(false); }));
-    time.setBinding(wideBinding([this] {
+    hasReaders.setBinding([this] { return delivery() && room->chat.value().type == u"group"; });
+    text.setBinding([this] { return words(true); });
+    shortText.setBinding([this] { return words(false); });
+    time.setBinding([this] {
         const auto read = readTime();
         return read ? dateText(*read, "jmm") : QString();
-    }));
-    details.setBinding(wideBinding([this] {
+    });
+    details.setBinding([this] {
         const auto read = readTime();
         return read ? QLocale().toString(read->toLocalTime(), QLocale::LongFormat) : QString();
-    }));
+    });
 }
 
 /// None when nobody has read the message.

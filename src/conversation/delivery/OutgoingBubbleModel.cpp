@@ -2,16 +2,15 @@
 
 #include "MessageBubbleModel.h"
 #include "OutgoingElements.h"
-#include "WideBinding.h"
 
 template <class T, class Value>
-void OutgoingBubbleModel::derive(QProperty<T>& property, Value value) {
-    property.setBinding(wideBinding([this, value]() -> T {
+void OutgoingBubbleModel::derive(ObservedValue<T>& property, Value value) {
+    property.setBinding([this, value]() -> T {
         if (!row.value() || !room.value())
             return {};
         const auto send = row->send.value();
         return send ? value(*send) : T();
-    }));
+    });
 }
 
 OutgoingBubbleModel::OutgoingBubbleModel() {

@@ -47,7 +47,7 @@ public:
 private:
     /// The property's value follows the send that the row shows.
     template <class T, class Value>
-    void derive(QProperty<T>& property, Value value);
+    void derive(ObservedValue<T>& property, Value value);
     QString sendID() const;
     bool isSending(const Outgoing& send) const { return room->sendingID == send.id(); }
     bool isNext(const Outgoing& send) const;

@@ -3,25 +3,24 @@
 #include "ChatEvent.h"
 #include "Clock.h"
 #include "SearchText.h"
-#include "WideBinding.h"
 
 #include <algorithm>
 
 ChatInboxViewModel::ChatInboxViewModel() {
     searching.setBinding([this] { return !search.value().trimmed().isEmpty(); });
-    openRow.setBinding(wideBinding([this] {
+    openRow.setBinding([this] {
         const auto* const open = chats.value() ? chats->active.value() : nullptr;
         const auto& list = shown.value();
         const auto found = open ? std::ranges::find(list, open->id(), &InboxRow::id) : list.end();
         return found == list.end() ? -1 : int(found - list.begin());
-    }));
-    starting.setBinding(wideBinding([this] {
+    });
+    starting.setBinding([this] {
         if (!chats.value() || !shown.value().empty())
             return false;
         const bool isNew = !chats->hasInbox && chats->error.value().isEmpty();
         return isNew || chats->loading || chats->focus.loading;
-    }));
-    emptyTitle.setBinding(wideBinding([this] {
+    });
+    emptyTitle.setBinding([this] {
         if (!chats.value() || starting || !shown.value().empty())
             return QString();
         if (searching)
@@ -29,16 +28,16 @@ ChatInboxViewModel::ChatInboxViewModel() {
         const auto& focus = chats->focus;
         const bool mayHaveMore = focus.hasOlderRows() || focus.more || !focus.error.value().isEmpty();
         return mayHaveMore ? QString() : focus.emptyTitle.value();
-    }));
-    pageTitle.setBinding(wideBinding([this] {
+    });
+    pageTitle.setBinding([this] {
         if (!chats.value() || searching)
             return QString();
         return chats->focus.more             ? tr("Load more")
                : chats->focus.hasOlderRows() ? tr("Load older chats")
                                              : QString();
-    }));
-    loadingPage.setBinding(wideBinding(
-        [this] { return chats.value() && (chats->focus.more ? chats->focus.loading : chats->loading); }));
+    });
+    loadingPage.setBinding(
+        [this] { return chats.value() && (chats->focus.more ? chats->focus.loading : chats->loading); });
     hiddenLast.setBinding([this] { return chats.value() ? chats->hidden.undo.value() : QString(); });
     canUndoHiding.setBinding([this] { return !hiddenLast.value().isEmpty(); });
     revision.setBinding([this] { return chats.value() ? chats->focus.revision.value() : 0; });

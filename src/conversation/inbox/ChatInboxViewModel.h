@@ -3,6 +3,7 @@
 #include "Answer.h"
 #include "ChatStore.h"
 #include "Follower.h"
+#include "Observed.h"
 #include "RowModel.h"
 #include "TypingChats.h"
 
@@ -78,8 +79,8 @@ private:
 
     Follower sources{[this] { update(); }};
     QProperty<std::vector<InboxRow>> shown;
-    QProperty<int> revision;
-    QProperty<QString> hiddenLast;
+    ObservedValue<int> revision;
+    ObservedValue<QString> hiddenLast;
     std::vector<QPropertyNotifier> changes;
     QMetaObject::Connection events;
     KeyedTask<int> reloading;

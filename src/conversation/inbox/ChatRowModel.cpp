@@ -4,38 +4,37 @@
 #include "Draft.h"
 #include "MessageTime.h"
 #include "UnsentChats.h"
-#include "WideBinding.h"
 
 ChatRowModel::ChatRowModel() {
     name.setBinding([this] { return chat.value().name(); });
-    time.setBinding(wideBinding([this] { return timeText(); }));
-    active.setBinding(wideBinding([this] {
+    time.setBinding([this] { return timeText(); });
+    active.setBinding([this] {
         const auto* const open = store() ? store()->active.value() : nullptr;
         return open && open->id() == id();
-    }));
+    });
     pinned.setBinding([this] { return chat.value().pinned; });
     muted.setBinding([this] { return chat.value().muteNotifications.value_or(false); });
     group.setBinding([this] { return chat.value().type == u"group"; });
     agent.setBinding([this] { return chat.value().showsVynBadge(); });
-    peer.setBinding(wideBinding([this] {
+    peer.setBinding([this] {
         return store() ? chat.value().directPeerID(store()->session.account.id).value_or(QString())
                        : QString();
-    }));
+    });
 
-    written.setBinding(wideBinding([this] { return draftText(); }));
+    written.setBinding([this] { return draftText(); });
     draft.setBinding([this] { return written.value().has_value(); });
-    text.setBinding(wideBinding([this] {
+    text.setBinding([this] {
         const auto line = written.value() || !store() ? written.value().value_or(QString())
                                                       : chat.value().preview(store()->session.account.id);
         return line.simplified();
-    }));
+    });
     typing.setBinding([this] { return inbox.value() && inbox->typing.contains(id()); });
-    failedSend.setBinding(wideBinding([this] { return store() && store()->hasFailedSend(id()); }));
+    failedSend.setBinding([this] { return store() && store()->hasFailedSend(id()); });
 
     unreadCount.setBinding([this] { return int(chat.value().unreadCount); });
     markedUnread.setBinding([this] { return store() && store()->marks.contains(id()); });
     unread.setBinding([this] { return markedUnread || unreadCount > 0; });
-    summary.setBinding(wideBinding([this] { return summaryText(); }));
+    summary.setBinding([this] { return summaryText(); });
 }
 
 /// The open chat shows its draft itself.

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "ChatInboxViewModel.h"
+#include "Observed.h"
 
 /// What one row of the inbox says.
 class ChatRowModel : public QObject {
@@ -44,5 +45,5 @@ private:
     QString timeText() const;
     QString summaryText() const;
 
-    QProperty<std::optional<QString>> written;
+    ObservedValue<std::optional<QString>> written;
 };

@@ -3,6 +3,7 @@
 #include "Answer.h"
 #include "ChatStore.h"
 #include "GroupAvatars.h"
+#include "Observed.h"
 #include "RowModel.h"
 
 /// What the picture of a chat is made of.
@@ -25,8 +26,8 @@ public:
 private:
     void load();
 
-    QProperty<std::vector<GroupTile>> members;
+    ObservedValue<std::vector<GroupTile>> members;
     QPropertyNotifier membersChange;
-    QProperty<QStringList> wanted;
+    ObservedValue<QStringList> wanted;
     QPropertyNotifier wantedChange;
 };

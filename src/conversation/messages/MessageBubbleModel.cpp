@@ -3,7 +3,6 @@
 #include "ActivityLine.h"
 #include "MessageElements.h"
 #include "MessageReaction.h"
-#include "WideBinding.h"
 
 #include <cmath>
 
@@ -15,13 +14,13 @@ constexpr int badgeHeight = 24;
 } // namespace
 
 template <class T, class Value>
-void MessageBubbleModel::derive(QProperty<T>& property, Value value) {
-    property.setBinding(wideBinding([this, value]() -> T {
+void MessageBubbleModel::derive(ObservedValue<T>& property, Value value) {
+    property.setBinding([this, value]() -> T {
         if (!row.value() || !room.value())
             return {};
         const auto message = row->message.value();
         return message ? value(**message) : T();
-    }));
+    });
 }
 
 MessageBubbleModel::MessageBubbleModel() {

@@ -36,11 +36,11 @@ public:
 private:
     /// It is the user's newest message, under which its receipt stands. Apart, so that what is written later
     /// changes nothing else of the row.
-    QProperty<bool> latest;
+    ObservedValue<bool> latest;
 
     /// The property's value follows the message that the row shows.
     template <class T, class Value>
-    void derive(QProperty<T>& property, Value value);
+    void derive(ObservedValue<T>& property, Value value);
     QString lineOf(const ChatMessage& message) const;
     QVariantList elementsOf(const ChatMessage& message) const;
     bool showsAuthor(const ChatMessage& message) const;

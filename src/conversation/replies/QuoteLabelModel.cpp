@@ -1,18 +1,17 @@
 #include "QuoteLabelModel.h"
 
 #include "MarkdownDocument.h"
-#include "WideBinding.h"
 
 QuoteLabelModel::QuoteLabelModel() {
-    name.setBinding(wideBinding([this] {
+    name.setBinding([this] {
         const auto message = original();
         return message ? (*message)->author.name() : QString();
-    }));
-    text.setBinding(wideBinding([this] {
+    });
+    text.setBinding([this] {
         const auto message = original();
         return message ? MarkdownDocument::preview((*message)->preview().left(200))
                        : tr("Original unavailable");
-    }));
+    });
     revision.setBinding([this] { return room.value() ? room->quoteRevision.value() : 0; });
     changes.push_back(room.addNotifier([this] { fetch(); }));
     changes.push_back(messageId.addNotifier([this] { fetch(); }));

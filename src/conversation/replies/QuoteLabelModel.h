@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Conversation.h"
+#include "Observed.h"
 
 /// The message that another one answers, as far as it can be had.
 class QuoteLabelModel : public QObject {
@@ -23,7 +24,7 @@ private:
 
     std::vector<QPropertyNotifier> changes;
     /// The chat drops its quotes now and then; each time they have to be fetched again.
-    QProperty<int> revision;
+    ObservedValue<int> revision;
     RunningTask fetching;
     TaskScope scope;
 };

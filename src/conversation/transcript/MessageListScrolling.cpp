@@ -186,7 +186,8 @@ int MessageList::heightOutOfSight(int row) {
             return *known;
     ShownRow probe(delegates);
     probe.show(geometry.ids()[size_t(row)].kind, shown.content(row), shownFrame);
-    return std::max(1, probe.height()); // also where nothing is drawn: otherwise it would be measured for ever
+    return std::max(1,
+                    probe.height()); // also where nothing is drawn: otherwise it would be measured for ever
 }
 
 /// Screen readers and the Tab key go from one delegate to the next as they lie in `content`.

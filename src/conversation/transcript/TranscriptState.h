@@ -4,6 +4,7 @@
 #include "HistoryPassage.h"
 #include "MessageScroll.h"
 #include "MessageVisibility.h"
+#include "Observed.h"
 #include "TranscriptPosition.h"
 #include "TranscriptWindow.h"
 
@@ -142,11 +143,11 @@ private:
     /// The newest row of the passage, while the list is at its end.
     QProperty<QString> reportedEnd;
     QProperty<bool> needsOlderPage;
-    QProperty<bool> isAtStart;
+    ObservedValue<bool> isAtStart;
     /// The window hides rows that are loaded.
-    QProperty<bool> hidesRows;
+    ObservedValue<bool> hidesRows;
     /// The newest row of a passage that can go on; empty for none.
-    QProperty<QString> passageEnd;
+    ObservedValue<QString> passageEnd;
     MessageVisibility visible;
     /// The start of what is shown was in view at the last report.
     bool startInView = false;

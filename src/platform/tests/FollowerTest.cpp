@@ -1,5 +1,4 @@
 #include "Follower.h"
-#include "WideBinding.h"
 
 #include <array>
 #include <gtest/gtest.h>
@@ -31,21 +30,4 @@ TEST(FollowerTest, tellsOnceOfManyChanges) {
     values[81] = 6;
     runReadyTasks();
     EXPECT_EQ(told, 2);
-}
-
-TEST(WideBindingTest, readsMoreThanAtFirst) {
-    std::array<QProperty<int>, 25> values;
-    QProperty<int> count(1);
-    QProperty<int> sum;
-    sum.setBinding(wideBinding([&] {
-        int sum = values[0] + values[1] + values[2] + values[3];
-        for (int index = 0; index < count; ++index)
-            sum += values[size_t(index)];
-        return sum;
-    }));
-    count = 20;
-    values[18] = 5;
-    EXPECT_EQ(sum.value(), 5);
-    count = 2;
-    EXPECT_EQ(sum.value(), 0);
 }

@@ -1,4 +1,4 @@
-#include "WideBinding.h"
+#include "Observed.h"
 
 #include <QProperty>
 #include <array>
