@@ -4,6 +4,8 @@
 #include <QDBusMessage>
 #include <QDBusPendingCallWatcher>
 #include <QDBusPendingReply>
+#include <QGuiApplication>
+#include <QStyleHints>
 #include <gio/gio.h>
 
 namespace {
@@ -59,6 +61,10 @@ private:
 
 DesktopAppearance::DesktopAppearance(QObject* parent)
     : QObject(parent) {
+    // The program has text cursors of its own. Those of Qt, which nobody sees, would paint the whole window
+    // for each blink.
+    cursorFlashTime = QGuiApplication::styleHints()->cursorFlashTime();
+    QGuiApplication::styleHints()->setCursorFlashTime(0);
     QDBusConnection::sessionBus().connect(service, path, settings, "SettingChanged", {appearance}, QString(),
                                           this, SLOT(askPortal()));
     askPortal();

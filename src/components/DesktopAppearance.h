@@ -12,6 +12,8 @@ class DesktopAppearance : public QObject {
     DERIVED(bool, dark)
     DERIVED(bool, moreContrast)
     DERIVED(bool, reducedMotion)
+    /// How long a text cursor is seen and unseen, in milliseconds; 0 when it shall not blink.
+    DERIVED(int, cursorFlashTime)
 
 public:
     explicit DesktopAppearance(QObject* parent = nullptr);

@@ -1,11 +1,15 @@
 import QtQuick
 import Vyn
 
-/// The blinking line where text is entered. It starts anew with every key, so that it is seen while it moves.
+/// The blinking line where text is entered. It starts anew with every key, so that it is seen while it moves, and
+/// comes to rest when nothing is written: each change of it paints the whole window.
 Item {
     id: cursor
 
+    property int changes: 0
+
     visible: parent.activeFocus && !parent.readOnly && parent.selectionStart === parent.selectionEnd
+    onVisibleChanged: changes = 0
 
     Rectangle {
         id: line
@@ -20,6 +24,7 @@ Item {
         target: cursor.parent
 
         function onCursorPositionChanged() {
+            cursor.changes = 0;
             line.visible = true;
             blink.restart();
         }
@@ -28,10 +33,13 @@ Item {
     Timer {
         id: blink
 
-        interval: Qt.styleHints.cursorFlashTime / 2
-        running: cursor.visible && interval > 0
+        interval: Theme.cursorFlashTime / 2
+        running: cursor.visible && interval > 0 && cursor.changes < 20
         repeat: true
-        onTriggered: line.visible = !line.visible
+        onTriggered: {
+            line.visible = !line.visible;
+            ++cursor.changes;
+        }
         onRunningChanged: line.visible = true
     }
 }

@@ -12,6 +12,7 @@ QtObject {
     property bool desktopDark: false
     property bool reducedMotion: false
     property bool moreContrast: false
+    property int cursorFlashTime: 1000
     readonly property bool dark: mode === Theme.Dark || (mode === Theme.System && desktopDark)
 
     // Surfaces

@@ -35,6 +35,11 @@ QtObject {
             target: Theme
             property: "reducedMotion"
             value: appearance.reducedMotion
+        },
+        Binding {
+            target: Theme
+            property: "cursorFlashTime"
+            value: appearance.cursorFlashTime
         }
     ]
 }
