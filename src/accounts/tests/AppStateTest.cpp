@@ -137,6 +137,19 @@ TEST_F(AppState, SwitchRenewsARefusedToken) {
     EXPECT_EQ(app->switchingID.value(), QString());
 }
 
+TEST_F(AppState, StaysWithItsAccountWhenASwitchFails) {
+    signIn("nora");
+    const auto nora = *app->account();
+    signIn("hana");
+    const auto session = app->sessionID.value();
+    const auto saved = service.secrets.items.at(item);
+    service.server.fault("GET", meRoute, {.kind = Fault::refused, .status = 500});
+    await(app->switchAccount(nora));
+    EXPECT_EQ(app->accountError.value(), "Couldn’t switch to Nora. Broken for a test.");
+    EXPECT_EQ(app->sessionID.value(), session);
+    EXPECT_EQ(service.secrets.items.at(item), saved);
+}
+
 TEST_F(AppState, RenewsOnceForAllRefusedRequests) {
     signIn("nora");
     service.sessions.expire(service.id("nora"));

@@ -1,5 +1,7 @@
 #include "BrowserLogin.h"
 #include "Awaiting.h"
+#include "Clock.h"
+#include "Failure.h"
 
 #include <QNetworkAccessManager>
 #include <QNetworkReply>
@@ -24,6 +26,28 @@ TEST(BrowserLogin, AcceptsOnlyTheExpectedCallback) {
              "GET /callback?state=S&token=a",
          })
         EXPECT_FALSE(parse(line)) << line.constData();
+}
+
+TEST(BrowserLogin, GivesUp) {
+    ManualClock clock;
+    const std::pair<bool, QString> cases[] = {{false, "The address could not be opened."},
+                                              {true, "The request timed out."}};
+    for (const auto& [opens, failure] : cases) {
+        QString shown;
+        BrowserLogin login("S");
+        TaskScope scope;
+        scope.start([&]() -> Task<> {
+            try {
+                co_await login.tokens(false, [&](const QUrl&) { return opens; });
+            } catch (const std::exception& error) {
+                shown = describe(error);
+            }
+        });
+        clock.advance(299s);
+        EXPECT_EQ(shown.isEmpty(), opens);
+        clock.advance(1s);
+        EXPECT_EQ(shown, failure);
+    }
 }
 
 TEST(BrowserLogin, WaitsForTheBrowserAndAnswersIt) {

@@ -61,6 +61,19 @@ TEST_F(Realtime, ReportsARejectedTokenAndWaitsLongerEachTime) {
     connectAgain(1);
 }
 
+TEST_F(Realtime, SkipsWhatItCannotReadAndTakesAnErrorAtFirstForARejection) {
+    service.server.webSocket("/ws", [](service::Channel& channel) {
+        channel.onText = [&channel](const QByteArray&) {
+            for (const auto* const frame : {"no JSON", "[]", R"({"type":7})", R"({"type":"unheard.of"})",
+                                            R"({"type":"contact.updated"})", R"({"type":"error"})"})
+                channel.send(QByteArray(frame));
+        };
+    });
+    listen();
+    EVENTUALLY(received.contains("disconnected"));
+    EXPECT_THAT(received, ElementsAre("contact.updated", "authenticationFailed", "disconnected"));
+}
+
 TEST_F(Realtime, NoticesASilentSocket) {
     listen();
     connectAgain(1);
