@@ -2,6 +2,7 @@
 #include "SignedIn.h"
 #include "SystemEvents.h"
 
+#include <QJsonDocument>
 #include <gmock/gmock.h>
 
 using testing::Contains;
@@ -45,6 +46,50 @@ TEST_F(Realtime, DeliversEventsOfTheChatsThatAreWatched) {
     listener.cancel();
     EVENTUALLY(!channel());
     EXPECT_FALSE(received.contains("disconnected"));
+}
+
+TEST_F(Realtime, TellsTheServiceOnlyWhatChangesInTheChatsThatAreWatched) {
+    QStringList frames;
+    service.server.webSocket("/ws", [&](service::Channel& channel) {
+        channel.onText = [&](const QByteArray& text) {
+            const auto frame = QJsonDocument::fromJson(text).object();
+            if (frame["type"] == QJsonValue("auth"))
+                channel.send(QJsonObject{{"type", "connected"}});
+            else
+                frames += frame["type"].toString() + ' ' + frame["payload"]["conversation_id"].toString();
+        };
+    });
+    listen();
+    connectAgain(1);
+    await(events.watch({"a", "b"}));
+    EVENTUALLY(frames.size() == 2);
+    await(events.watch({"b", "c"}));
+    await(events.typing("a", true)); // nobody looks at it any longer
+    await(events.typing("c", true));
+    EVENTUALLY(frames.size() == 5);
+    EXPECT_THAT(frames.sliced(2), ElementsAre("unsubscribe a", "subscribe c", "typing.started c"));
+}
+
+TEST_F(Realtime, SendsCallOffersOverASoundConnectionAlone) {
+    using enum PeopleCallSignal::Kind;
+    using Reason = TransportFailure::Reason;
+    const PeopleCallID call{.conversationID = service.direct("nora", "hana"), .deviceID = "device"};
+    const auto failureOf = [&](PeopleCallSignal::Kind kind) -> std::optional<Reason> {
+        try {
+            await(events.signal({.kind = kind, .from = call}));
+        } catch (const TransportFailure& failure) {
+            return failure.reason;
+        }
+        return std::nullopt;
+    };
+    EXPECT_EQ(failureOf(leave), Reason::notConnected);
+    listen();
+    connectAgain(1);
+    EXPECT_EQ(failureOf(offer), std::nullopt);
+    channel()->fallSilent();
+    Q_EMIT SystemEvents::shared().networkChanged(true);
+    EXPECT_EQ(failureOf(offer), Reason::connectionLost);
+    EXPECT_EQ(failureOf(leave), std::nullopt);
 }
 
 TEST_F(Realtime, ReportsARejectedTokenAndWaitsLongerEachTime) {
