@@ -1,6 +1,7 @@
 #include "AppStateViewModel.h"
 #include "AuthEndpoint.h"
 #include "NetworkError.h"
+#include "StartAndWait.h"
 
 // Requests of the signed-in account, and the renewal of its tokens.
 
@@ -47,9 +48,15 @@ Task<NetworkReply> AppStateViewModel::send(Endpoint endpoint) {
                 throw NetworkError(NetworkError::Kind::emailSignInRequired);
             }
     }
+    const NetworkError expired(NetworkError::Kind::unauthorized);
     if (sessionID.value() == start)
-        co_await signOut();
-    throw NetworkError(NetworkError::Kind::unauthorized);
+        co_await startAndWait(scope, [this, expired]() -> Task<> {
+            co_await signOut();
+            // The view that asked goes with its session, and the person wonders why.
+            if (!signedIn)
+                error = expired.description();
+        });
+    throw expired;
 }
 
 /// The tokens to use in place of refused ones; none when the session can't be renewed.

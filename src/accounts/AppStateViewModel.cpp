@@ -161,8 +161,7 @@ Task<> AppStateViewModel::restore() {
         }
         co_await confirmAccount();
     } catch (const std::exception& failure) {
-        // An expired session has been ended by the request that found it out, and the person wonders why.
-        if (sessionID.value() != start && !NetworkError::is(failure, NetworkError::Kind::unauthorized))
+        if (sessionID.value() != start)
             co_return;
         if (!account())
             error = describe(failure);

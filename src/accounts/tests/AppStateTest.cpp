@@ -153,13 +153,21 @@ TEST_F(AppState, StaysWithItsAccountWhenASwitchFails) {
 TEST_F(AppState, RenewsOnceForAllRefusedRequests) {
     signIn("nora");
     service.sessions.expire(service.id("nora"));
+    service.server.fault("POST", refreshRoute, {.kind = Fault::held});
     TaskScope scope;
     int answered = 0;
+    const auto request = [&]() -> Task<> {
+        co_await app->authenticated<Account>(AuthEndpoint::me());
+        ++answered;
+    };
+    const auto first = scope.start(request);
+    EVENTUALLY(requests("POST", refreshRoute) == 1);
     for (int i = 0; i < 10; ++i)
-        scope.start([&]() -> Task<> {
-            co_await app->authenticated<Account>(AuthEndpoint::me());
-            ++answered;
-        });
+        scope.start(request);
+    EVENTUALLY(requests("GET", meRoute) == 12); // with that of the sign-in
+    // The renewal is not its own.
+    first.cancel();
+    service.server.mend("POST", refreshRoute);
     EVENTUALLY(answered == 10);
     EXPECT_EQ(requests("POST", refreshRoute), 1u);
     restart();
@@ -198,6 +206,7 @@ TEST_F(AppState, EndsASessionThatCannotBeRenewed) {
     service.sessions.revoke(service.id("nora"));
     EXPECT_THROW(await(app->authenticated<Account>({.path = "/users/me/settings"})), NetworkError);
     EXPECT_FALSE(app->signedIn.value());
+    EXPECT_EQ(app->error.value(), "Your session expired. Sign in again.");
 
     signIn("nora");
     service.sessions.revoke(service.id("nora"));
