@@ -3,10 +3,8 @@
 WelcomeViewModel::WelcomeViewModel(QObject* parent)
     : QObject(parent) {
     cancellable.setBinding([this] { return model && !model->accounts().empty(); });
-    // In two parts, because Qt 6.4 can crash when a binding reads more than four values.
-    choosing.setBinding([this] { return cancellable && !model->signedIn && !adding; });
     panel.setBinding([this] {
-        if (choosing)
+        if (cancellable && !model->signedIn && !adding)
             return Accounts;
         if (model && model->browserWaiting)
             return Browser;
