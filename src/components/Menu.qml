@@ -10,6 +10,10 @@ T.Menu {
 
     /// Of the row that opens this menu from another one.
     property string iconName
+    /// Under a control it ends where the control ends, instead of beginning where it begins.
+    property bool endsWithControl: false
+    /// Between the control and the menu.
+    property real gap: 4
     /// Whether the rows keep room for icons and check marks.
     readonly property bool marked: {
         for (let index = 0; index < count; ++index) {
@@ -27,8 +31,8 @@ T.Menu {
         const above = control.mapToItem(null, Qt.point(0, 0)).y;
         const below = T.Overlay.overlay.height - above - control.height;
         parent = control;
-        x = 0;
-        y = implicitHeight + 12 > below && above > below ? -implicitHeight - 4 : control.height + 4;
+        x = endsWithControl !== mirrored ? control.width - implicitWidth : 0;
+        y = implicitHeight + gap + 8 > below && above > below ? -implicitHeight - gap : control.height + gap;
         open();
     }
 

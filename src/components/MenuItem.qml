@@ -2,17 +2,19 @@ import QtQuick
 import QtQuick.Templates as T
 import Vyn
 
-/// One row of a menu, with an icon where `icon.name` is set.
+/// One row of a menu, with an icon where `icon.name` is set. The check mark of the chosen row stands in the place of
+/// icons, or at the end where there are any.
 T.MenuItem {
     id: item
 
     /// The keys that do the same, as the person reads them.
     property string shortcutText
     property bool destructive: false
-    readonly property string mark: checked ? "checkmark" : icon.name
+    readonly property string mark: icon.name !== "" ? icon.name : checked ? "checkmark" : ""
+    readonly property bool checkedAtEnd: checked && icon.name !== ""
     readonly property int indent: menu?.marked ? 35 : 10
 
-    implicitWidth: leftPadding + title.implicitWidth + (shortcut.visible ? shortcut.width + 24 : 0) + (subMenu ? 24 : 0) + rightPadding
+    implicitWidth: leftPadding + title.implicitWidth + (shortcut.visible ? shortcut.width + 24 : 0) + (subMenu || checkedAtEnd ? 24 : 0) + rightPadding
     implicitHeight: 30
     leftPadding: mirrored ? 10 : indent
     rightPadding: mirrored ? indent : 10
@@ -66,6 +68,14 @@ T.MenuItem {
             name: "chevron.right"
             mirrored: item.mirrored
             color: Theme.secondary
+        }
+
+        Icon {
+            anchors.verticalCenter: parent.verticalCenter
+            anchors.right: parent.right
+            visible: item.checkedAtEnd
+            name: "checkmark"
+            color: Theme.accent
         }
     }
 

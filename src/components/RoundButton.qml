@@ -8,6 +8,8 @@ Clickable {
     property real size: 36
     /// Without glass only the icon is seen until the pointer is over it.
     property bool glass: true
+    /// What it opens is there.
+    property bool isOpen: false
 
     implicitWidth: size
     implicitHeight: size
@@ -33,7 +35,7 @@ Clickable {
             Rectangle {
                 radius: height / 2
                 color: Theme.menuRowHover
-                visible: button.hovered && button.enabled
+                visible: (button.hovered || button.isOpen) && button.enabled
             }
         }
     }

@@ -35,8 +35,7 @@ FocusScope {
     MessageList {
         id: list
 
-        x: Theme.space20
-        width: parent.width - 2 * x
+        width: parent.width
         height: parent.height
         activeFocusOnTab: true
         topEdge: header.height

@@ -17,7 +17,8 @@ RoundButton {
     glass: false
     icon.name: "line.3.horizontal.decrease"
     icon.width: 16
-    icon.color: menu.active || selection !== 0 ? Theme.accent : Theme.secondary
+    isOpen: menu.active
+    icon.color: isOpen || selection !== 0 ? Theme.accent : Theme.secondary
     Accessible.description: filters[selection].title
     onClicked: {
         menu.active = true;
@@ -30,8 +31,8 @@ RoundButton {
         active: false
 
         sourceComponent: Menu {
-            id: content
-
+            endsWithControl: true
+            gap: 11
             onClosed: menu.active = false
 
             MenuHeading {

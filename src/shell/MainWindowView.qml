@@ -59,6 +59,7 @@ FocusScope {
         model: view.model
         chats: view.chats
         navigation: ways
+        onRefreshing: window.refresh()
     }
 
     DetailColumn {

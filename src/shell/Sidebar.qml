@@ -9,6 +9,9 @@ FocusScope {
     required property ChatStore chats
     required property WindowNavigation navigation
 
+    /// All that it shows is wanted anew.
+    signal refreshing
+
     Rectangle {
         anchors.fill: parent
         color: Theme.sidebar
@@ -73,6 +76,7 @@ FocusScope {
         chats: sidebar.chats
         search: sidebar.navigation.search
         onFailed: message => sidebar.navigation.actionError = message
+        onRefreshing: sidebar.refreshing()
     }
 
     Separator {

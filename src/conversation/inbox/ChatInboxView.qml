@@ -12,6 +12,8 @@ FocusScope {
     readonly property Conversation openChat: chats.active
 
     signal failed(string message)
+    /// All that the sidebar shows is wanted anew.
+    signal refreshing
 
     function showOpenChat() {
         if (chatList.openRow >= 0)
@@ -72,7 +74,7 @@ FocusScope {
             width: parent.width
             visible: view.chats.error !== "" && !chatList.searching
             message: view.chats.error
-            onRetried: chatList.refresh()
+            onRetried: view.refreshing()
         }
     }
 
@@ -129,7 +131,9 @@ FocusScope {
                 Button {
                     id: page
 
-                    anchors.centerIn: parent
+                    x: 10
+                    y: 8
+                    width: parent.width - 2 * x
                     visible: text !== ""
                     enabled: !chatList.loadingPage
                     text: chatList.pageTitle

@@ -144,10 +144,6 @@ void ChatInboxViewModel::loadPage() {
         scope.start(chats->load({.older = true}));
 }
 
-void ChatInboxViewModel::refresh() {
-    scope.start(chats->refresh({.history = true, .recheck = true}));
-}
-
 void ChatInboxViewModel::undoHiding() {
     chats->hidden.show(hiddenLast);
 }

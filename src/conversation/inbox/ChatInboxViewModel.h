@@ -54,8 +54,6 @@ public:
     Q_INVOKABLE void openAt(int row);
     Q_INVOKABLE void step(int offset);
     Q_INVOKABLE void loadPage();
-    /// After a failure.
-    Q_INVOKABLE void refresh();
     Q_INVOKABLE void undoHiding();
 
     // What the menu of a row offers

@@ -24,6 +24,7 @@ protected:
                 required property ChatStore chats
                 property string failure
                 property bool readsAll: false
+                property bool refreshes: false
                 width: 280; height: 600
                 Component.onCompleted: Theme.reducedMotion = true
                 ToolbarSearch {
@@ -46,6 +47,7 @@ protected:
                     chats: parent.chats
                     search: search.text
                     onFailed: message => parent.failure = message
+                    onRefreshing: refreshes = true
                 }
             })"_s,
                      {{u"chats"_s, QVariant::fromValue(store.get())}});
@@ -155,6 +157,8 @@ TEST_F(InboxViewTest, AFirstStartWithoutChats) {
     showInbox();
     EXPECT_TRUE(named("Broken for a test."));
     click(named("Retry"));
+    EXPECT_TRUE(shown->property("refreshes").toBool());
+    await(store->refresh({}));
     EVENTUALLY(named("No chats yet"));
     EXPECT_FALSE(named("Retry"));
     chatWith("hana", "Hello");
