@@ -31,7 +31,5 @@ Q_SIGNALS:
 private:
     /// The person wants none of the saved accounts.
     QProperty<bool> adding;
-    /// The saved accounts are offered.
-    ObservedValue<bool> choosing;
     QProperty<bool> alternatives;
 };
