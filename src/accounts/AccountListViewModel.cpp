@@ -16,6 +16,7 @@ AccountListViewModel::AccountListViewModel(QObject* parent)
     shown.setBinding([this] { return model ? rows() : std::vector<AccountRow>(); });
     change = shown.addNotifier([this] { accounts.set(shown); });
     ownLabel.setBinding([this] { return own().label(); });
+    ownDetail.setBinding([this] { return detailOf(own()); });
     ownPhoto.setBinding([this] { return own().avatarUrl.value_or(QString()); });
 }
 

@@ -29,6 +29,7 @@ class AccountListViewModel : public QObject {
     ROWS(AccountRows, accounts)
     // Of the signed-in account
     DERIVED(QString, ownLabel)
+    DERIVED(QString, ownDetail)
     DERIVED(QString, ownPhoto)
 
 public:

@@ -19,7 +19,7 @@ T.Dialog {
     implicitWidth: 400
     implicitHeight: implicitHeaderHeight + topPadding + contentHeight + bottomPadding + implicitFooterHeight
     padding: 24
-    topPadding: title === "" ? 24 : 10
+    topPadding: sheet.title === "" ? 24 : 10
     modal: true
     focus: true
     closePolicy: T.Popup.CloseOnEscape

@@ -40,6 +40,17 @@ Clickable {
     }
 
     Loader {
+        id: profile
+
+        active: false
+
+        sourceComponent: MacProfile {
+            model: button.model
+            onClosed: profile.active = false
+        }
+    }
+
+    Loader {
         id: menu
 
         active: false
@@ -52,6 +63,15 @@ Clickable {
                 menu.active = false;
             }
 
+            MenuItem {
+                icon.name: "vyn-symbol-person-circle"
+                text: qsTr("Profile")
+                onTriggered: {
+                    profile.active = true;
+                    profile.item.open();
+                }
+            }
+
             Menu {
                 id: accounts
 
@@ -59,7 +79,7 @@ Clickable {
                 iconName: "vyn-symbol-people"
                 // The pointer has no need of it.
                 onAboutToShow: {
-                    if (entries.itemAt(0).visualFocus)
+                    if (entries.itemAt(1).visualFocus)
                         list.forceActiveFocus(Qt.TabFocusReason);
                 }
 

@@ -65,6 +65,7 @@ TEST_F(MainWindowTest, ReachesTheAccountsByKeyboard) {
     press(Qt::Key_Return);
     EVENTUALLY(named("Accounts"));
     press(Qt::Key_Down);
+    press(Qt::Key_Down);
     press(Qt::Key_Right);
     EVENTUALLY(focusName() == "Elis Moreau");
     press(Qt::Key_Left);

@@ -46,6 +46,13 @@ TEST_F(RootView, FollowsTheSession) {
             EVENTUALLY(focusName() == "Other options");
         }
     }
-    await(app.signOut());
-    EXPECT_TRUE(named("Choose an account"));
+    click(named("Account"));
+    EVENTUALLY(named("Profile"));
+    click(named("Profile"));
+    EVENTUALLY(named("Sign out"));
+    click(named("Sign out"));
+    EVENTUALLY(named("Sign out of Hana?"));
+    press(Qt::Key_Tab);
+    press(Qt::Key_Return);
+    EVENTUALLY(named("Choose an account"));
 }
