@@ -35,19 +35,42 @@ Character characterAt(const QString& text, qsizetype start, qsizetype end) {
     return character;
 }
 
-Character characterBefore(const QString& text, qsizetype position) {
-    QTextBoundaryFinder finder(QTextBoundaryFinder::Grapheme, text);
-    finder.setPosition(position);
-    const auto start = finder.toPreviousBoundary();
-    return characterAt(text, start < 0 ? position : start, position);
-}
+/// The characters of a text. Where they meet is worked out once, since that takes a pass over all of the
+/// text.
+class Characters {
+public:
+    explicit Characters(const QString& text)
+        : text(text)
+        , finder(QTextBoundaryFinder::Grapheme, text) {}
 
-Character characterAfter(const QString& text, qsizetype position) {
-    QTextBoundaryFinder finder(QTextBoundaryFinder::Grapheme, text);
-    finder.setPosition(position);
-    const auto end = finder.toNextBoundary();
-    return characterAt(text, position, end < 0 ? position : end);
-}
+    Character before(qsizetype position) {
+        finder.setPosition(position);
+        const auto start = finder.toPreviousBoundary();
+        return characterAt(text, start < 0 ? position : start, position);
+    }
+    Character after(qsizetype position) {
+        finder.setPosition(position);
+        const auto end = finder.toNextBoundary();
+        return characterAt(text, position, end < 0 ? position : end);
+    }
+    /// The position lies within the text and between two characters.
+    bool isEdge(qsizetype position) {
+        finder.setPosition(position);
+        return position == 0 || position == text.size() ||
+               (position > 0 && position < text.size() && finder.isAtBoundary());
+    }
+    bool fits(const TextRange& range) {
+        return range.length >= 0 && isEdge(range.location) && isEdge(range.end());
+    }
+    QStringView part(const TextRange& range) const {
+        return QStringView(text).mid(range.location, range.length);
+    }
+
+    const QString text;
+
+private:
+    QTextBoundaryFinder finder;
+};
 
 bool isMentionBoundary(const Character& character) {
     return QChar::isSpace(character.scalar) ||
@@ -73,66 +96,44 @@ bool isLineBreak(const Character& character) {
            character.scalar == 0x2028 || character.scalar == 0x2029;
 }
 
-/// Both ends lie within the text and between two characters.
-bool fits(const QString& text, const TextRange& range) {
-    if (range.location < 0 || range.length < 0 || range.end() > text.size())
-        return false;
-    QTextBoundaryFinder finder(QTextBoundaryFinder::Grapheme, text);
-    return std::ranges::all_of(std::array{range.location, range.end()}, [&](qsizetype position) {
-        finder.setPosition(position);
-        return finder.isAtBoundary();
-    });
-}
-
-QString part(const QString& text, const TextRange& range) {
-    return text.mid(range.location, range.length);
-}
-
 /// The name of a mention would go on before or after it.
-bool isGlued(const QString& text, const TextRange& range) {
-    auto before = characterBefore(text, range.location);
+bool isGlued(Characters& characters, const TextRange& range) {
+    auto before = characters.before(range.location);
     while (isUsernamePunctuation(before))
-        before = characterBefore(text, before.start);
-    auto after = characterAfter(text, range.end());
+        before = characters.before(before.start);
+    auto after = characters.after(range.end());
     while (isUsernamePunctuation(after))
-        after = characterAfter(text, after.end());
+        after = characters.after(after.end());
     return isNameContinuation(before) || isNameContinuation(after);
+}
+
+/// How many units the two texts have in common from their beginnings on.
+qsizetype commonLength(auto one, auto oneEnd, auto other, auto otherEnd) {
+    return std::mismatch(one, oneEnd, other, otherEnd).first - one;
 }
 
 /// The stretch of the old text that an edit replaced. The selection tells it when the same letters stand side
 /// by side.
-TextRange editedRange(const QString& old, const QString& text, const TextRange& selection) {
-    const auto growth = text.size() - old.size();
+TextRange editedRange(Characters& old, Characters& now, const TextRange& selection) {
+    const auto growth = now.text.size() - old.text.size();
     TextRange range = selection;
     if (selection.length == 0 && growth < 0)
         range = {std::max<qsizetype>(0, selection.location + growth), -growth};
     const TextRange replacement{range.location, range.length + growth};
-    if (replacement.length >= 0 && fits(old, range) && fits(text, replacement) &&
-        old.left(range.location) == text.left(range.location) &&
-        old.mid(range.end()) == text.mid(replacement.end()))
+    if (old.fits(range) && now.fits(replacement) &&
+        old.part({0, range.location}) == now.part({0, range.location}) &&
+        QStringView(old.text).mid(range.end()) == QStringView(now.text).mid(replacement.end()))
         return range;
 
-    qsizetype start = 0;
-    while (true) {
-        const auto mine = characterAfter(old, start);
-        const auto theirs = characterAfter(text, start);
-        if (!mine || mine.length != theirs.length ||
-            part(old, {start, mine.length}) != part(text, {start, mine.length}))
-            break;
-        start += mine.length;
-    }
-    auto oldEnd = old.size();
-    auto newEnd = text.size();
-    while (oldEnd > start && newEnd > start) {
-        const auto mine = characterBefore(old, oldEnd);
-        const auto theirs = characterBefore(text, newEnd);
-        if (mine.start < start || theirs.start < start || mine.length != theirs.length ||
-            part(old, {mine.start, mine.length}) != part(text, {theirs.start, theirs.length}))
-            break;
-        oldEnd = mine.start;
-        newEnd = theirs.start;
-    }
-    return {start, oldEnd - start};
+    auto start = commonLength(old.text.begin(), old.text.end(), now.text.begin(), now.text.end());
+    while (!old.isEdge(start) || !now.isEdge(start))
+        --start;
+    auto rest =
+        std::min({commonLength(old.text.rbegin(), old.text.rend(), now.text.rbegin(), now.text.rend()),
+                  old.text.size() - start, now.text.size() - start});
+    while (!old.isEdge(old.text.size() - rest) || !now.isEdge(now.text.size() - rest))
+        --rest;
+    return {start, old.text.size() - rest - start};
 }
 
 const QRegularExpression& everyone() {
@@ -165,10 +166,11 @@ ChatMentionDraft ChatMentionDraft::restoring(const QString& text, std::vector<To
     draft.text = text;
     draft.selection = {text.size(), 0};
     std::ranges::stable_sort(tokens, {}, [](const Token& token) { return token.range.location; });
+    Characters characters(text);
     qsizetype end = 0;
     for (const auto& token : tokens) {
-        if (token.range.location < end || token.range.length <= 0 || !fits(text, token.range) ||
-            part(text, token.range) != token.text)
+        if (token.range.location < end || token.range.length <= 0 || !characters.fits(token.range) ||
+            characters.part(token.range) != token.text)
             continue;
         draft.tokens.push_back(token);
         end = token.range.end();
@@ -179,7 +181,9 @@ ChatMentionDraft ChatMentionDraft::restoring(const QString& text, std::vector<To
 void ChatMentionDraft::updateText(const QString& changed) {
     if (changed == text)
         return;
-    const auto edit = editedRange(text, changed, selection);
+    Characters old(text);
+    Characters now(changed);
+    const auto edit = editedRange(old, now, selection);
     const auto growth = changed.size() - text.size();
     std::vector<Token> kept;
     for (auto token : tokens) {
@@ -187,8 +191,7 @@ void ChatMentionDraft::updateText(const QString& changed) {
             token.range.location += growth;
         else if (token.range.end() > edit.location)
             continue;
-        if (fits(changed, token.range) && part(changed, token.range) == token.text &&
-            !isGlued(changed, token.range))
+        if (now.fits(token.range) && now.part(token.range) == token.text && !isGlued(now, token.range))
             kept.push_back(token);
     }
     text = changed;
@@ -198,12 +201,13 @@ void ChatMentionDraft::updateText(const QString& changed) {
 
 std::optional<ChatMentionDraft::Query> ChatMentionDraft::query() const {
     const auto caret = selection.location;
-    if (selection.length > 0 || !fits(text, selection))
+    Characters characters(text);
+    if (selection.length > 0 || !characters.fits(selection))
         return std::nullopt;
-    for (auto character = characterBefore(text, caret); character;
-         character = characterBefore(text, character.start)) {
+    for (auto character = characters.before(caret); character;
+         character = characters.before(character.start)) {
         if (character.scalar == U'@' || character.scalar == fullWidthAt) {
-            const auto before = characterBefore(text, character.start);
+            const auto before = characters.before(character.start);
             if (before && !isMentionBoundary(before) && !allowsAdjacentMention(before))
                 return std::nullopt;
             return Query{.range = {character.start, caret - character.start},
@@ -227,18 +231,19 @@ bool ChatMentionDraft::insert(const std::vector<ChatMentionCandidate>& candidate
     QStringList names;
     for (const auto& person : people)
         names += person.insertionText();
-    const auto before = characterBefore(text, typed->range.location);
+    Characters characters(text);
+    const auto before = characters.before(typed->range.location);
     const QString leading = before && !isMentionBoundary(before) ? " " : "";
 
     QString trailing;
     qsizetype advance = 0;
-    const auto next = characterAfter(text, typed->range.end());
+    const auto next = characters.after(typed->range.end());
     if (next && QChar::isSpace(next.scalar)) {
         advance = isLineBreak(next) ? 0 : next.length;
     } else {
         auto after = next;
         while (isUsernamePunctuation(after))
-            after = characterAfter(text, after.end());
+            after = characters.after(after.end());
         constexpr std::u32string_view closing = U".,!?;:)}]\"'";
         const bool closes = next && closing.contains(next.scalar);
         trailing = closes && !isNameContinuation(after) ? "" : " ";

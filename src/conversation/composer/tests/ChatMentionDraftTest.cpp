@@ -1,5 +1,6 @@
 #include "Draft.h"
 
+#include <QElapsedTimer>
 #include <gtest/gtest.h>
 
 namespace {
@@ -59,6 +60,31 @@ TEST(ChatMentionDraft, KeepsAMentionOnlyWhileItStandsAlone) {
         draft.updateText(text);
         EXPECT_EQ(draft.tokens.size(), kept ? 1u : 0u) << qPrintable(text);
     }
+}
+
+TEST(ChatMentionDraft, FollowsEditsThatTheCaretDoesNotTell) {
+    const std::tuple<QString, QString, QString> cases[] = {
+        {"|ab @Ann", "b @Ann", "|b @Ann"},       // the Delete key
+        {"@Ann cd|", "x @Ann cd", "x |@Ann cd"}, // undone elsewhere
+        {"👍🏽 @Ann|", "👍 @Ann", "👍| @Ann"},
+        {"🇩🇪🇫🇷 @Ann|", "🇩🇪 @Ann", "🇩🇪| @Ann"},
+    };
+    for (const auto& [before, text, after] : cases) {
+        auto draft = typed(before);
+        draft.tokens = {{{draft.text.indexOf('@'), 4}, "@Ann", "u1"}};
+        draft.updateText(text);
+        EXPECT_EQ(shown(draft), after);
+        ASSERT_EQ(draft.tokens.size(), 1u) << qPrintable(before);
+        EXPECT_EQ(draft.tokens[0].range.location, text.indexOf('@'));
+    }
+
+    const QString pasted(100'000, 'a');
+    QElapsedTimer timer;
+    timer.start();
+    auto draft = typed("|" + pasted);
+    draft.updateText(pasted.mid(1) + "b");
+    EXPECT_FALSE(draft.query());
+    EXPECT_LT(timer.elapsed(), 5000); // Nothing grows with the square of the text.
 }
 
 TEST(ChatMentionDraft, RestoresOnlyTokensThatMatch) {
