@@ -6,10 +6,12 @@
 
 #include <QFile>
 #include <QFileInfo>
+#include <algorithm>
 #include <fcntl.h>
 #include <mutex>
 #include <sys/file.h>
 #include <unistd.h>
+#include <vector>
 
 namespace {
 
@@ -42,34 +44,84 @@ public:
     explicit Storage(const QString& file)
         : file(file) {}
 
-    /// Runs a statement and gives the first column of its rows.
-    template <class... Values>
-    QList<QByteArray> run(const char* sql, const Values&... values) {
+    std::optional<QByteArray> read(const QString& key) {
         const std::lock_guard guard(mutex);
+        if (const auto waiting = std::ranges::find(unwritten, key, &Change::key); waiting != unwritten.end())
+            return waiting->value;
+        std::optional<QByteArray> value;
+        use([&](Database& database) {
+            if (auto rows = database.select("SELECT value FROM entries WHERE key = ?", key); rows.next())
+                value = rows.data(0).toByteArray();
+        });
+        return value;
+    }
+
+    QStringList keys(const QString& prefix) {
+        const std::lock_guard guard(mutex);
+        QStringList keys;
+        use([&](Database& database) {
+            auto rows = database.select("SELECT key FROM entries WHERE key >= ?1 AND "
+                                        "substr(key, 1, length(?1)) = ?1 ORDER BY key",
+                                        prefix);
+            for (keys.clear(); rows.next();)
+                keys.append(rows.text(0));
+        });
+        for (const auto& [key, value] : unwritten) {
+            keys.removeOne(key);
+            if (value && key.startsWith(prefix))
+                keys.insert(std::ranges::lower_bound(keys, key), key);
+        }
+        return keys;
+    }
+
+    /// No value removes the entry.
+    void write(const QString& key, const std::optional<QByteArray>& value) {
+        const std::lock_guard guard(mutex);
+        std::erase_if(unwritten, [&](const Change& change) { return change.key == key; });
+        unwritten.push_back({key, value});
+        use([this](Database& database) {
+            while (!unwritten.empty()) {
+                write(database, unwritten.front());
+                unwritten.erase(unwritten.begin());
+            }
+        });
+    }
+
+private:
+    struct Change {
+        QString key;
+        std::optional<QByteArray> value;
+    };
+
+    static void write(Database& database, const Change& change) {
+        if (change.value)
+            database.run("INSERT INTO entries VALUES (?, ?) "
+                         "ON CONFLICT (key) DO UPDATE SET value = excluded.value",
+                         change.key, *change.value);
+        else
+            database.run("DELETE FROM entries WHERE key = ?", change.key);
+    }
+
+    template <class Work>
+    void use(Work work) {
         try {
             try {
-                return attempt(sql, values...);
+                return work(opened());
             } catch (const DatabaseFailure& failure) {
                 if (!failure.isDamage())
                     throw;
             }
             repair();
-            return attempt(sql, values...);
+            work(opened());
         } catch (const Failure& failure) {
             logger.error("Could not use the defaults. Error %1", failure.code());
-            return {};
         }
     }
 
-private:
-    template <class... Values>
-    QList<QByteArray> attempt(const char* sql, const Values&... values) {
+    Database& opened() {
         if (!database)
             database = std::make_unique<Database>(file, schema);
-        QList<QByteArray> column;
-        for (auto rows = database->select(sql, values...); rows.next();)
-            column.append(rows.data(0).toByteArray());
-        return column;
+        return *database;
     }
 
     /// Another process may have done it meanwhile: then its file is whole.
@@ -87,7 +139,8 @@ private:
     }
     bool isWhole() {
         try {
-            return attempt("PRAGMA quick_check") == QList<QByteArray>{"ok"};
+            auto rows = opened().select("PRAGMA quick_check");
+            return rows.next() && rows.text(0) == u"ok";
         } catch (const DatabaseFailure&) {
             return false;
         }
@@ -96,6 +149,9 @@ private:
     const QString file;
     std::mutex mutex;
     std::unique_ptr<Database> database;
+    /// What could not be written, as on a full disk, in its order. It holds here and goes with the next
+    /// change.
+    std::vector<Change> unwritten;
 };
 
 Defaults& Defaults::standard() {
@@ -109,24 +165,17 @@ Defaults::Defaults(const QString& file)
 Defaults::~Defaults() = default;
 
 std::optional<QByteArray> Defaults::data(const QString& key) const {
-    const auto rows = storage->run("SELECT value FROM entries WHERE key = ?", key);
-    return rows.isEmpty() ? std::nullopt : std::optional(rows.first());
+    return storage->read(key);
 }
 
 void Defaults::setData(const QString& key, const QByteArray& value) {
-    storage->run("INSERT INTO entries VALUES (?, ?) ON CONFLICT (key) DO UPDATE SET value = excluded.value",
-                 key, value);
+    storage->write(key, value);
 }
 
 void Defaults::remove(const QString& key) {
-    storage->run("DELETE FROM entries WHERE key = ?", key);
+    storage->write(key, std::nullopt);
 }
 
 QStringList Defaults::keys(const QString& prefix) const {
-    QStringList keys;
-    for (const auto& key : storage->run(
-             "SELECT key FROM entries WHERE key >= ?1 AND substr(key, 1, length(?1)) = ?1 ORDER BY key",
-             prefix))
-        keys.append(QString::fromUtf8(key));
-    return keys;
+    return storage->keys(prefix);
 }

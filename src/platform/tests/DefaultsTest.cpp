@@ -5,7 +5,9 @@
 #include <QFileInfo>
 #include <QTemporaryDir>
 #include <QTest>
+#include <csignal>
 #include <gtest/gtest.h>
+#include <sys/resource.h>
 #include <thread>
 
 namespace {
@@ -14,6 +16,21 @@ class DefaultsTest : public testing::Test {
 protected:
     QTemporaryDir folder;
     const QString file = folder.filePath("own/defaults.sqlite");
+};
+
+/// No file can grow.
+class FullDisk {
+public:
+    FullDisk() {
+        ::signal(SIGXFSZ, SIG_IGN);
+        ::getrlimit(RLIMIT_FSIZE, &before);
+        const rlimit full{.rlim_cur = 100'000, .rlim_max = before.rlim_max};
+        ::setrlimit(RLIMIT_FSIZE, &full);
+    }
+    ~FullDisk() { ::setrlimit(RLIMIT_FSIZE, &before); }
+
+private:
+    rlimit before{};
 };
 
 void overwrite(const QString& name, qint64 from, qint64 size) {
@@ -69,6 +86,26 @@ TEST_F(DefaultsTest, BearWritersAtTheSameTime) {
     const Defaults defaults(file);
     EXPECT_EQ(defaults.keys("one.").size(), count);
     EXPECT_EQ(defaults.keys("other.").size(), count);
+}
+
+TEST_F(DefaultsTest, HoldWhatAFullDiskHasNoRoomFor) {
+    Defaults defaults(file);
+    defaults.setData("draft", "typed");
+    defaults.setData("old", "x");
+    const QByteArray text(1'000'000, 'x');
+    {
+        const FullDisk disk;
+        defaults.setData("outbox", text);
+        defaults.remove("draft");
+        defaults.remove("old");
+        EXPECT_EQ(defaults.data("outbox"), text);
+        EXPECT_EQ(defaults.keys(), QStringList("outbox"));
+        // A program that ends here has lost nothing: what comes later isn't written before.
+        EXPECT_EQ(Defaults(file).data("draft"), "typed");
+    }
+    defaults.setData("new", "x");
+    EXPECT_EQ(Defaults(file).keys(), QStringList({"new", "outbox"}));
+    EXPECT_EQ(Defaults(file).data("outbox"), text);
 }
 
 TEST_F(DefaultsTest, KeepTheWriteAheadLogShort) {
