@@ -32,8 +32,6 @@ std::optional<QString> ComputerFileReference::pathFrom(const QString& destinatio
         if (!url.isValid() || (!url.host().isEmpty() && url.host() != u"localhost"))
             return std::nullopt;
         candidate = url.path(QUrl::FullyEncoded);
-        if (url.hasFragment())
-            candidate += '#' + url.fragment(QUrl::FullyEncoded);
     }
     auto path = decoded(candidate);
     if (!path || path->isEmpty())

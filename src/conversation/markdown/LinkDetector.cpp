@@ -1,17 +1,22 @@
 #include "LinkDetector.h"
 
 #include <QRegularExpression>
+#include <array>
 
 namespace {
 
-constexpr QStringView closing = u".,;:!?'\")]}*_~";
-
 /// What ends a sentence or closes a bracket around the address does not belong to it.
 qsizetype lengthWithoutEnd(QStringView address) {
-    while (!address.isEmpty() && closing.contains(address.back())) {
-        const auto last = address.back();
-        const QChar opening = last == ')' ? '(' : last == ']' ? '[' : last == '}' ? '{' : QChar();
-        if (!opening.isNull() && address.count(opening) >= address.count(last))
+    constexpr QStringView endings = u".,;:!?'\")]}*_~";
+    constexpr QStringView opening = u"([{";
+    constexpr QStringView closing = u")]}";
+    // By kind of bracket: how many close what the address doesn't open.
+    std::array<qsizetype, 3> surplus{};
+    for (qsizetype kind = 0; kind < 3; ++kind)
+        surplus[kind] = address.count(closing[kind]) - address.count(opening[kind]);
+    while (!address.isEmpty() && endings.contains(address.back())) {
+        const auto kind = closing.indexOf(address.back());
+        if (kind >= 0 && surplus[kind]-- <= 0)
             break;
         address.chop(1);
     }
@@ -32,7 +37,7 @@ std::vector<DetectedLink> detectLinks(const QString& text) {
     static const QRegularExpression address(
         // Marks of East Asian texts end an address without a space.
         R"((?<![a-z0-9_@./-])(?:(?:https?://|www\.)[^\s<>"“”‘’«»，。！？；：、（）【】《》「」『』]+)"
-        R"(|[a-z0-9._%+-]+@[a-z0-9-]+(?:\.[a-z0-9-]+)+))",
+        R"(|(?<![%+])[a-z0-9._%+-]+@[a-z0-9-]+(?:\.[a-z0-9-]+)+))",
         QRegularExpression::CaseInsensitiveOption);
 
     std::vector<DetectedLink> links;

@@ -109,7 +109,8 @@ TEST(MarkdownDocument, FlattensWhatIsNestedTooDeep) {
     timer.start();
     for (const auto& text : {QString(many, '>') + " deep", QString("- ").repeated(many) + "deep",
                              QString("*a ").repeated(many) + QString("*").repeated(many),
-                             QString("[").repeated(many) + "deep"}) {
+                             QString("[").repeated(many) + "deep", QString("%").repeated(many) + ".",
+                             "https://a.b/" + QString(")").repeated(many)}) {
         const auto document = MarkdownDocument::parse(text, true);
         ASSERT_FALSE(document.blocks.empty());
         EXPECT_LE(document.blocks.back().containers.size(), 26u);
@@ -136,6 +137,7 @@ TEST(ComputerFileReference, KnowsPathsFromOtherDestinations) {
         {"/Users/someone/report.pdf#L10-L20", "/Users/someone/report.pdf"},
         {"src/main.c:42:7", "src/main.c"},
         {"file:///Users/someone/My%20File.txt", "/Users/someone/My File.txt"},
+        {"file://localhost/tmp/notes.md#Plan", "/tmp/notes.md"},
         {"~%2Fnotes.md", "~/notes.md"},
         {"./build", "./build"},
         {"README.MD", "README.MD"},
