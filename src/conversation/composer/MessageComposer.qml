@@ -49,6 +49,11 @@ FocusScope {
         width: parent.width - x - 8
         spacing: Theme.space8
 
+        VynReplyRetryBar {
+            width: parent.width
+            room: composer.room
+        }
+
         Item {
             width: parent.width
             height: Math.max(30, error.height)

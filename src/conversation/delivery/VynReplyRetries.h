@@ -39,6 +39,10 @@ public:
     std::optional<Item> first(const QString& room) const;
     /// Hands the chat's first message over again, if it has this id. It never fails: see `Item::status`.
     Task<> retry(QString id, std::shared_ptr<Conversation> room);
+    /// The same for a view, which may go before it has ended.
+    void beginRetry(const QString& id, std::shared_ptr<Conversation> room) {
+        scope.start(retry(id, std::move(room)));
+    }
     void dismiss(const QString& id, const QString& room);
 
     /// Forgets what the history shows as taken up by an agent, or as gone.
@@ -56,4 +60,5 @@ private:
     QProperty<Waiting> pending;
     /// Messages that left a chat while a send of it was under way, by chat.
     std::map<QString, QSet<QString>> removedDuringSend;
+    TaskScope scope;
 };
