@@ -58,7 +58,8 @@ void ChatStore::select(std::optional<Chat> chat, Selection options) {
     if (selection && !selection->accessDenied) {
         if (!windows.value().contains(selection->id()))
             selection->clearTyping();
-        if (selection->history().messages.size() <= longHistory)
+        // One that brings files into its draft goes on with that.
+        if (selection->history().messages.size() <= longHistory || selection->fileImports.running)
             recentRooms.insert(recentRooms.begin(), selection);
         if (recentRooms.size() > recentCount)
             recentRooms.pop_back();

@@ -229,8 +229,7 @@ private:
     Task<> uploadAndSend(Outgoing send);
     Task<UploadedFile> uploadFile(Attachment file, std::function<void(qint64, qint64)> progress);
     void acceptSend(const QString& send);
-    static bool shows(const std::vector<SharedMessage>& messages, const Outgoing& send,
-                      const QString& account);
+    bool shows(const std::vector<SharedMessage>& messages, const Outgoing& send) const;
     void cancelJumps();
     void clearMedia();
     void invalidateQuotes(bool keepingRetries);

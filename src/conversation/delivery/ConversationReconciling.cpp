@@ -13,18 +13,18 @@ const Log outgoingLog("Outgoing");
 
 } // namespace
 
-bool Conversation::shows(const std::vector<SharedMessage>& messages, const Outgoing& send,
-                         const QString& account) {
+bool Conversation::shows(const std::vector<SharedMessage>& messages, const Outgoing& send) const {
     return std::ranges::any_of(messages, [&](const SharedMessage& message) {
         const auto id = message->sendID();
-        return id && message->isOwn(account) && send.isSentAs(*id);
+        return id && send.isSentAs(*id) && message->isOwn(accountID()) &&
+               message->conversationId == this->id();
     });
 }
 
 void Conversation::reconcileOutbox() {
     auto waiting = outbox();
     const auto arrived = std::ranges::stable_partition(
-        waiting, [this](const Outgoing& send) { return !shows(history().messages, send, accountID()); });
+        waiting, [this](const Outgoing& send) { return !shows(history().messages, send); });
     if (arrived.empty())
         return;
     for (const auto& send : arrived)
@@ -54,7 +54,7 @@ Task<> Conversation::checkInterruptedSend(QString send) {
         const auto page = co_await fetchPage(std::nullopt);
         checkCancelled();
         const auto* const queued = queuedSend(send);
-        if (!session.token() || accessDenied || !queued || !shows(page.messages, *queued, accountID()))
+        if (!session.token() || accessDenied || !queued || !shows(page.messages, *queued))
             co_return;
         acceptSend(send);
         outgoingLog.info("Send confirmed from history %1", send);

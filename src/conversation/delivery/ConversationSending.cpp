@@ -75,7 +75,7 @@ bool Conversation::enqueue() {
 }
 
 bool Conversation::canEditFailed() const {
-    return saved().empty();
+    return saved().empty() && !fileImports.running;
 }
 
 void Conversation::editFailed(const QString& send) {

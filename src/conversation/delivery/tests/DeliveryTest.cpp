@@ -15,7 +15,8 @@ const QByteArray sendRoute = "/api/v1/conversations/{id}/messages";
 /// Nora writes to Hana.
 class DeliveryTest : public testing::Test {
 protected:
-    void write(const QString& text) {
+    void write(const QString& text) { write(text, chat); }
+    void write(const QString& text, const std::shared_ptr<Conversation>& chat) {
         auto editor = chat->editor();
         editor.updateText(text);
         chat->setEditor(editor);
@@ -23,7 +24,8 @@ protected:
         queue.deliver(chat);
     }
     /// What the service has received, in its order.
-    QStringList arrived() {
+    QStringList arrived() { return arrived(room); }
+    QStringList arrived(const QString& room) {
         QStringList texts;
         for (const auto* message : nora.service.chats.history(room))
             texts += message->content["parts"][0]["text"].toString();
@@ -61,6 +63,7 @@ TEST_F(DeliveryTest, SendsOnceThroughEveryFault) {
         {.kind = Fault::refused, .status = 503, .times = 2},
         {.kind = Fault::handledThenCut, .times = 3},
         {.kind = Fault::truncated, .times = 1},
+        {.kind = Fault::cut, .times = 3},
     };
     QStringList expected;
     for (const auto& fault : faults) {
@@ -71,6 +74,22 @@ TEST_F(DeliveryTest, SendsOnceThroughEveryFault) {
         EXPECT_EQ(arrived(), expected);
         EXPECT_TRUE(chat->outbox().empty());
     }
+}
+
+TEST_F(DeliveryTest, SendsInAnotherChatWhileOneWaits) {
+    const auto other = std::make_shared<Conversation>(
+        Chat{.conversationId = nora.service.direct("nora", "omar"), .type = "direct"}, nora.session());
+    nora.service.server.fault("POST", sendRoute, {.kind = Fault::held, .times = 1});
+    write("one");
+    write("two");
+    EVENTUALLY(!nora.service.server.requests("POST", sendRoute).empty());
+    write("elsewhere", other);
+    EVENTUALLY(!queue.isDelivering(other->id()));
+    EXPECT_EQ(arrived(other->id()), QStringList{"elsewhere"});
+    EXPECT_TRUE(arrived().isEmpty());
+    nora.service.server.mend("POST", sendRoute);
+    settle();
+    EXPECT_EQ(arrived(), (QStringList{"one", "two"}));
 }
 
 TEST_F(DeliveryTest, PassesOverASendThatWasRefusedForGood) {
