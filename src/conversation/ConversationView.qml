@@ -62,6 +62,7 @@ FocusScope {
             store: screen.store
             theme: look
             onQuoteOpened: message => model.timeline.jumpTarget = message
+            onAnswered: composer.edit()
         }
         typingRow: TypingDots {
             inset: look.avatars ? 38 : 0

@@ -60,9 +60,12 @@ FocusScope {
         chats: view.chats
         navigation: ways
         onRefreshing: window.refresh()
+        onEntered: detail.forceActiveFocus(Qt.TabFocusReason)
     }
 
     DetailColumn {
+        id: detail
+
         x: sidebar.visible ? sidebar.width : 0
         width: parent.width - x
         height: parent.height

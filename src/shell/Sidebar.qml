@@ -11,6 +11,8 @@ FocusScope {
 
     /// All that it shows is wanted anew.
     signal refreshing
+    /// The keys are wanted in the open chat.
+    signal entered
 
     Rectangle {
         anchors.fill: parent
@@ -77,6 +79,7 @@ FocusScope {
         search: sidebar.navigation.search
         onFailed: message => sidebar.navigation.actionError = message
         onRefreshing: sidebar.refreshing()
+        onEntered: sidebar.entered()
     }
 
     Separator {

@@ -52,6 +52,7 @@ FocusScope {
         VynReplyRetryBar {
             width: parent.width
             room: composer.room
+            onDismissed: composer.edit()
         }
 
         Item {
@@ -91,7 +92,10 @@ FocusScope {
                 icon.name: "xmark"
                 icon.color: Theme.secondary
                 text: qsTr("Dismiss")
-                onClicked: model.dismissError()
+                onClicked: {
+                    model.dismissError();
+                    composer.edit();
+                }
             }
         }
 
@@ -139,7 +143,10 @@ FocusScope {
             delegate: StagedFile {
                 required property var file
 
-                onRemoved: model.removeFile(file)
+                onRemoved: {
+                    model.removeFile(file);
+                    composer.edit();
+                }
             }
         }
 

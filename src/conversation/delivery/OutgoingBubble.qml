@@ -12,6 +12,8 @@ Item {
 
     /// The message that this one answers shall be shown.
     signal quoteOpened(string message)
+    /// The user has decided what becomes of a failed send.
+    signal answered
 
     readonly property int side: theme.avatars && !model.direct ? 38 : 0
 
@@ -25,6 +27,7 @@ Item {
         row: bubble.row
         room: bubble.room
         store: bubble.store
+        onAnswered: bubble.answered()
     }
 
     ChatAvatar {

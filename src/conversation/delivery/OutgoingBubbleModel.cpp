@@ -63,14 +63,17 @@ QString OutgoingBubbleModel::sendID() const {
 }
 
 void OutgoingBubbleModel::retry() {
+    Q_EMIT answered();
     store->retrySend(*room.value(), sendID());
 }
 
 void OutgoingBubbleModel::edit() {
+    Q_EMIT answered();
     room->editFailed(sendID());
 }
 
 void OutgoingBubbleModel::remove() {
+    Q_EMIT answered();
     store->discardSend(*room.value(), sendID());
 }
 

@@ -44,6 +44,10 @@ public:
     Q_INVOKABLE void edit();
     Q_INVOKABLE void remove();
 
+Q_SIGNALS:
+    /// The user decides what becomes of the failed send.
+    void answered();
+
 private:
     /// The property's value follows the send that the row shows.
     template <class T, class Value>

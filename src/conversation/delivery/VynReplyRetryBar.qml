@@ -7,6 +7,8 @@ Item {
 
     required property Conversation room
 
+    signal dismissed
+
     implicitHeight: Math.max(texts.height, 30)
     visible: model.status !== ""
 
@@ -68,7 +70,10 @@ Item {
             icon.name: "xmark"
             icon.color: Theme.secondary
             text: qsTr("Dismiss")
-            onClicked: model.dismiss()
+            onClicked: {
+                model.dismiss();
+                bar.dismissed();
+            }
         }
     }
 }

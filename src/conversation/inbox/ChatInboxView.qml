@@ -14,6 +14,8 @@ FocusScope {
     signal failed(string message)
     /// All that the sidebar shows is wanted anew.
     signal refreshing
+    /// The keys are wanted in the open chat.
+    signal entered
 
     function showOpenChat() {
         if (chatList.openRow >= 0)
@@ -83,6 +85,17 @@ FocusScope {
 
         readonly property int reached: visualFocus ? Math.max(chatList.openRow, 0) : -1
 
+        /// A chat that opens takes the keys, but here they lead on to the next one.
+        function step(rows: int) {
+            chatList.step(rows);
+            forceActiveFocus(Qt.TabFocusReason);
+        }
+
+        function enter() {
+            chatList.openAt(reached);
+            view.entered();
+        }
+
         anchors.top: notes.bottom
         anchors.bottom: undo.top
         width: parent.width
@@ -90,11 +103,11 @@ FocusScope {
         focusPolicy: Qt.TabFocus
         Accessible.role: Accessible.List
         Accessible.name: qsTr("Chats")
-        Keys.onUpPressed: chatList.step(-1)
-        Keys.onDownPressed: chatList.step(1)
-        Keys.onReturnPressed: chatList.openAt(reached)
-        Keys.onEnterPressed: chatList.openAt(reached)
-        Keys.onSpacePressed: chatList.openAt(reached)
+        Keys.onUpPressed: step(-1)
+        Keys.onDownPressed: step(1)
+        Keys.onReturnPressed: enter()
+        Keys.onEnterPressed: enter()
+        Keys.onSpacePressed: enter()
         Keys.onMenuPressed: {
             const row = rows.itemAtIndex(reached);
             if (row)

@@ -51,6 +51,21 @@ TEST_F(MainWindowTest, GoesFromChatToChat) {
     EVENTUALLY(focusName() == "Message Maya Lindqvist");
 }
 
+TEST_F(MainWindowTest, GoesThroughTheChatsAndIntoOneByKeys) {
+    const QRegularExpression atlas("^Atlas, ");
+    EVENTUALLY(named(atlas));
+    click(named(atlas));
+    EVENTUALLY(focusName() == "Message Atlas");
+    EVENTUALLY((press(Qt::Key_Backtab), focusName() == "Chats"));
+    press(Qt::Key_Up);
+    press(Qt::Key_Down);
+    press(Qt::Key_Down);
+    EVENTUALLY(chat() == "Maya Lindqvist");
+    EXPECT_EQ(focusName(), "Chats");
+    press(Qt::Key_Return);
+    EXPECT_EQ(focusName(), "Message Maya Lindqvist");
+}
+
 TEST_F(MainWindowTest, ChoosesAnAccountFromItsMenu) {
     click(named("Account"));
     EVENTUALLY(named("Accounts"));

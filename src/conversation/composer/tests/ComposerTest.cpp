@@ -140,7 +140,6 @@ TEST_F(ComposerTest, KeepsFilesOfItsOwn) {
     copied->setUrls({QUrl::fromLocalFile(path), QUrl::fromLocalFile(path), QUrl("https://example.com")});
     clipboard->setMimeData(copied);
     press(Qt::Key_V, Qt::ControlModifier);
-    EXPECT_FALSE(team->enqueue()); // not without them
     EVENTUALLY(!team->fileImports.running);
     EXPECT_EQ(files(), QStringList{"notes.txt"});
 
@@ -166,6 +165,9 @@ TEST_F(ComposerTest, KeepsFilesOfItsOwn) {
     click(named("Remove notes.txt"));
     EXPECT_EQ(files(), QStringList{"Screenshot"});
     EXPECT_FALSE(QFile::exists(kept));
+
+    team->fileImports.add(image);
+    EXPECT_FALSE(team->enqueue()); // not without it
 }
 
 TEST_F(ComposerTest, SaysWhyAFileCannotCome) {
