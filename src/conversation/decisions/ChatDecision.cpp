@@ -2,11 +2,32 @@
 
 #include <QCoreApplication>
 #include <algorithm>
+#include <array>
 
 namespace {
 
 QString translated(const char* text) {
     return QCoreApplication::translate("ChatDecision", text);
+}
+
+bool isInvisible(char32_t character) {
+    constexpr char32_t joiner = 0x200d; // of emoji
+    // They fill the place of a letter with nothing.
+    constexpr std::array<char32_t, 4> fillers = {0x115f, 0x1160, 0x3164, 0xffa0};
+    if (character == '\t' || character == '\n' || character == joiner)
+        return false;
+    switch (QChar::category(character)) {
+    case QChar::Other_Format:
+    case QChar::Other_Control:
+    case QChar::Other_PrivateUse:
+    case QChar::Other_Surrogate:
+    case QChar::Other_NotAssigned:
+    case QChar::Separator_Line:
+    case QChar::Separator_Paragraph:
+        return true;
+    default:
+        return std::ranges::find(fillers, character) != fillers.end();
+    }
 }
 
 } // namespace
@@ -42,6 +63,32 @@ std::optional<QString> ChatDecision::result() const {
     if (status == u"expired")
         return translated("Expired");
     return status == u"cancelled" ? translated("Cancelled") : translated("Unavailable");
+}
+
+QString ChatDecision::outcomeIcon() const {
+    if (!answer)
+        return QStringLiteral("clock");
+    if (answer->optionId == u"decline")
+        return QStringLiteral("nosign");
+    if (!protectedAction || !protectedAction->isEmail() || protectedAction->runOnApproval != true)
+        return QStringLiteral("checkmark.circle");
+    const auto sent = protectedAction->result ? protectedAction->result->status : std::nullopt;
+    return sent == u"sent"       ? QStringLiteral("checkmark.circle")
+           : sent == u"not_sent" ? QStringLiteral("exclamationmark.circle")
+                                 : QStringLiteral("questionmark.circle");
+}
+
+QString ChatDecision::visible(const QString& text) {
+    QString shown;
+    for (const char32_t character : text.toStdU32String()) {
+        if (!isInvisible(character))
+            shown += QString::fromUcs4(&character, 1);
+        else if (character < 0x10000)
+            shown += QStringLiteral("\\u%1").arg(uint(character), 4, 16, QChar('0'));
+        else
+            shown += QStringLiteral("\\U%1").arg(uint(character), 8, 16, QChar('0'));
+    }
+    return shown;
 }
 
 QString ChatDecision::answerText() const {

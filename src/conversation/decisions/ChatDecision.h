@@ -89,6 +89,11 @@ struct ChatDecision {
     QString heading() const;
     /// The outcome; none while the decision is pending.
     std::optional<QString> result() const;
+    /// Names the icon that stands beside the outcome.
+    QString outcomeIcon() const;
+
+    /// What an agent has written, with escapes for all that a reader couldn't see.
+    static QString visible(const QString& text);
 
 private:
     QString answerText() const;

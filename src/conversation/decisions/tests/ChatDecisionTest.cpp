@@ -34,3 +34,15 @@ TEST(ChatDecisionTest, result) {
     EXPECT_EQ(result("answered", approved, Action{"gmail.reply", true, Action::Result{"not_sent"}}),
               "Couldn’t send");
 }
+
+TEST(ChatDecisionTest, ShowsWhatAReaderCouldNotSee) {
+    const std::pair<QString, const char*> cases[] = {
+        {"Line\n\tnext, Zoë 👩‍💻", "Line\n\tnext, Zoë 👩‍💻"},
+        {QString("invoice") + QChar(0x202e) + "fdp.exe", "invoice\\u202efdp.exe"},
+        {QString::fromStdU32String(U"a\U000e0001"), "a\\U000e0001"},
+        {QString(QChar(0x3164)), "\\u3164"},
+        {{}, ""},
+    };
+    for (const auto& [text, shown] : cases)
+        EXPECT_EQ(ChatDecision::visible(text), shown);
+}

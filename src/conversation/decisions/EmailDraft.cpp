@@ -1,0 +1,121 @@
+#include "EmailDraft.h"
+
+#include "ChatDecision.h"
+
+#include <QJsonArray>
+#include <QJsonDocument>
+#include <QJsonObject>
+
+namespace {
+
+using Text = std::optional<QString>;
+
+/// The last line that begins an object begins the mail; what stands before it is prose.
+struct Details {
+    QStringList prose;
+    QJsonObject mail;
+
+    explicit Details(const QString& text)
+        : prose(text.split('\n')) {
+        auto line = prose.size() - 1;
+        while (line >= 0 && !prose[line].startsWith('{'))
+            --line;
+        if (line < 0)
+            return;
+        mail = QJsonDocument::fromJson(prose.mid(line).join('\n').toUtf8()).object();
+        prose = prose.mid(0, line);
+    }
+
+    Text context() const {
+        auto lines = prose;
+        // It only leads over to the mail.
+        if (!lines.isEmpty() && (lines.last().endsWith(':') || lines.last().endsWith(u'：')))
+            lines.removeLast();
+        const auto text = lines.join('\n').trimmed();
+        return text.isEmpty() ? Text() : ChatDecision::visible(text);
+    }
+};
+
+Text textOf(const QJsonValue& value) {
+    const auto text = value.toString();
+    return text.isEmpty() ? Text() : ChatDecision::visible(text);
+}
+
+Text firstOf(const std::initializer_list<Text>& texts) {
+    const auto found = std::ranges::find_if(texts, [](const Text& text) { return text.has_value(); });
+    return found == texts.end() ? Text() : *found;
+}
+
+/// None when one of them is missing.
+std::optional<QStringList> textsOf(const QJsonArray& values, const QString& key = {}) {
+    QStringList texts;
+    for (const auto& value : values) {
+        const auto text = textOf(key.isEmpty() ? value : value.toObject()[key]);
+        if (!text)
+            return std::nullopt;
+        texts += *text;
+    }
+    return texts;
+}
+
+Text addressesOf(const QJsonValue& value) {
+    if (!value.isArray())
+        return textOf(value);
+    const auto addresses = textsOf(value.toArray());
+    return addresses && !addresses->isEmpty() ? addresses->join(QStringLiteral(", ")) : Text();
+}
+
+std::optional<QStringList> filesOf(const QJsonValue& value) {
+    if (value.isUndefined() || value.isNull())
+        return QStringList();
+    return value.isArray() ? textsOf(value.toArray(), QStringLiteral("filename")) : std::nullopt;
+}
+
+std::optional<QJsonObject> parametersOf(const QJsonObject& mail, const Text& action) {
+    if (!mail["action"].isString())
+        return mail;
+    if (mail["action"].toString() != action || !mail["parameters"].isObject())
+        return std::nullopt;
+    return mail["parameters"].toObject();
+}
+
+Text senderOf(const QJsonObject& mail, const QJsonObject& parameters, const ChatDecision& decision) {
+    const auto name = textOf(parameters["from_name"]);
+    const auto address =
+        firstOf({textOf(parameters["from"]), textOf(mail["account"]), textOf(parameters["connected_account"]),
+                 textOf(decision.fundsSource.value_or(QString()))});
+    return name && address ? *name + " <" + *address + '>' : firstOf({name, address});
+}
+
+} // namespace
+
+std::optional<EmailDraft> EmailDraft::from(const ChatDecision& decision) {
+    const auto& request = decision.protectedAction;
+    if (!decision.approval() || !request || !request->isEmail() || !decision.details)
+        return std::nullopt;
+    const Details details(*decision.details);
+    const auto parameters = parametersOf(details.mail, request->action);
+    if (!parameters)
+        return std::nullopt;
+
+    const auto text = [&](const char* key) { return textOf((*parameters)[QLatin1String(key)]); };
+    const auto to = addressesOf((*parameters)["to"]);
+    const auto body = text("body");
+    const auto files = filesOf((*parameters)["attachments"]);
+    if (!to || !body || !files)
+        return std::nullopt;
+    return EmailDraft{
+        .sender = senderOf(details.mail, *parameters, decision),
+        .to = *to,
+        .cc = addressesOf((*parameters)["cc"]),
+        .bcc = addressesOf((*parameters)["bcc"]),
+        .subject = text("subject"),
+        .replyTo = firstOf({text("in_reply_to"), text("message_id")}),
+        .thread = text("thread_id"),
+        .body = *body,
+        .attachments = *files,
+        .footer = text("footer"),
+        .context = details.context(),
+        .futureAccess = text("later_mail"),
+    };
+}
