@@ -76,7 +76,7 @@ Clickable {
                 id: accounts
 
                 title: qsTr("Accounts")
-                iconName: "vyn-symbol-people"
+                iconName: VynIcon.people
                 // The pointer has no need of it.
                 onAboutToShow: {
                     if (entries.itemAt(1).visualFocus)

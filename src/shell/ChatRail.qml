@@ -28,8 +28,8 @@ Item {
 
         RailButton {
             text: qsTr("Chats")
-            icon.name: "vyn-symbol-message"
-            selectedIcon: "vyn-symbol-message-filled"
+            icon.name: VynIcon.chats
+            selectedIcon: VynIcon.chatsFilled
             selected: true
             keys: "Ctrl+1"
             onClicked: rail.navigation.showChats()

@@ -1,0 +1,21 @@
+import QtQuick
+import Vyn
+
+/// The icon at the beginning of a settings row. It is larger than the room that it takes.
+Item {
+    /// Mostly one of `VynIcon`.
+    required property string icon
+    property alias color: picture.color
+
+    implicitWidth: 16
+    implicitHeight: 16
+    Accessible.ignored: true
+
+    Icon {
+        id: picture
+
+        anchors.centerIn: parent
+        size: 20
+        name: parent.icon
+    }
+}

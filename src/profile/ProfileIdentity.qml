@@ -1,0 +1,78 @@
+import QtQuick
+import Vyn
+
+/// Who a page is about: a large picture, the name and the username.
+Column {
+    id: identity
+
+    required property string name
+    /// Of the picture.
+    property string url
+    property string username
+    property bool showsVynBadge: false
+    property OnlinePresence presence: null
+    /// Whose presence is shown; empty for nobody.
+    property string presenceID
+    property real onlineDotScale: 1
+    /// Stands in the place of a person's picture, and has no presence.
+    property Component groupAvatar: null
+    /// What the picture lies on.
+    property color surface: Theme.panel
+
+    spacing: Theme.space14
+    Accessible.role: Accessible.Grouping
+    Accessible.name: name
+
+    Loader {
+        anchors.horizontalCenter: parent.horizontalCenter
+        sourceComponent: identity.groupAvatar ?? person
+
+        Component {
+            id: person
+
+            ProfileAvatar {
+                size: 82
+                name: identity.name
+                url: identity.url
+                showsVynBadge: identity.showsVynBadge
+                surface: identity.surface
+
+                OnlineDot {
+                    x: parent.width - width
+                    y: parent.height - height
+                    scale: identity.onlineDotScale
+                    transformOrigin: Item.TopLeft
+                    presence: identity.presence
+                    user: identity.presenceID
+                    size: parent.size
+                    surface: identity.surface
+                }
+            }
+        }
+    }
+
+    Column {
+        width: parent.width
+        spacing: Theme.space4
+
+        SelectableText {
+            width: parent.width
+            style: Label.Title1
+            maximumLineCount: 2
+            horizontalAlignment: TextEdit.AlignHCenter
+            text: identity.name
+            Accessible.role: Accessible.Heading
+        }
+
+        SelectableText {
+            readonly property string handle: "@" + identity.username
+
+            width: parent.width
+            visible: identity.username !== "" && identity.name !== identity.username && identity.name !== handle
+            maximumLineCount: 1
+            horizontalAlignment: TextEdit.AlignHCenter
+            color: Theme.secondary
+            text: handle
+        }
+    }
+}

@@ -1,0 +1,32 @@
+#include "OnlinePresence.h"
+#include "ViewTest.h"
+
+namespace {
+
+class ProfileIdentityTest : public ViewTest {
+protected:
+    QQuickItem* identity(const QString& name, const QString& username) {
+        return show("ProfileIdentity { width: 300 }", {{"name", name}, {"username", username}});
+    }
+};
+
+} // namespace
+
+TEST_F(ProfileIdentityTest, TellsTheUsernameUnlessTheNameDoes) {
+    const std::tuple<const char*, const char*, bool> cases[] = {
+        {"Vela", "vela", true}, {"Vela", "Vela", false}, {"@vela", "vela", false}, {"Vela", "", false}};
+    for (const auto& [name, username, shown] : cases) {
+        identity(name, username);
+        EXPECT_EQ(named(QString("@") + username) != nullptr, shown || QString(name).startsWith('@')) << name;
+    }
+}
+
+TEST_F(ProfileIdentityTest, ShowsWhoIsOnline) {
+    OnlinePresence presence(1min);
+    const auto user = QUuid::createUuid();
+    show("ProfileIdentity { width: 300; name: \"Vela\" }",
+         {{"presence", QVariant::fromValue(&presence)}, {"presenceID", user.toString(QUuid::WithoutBraces)}});
+    EXPECT_FALSE(named("Online"));
+    presence.online = QSet{user};
+    EXPECT_TRUE(named("Online"));
+}
