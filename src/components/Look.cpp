@@ -6,7 +6,7 @@
 
 void applyTypeface() {
     // Else another font draws some of the emoji, in black and white.
-    QFont::insertSubstitution(QStringLiteral("Inter"), QStringLiteral("Noto Color Emoji"));
+    QFont::insertSubstitution(QStringLiteral("Inter"), emojiFamily);
     QFont font(QStringLiteral("Inter"));
     font.setPixelSize(14);
     font.setHintingPreference(QFont::PreferNoHinting);

@@ -19,8 +19,6 @@ QtObject {
     readonly property color rail: dark ? "#101115" : "#E9EBF0"
     readonly property color sidebar: dark ? "#17181C" : "#F6F7F9"
     readonly property color content: dark ? "#1C1D21" : "#FFFFFF"
-    readonly property color contentFade: Qt.rgba(content.r, content.g, content.b, 0.9)
-    readonly property color contentClear: Qt.rgba(content.r, content.g, content.b, 0)
     readonly property color panel: dark ? "#1C1D21" : "#F3F4F7"
     readonly property color card: dark ? "#26272C" : "#FFFFFF"
     readonly property color popover: dark ? "#2A2B31" : "#FFFFFF"
@@ -98,6 +96,8 @@ QtObject {
     readonly property color bubbleGreenText: "#000000"
     readonly property color reactionOwn: Qt.rgba(accent.r, accent.g, accent.b, dark ? 0.20 : 0.12)
     readonly property color reactionOther: Qt.rgba(secondary.r, secondary.g, secondary.b, dark ? 0.18 : 0.12)
+    readonly property color photoEdge: "#FFFFFF"
+    readonly property color videoFill: Qt.rgba(secondary.r, secondary.g, secondary.b, 0.10)
     readonly property color highlight: Qt.rgba(accent.r, accent.g, accent.b, 0.12)
     readonly property color codeFill: inkAt(0.65 * quaternary.a)
     readonly property color agentBadge: dark ? "#3B3D45" : "#E3E5EA"

@@ -2,6 +2,7 @@
 
 #include "ChatDeliveryQueue.h"
 #include "ChatEvents.h"
+#include "ChatMediaItem.h"
 #include "ChatReadQueue.h"
 #include "ChatRefreshRetry.h"
 #include "ChatVisits.h"
@@ -74,6 +75,9 @@ public:
     QProperty<std::vector<Chat>> chats;
     /// The chats that have windows of their own, by id.
     QProperty<std::map<QString, std::shared_ptr<Conversation>>> windows;
+    /// Photos that were sent together lie in a fan; these ones the user has unfolded. Each group goes by its
+    /// first photo.
+    QProperty<QSet<ChatMediaItem::ID>> expandedPhotos;
     HiddenChats hidden;
     UnreadMarks marks;
     ReadingPositions readingPositions;
@@ -157,6 +161,9 @@ public:
     void hideChat(const Chat& chat);
     Task<> mute(Chat chat);
     Task<> pin(Chat chat);
+
+    /// Unfolds a group of photos, or folds it.
+    void toggleExpanded(const ChatMediaItem::ID& photos);
 
     // New chats, and groups that are left
     Task<Chat> directChat(Person person);

@@ -54,7 +54,9 @@ FocusScope {
         timeLabel: TimeLabel {}
         messageRow: MessageBubble {
             room: screen.room
+            store: screen.store
             theme: look
+            still: !list.scrolling
             onQuoteOpened: message => model.timeline.jumpTarget = message
         }
         sendRow: OutgoingBubble {
@@ -94,34 +96,18 @@ FocusScope {
         visible: model.loadingFirst
     }
 
-    Column {
+    EmptyState {
         anchors.centerIn: parent
-        spacing: Theme.space10
+        width: Math.min(implicitWidth, parent.width - 2 * screen.side)
         visible: model.empty
-
-        Icon {
-            anchors.horizontalCenter: parent.horizontalCenter
-            size: 32
-            name: "bubble.left.and.bubble.right"
-            color: Theme.tertiary
-        }
-
-        Label {
-            style: Label.Title3
-            color: Theme.secondary
-            text: qsTr("No messages yet")
-        }
+        icon: "bubble.left.and.bubble.right"
+        title: qsTr("No messages yet")
     }
 
-    EdgeFade {
-        width: parent.width
-    }
-
-    EdgeFade {
-        anchors.bottom: parent.bottom
-        width: parent.width
-        height: footer.height
-        rotation: 180
+    ChatScrollFade {
+        anchors.fill: parent
+        above: header.height
+        below: footer.height
     }
 
     Column {

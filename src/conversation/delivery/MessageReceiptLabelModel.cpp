@@ -39,7 +39,7 @@ QString MessageReceiptLabelModel::words(bool full) const {
         return tr("Read by %1").arg(first);
     if (readers.size() == 2 && full)
         return tr("Read by %1 and %2").arg(first, room->nameOf(readers[1].userId));
-    return tr("Read by %1 + %2 more").arg(first).arg(readers.size() - 1);
+    return tr("Read by %1 + %2 more").arg(first, QString::number(readers.size() - 1));
 }
 
 #include "moc_MessageReceiptLabelModel.cpp"

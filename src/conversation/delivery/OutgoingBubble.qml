@@ -51,6 +51,7 @@ Item {
         widest: model.widest
         entries: model.elements
         onQuoteOpened: message => bubble.quoteOpened(message)
+        onPhotosToggled: first => model.togglePhotos(first)
     }
 
     OutgoingStatus {

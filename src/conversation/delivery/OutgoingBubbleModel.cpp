@@ -2,11 +2,12 @@
 
 #include "MessageBubbleModel.h"
 #include "OutgoingElements.h"
+#include "PhotoElements.h"
 
 template <class T, class Value>
 void OutgoingBubbleModel::derive(ObservedValue<T>& property, Value value) {
     property.setBinding([this, value]() -> T {
-        if (!row.value() || !room.value())
+        if (!row.value() || !room.value() || !store.value())
             return {};
         const auto send = row->send.value();
         return send ? value(*send) : T();
@@ -14,7 +15,11 @@ void OutgoingBubbleModel::derive(ObservedValue<T>& property, Value value) {
 }
 
 OutgoingBubbleModel::OutgoingBubbleModel() {
-    derive(elements, [](const Outgoing& send) { return outgoingElements(send); });
+    derive(elements, [this](const Outgoing& send) {
+        auto elements = outgoingElements(send);
+        showExpandedPhotos(elements, *store.value(), send.id());
+        return elements;
+    });
     derive(error, [](const Outgoing& send) { return send.error.value_or(QString()); });
     derive(progress, [this](const Outgoing& send) {
         return isSending(send) ? room->sendProgress.value() : tr("Waiting to send");
@@ -60,6 +65,10 @@ bool OutgoingBubbleModel::mayRetry(const Outgoing& send) const {
 QString OutgoingBubbleModel::sendID() const {
     const auto send = row->send.value();
     return send ? send->id() : QString();
+}
+
+void OutgoingBubbleModel::togglePhotos(int first) {
+    store->toggleExpanded({sendID(), first});
 }
 
 void OutgoingBubbleModel::retry() {

@@ -40,6 +40,8 @@ class OutgoingBubbleModel : public QObject {
 public:
     OutgoingBubbleModel();
 
+    /// Unfolds the photos, or folds them.
+    Q_INVOKABLE void togglePhotos(int first);
     Q_INVOKABLE void retry();
     Q_INVOKABLE void edit();
     Q_INVOKABLE void remove();

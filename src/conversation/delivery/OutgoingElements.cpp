@@ -3,11 +3,10 @@
 #include "MediaSize.h"
 #include "MessageElements.h"
 #include "Outgoing.h"
+#include "PhotoElements.h"
 
 #include <QCoreApplication>
-#include <QFileInfo>
 #include <QImageReader>
-#include <QLocale>
 
 namespace {
 
@@ -23,20 +22,34 @@ QSizeF sizeOf(const Attachment& picture) {
     return size.isEmpty() ? fit({4, 3}, mediaRoom) : fit(turned ? size.transposed() : size, mediaRoom);
 }
 
-QVariantMap fileElement(const Attachment& attachment) {
-    const QFileInfo file(attachment.url.toLocalFile());
-    if (attachment.isImage())
-        return {{"kind", "photo"},
-                {"url", QString()},
-                {"file", file.filePath()},
-                {"size", sizeOf(attachment)},
-                {"name", file.fileName()}};
-    const auto kind = file.suffix().isEmpty() ? translated("File") : file.suffix().toUpper();
-    const auto size = QLocale().formattedDataSize(file.size(), 1, QLocale::DataSizeSIFormat);
-    return {{"kind", "file"},
-            {"name", file.fileName()},
-            {"details", kind + QStringLiteral(" · ") + size},
-            {"iconName", attachment.isVideo() ? "video.fill" : "doc.fill"}};
+QString nameOf(const Attachment& attachment) {
+    return attachment.url.fileName();
+}
+
+QVariantMap photos(const std::vector<Attachment>& files) {
+    std::vector<ShownPhoto> photos;
+    for (const auto& file : files)
+        photos.push_back({.name = nameOf(file), .file = file.url.toLocalFile(), .size = sizeOf(file)});
+    return photosElement(photos, 0);
+}
+
+QVariantMap plainFile(const Attachment& attachment) {
+    return {{"kind", "pendingFile"},
+            {"name", nameOf(attachment)},
+            {"picture", attachment.isImage() ? attachment.url.toLocalFile() : QString()}};
+}
+
+QVariantList filesOf(const Draft& draft) {
+    if (draft.files.empty())
+        return {};
+    if (std::ranges::all_of(draft.files, &Attachment::isImage))
+        return {photos(draft.files)};
+    if (draft.files.front().isVideo())
+        return {QVariantMap{{"kind", "pendingVideo"}, {"name", nameOf(draft.files.front())}}};
+    QVariantList rows;
+    for (const auto& file : draft.files)
+        rows.append(plainFile(file));
+    return rows;
 }
 
 } // namespace
@@ -56,7 +69,5 @@ QVariantList outgoingElements(const Outgoing& send) {
         elements.append(plainBubble(text));
     for (const auto& card : shared)
         elements.append(plainBubble(card.equivalent()));
-    for (const auto& file : send.draft.files)
-        elements.append(fileElement(file));
-    return elements;
+    return elements + filesOf(send.draft);
 }

@@ -10,6 +10,7 @@ Rectangle {
     /// The same for the view.
     required property var text
     property color ink: Theme.ink
+    property bool selectable: true
 
     height: page.y + page.height + Theme.space10
     radius: Theme.codeRadius
@@ -61,6 +62,7 @@ Rectangle {
             ink: box.ink
             family: Theme.codeFamily
             size: 12
+            selectable: box.selectable
         }
     }
 }

@@ -10,6 +10,7 @@ Slots {
     property color ink: Theme.ink
     property color linkInk: Theme.accent
     property int size: 14
+    property bool selectable: true
 
     signal linkOpened(string link)
 
@@ -18,6 +19,7 @@ Slots {
         ink: markdown.ink
         linkInk: markdown.linkInk
         size: markdown.size
+        selectable: markdown.selectable
         onLinkOpened: link => markdown.linkOpened(link)
     }
 
@@ -69,6 +71,7 @@ Slots {
         CodeBox {
             width: markdown.widest
             ink: markdown.ink
+            selectable: markdown.selectable
         }
     }
 
@@ -80,6 +83,7 @@ Slots {
             ink: markdown.ink
             linkInk: markdown.linkInk
             size: markdown.size
+            selectable: markdown.selectable
             onLinkOpened: link => markdown.linkOpened(link)
         }
     }

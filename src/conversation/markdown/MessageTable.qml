@@ -10,6 +10,7 @@ Flickable {
     property color ink: Theme.ink
     property color linkInk: Theme.accent
     property int size: 14
+    property bool selectable: true
 
     signal linkOpened(string link)
 
@@ -53,7 +54,7 @@ Flickable {
         width: writer.width
         readOnly: true
         wrapMode: TextEdit.Wrap
-        selectByMouse: true
+        selectByMouse: page.selectable
         font.family: Theme.textFamily
         font.pixelSize: page.size
         font.letterSpacing: -0.05

@@ -11,6 +11,7 @@ Item {
     property color linkInk: Theme.accent
     property string family: Theme.textFamily
     property int size: 14
+    property bool selectable: true
 
     signal linkOpened(string link)
 
@@ -35,7 +36,7 @@ Item {
 
         y: writer.top
         readOnly: true
-        selectByMouse: true
+        selectByMouse: item.selectable
         wrapMode: TextEdit.Wrap
         font.family: item.family
         font.pixelSize: item.size
@@ -46,7 +47,7 @@ Item {
         onLinkActivated: link => item.linkOpened(link)
 
         HoverHandler {
-            cursorShape: edit.hoveredLink ? Qt.PointingHandCursor : Qt.IBeamCursor
+            cursorShape: edit.hoveredLink ? Qt.PointingHandCursor : item.selectable ? Qt.IBeamCursor : Qt.ArrowCursor
         }
     }
 }

@@ -1,6 +1,9 @@
 #include "TextLook.h"
 
+#include "Look.h"
+
 #include <QFontMetricsF>
+#include <QTextBoundaryFinder>
 #include <cmath>
 
 namespace {
@@ -10,6 +13,32 @@ constexpr int markerGap = 6;
 constexpr int nestedIndent = 12;
 /// Where Qt puts the letters' base in a line of fixed height.
 constexpr qreal baseline = 0.8;
+/// Asks for the coloured form of a character that has a plain one, too, such as a heart.
+constexpr QChar colourSelector(0xfe0f);
+
+/// Emoji that consist of several characters only join without selectors between them: no typeface has these.
+QString joined(const QString& emoji) {
+    auto characters = emoji.chopped(1);
+    return characters.remove(colourSelector) + emoji.back();
+}
+
+/// The text's own typeface would draw its plain form of such characters.
+void insertText(QTextCursor& cursor, const QString& text, const QTextCharFormat& letters) {
+    qsizetype written = 0;
+    QTextBoundaryFinder characters(QTextBoundaryFinder::Grapheme, text);
+    for (auto found = text.indexOf(colourSelector); found >= 0;
+         found = text.indexOf(colourSelector, written)) {
+        characters.setPosition(found + 1);
+        const auto begin = characters.toPreviousBoundary();
+        const auto end = characters.toNextBoundary();
+        auto emoji = letters;
+        emoji.setFontFamilies({emojiFamily});
+        cursor.insertText(text.sliced(written, begin - written), letters);
+        cursor.insertText(joined(text.sliced(begin, end - begin)), emoji);
+        written = end;
+    }
+    cursor.insertText(text.sliced(written), letters);
+}
 
 } // namespace
 
@@ -27,6 +56,14 @@ QTextBlockFormat TextLook::block() const {
     return format;
 }
 
+QFont TextLook::markerFont(const QString& text) const {
+    auto letters = font;
+    // Else one box would be an emoji, and the other not.
+    if (text == u"☑" || text == u"☐")
+        letters.setFamilies({QStringLiteral("Noto Sans Symbols2")});
+    return letters;
+}
+
 QTextCharFormat TextLook::lettersOf(StyledText::Style style) const {
     QTextCharFormat letters;
     if (style != StyledText::Style::body)
@@ -38,7 +75,9 @@ QTextCharFormat TextLook::lettersOf(StyledText::Style style) const {
 
 QTextBlockFormat TextLook::blockOf(const StyledText::Paragraph& paragraph, qreal& itemIndent) const {
     if (!paragraph.marker.isEmpty())
-        itemIndent = std::ceil(QFontMetricsF(font).horizontalAdvance(paragraph.marker)) + markerGap;
+        itemIndent =
+            std::ceil(QFontMetricsF(markerFont(paragraph.marker)).horizontalAdvance(paragraph.marker)) +
+            markerGap;
     else if (!paragraph.continuesItem)
         itemIndent = 0;
     auto format = block();
@@ -72,6 +111,7 @@ void TextLook::write(QTextCursor& cursor, const StyledText& text) const {
         if (!paragraph.marker.isEmpty()) {
             QTextCharFormat quiet;
             quiet.setForeground(marker);
+            quiet.setFontFamilies(markerFont(paragraph.marker).families());
             // A tab takes no room in lines that begin at the right.
             const bool turned = format.alignment() & Qt::AlignRight;
             cursor.insertText(paragraph.marker + (turned ? QChar(0x2002) : QChar('\t')), quiet);
@@ -99,6 +139,6 @@ void TextLook::write(QTextCursor& cursor, const MarkdownInlines& runs, const QTe
             letters.setForeground(link);
             letters.setFontUnderline(true);
         }
-        cursor.insertText(run.text, letters);
+        insertText(cursor, run.text, letters);
     }
 }

@@ -26,5 +26,6 @@ struct TextLook {
 private:
     int lineHeight() const;
     QTextBlockFormat blockOf(const StyledText::Paragraph& paragraph, qreal& itemIndent) const;
+    QFont markerFont(const QString& text) const;
     QTextCharFormat lettersOf(StyledText::Style style) const;
 };

@@ -14,7 +14,7 @@ Rectangle {
 
     width: size.width
     height: size.height
-    radius: Theme.bubbleRadius
+    radius: Theme.cardRadius
     color: picture.loaded ? "transparent" : Theme.quaternary
     Accessible.role: Accessible.Graphic
     Accessible.name: name

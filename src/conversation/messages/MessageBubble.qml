@@ -7,7 +7,10 @@ Item {
 
     required property TranscriptRow row
     required property Conversation room
+    required property ChatStore store
     required property ChatTheme theme
+    /// The list does not move.
+    property bool still: true
 
     /// The message that this one answers shall be shown.
     signal quoteOpened(string message)
@@ -16,7 +19,7 @@ Item {
     readonly property bool hasAvatar: theme.avatars && !(model.own && model.direct)
     readonly property int side: hasAvatar ? 38 : 0
 
-    implicitHeight: model.line ? line.implicitHeight + 12 : gap + content.implicitHeight
+    implicitHeight: content.y + content.implicitHeight
     Accessible.role: Accessible.ListItem
     Accessible.name: model.summary
 
@@ -25,6 +28,8 @@ Item {
 
         row: bubble.row
         room: bubble.room
+        store: bubble.store
+        still: bubble.still
     }
 
     Rectangle {
@@ -32,20 +37,6 @@ Item {
         radius: Theme.codeRadius
         visible: bubble.row.highlighted || bubble.row.selected
         color: Theme.highlight
-    }
-
-    Label {
-        id: line
-
-        y: 6
-        width: parent.width
-        visible: text !== ""
-        style: Label.Callout
-        color: Theme.secondary
-        horizontalAlignment: Text.AlignHCenter
-        wrapMode: Text.Wrap
-        text: model.line
-        Accessible.ignored: true
     }
 
     ChatAvatar {
@@ -60,15 +51,18 @@ Item {
     MessageContent {
         id: content
 
-        x: model.own ? parent.width - bubble.side - width : bubble.side
-        y: bubble.gap
-        width: model.widest
+        x: model.line ? 0 : model.own ? parent.width - bubble.side - width : bubble.side
+        y: model.line ? 0 : bubble.gap
+        width: widest
+        alignment: model.line ? 0.5 : own ? 1 : 0
         theme: bubble.theme
         room: bubble.room
         own: model.own
-        widest: model.widest
+        widest: model.line ? parent.width : model.widest
+        selectable: model.selectable
         entries: model.elements
         onQuoteOpened: message => bubble.quoteOpened(message)
         onReacted: emoji => model.react(emoji)
+        onPhotosToggled: first => model.togglePhotos(first)
     }
 }

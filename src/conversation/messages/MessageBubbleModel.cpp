@@ -1,9 +1,15 @@
 #include "MessageBubbleModel.h"
 
 #include "ActivityLine.h"
+#include "EmailDraft.h"
 #include "MessageElements.h"
 #include "MessageReaction.h"
+#include "PhotoElements.h"
+#include "StyledText.h"
+#include "Tickle.h"
 
+#include <QAccessible>
+#include <QLocale>
 #include <cmath>
 
 namespace {
@@ -11,12 +17,33 @@ namespace {
 /// Reactions stand above the bubble of a direct chat, and a little on it.
 constexpr int badgeHeight = 24;
 
+bool isDecidedApproval(const ChatMessage& message) {
+    const auto& decision = message.content.decision;
+    return decision && decision->approval() && decision->result();
+}
+
+QString outcomeOf(const ChatDecision& decision) {
+    const auto mail = EmailDraft::from(decision);
+    const auto subject = mail && mail->subject ? *mail->subject : decision.heading();
+    return ChatDecision::visible(*decision.result() + u" · "_qs + subject);
+}
+
+/// In place of a bubble.
+QVariantMap lineElement(const ChatMessage& message, const QString& line) {
+    if (!isDecidedApproval(message))
+        return {{"kind", "line"}, {"text", line}};
+    const StyledText text{{{.runs = {{.text = line}}}}};
+    return {{"kind", "outcome"},
+            {"iconName", message.content.decision->outcomeIcon()},
+            {"text", QVariant::fromValue(text)}};
+}
+
 } // namespace
 
 template <class T, class Value>
 void MessageBubbleModel::derive(ObservedValue<T>& property, Value value) {
     property.setBinding([this, value]() -> T {
-        if (!row.value() || !room.value())
+        if (!row.value() || !room.value() || !store.value())
             return {};
         const auto message = row->message.value();
         return message ? value(**message) : T();
@@ -32,7 +59,7 @@ MessageBubbleModel::MessageBubbleModel() {
         return newest && (*newest)->messageId == message.messageId;
     });
     derive(elements, [this](const ChatMessage& message) {
-        return line.value().isEmpty() ? elementsOf(message) : QVariantList();
+        return line.value().isEmpty() ? elementsOf(message) : QVariantList{lineElement(message, line)};
     });
     derive(avatarName, [this](const ChatMessage& message) {
         return own ? room->session.currentProfile().label() : message.author.name();
@@ -50,6 +77,10 @@ MessageBubbleModel::MessageBubbleModel() {
     derive(summary, [this](const ChatMessage& message) {
         return line.value().isEmpty() ? tr("%1: %2").arg(avatarName, message.preview()) : line.value();
     });
+
+    derive(id, [](const ChatMessage& message) { return message.messageId; });
+    changes.push_back(id.addNotifier([this] { selectable = still || QAccessible::isActive(); }));
+    changes.push_back(still.addNotifier([this] { selectable = selectable || still; }));
 }
 
 int MessageBubbleModel::widthLimit(int paneWidth) {
@@ -64,12 +95,15 @@ QString MessageBubbleModel::lineOf(const ChatMessage& message) const {
                                                   : tr("%1: %2").arg(message.author.name(), call->label);
     const auto& type = message.content.contentType;
     if (type == u"tickle")
-        return message.preview();
+        return tickleLine(message, room->accountID());
     if (message.recalled() || type == u"activity" || message.approvalNotice())
         return activityLine(message, *room.value());
-    const auto& decision = message.content.decision;
-    const auto result = decision && decision->kind == u"approval" ? decision->result() : std::nullopt;
-    return result ? *result + u" · "_qs + decision->heading() : QString();
+    return isDecidedApproval(message) ? outcomeOf(*message.content.decision) : QString();
+}
+
+/// A message of the user's own keeps the name that it had as a send.
+QString MessageBubbleModel::groupOf(const ChatMessage& message) const {
+    return own ? message.sendID().value_or(message.messageId) : message.messageId;
 }
 
 bool MessageBubbleModel::showsAuthor(const ChatMessage& message) const {
@@ -84,6 +118,7 @@ QVariantList MessageBubbleModel::elementsOf(const ChatMessage& message) const {
         elements.append(QVariantMap{{"kind", "quote"}, {"messageId", *message.parentId}});
 
     auto content = messageElements(message, own, room->documents);
+    showExpandedPhotos(content, *store.value(), groupOf(message));
     const auto chips = reactionsOf(message);
     if (direct && !chips.isEmpty())
         content.front() =
@@ -103,11 +138,12 @@ QVariantList MessageBubbleModel::reactionsOf(const ChatMessage& message) const {
         QStringList names;
         for (const auto& user : reaction.users)
             names += room->nameOf(user);
-        chips.append(QVariantMap{{"kind", "chip"},
-                                 {"emoji", reaction.emoji},
-                                 {"count", reaction.users.size()},
-                                 {"own", reaction.users.contains(room->accountID())},
-                                 {"names", names.join(QStringLiteral(", "))}});
+        chips.append(QVariantMap{
+            {"kind", "chip"},
+            {"emoji", reaction.emoji},
+            {"count", reaction.users.size()},
+            {"own", reaction.users.contains(room->accountID())},
+            {"names", direct ? QLocale().createSeparatedList(names) : names.join(QStringLiteral(", "))}});
     }
     return chips;
 }
@@ -115,6 +151,11 @@ QVariantList MessageBubbleModel::reactionsOf(const ChatMessage& message) const {
 void MessageBubbleModel::react(const QString& emoji) {
     if (const auto message = row->message.value())
         room->react(emoji, *message);
+}
+
+void MessageBubbleModel::togglePhotos(int first) {
+    if (const auto message = row->message.value())
+        store->toggleExpanded({groupOf(**message), first});
 }
 
 #include "moc_MessageBubbleModel.cpp"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Conversation.h"
+#include "ChatStore.h"
 #include "TranscriptRow.h"
 
 /// What the row of a message says.
@@ -9,12 +9,18 @@ class MessageBubbleModel : public QObject {
     QML_ELEMENT
     OBSERVED(TranscriptRow*, row)
     OBSERVED(Conversation*, room)
+    OBSERVED(ChatStore*, store)
+    /// The list does not move.
+    OBSERVED(bool, still)
 
     /// Stands in the place of a bubble: an event in the chat, a call, an approval that was decided. Empty for
     /// other messages.
     DERIVED(QString, line)
     DERIVED(bool, own)
     DERIVED(bool, direct)
+    /// The text can be selected: it could since the list stood still for the first time with the message in
+    /// it.
+    DERIVED(bool, selectable)
     /// For `MessageContent`.
     DERIVED(QVariantList, elements)
     DERIVED(QString, avatarName)
@@ -32,8 +38,12 @@ public:
     static int widthLimit(int paneWidth);
 
     Q_INVOKABLE void react(const QString& emoji);
+    /// Unfolds the photos that begin with this attachment, or folds them.
+    Q_INVOKABLE void togglePhotos(int first);
 
 private:
+    /// Of the message. Other versions of it change nothing that belongs to its row.
+    ObservedValue<QString> id;
     /// It is the user's newest message, under which its receipt stands. Apart, so that what is written later
     /// changes nothing else of the row.
     ObservedValue<bool> latest;
@@ -42,7 +52,10 @@ private:
     template <class T, class Value>
     void derive(ObservedValue<T>& property, Value value);
     QString lineOf(const ChatMessage& message) const;
+    QString groupOf(const ChatMessage& message) const;
     QVariantList elementsOf(const ChatMessage& message) const;
     bool showsAuthor(const ChatMessage& message) const;
     QVariantList reactionsOf(const ChatMessage& message) const;
+
+    std::vector<QPropertyNotifier> changes;
 };

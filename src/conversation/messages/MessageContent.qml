@@ -10,24 +10,34 @@ Slots {
     required property bool own
     /// The most that it may be wide.
     required property int widest
+    property bool selectable: true
 
-    signal quoteOpened(string message)
-    signal reacted(string emoji)
-
-    spacing: 5
-    alignment: own ? 1 : 0
-    views: ({
+    readonly property var kinds: ({
             author: authorView,
             quote: quoteView,
             text: textView,
             photo: photoView,
+            photos: photosView,
             note: noteView,
             file: fileView,
+            pendingFile: pendingFileView,
+            pendingVideo: pendingVideoView,
             missing: missingView,
             badged: badgedView,
             reactions: reactionsView,
-            receipt: receiptView
+            receipt: receiptView,
+            line: lineView,
+            outcome: outcomeView
         })
+
+    signal quoteOpened(string message)
+    signal reacted(string emoji)
+    /// The photos that begin with this attachment shall be unfolded, or folded.
+    signal photosToggled(int first)
+
+    spacing: 5
+    alignment: own ? 1 : 0
+    views: kinds
 
     Component {
         id: authorView
@@ -76,6 +86,7 @@ Slots {
                 ink: content.own ? content.theme.sentText : Theme.ink
                 linkInk: content.own ? content.theme.sentText : Theme.accent
                 size: content.theme.messageSize
+                selectable: content.selectable
                 onLinkOpened: link => content.room.openLink(link)
             }
         }
@@ -85,6 +96,16 @@ Slots {
         id: photoView
 
         MessagePhoto {}
+    }
+
+    Component {
+        id: photosView
+
+        PhotoFan {
+            own: content.own
+            widest: content.widest
+            onToggled: content.photosToggled(first)
+        }
     }
 
     Component {
@@ -101,6 +122,21 @@ Slots {
         FileCard {
             width: Math.min(300, content.widest)
         }
+    }
+
+    Component {
+        id: pendingFileView
+
+        PendingFile {
+            theme: content.theme
+            widest: content.widest
+        }
+    }
+
+    Component {
+        id: pendingVideoView
+
+        PendingVideo {}
     }
 
     Component {
@@ -129,13 +165,14 @@ Slots {
 
                 y: 24
                 entries: parent.inner
-                views: content.views
+                views: content.kinds
             }
 
             ReactionBadge {
                 x: content.own ? -12 : badged.width + 12 - width
                 chips: parent.chips
                 own: content.own
+                onToggled: emoji => content.reacted(emoji)
             }
         }
     }
@@ -157,6 +194,58 @@ Slots {
         MessageReceiptLabel {
             room: content.room
             widest: content.widest
+        }
+    }
+
+    Component {
+        id: lineView
+
+        Item {
+            property alias text: line.text
+
+            width: line.width
+            height: line.implicitHeight + 12
+
+            Label {
+                id: line
+
+                y: 6
+                width: Math.min(Math.ceil(implicitWidth), content.widest)
+                style: Label.Callout
+                color: Theme.secondary
+                horizontalAlignment: Text.AlignHCenter
+                wrapMode: Text.Wrap
+                Accessible.ignored: true
+            }
+        }
+    }
+
+    Component {
+        id: outcomeView
+
+        Item {
+            required property string iconName
+            property alias text: outcome.text
+
+            width: outcome.x + outcome.width
+            height: outcome.height + 16
+
+            Icon {
+                y: 8
+                name: parent.iconName
+                color: Theme.secondary
+            }
+
+            MessageText {
+                id: outcome
+
+                x: 22
+                y: 8
+                widest: content.widest - x
+                ink: Theme.secondary
+                size: 13
+                selectable: content.selectable
+            }
         }
     }
 }

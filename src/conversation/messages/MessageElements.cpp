@@ -6,6 +6,7 @@
 #include "MediaDetails.h"
 #include "MediaSize.h"
 #include "MessageDocuments.h"
+#include "PhotoElements.h"
 #include "StyledText.h"
 
 #include <QCoreApplication>
@@ -25,9 +26,13 @@ QVariantMap bubble(const StyledText& text) {
 }
 
 QVariantMap decisionBubble(const ChatDecision& decision) {
-    StyledText text{{{.runs = {{.text = decision.heading()}}, .style = StyledText::Style::headline}}};
+    const auto paragraph = [](const QString& text) {
+        return StyledText::Paragraph{.runs = {{.text = ChatDecision::visible(text)}}};
+    };
+    StyledText text{{paragraph(decision.heading())}};
+    text.paragraphs.front().style = StyledText::Style::headline;
     if (decision.question != decision.heading())
-        text.paragraphs.push_back({.runs = {{.text = decision.question}}});
+        text.paragraphs.push_back(paragraph(decision.question));
     return bubble(text);
 }
 
@@ -41,23 +46,39 @@ QString iconOf(const MessagePart& part) {
     return "doc.fill";
 }
 
-QVariantMap media(const MessagePart& part) {
-    const auto url = part.mediaURL();
-    if (!url)
+bool isPhoto(const MessagePart& part) {
+    return (part.type == u"image" || part.type == u"image_content") && part.mediaURL();
+}
+
+QVariantMap file(const MessagePart& part) {
+    if (!part.mediaURL())
         return {
             {"kind", "missing"},
             {"text", part.expired() ? translated("Media expired") : translated("Attachment unavailable")}};
-    const auto type = part.type.value_or(QString());
-    if (type == u"image" || type == u"image_content")
-        return {{"kind", "photo"},
-                {"url", url->toString()},
-                {"file", QString()},
-                {"size", displaySize(part)},
-                {"name", part.label()}};
     return {{"kind", "file"},
             {"name", part.label()},
             {"details", mediaDetails(part)},
             {"iconName", iconOf(part)}};
+}
+
+/// Photos that follow each other are one element.
+QVariantList media(const std::vector<MessagePart>& attachments) {
+    QVariantList elements;
+    std::vector<ShownPhoto> photos;
+    for (int index = 0; index < int(attachments.size()); ++index) {
+        const auto& part = attachments[size_t(index)];
+        if (!isPhoto(part)) {
+            elements.append(file(part));
+            continue;
+        }
+        photos.push_back(
+            {.name = part.label(), .url = part.mediaURL()->toString(), .size = displaySize(part)});
+        if (index + 1 == int(attachments.size()) || !isPhoto(attachments[size_t(index) + 1])) {
+            elements.append(photosElement(photos, index + 1 - int(photos.size())));
+            photos.clear();
+        }
+    }
+    return elements;
 }
 
 QVariantMap textBubble(const QString& text, bool plain, MessageDocuments& documents) {
@@ -75,10 +96,7 @@ QVariantList messageElements(const ChatMessage& message, bool own, MessageDocume
     const auto& decision = message.content.decision;
     const auto shared = shown && !decision ? cards(message.content.sharedParts) : std::vector<SharedCard>();
 
-    QVariantList attachments;
-    if (shown)
-        for (const auto& part : message.content.attachments())
-            attachments.append(media(part));
+    auto attachments = shown ? media(message.content.attachments()) : QVariantList();
 
     QVariantList elements;
     if (decision)

@@ -1,8 +1,9 @@
 import QtQuick
 import Vyn
 
-/// The first three reactions to a message, as discs at the corner of its bubble.
-Item {
+/// The first three reactions to a message, as discs at the corner of its bubble. A click shows all, and who they
+/// are from.
+Clickable {
     id: badge
 
     /// As for `ReactionBar`.
@@ -11,49 +12,87 @@ Item {
     required property bool own
     readonly property int more: chips.length - 3
 
-    width: row.implicitWidth
-    height: 30
-    Accessible.role: Accessible.StaticText
-    Accessible.name: qsTr("Reactions")
+    signal toggled(string emoji)
+
+    width: implicitWidth
+    height: implicitHeight
+    implicitWidth: row.implicitWidth
+    implicitHeight: 30
+    text: qsTr("Show reactions")
     Accessible.description: chips.map(chip => chip.emoji + " " + chip.count).join(", ")
+    onClicked: details.createObject(badge).openAt(badge)
 
-    Slots {
-        id: row
+    contentItem: Item {
+        Slots {
+            id: row
 
-        horizontal: true
-        spacing: 2
-        alignment: 0.5
-        entries: badge.chips.slice(0, 3).concat(badge.more > 0 ? [{ kind: "more", count: badge.more }] : [])
-        views: ({
-                chip: chip,
-                more: more
-            })
+            horizontal: true
+            spacing: 2
+            alignment: 0.5
+            entries: badge.chips.slice(0, 3).concat(badge.more > 0 ? [{ kind: "more", count: badge.more }] : [])
+            views: ({
+                    chip: chip,
+                    more: more
+                })
+        }
+    }
+
+    FocusRing {
+        around: badge.height / 2
+        visible: badge.visualFocus
     }
 
     Component {
         id: chip
 
-        Rectangle {
+        Item {
+            id: disc
+
             required property string emoji
             required property int count
             required property bool own
             required property string names
+            readonly property color fill: own ? Theme.accentFill : Theme.agentBadge
 
-            width: Math.max(30, count > 1 ? Math.ceil(label.implicitWidth) + 12 : 0)
+            width: Math.max(30, count > 1 ? pair.implicitWidth + 12 : 0)
             height: 30
-            radius: 15
-            color: own ? Theme.accentFill : Theme.agentBadge
-            border.width: 1
-            border.color: Theme.content
-            Tooltip.text: names
 
-            Label {
-                id: label
+            // A single one comes from the message like a thought.
+            Dot {
+                x: badge.own ? 0 : parent.width - width
+                y: parent.height - height
+                width: 8
+                height: 8
+                visible: badge.chips.length === 1
+                color: disc.fill
+
+                Dot {
+                    x: badge.own ? -4 : 8
+                    y: 9
+                    width: 4
+                    height: 4
+                    color: disc.fill
+                }
+            }
+
+            Rectangle {
+                anchors.fill: parent
+                radius: 15
+                color: disc.fill
+                border.width: 1
+                border.color: Theme.content
+            }
+
+            EmojiCount {
+                id: pair
 
                 anchors.centerIn: parent
-                style: Label.Title3
-                color: parent.own ? Theme.accentText : Theme.ink
-                text: parent.count > 1 ? parent.emoji + " " + parent.count : parent.emoji
+                emojiSize: 17
+                style: Label.Caption
+                weight: Font.Bold
+                color: disc.own ? Theme.accentText : Theme.ink
+                emoji: disc.emoji
+                count: disc.count > 1 ? disc.count : 0
             }
         }
     }
@@ -76,6 +115,25 @@ Item {
                 style: Label.Caption
                 font.weight: Font.Bold
                 text: "+" + parent.count
+            }
+        }
+    }
+
+    Component {
+        id: details
+
+        Popover {
+            id: popover
+
+            padding: Theme.space14
+            onClosed: destroy()
+
+            contentItem: ReactionDetails {
+                chips: badge.chips
+                onToggled: emoji => {
+                    popover.close();
+                    badge.toggled(emoji);
+                }
             }
         }
     }

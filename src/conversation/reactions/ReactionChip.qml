@@ -31,14 +31,16 @@ Clickable {
     }
 
     contentItem: Item {
-        Label {
+        EmojiCount {
             id: label
 
             anchors.centerIn: parent
+            emojiSize: 13
             style: Label.Callout
-            font.weight: Font.DemiBold
+            weight: Font.DemiBold
+            emoji: chip.emoji
+            count: chip.count
             color: chip.own ? Theme.accent : Theme.secondary
-            text: chip.emoji + " " + chip.count
         }
     }
 }

@@ -7,7 +7,7 @@ Item {
 
     property alias room: model.room
     property alias messageId: model.messageId
-    readonly property string summary: model.name ? qsTr("%1: %2").arg(model.name).arg(model.text) : model.text
+    readonly property string summary: model.name ? model.name + ": " + model.text : model.text
 
     implicitWidth: 10 + Math.ceil(Math.max(name.implicitWidth, text.implicitWidth))
     implicitHeight: Math.max(bar.height, text.y + text.implicitHeight)

@@ -39,6 +39,8 @@ TEST(MessageElementsTest, ShowsEverythingOnce) {
         {{text}, "text"},
         {{file("image")}, "photo"},
         {{text, file("image"), file("video")}, "text photo video"},
+        {{file("image"), file("image_content"), file("video"), file("image"), expired},
+         "photos video photo missing"},
         // Without a text the first file comes first, and what stands for an artifact follows.
         {{artifact, file("video"), file("voice")}, "video text voice"},
         {{artifact, artifact}, "text text"},

@@ -73,6 +73,7 @@ protected:
         say("maya", "שלום! נתראה מחר ב־10:00 ליד Café Central, בסדר?\n\n- אחת\n- שתיים");
         say("elis", "مرحبا، كيف الحال؟");
         say("maya", "🎉");
+        say("maya", "I ❤️ it ☀️, 1️⃣ more, 👩‍❤️‍👩 and ❤");
         say("scout",
             "## The plan\n\nThree steps, **in this order**:\n\n1. Look at [the list](https://example.com)\n"
             "2. Then `run --all`:\n   - on *staging*\n   - on ~~production~~ nothing\n3. Rest\n\n"
@@ -175,6 +176,71 @@ TEST_F(EveryKindTest, RowsKnowTheirHeightAtOnce) {
     save("every-light");
     open("Everything", {{"height", 3400}, {"dark", true}});
     save("every-dark");
+}
+
+TEST_F(EveryKindTest, PhotosUnfold) {
+    open("Everything", {{"height", 3400}});
+    const auto photo = [this] { return named("Image 2 of 2")->mapRectToScene({}); };
+    const auto folded = photo();
+    click(named("Expand 2"));
+    EXPECT_TRUE(named("Collapse"));
+    EVENTUALLY(photo().y() > folded.y() + 100);
+    save("unfolded");
+    // They stay so when the row is made anew.
+    open("Everything", {{"height", 3400}});
+    click(named("Collapse"));
+    EXPECT_TRUE(store.expandedPhotos.value().isEmpty());
+}
+
+TEST_F(MessageRowsTest, ReactionsOfADirectChatOpen) {
+    const auto chat = service.direct("elis", "maya");
+    const auto& sent = service.chats.post(*service.world.chats.find(chat),
+                                          {.author = service.id("maya"),
+                                           .content = {{"content_type", "text"}, {"text", "Done"}},
+                                           .role = "user"});
+    const auto id = sent.id;
+    service.world.messages.edit(id).reactions["🎉"] = {service.id("elis")};
+    open("Maya Lindqvist");
+    save("badge");
+    click(named("Show reactions"));
+    EVENTUALLY(named("Remove your 🎉"));
+    save("reactions");
+    click(named("Remove your 🎉"));
+    EVENTUALLY(!service.world.messages.find(id)->reactions.contains("🎉"));
+}
+
+TEST_F(MessageRowsTest, DecidedApprovalsHideNothing) {
+    open("Launch week");
+    ChatMessage message{.messageId = "decided", .author = {.role = "assistant"}};
+    message.content.decision = ChatDecision{.kind = "approval",
+                                            .question = QString("Pay invoice") + QChar(0x202e) + "fdp?",
+                                            .status = "answered",
+                                            .answer = ChatDecision::Answer{.optionId = "approve"}};
+    TranscriptRow row;
+    row.message = SharedMessage(message);
+    MessageBubbleModel bubble;
+    bubble.row = &row;
+    bubble.room = room.get();
+    bubble.store = &store;
+    EXPECT_EQ(bubble.line.value(), "Allowed · Pay invoice\\u202efdp?");
+}
+
+TEST_F(MessageRowsTest, TextCanBeSelectedOnceTheListStandsStill) {
+    open("Launch week");
+    const auto messages = room->displayedMessages();
+    TranscriptRow row;
+    row.message = messages[0];
+    MessageBubbleModel bubble;
+    bubble.row = &row;
+    bubble.room = room.get();
+    bubble.store = &store;
+    EXPECT_FALSE(bubble.selectable);
+    bubble.still = true;
+    EXPECT_TRUE(bubble.selectable);
+    bubble.still = false;
+    EXPECT_TRUE(bubble.selectable);
+    row.message = messages[1];
+    EXPECT_FALSE(bubble.selectable);
 }
 
 TEST_F(MessageRowsTest, TellsWhatHappenedInTheGroup) {

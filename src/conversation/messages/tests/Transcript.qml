@@ -31,6 +31,7 @@ Rectangle {
         unreadMarker: UnreadMarker {}
         messageRow: MessageBubble {
             room: transcript.room
+            store: transcript.store
             theme: look
         }
         sendRow: OutgoingBubble {

@@ -1,0 +1,120 @@
+import QtQuick
+import Vyn
+
+/// Photos that were sent together. They lie in a fan, of which the first three are seen, until a button unfolds
+/// it.
+Item {
+    id: fan
+
+    /// Each with its `name`, `url` or `file`, and its `size`: as it is when `folded`, and else.
+    required property var photos
+    /// The place of the first one among the message's attachments.
+    required property int first
+    required property bool expanded
+    /// The photos' height in the fan, whichever lies in front.
+    required property real foldedHeight
+    required property bool own
+    /// The most that it may be wide.
+    required property int widest
+
+    signal toggled
+
+    /// Beside the first photo, for the button.
+    readonly property int margin: 80
+    readonly property int room: Math.min(240, widest - margin - 20)
+    readonly property real shrink: Math.min(1, (widest - margin) / 264)
+    readonly property real firstHeight: expanded ? photos[0].size.height * shrink : foldedHeight + 20
+    /// The user has just pressed the button.
+    property bool moving: false
+
+    width: expanded ? widthBelow() : room + 20 + margin
+    height: expanded ? heightAbove(photos.length) - Theme.space12 : firstHeight
+
+    function heightAbove(index: int): real {
+        return photos.slice(0, index).reduce((height, photo) => height + photo.size.height * shrink + Theme.space12, 0);
+    }
+    function widthBelow(): real {
+        return photos.reduce((width, photo) => Math.max(width, photo.size.width * shrink), photos[0].size.width * shrink + margin);
+    }
+
+    component Glide: NumberAnimation {
+        duration: 320
+        easing.type: Easing.OutCubic
+    }
+
+    Repeater {
+        model: fan.photos
+
+        MessagePhoto {
+            id: photo
+
+            required property var modelData
+            required property int index
+            readonly property bool shown: fan.expanded || index < 3
+            /// From the left edge of what the fan has beside the button.
+            readonly property real fanned: index === 0 ? (fan.room - (fan.photos.length === 2 ? 32 : 0)) / 2 : index === 1 ? fan.room - width / 2 : width / 2
+            property real centerX: fan.expanded ? (fan.own ? fan.width - width / 2 : width / 2) : (fan.own ? fan.margin : 0) + 10 + fanned
+            property real centerY: fan.expanded ? fan.heightAbove(index) + height / 2 : fan.height / 2
+
+            x: Math.round(centerX - width / 2)
+            y: Math.round(centerY - height / 2)
+            z: -index
+            visible: shown
+            rotation: fan.expanded || index === 0 ? 0 : index === 1 ? 7 : -7
+            size: fan.expanded ? Qt.size(modelData.size.width * fan.shrink, modelData.size.height * fan.shrink) : Qt.size(modelData.folded.width, modelData.folded.height)
+            name: qsTr("Image %1 of %2").arg(index + 1).arg(fan.photos.length)
+            url: shown ? modelData.url : ""
+            file: shown ? modelData.file : ""
+
+            Behavior on centerX {
+                enabled: fan.moving
+                Glide {}
+            }
+
+            Behavior on centerY {
+                enabled: fan.moving
+                Glide {}
+            }
+
+            Behavior on rotation {
+                enabled: fan.moving
+                Glide {}
+            }
+
+            Shadow {
+                kind: Shadow.Knob
+                radius: photo.radius
+                visible: !fan.expanded
+            }
+
+            Rectangle {
+                anchors.fill: parent
+                anchors.margins: -1
+                visible: !fan.expanded
+                radius: photo.radius + 1
+                color: "transparent"
+                border.width: 3
+                border.color: Theme.photoEdge
+                antialiasing: true
+            }
+        }
+    }
+
+    Timer {
+        interval: 320
+        running: fan.moving
+        onTriggered: fan.moving = false
+    }
+
+    Button {
+        x: fan.own ? (fan.expanded ? fan.width - fan.photos[0].size.width * fan.shrink - fan.margin : 0) : (fan.expanded ? fan.photos[0].size.width * fan.shrink : fan.width - fan.margin) + fan.margin - width
+        y: Math.round((fan.firstHeight - height) / 2)
+        width: implicitWidth - 12
+        height: 26
+        text: fan.expanded ? qsTr("Collapse") : qsTr("Expand %1").arg(fan.photos.length)
+        onClicked: {
+            fan.moving = !Theme.reducedMotion;
+            fan.toggled();
+        }
+    }
+}
