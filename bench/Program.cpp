@@ -86,7 +86,8 @@ public:
         if (qEnvironmentVariableIsSet("VYN_BENCH_LONG")) {
             co_await rest();
             co_await openLongChat();
-            co_await scroll();
+            co_await scrollMessages();
+            co_await scrollChats();
             co_await write();
         }
         QCoreApplication::quit();
@@ -118,23 +119,45 @@ private:
         printFigure("A chat opened and painted", now() - start, 50);
     }
 
-    Task<> scroll() {
+    Task<> scrollMessages() {
         auto* const list = find(window.contentItem(),
                                 [](QQuickItem* item) { return qobject_cast<MessageList*>(item) != nullptr; });
-        if (!list)
-            co_return;
-        const auto place = list->mapToScene(QPointF(list->width() / 2, list->height() / 2));
+        if (list)
+            co_await scroll("A frame while scrolling messages, p99", *list, 120);
+    }
+
+    Task<> scrollChats() {
+        auto& chats = model.chatStore(*model.account());
+        while (chats.more)
+            co_await chats.load({.older = true});
+        auto* const list =
+            find(window.contentItem(), [](QQuickItem* item) { return item->inherits("QQuickListView"); });
+        if (list)
+            co_await scroll("A frame while scrolling chats, p99", *list, -120);
+    }
+
+    /// There and back again.
+    Task<> scroll(const char* name, QQuickItem& list, int turn) {
+        const auto place = list.mapToScene(QPointF(list.width() / 2, list.height() / 2));
         std::vector<double> frames;
-        for (int turn = 0; turn < 600; ++turn) {
+        // What follows is drawing: the work of the graphics card, or of what stands in for it.
+        double ready = 0;
+        const auto synchronized = QObject::connect(&window, &QQuickWindow::afterSynchronizing, &window,
+                                                   [&] { ready = milliseconds(CLOCK_THREAD_CPUTIME_ID); });
+        for (int count = 0; count < 600; ++count) {
             const auto before = milliseconds(CLOCK_THREAD_CPUTIME_ID);
-            QWheelEvent wheel(place, window.mapToGlobal(place), {}, {0, turn < 300 ? 120 : -120},
+            QWheelEvent wheel(place, window.mapToGlobal(place), {}, {0, count < 300 ? turn : -turn},
                               Qt::NoButton, Qt::NoModifier, Qt::NoScrollPhase, false);
-            QCoreApplication::sendEvent(&window, &wheel);
+            wheel.setTimestamp(quint64(now()));
+            // As fast as a hand turns it.
+            if (count % 3 == 0)
+                QCoreApplication::sendEvent(&window, &wheel);
             co_await Frame(window);
-            frames.push_back(milliseconds(CLOCK_THREAD_CPUTIME_ID) - before);
+            frames.push_back(ready - before);
         }
+        QObject::disconnect(synchronized);
         std::ranges::sort(frames);
-        printFigure("A frame while scrolling, p99", frames[frames.size() * 99 / 100], 2);
+        printFigure(name, frames[frames.size() * 99 / 100], 2);
     }
 
     Task<> write() {

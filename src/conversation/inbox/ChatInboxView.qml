@@ -41,6 +41,7 @@ FocusScope {
         chats: view.chats
         search: view.search
         onFailed: message => view.failed(message)
+        onOpenChatCame: view.showOpenChat()
     }
 
     Component {

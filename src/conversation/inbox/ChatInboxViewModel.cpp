@@ -79,8 +79,11 @@ void ChatInboxViewModel::follow() {
 void ChatInboxViewModel::update() {
     std::vector<InboxRow> next;
     sources.follow([&] { next = chats.value() ? shownRows() : std::vector<InboxRow>(); });
+    const bool wasAway = std::exchange(showsMatches, searching.value()) || openRow < 0;
     shown = next;
     rows.set(std::move(next));
+    if (wasAway && !searching && openRow >= 0)
+        Q_EMIT openChatCame();
 }
 
 void ChatInboxViewModel::reload() {

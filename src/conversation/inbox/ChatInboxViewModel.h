@@ -65,6 +65,8 @@ public:
 
 Q_SIGNALS:
     void failed(const QString& message);
+    /// The open chat was not among the chats of the inbox, or a search stood in their place.
+    void openChatCame();
 
 private:
     void update();
@@ -79,6 +81,7 @@ private:
     QProperty<std::vector<InboxRow>> shown;
     ObservedValue<int> revision;
     ObservedValue<QString> hiddenLast;
+    bool showsMatches = false;
     std::vector<QPropertyNotifier> changes;
     QMetaObject::Connection events;
     KeyedTask<int> reloading;

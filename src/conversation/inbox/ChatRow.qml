@@ -109,7 +109,8 @@ T.ItemDelegate {
                 anchors.left: parent.left
                 anchors.baseline: parent.top
                 anchors.baselineOffset: 14
-                width: Math.min(implicitWidth, time.text === "" ? parent.width : parent.width - time.width - 5)
+                width: parent.width - (time.text === "" ? 0 : time.width + 5)
+                horizontalAlignment: Text.AlignLeft
                 style: model.unread ? Label.Headline : Label.Body
                 font.weight: model.unread ? Font.DemiBold : Font.Medium
                 elide: Text.ElideRight
@@ -172,7 +173,8 @@ T.ItemDelegate {
                 anchors.left: parent.left
                 anchors.leftMargin: before
                 anchors.verticalCenter: signs.verticalCenter
-                width: Math.min(implicitWidth, parent.width - before - after)
+                width: parent.width - before - after
+                horizontalAlignment: Text.AlignLeft
                 style: Label.Callout
                 color: model.typing ? Theme.accent : Theme.secondary
                 elide: Text.ElideRight

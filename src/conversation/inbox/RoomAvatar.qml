@@ -29,29 +29,32 @@ Item {
         url: picture.url
         showsVynBadge: avatar.showsVynBadge
         surface: avatar.surface
-        visible: picture.tiles.count === 0
+        visible: picture.tiles.length === 0
     }
 
     Rectangle {
         anchors.fill: parent
-        visible: picture.tiles.count > 0
+        visible: picture.tiles.length > 0
         radius: Theme.groupPictureRadius * width
         color: Theme.quaternary
 
+        // As many as there can be: new ones for every chat would be felt while the list scrolls.
         Repeater {
-            model: picture.tiles
+            model: 4
 
             ChatAvatar {
-                required name
-                required url
                 required property int index
+                readonly property var tile: picture.tiles[index]
                 /// Two rows of two, or one above two.
-                readonly property int count: picture.tiles.count
+                readonly property int count: picture.tiles.length
                 readonly property int above: Math.max(count - 2, 0)
                 readonly property int place: index < above ? index : index - above
                 readonly property int inRow: index < above ? above : count - above
                 readonly property real gap: Math.max(avatar.size / 32, 1)
 
+                visible: index < count
+                name: tile?.name ?? ""
+                url: tile?.url ?? ""
                 size: count === 1 ? avatar.size : (avatar.size - 3 * gap) / 2
                 x: (avatar.size - inRow * (size + gap) + gap) / 2 + place * (size + gap)
                 y: above === 0 ? (avatar.size - size) / 2 : index < above ? gap : size + 2 * gap

@@ -3,10 +3,13 @@
 RoomAvatarModel::RoomAvatarModel() {
     name.setBinding([this] { return chat.value().name(); });
     url.setBinding([this] { return chat.value().avatarUrl.value_or(QString()); });
-    members.setBinding([this] {
-        return store.value() ? store->session.groupAvatars->tiles(chat) : std::vector<GroupTile>();
+    tiles.setBinding([this] {
+        QVariantList shown;
+        if (store.value())
+            for (const auto& tile : store->session.groupAvatars->tiles(chat))
+                shown.append(QVariantMap{{"name", tile.name}, {"url", tile.url}});
+        return shown;
     });
-    membersChange = members.addNotifier([this] { tiles.set(members); });
     wanted.setBinding([this] {
         const auto ids = chat.value().avatarMemberIDs();
         return store.value() && !ids.isEmpty() ? QStringList(chat.value().conversationId) + ids : ids;

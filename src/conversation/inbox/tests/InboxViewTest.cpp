@@ -151,6 +151,26 @@ TEST_F(InboxViewTest, FiltersAndFinds) {
     EXPECT_TRUE(shown->property("readsAll").toBool());
 }
 
+TEST_F(InboxViewTest, TheOpenChatIsInSight) {
+    chatWith("omar", "Hey");
+    for (int number = 0; number < 12; ++number)
+        nora.service.say(nora.service.group("Group", {"nora", "hana"}), "hana", "Hello");
+    showInbox();
+    const auto isInSight = [&] {
+        const auto* open = row("Omar");
+        return open && open->mapToScene({0, open->height()}).y() <= window.height();
+    };
+    EXPECT_FALSE(isInSight());
+    store->select(store->chats.value().back());
+    EVENTUALLY(isInSight());
+
+    click(find("search"));
+    type("group");
+    EVENTUALLY(!row("Omar"));
+    press(Qt::Key_Escape);
+    EVENTUALLY(isInSight());
+}
+
 TEST_F(InboxViewTest, AFirstStartWithoutChats) {
     nora.service.server.fault("GET", "/api/v1/conversations/inbox",
                               {.kind = service::Fault::refused, .status = 400, .times = 1});
