@@ -110,6 +110,14 @@ FocusScope {
         below: footer.height
     }
 
+    // Messages don't show through a notice.
+    Rectangle {
+        width: parent.width
+        height: header.height
+        visible: notice.visible
+        color: Theme.content
+    }
+
     Column {
         id: header
 

@@ -3,6 +3,7 @@
 #include "Files.h"
 #include "SignedIn.h"
 #include "ViewTest.h"
+#include "VynReplyRetries.h"
 
 #include <QClipboard>
 #include <QGuiApplication>
@@ -192,6 +193,32 @@ TEST_F(ComposerTest, AnswersAMessage) {
     EXPECT_FALSE(named("Lunch?"));
     EXPECT_EQ(team->saved().parentId, std::nullopt);
     EXPECT_EQ(written(), "Yes");
+}
+
+TEST_F(ComposerTest, TellsOfMessagesThatAnAgentHasNotReceived) {
+    const auto atlas = nora.service.agent("Atlas", "nora").id;
+    nora.service.agents.answer = [](const auto&, const auto&) { return QString(); };
+    nora.service.agents.unreachable.insert(atlas);
+    const auto& room = *nora.service.world.chats.find(nora.service.direct("nora", "atlas"));
+    const auto row = fromJson<Chat>(nora.service.chats.row(room, nora.service.id("nora")), Keys::snakeCase);
+    const auto chat = std::make_shared<Conversation>(row, nora.session());
+    for (const QString text : {"Are you there?", "Hello?"}) {
+        const Outgoing send{.draft = {.text = text}};
+        await(chat->session.vynRetries->send(send.request(chat->chat), send, chat));
+    }
+    show("MessageComposer { width: 600; height: 400 }", {{"room", QVariant::fromValue(chat.get())}});
+    EXPECT_TRUE(named("Saved. Vyn couldn’t receive this message."));
+    picture();
+    click(named("Retry"));
+    EXPECT_FALSE(named("Retry"));
+    EVENTUALLY(named("Vyn is still unavailable.") && named("Retry"));
+    click(named("Dismiss"));
+    EXPECT_TRUE(named("Hello?"));
+    EXPECT_FALSE(named("Are you there?"));
+    click(named("Dismiss"));
+    EXPECT_FALSE(named("Hello?"));
+    EXPECT_EQ(focusName(), "Message Atlas");
+    show("Item {}");
 }
 
 TEST_F(ComposerTest, PutsAnEmojiWhereTheCaretStands) {

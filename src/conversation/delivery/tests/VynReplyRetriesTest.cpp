@@ -3,7 +3,6 @@
 #include "ChatDeliveryQueue.h"
 #include "Conversation.h"
 #include "SignedIn.h"
-#include "VynReplyRetryBarModel.h"
 
 using service::Fault;
 
@@ -74,25 +73,6 @@ TEST_F(VynReplyRetriesTest, HandsAMessageOverWhenTheAgentIsBack) {
     EXPECT_FALSE(retries.first(room));
     const auto& history = nora.service.chats.history(room);
     EXPECT_EQ(std::ranges::count(history, nora.service.id("nora"), &service::Message::author), 2);
-}
-
-TEST_F(VynReplyRetriesTest, AsksAboveTheComposer) {
-    VynReplyRetryBarModel bar;
-    bar.room = chat.get();
-    EXPECT_EQ(bar.status.value(), "");
-    write("first");
-    write("second");
-    settle();
-    EXPECT_EQ(bar.preview.value(), "first");
-    EXPECT_TRUE(bar.available && bar.canRetry);
-    bar.retry();
-    EVENTUALLY(bar.working);
-    EVENTUALLY(!bar.working);
-    EXPECT_EQ(bar.status.value(), "Vyn is still unavailable.");
-    bar.dismiss();
-    EXPECT_EQ(bar.preview.value(), "second");
-    bar.dismiss();
-    EXPECT_EQ(bar.status.value(), "");
 }
 
 TEST_F(VynReplyRetriesTest, OffersNoRetryAfterADay) {
