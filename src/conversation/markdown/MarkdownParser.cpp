@@ -17,13 +17,33 @@ struct FreeNode {
 };
 using Tree = std::unique_ptr<cmark_node, FreeNode>;
 
+/// A row gets all the cells of its table, however short it is written: a few lines could make millions.
+bool hasBearableTables(const QByteArray& text) {
+    constexpr qsizetype mostColumns = 200;
+    constexpr qsizetype mostCells = 20'000;
+    qsizetype lines = 1;
+    qsizetype columns = 0;
+    qsizetype widest = 0;
+    for (const char letter : text) {
+        if (letter == '|') {
+            widest = std::max(widest, ++columns);
+        } else if (letter == '\n' || letter == '\r') {
+            ++lines;
+            columns = 0;
+        }
+    }
+    return widest <= mostColumns && widest * lines <= mostCells;
+}
+
 Tree parseTree(const QString& text) {
     static const bool registered = (cmark_gfm_core_extensions_ensure_registered(), true);
     Q_UNUSED(registered);
     auto* const parser = cmark_parser_new(CMARK_OPT_DEFAULT);
-    for (const auto* extension : {"table", "strikethrough", "tasklist"})
-        cmark_parser_attach_syntax_extension(parser, cmark_find_syntax_extension(extension));
     const auto bytes = text.toUtf8();
+    for (const auto* extension : {"strikethrough", "tasklist"})
+        cmark_parser_attach_syntax_extension(parser, cmark_find_syntax_extension(extension));
+    if (hasBearableTables(bytes))
+        cmark_parser_attach_syntax_extension(parser, cmark_find_syntax_extension("table"));
     cmark_parser_feed(parser, bytes.constData(), bytes.size());
     Tree tree(cmark_parser_finish(parser));
     cmark_parser_free(parser);

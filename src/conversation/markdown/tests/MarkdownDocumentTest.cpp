@@ -107,15 +107,28 @@ TEST(MarkdownDocument, FlattensWhatIsNestedTooDeep) {
     const auto many = 50'000;
     QElapsedTimer timer;
     timer.start();
-    for (const auto& text : {QString(many, '>') + " deep", QString("- ").repeated(many) + "deep",
-                             QString("*a ").repeated(many) + QString("*").repeated(many),
-                             QString("[").repeated(many) + "deep", QString("%").repeated(many) + ".",
-                             "https://a.b/" + QString(")").repeated(many)}) {
+    for (const auto& text :
+         {QString(many, '>') + " deep", QString("- ").repeated(many) + "deep",
+          QString("*a ").repeated(many) + QString("*").repeated(many), QString("[").repeated(many) + "deep",
+          QString("%").repeated(many) + ".", "https://a.b/" + QString(")").repeated(many)}) {
         const auto document = MarkdownDocument::parse(text, true);
         ASSERT_FALSE(document.blocks.empty());
         EXPECT_LE(document.blocks.back().containers.size(), 26u);
     }
     EXPECT_LT(timer.elapsed(), 10'000); // Nothing grows with the square of the text.
+}
+
+TEST(MarkdownDocument, LeavesTablesThatAreTooLargeAsText) {
+    const auto table = [](int columns, int rows) {
+        return QString("|a").repeated(columns) + '\n' + QString("|-").repeated(columns) +
+               QString("\nx").repeated(rows);
+    };
+    EXPECT_EQ(blocks(table(20, 500)), QStringList{"table:20x500"});
+    QElapsedTimer timer;
+    timer.start();
+    for (const auto& text : {table(5000, 5000), "a|b\n-|-\n" + QString(50'000, '|')})
+        EXPECT_FALSE(blocks(text).first().startsWith("table"));
+    EXPECT_LT(timer.elapsed(), 5000);
 }
 
 TEST(MarkdownDocument, PreviewsInOneLine) {
