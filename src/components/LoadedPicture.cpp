@@ -43,6 +43,7 @@ void LoadedPicture::load() {
                      : file.value().isEmpty() ? secureURL(source)
                                               : std::optional(QUrl::fromLocalFile(file));
     show(url ? PictureCache::shared().held(*url, form) : QImage());
+    failed = false;
     if (url && picture.size() != form.size)
         loading = scope.start(fetch(*url, form));
 }
@@ -51,7 +52,7 @@ Task<> LoadedPicture::fetch(QUrl url, PictureForm form) {
     try {
         show(co_await PictureCache::shared().load(url, form));
     } catch (const std::exception&) {
-        // What stands in its place stays.
+        failed = picture.isNull();
     }
 }
 

@@ -16,6 +16,8 @@ class LoadedPicture : public QQuickItem {
     OBSERVED(QString, file)
     OBSERVED(qreal, radius)
     DERIVED(bool, loaded)
+    /// It can't be had.
+    DERIVED(bool, failed)
 
 public:
     explicit LoadedPicture(QQuickItem* parent = nullptr);

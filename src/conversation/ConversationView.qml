@@ -58,12 +58,14 @@ FocusScope {
             theme: look
             still: !list.scrolling
             onQuoteOpened: message => model.timeline.jumpTarget = message
+            onUnfolding: list.stay()
         }
         sendRow: OutgoingBubble {
             room: screen.room
             store: screen.store
             theme: look
             onQuoteOpened: message => model.timeline.jumpTarget = message
+            onUnfolding: list.stay()
             onAnswered: composer.edit()
         }
         typingRow: TypingDots {

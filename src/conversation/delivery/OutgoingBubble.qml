@@ -12,6 +12,8 @@ Item {
 
     /// The message that this one answers shall be shown.
     signal quoteOpened(string message)
+    /// The row is about to grow, or to shrink, because the user wants it.
+    signal unfolding
     /// The user has decided what becomes of a failed send.
     signal answered
 
@@ -51,7 +53,10 @@ Item {
         widest: model.widest
         entries: model.elements
         onQuoteOpened: message => bubble.quoteOpened(message)
-        onPhotosToggled: first => model.togglePhotos(first)
+        onPhotosToggled: first => {
+            bubble.unfolding();
+            model.togglePhotos(first);
+        }
     }
 
     OutgoingStatus {

@@ -65,7 +65,7 @@ QVariantList outgoingElements(const Outgoing& send) {
         elements.append(
             QVariantMap{{"kind", "note"}, {"iconName", "square.on.circle"}, {"text", translated("Sticker")}});
     const auto shared = cards(send.copy.value_or(std::vector<SharedPart>()));
-    if (const auto text = caption(shared, send.draft.text); !text.isEmpty())
+    if (const auto text = caption(shared, send.draft.text); !text.trimmed().isEmpty())
         elements.append(plainBubble(text));
     for (const auto& card : shared)
         elements.append(plainBubble(card.equivalent()));

@@ -27,4 +27,27 @@ Rectangle {
         source: photo.url
         file: photo.file
     }
+
+    Loader {
+        anchors.centerIn: parent
+        active: !picture.loaded
+        sourceComponent: picture.failed ? missing : coming
+
+        Component {
+            id: coming
+
+            Spinner {}
+        }
+
+        Component {
+            id: missing
+
+            IconNote {
+                width: Math.min(implicitWidth, photo.width - Theme.space16)
+                style: Label.Callout
+                iconName: "photo"
+                text: qsTr("Image unavailable")
+            }
+        }
+    }
 }

@@ -14,6 +14,8 @@ Item {
 
     /// The message that this one answers shall be shown.
     signal quoteOpened(string message)
+    /// The row is about to grow, or to shrink, because the user wants it.
+    signal unfolding
 
     readonly property int gap: row.showsTime || row.startsUnread ? 0 : row.grouped ? Theme.space4 : Theme.space12
     readonly property bool hasAvatar: theme.avatars && !(model.own && model.direct)
@@ -63,6 +65,9 @@ Item {
         entries: model.elements
         onQuoteOpened: message => bubble.quoteOpened(message)
         onReacted: emoji => model.react(emoji)
-        onPhotosToggled: first => model.togglePhotos(first)
+        onPhotosToggled: first => {
+            bubble.unfolding();
+            model.togglePhotos(first);
+        }
     }
 }

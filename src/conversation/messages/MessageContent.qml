@@ -181,9 +181,7 @@ Slots {
         id: reactionsView
 
         ReactionBar {
-            required property var chips
-
-            entries: chips
+            own: content.own
             onToggled: emoji => content.reacted(emoji)
         }
     }

@@ -1,17 +1,37 @@
 import QtQuick
 import Vyn
 
-/// The reactions to a message. A click adds the user's own, or takes it back.
-Slots {
+/// The reactions to a message. A click adds the user's own, or takes it back. Many of them scroll.
+Flickable {
     id: bar
+
+    required property var chips
+    /// The message is the user's own: what is seen first is the end.
+    required property bool own
+
+    readonly property int widest: 245
 
     signal toggled(string emoji)
 
-    horizontal: true
-    spacing: 5
-    views: ({
-            chip: chip
-        })
+    width: Math.min(contentWidth, widest)
+    height: row.implicitHeight
+    contentWidth: row.implicitWidth
+    flickableDirection: Flickable.HorizontalFlick
+    boundsBehavior: Flickable.StopAtBounds
+    interactive: contentWidth > width
+    clip: interactive
+    onContentWidthChanged: contentX = own ? Math.max(contentWidth - widest, 0) : 0
+
+    Slots {
+        id: row
+
+        horizontal: true
+        spacing: 5
+        entries: bar.chips
+        views: ({
+                chip: chip
+            })
+    }
 
     Component {
         id: chip

@@ -48,6 +48,8 @@ public:
 
     /// The person drags the scroll bar.
     Q_INVOKABLE void scrollTo(double position);
+    /// The person unfolds something in a row: it grows downwards, even where the list follows its end.
+    Q_INVOKABLE void stay();
 
 Q_SIGNALS:
     /// The messages in view; whether the end is near; whether the start is, with more history before it.

@@ -22,6 +22,13 @@ double pixelsPerAngle() {
 
 } // namespace
 
+void MessageList::stay() {
+    target.reset();
+    showsEnd = false;
+    if (const auto seen = geometry.rows(view); seen.first < seen.last)
+        anchor = {geometry.ids()[size_t(seen.first)], geometry.top(seen.first) - view.top};
+}
+
 void MessageList::moved() {
     target.reset();
     showsEnd = false;

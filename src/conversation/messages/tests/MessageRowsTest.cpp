@@ -92,7 +92,7 @@ protected:
         const auto last =
             say("elis", "See https://example.com/a/rather/long/address?that=breaks&in=the&middle=of&it=all");
         auto& reactions = service.world.messages.edit(last).reactions;
-        for (const auto* emoji : {"🎉", "👀", "❤️", "👍"})
+        for (const auto* emoji : {"🎉", "👀", "❤️", "👍", "🔥", "😂", "🚀"})
             reactions[emoji] = {service.id("elis"), service.id("maya")};
     }
 

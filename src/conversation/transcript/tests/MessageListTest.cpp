@@ -229,6 +229,18 @@ TEST_F(MessageListTest, FollowsTheEndForThoseWhoSeeIt) {
     EXPECT_LT(list->scrollPosition + list->visibleShare, 1);
 }
 
+TEST_F(MessageListTest, WhatThePersonUnfoldsGrowsDownwards) {
+    auto all = messages(1, 40);
+    all.back() = message(40, "folded");
+    open(all);
+    const auto place = places().at("m40").top;
+    list->stay();
+    shown.messages.back() = message(40, QStringLiteral("unfolded ").repeated(400));
+    update();
+    EXPECT_EQ(places().at("m40").top, place);
+    EXPECT_LT(list->scrollPosition + list->visibleShare, 1);
+}
+
 TEST_F(MessageListTest, GoesWhereItIsAsked) {
     open(messages(1, 400));
     const auto ask = [&](TranscriptPosition::Target target) {
