@@ -136,6 +136,20 @@ TEST_F(ConversationViewTest, ShowsAMessageBeforeItHasArrived) {
     EXPECT_TRUE(named("Hi"));
 }
 
+TEST_F(ConversationViewTest, GivesBackWhatTheServiceRefuses) {
+    open(hana);
+    nora.service.server.fault("POST", messagesRoute, {.kind = Fault::refused, .status = 400, .times = 1});
+    type("Hi");
+    press(Qt::Key_Return, Qt::ControlModifier);
+    EVENTUALLY(named("Edit"));
+    named("Edit")->forceActiveFocus(Qt::TabFocusReason);
+    press(Qt::Key_Space);
+    type(" again");
+    EXPECT_EQ(written(), "Hi again");
+    press(Qt::Key_Return, Qt::ControlModifier);
+    EVENTUALLY(arrived(hana) == QStringList{"Hi again"});
+}
+
 TEST_F(ConversationViewTest, KeepsADraftThroughOtherChatsAndARestart) {
     open(hana);
     type("for Hana");
