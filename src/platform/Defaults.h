@@ -8,8 +8,8 @@
 #include <optional>
 
 /// Small values under fixed keys that outlive the program: preferences, drafts, outboxes. A write is cheap
-/// enough for every keystroke, survives a crash, and is seen by a second process at its next read. What a full
-/// disk has no room for holds in this program and is written later. Any thread may read and write.
+/// enough for every keystroke, survives a crash, and is seen by a second process at its next read. What a
+/// full disk has no room for holds in this program and is written later. Any thread may read and write.
 class Defaults {
 public:
     /// The file of this program's user. Tests get an empty one of their own.

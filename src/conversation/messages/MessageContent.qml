@@ -223,7 +223,7 @@ Slots {
 
         Item {
             required property string iconName
-            property alias text: outcome.text
+            required property var text
 
             width: outcome.x + outcome.width
             height: outcome.height + 16
@@ -242,6 +242,7 @@ Slots {
                 widest: content.widest - x
                 ink: Theme.secondary
                 size: 13
+                text: parent.text
                 selectable: content.selectable
             }
         }
