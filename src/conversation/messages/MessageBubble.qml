@@ -17,7 +17,7 @@ Item {
     /// The row is about to grow, or to shrink, because the user wants it.
     signal unfolding
 
-    readonly property int gap: row.showsTime || row.startsUnread ? 0 : row.grouped ? Theme.space4 : Theme.space12
+    readonly property int gap: row.showsTime || row.startsUnread ? 0 : row.grouped && !model.call ? Theme.space4 : Theme.space12
     readonly property bool hasAvatar: theme.avatars && !(model.own && model.direct)
     readonly property int side: hasAvatar ? 38 : 0
 

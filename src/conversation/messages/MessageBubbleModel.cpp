@@ -52,7 +52,12 @@ void MessageBubbleModel::derive(ObservedValue<T>& property, Value value) {
 
 MessageBubbleModel::MessageBubbleModel() {
     derive(line, [this](const ChatMessage& message) { return lineOf(message); });
-    derive(own, [this](const ChatMessage& message) { return message.isOwn(room->accountID()); });
+    derive(call,
+           [this](const ChatMessage& message) { return message.callLine(room->accountID()).has_value(); });
+    derive(own, [this](const ChatMessage& message) {
+        const auto ended = message.callLine(room->accountID());
+        return ended ? ended->outgoing : message.isOwn(room->accountID());
+    });
     derive(direct, [this](const ChatMessage&) { return room->isDirect(); });
     derive(latest, [this](const ChatMessage& message) {
         const auto newest = own ? room->latestOwn() : std::nullopt;
@@ -75,6 +80,8 @@ MessageBubbleModel::MessageBubbleModel() {
     });
     derive(widest, [this](const ChatMessage&) { return widthLimit(row->paneWidth); });
     derive(summary, [this](const ChatMessage& message) {
+        if (const auto ended = message.callLine(room->accountID()))
+            return summaryOf(message, *ended);
         return line.value().isEmpty() ? tr("%1: %2").arg(avatarName, message.preview()) : line.value();
     });
 
@@ -88,11 +95,9 @@ int MessageBubbleModel::widthLimit(int paneWidth) {
     return std::clamp(paneWidth - 130, 0, share);
 }
 
-/// What will get views of their own is told in words until then.
 QString MessageBubbleModel::lineOf(const ChatMessage& message) const {
-    if (const auto call = message.callLine(room->accountID()))
-        return call->outgoing || room->isDirect() ? call->label
-                                                  : tr("%1: %2").arg(message.author.name(), call->label);
+    if (message.callLine(room->accountID()))
+        return {};
     const auto& type = message.content.contentType;
     if (type == u"tickle")
         return tickleLine(message, room->accountID());
@@ -107,7 +112,17 @@ QString MessageBubbleModel::groupOf(const ChatMessage& message) const {
 }
 
 bool MessageBubbleModel::showsAuthor(const ChatMessage& message) const {
-    return !own && !row->grouped && (room->chat.value().type == u"group" || message.isVyn());
+    return !own && (call || !row->grouped) && (room->chat.value().type == u"group" || message.isVyn());
+}
+
+QString MessageBubbleModel::summaryOf(const ChatMessage& message, const ChatMessage::CallLine& call) const {
+    // The text of a missed call tells its kind.
+    if (!call.outgoing && message.content.data && message.content.data->outcome == u"missed")
+        return tr("%1: %2").arg(avatarName, call.label);
+    const auto kind = call.outgoing ? call.video ? tr("Outgoing video call") : tr("Outgoing voice call")
+                      : call.video ? tr("Incoming video call")
+                                    : tr("Incoming voice call");
+    return tr("%1: %2, %3").arg(avatarName, kind, call.label);
 }
 
 QVariantList MessageBubbleModel::elementsOf(const ChatMessage& message) const {
@@ -116,6 +131,13 @@ QVariantList MessageBubbleModel::elementsOf(const ChatMessage& message) const {
         elements.append(QVariantMap{{"kind", "author"}, {"name", message.author.name()}});
     if (message.parentId)
         elements.append(QVariantMap{{"kind", "quote"}, {"messageId", *message.parentId}});
+    if (const auto ended = message.callLine(room->accountID())) {
+        elements.append(QVariantMap{{"kind", "call"},
+                                    {"outgoing", ended->outgoing},
+                                    {"video", ended->video},
+                                    {"label", ended->label}});
+        return elements;
+    }
 
     auto content = messageElements(message, own, room->documents);
     showExpandedPhotos(content, *store.value(), groupOf(message));

@@ -13,9 +13,11 @@ class MessageBubbleModel : public QObject {
     /// The list does not move.
     OBSERVED(bool, still)
 
-    /// Stands in the place of a bubble: an event in the chat, a call, an approval that was decided. Empty for
+    /// Stands in the place of a bubble: an event in the chat, an approval that was decided. Empty for
     /// other messages.
     DERIVED(QString, line)
+    /// A call between people that has ended.
+    DERIVED(bool, call)
     DERIVED(bool, own)
     DERIVED(bool, direct)
     /// The text can be selected: it could since the list stood still for the first time with the message in
@@ -53,6 +55,7 @@ private:
     void derive(ObservedValue<T>& property, Value value);
     QString lineOf(const ChatMessage& message) const;
     QString groupOf(const ChatMessage& message) const;
+    QString summaryOf(const ChatMessage& message, const ChatMessage::CallLine& call) const;
     QVariantList elementsOf(const ChatMessage& message) const;
     bool showsAuthor(const ChatMessage& message) const;
     QVariantList reactionsOf(const ChatMessage& message) const;

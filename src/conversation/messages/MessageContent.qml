@@ -26,6 +26,7 @@ Slots {
             badged: badgedView,
             reactions: reactionsView,
             receipt: receiptView,
+            call: callView,
             line: lineView,
             outcome: outcomeView
         })
@@ -192,6 +193,14 @@ Slots {
         MessageReceiptLabel {
             room: content.room
             widest: content.widest
+        }
+    }
+
+    Component {
+        id: callView
+
+        CallLineSegmentView {
+            theme: content.theme
         }
     }
 

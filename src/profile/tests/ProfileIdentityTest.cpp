@@ -24,7 +24,7 @@ TEST_F(ProfileIdentityTest, TellsTheUsernameUnlessTheNameDoes) {
 TEST_F(ProfileIdentityTest, ShowsWhoIsOnline) {
     OnlinePresence presence(1min);
     const auto user = QUuid::createUuid();
-    show("ProfileIdentity { width: 300; name: \"Vela\" }",
+    show("ProfileIdentity { width: 300; name: \"Vela Orn\"; username: \"vela\"; showsVynBadge: true }",
          {{"presence", QVariant::fromValue(&presence)}, {"presenceID", user.toString(QUuid::WithoutBraces)}});
     EXPECT_FALSE(named("Online"));
     presence.online = QSet{user};

@@ -85,6 +85,8 @@ protected:
             "| City | Train | Price | Remarks |\n|-|-|-|-|\n| Hamburg | ICE 702 | 49.00 | Quiet carriage, "
             "window and aisle, and a long note that has to break somewhere |\n| Bremen | IC 2310 | 29.00 |");
         say("elis", "Thanks!", code);
+        call("elis", {{"call_type", "voice"}, {"outcome", "answered"}, {"duration_seconds", 3725}});
+        call("maya", {{"call_type", "video"}, {"outcome", "missed"}});
         post("maya", {photo(1, {900, 450})});
         post("elis", {text("Two of mine"), photo(2, {300, 900}), photo(3, {60, 40})});
         post("maya", {file("video", "Holiday by the sea.mp4"), file("voice", "voice.wav"),
@@ -97,10 +99,17 @@ protected:
     }
 
     QString post(const QString& author, const QJsonArray& parts, const std::optional<QString>& parent = {}) {
+        return publish(author, {{"content_type", "text"}, {"parts", parts}}, parent);
+    }
+    void call(const QString& author, const QJsonObject& data) {
+        publish(author, {{"content_type", "activity"}, {"event_type", "people_call_ended"}, {"data", data}});
+    }
+    QString publish(const QString& author, const QJsonObject& content,
+                    const std::optional<QString>& parent = {}) {
         const auto& account = service.person(author);
         return service.chats
             .post(*service.world.chats.find(chat), {.author = account.id,
-                                                    .content = {{"content_type", "text"}, {"parts", parts}},
+                                                    .content = content,
                                                     .role = account.isAgent() ? "assistant" : "user",
                                                     .parent = parent})
             .id;
