@@ -11,7 +11,7 @@ QString translated(const char* text) {
 
 /// For values that may be there or not, and cost nothing else when they cannot be read.
 template <class T>
-std::optional<T> readable(const QJsonValue& value, Keys keys) {
+std::optional<T> readable(const JsonValue& value, Keys keys) {
     try {
         return fromJson<T>(value, keys);
     } catch (const JsonFailure&) {
@@ -40,9 +40,11 @@ std::optional<ChatDecision> readDecision(const JsonReader& reader, const QString
 }
 
 void readParts(const JsonReader& reader, MessageContent& content) {
-    const auto elements = reader.value("parts").toArray();
+    const auto elements = reader.value("parts");
+    if (!elements.isArray())
+        return;
     content.parts.reserve(elements.size());
-    for (const auto& element : elements) {
+    for (const auto element : elements) {
         auto part = readable<MessagePart>(element, reader.keys);
         if (!part)
             continue;
@@ -101,7 +103,7 @@ QString activityLine(const MessageContent& content) {
 
 } // namespace
 
-MessageContent JsonCodec<MessageContent>::read(const QJsonValue& value, Keys keys) {
+MessageContent JsonCodec<MessageContent>::read(const JsonValue& value, Keys keys) {
     const JsonReader reader(value, keys);
     MessageContent content;
     content.contentType = reader.readable<QString>("contentType");

@@ -70,6 +70,6 @@ BOOST_DESCRIBE_STRUCT(MessageContent::Activity, (),
 /// What cannot be read is left out, and costs nothing else.
 template <>
 struct JsonCodec<MessageContent> {
-    static MessageContent read(const QJsonValue& value, Keys keys);
+    static MessageContent read(const JsonValue& value, Keys keys);
     static QJsonValue write(const MessageContent& content, Keys keys);
 };

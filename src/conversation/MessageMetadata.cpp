@@ -7,7 +7,7 @@ bool MessageMetadata::CreditNotice::leadsTo(QStringView destination) const {
                                [&](const Action& action) { return action.destination == destination; });
 }
 
-MessageMetadata JsonCodec<MessageMetadata>::read(const QJsonValue& value, Keys keys) {
+MessageMetadata JsonCodec<MessageMetadata>::read(const JsonValue& value, Keys keys) {
     const JsonReader reader(value, keys);
     const auto readInto = [&reader](auto& field, const char* name) {
         field = reader.readable<typename std::remove_reference_t<decltype(field)>::value_type>(name);

@@ -73,6 +73,6 @@ BOOST_DESCRIBE_STRUCT(MessageMetadata::LocationReference, (), (shareId))
 /// Most of what cannot be read is left out.
 template <>
 struct JsonCodec<MessageMetadata> {
-    static MessageMetadata read(const QJsonValue& value, Keys keys);
+    static MessageMetadata read(const JsonValue& value, Keys keys);
     static QJsonValue write(const MessageMetadata& metadata, Keys keys);
 };

@@ -35,7 +35,7 @@ inline constexpr bool isOptional<Boxed<T>> = true;
 
 template <class T>
 struct JsonCodec<Boxed<T>> {
-    static Boxed<T> read(const QJsonValue& value, Keys keys) {
+    static Boxed<T> read(const JsonValue& value, Keys keys) {
         return fromJson<std::optional<T>>(value, keys);
     }
     static QJsonValue write(const Boxed<T>& value, Keys keys) {

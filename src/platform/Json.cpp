@@ -4,22 +4,8 @@
 
 #include <QCoreApplication>
 #include <QJsonDocument>
-#include <QVarLengthArray>
 
 namespace {
-
-/// The snake_case key that becomes this camelCase name: avatar_url for avatarUrl, but active_i_d for
-/// activeID.
-QVarLengthArray<char, 64> keyFor(const char* name) {
-    QVarLengthArray<char, 64> key;
-    for (const char* letter = name; *letter; ++letter) {
-        const bool capital = *letter >= 'A' && *letter <= 'Z';
-        if (capital && letter != name)
-            key.append('_');
-        key.append(capital && letter != name ? char(*letter - 'A' + 'a') : *letter);
-    }
-    return key;
-}
 
 /// Capitals in a row are one word: active_id for activeID.
 QString snakeCase(const QString& name) {
@@ -83,21 +69,15 @@ QByteArray compactJson(const QJsonValue& value) {
     return QJsonDocument(QJsonArray{value}).toJson(QJsonDocument::Compact).chopped(1).sliced(1);
 }
 
-JsonReader::JsonReader(const QJsonValue& value, Keys keys)
-    : object(value.toObject())
+JsonReader::JsonReader(const JsonValue& value, Keys keys)
+    : object(value)
     , keys(keys) {
     if (!value.isObject())
         detail::failJson("an object");
 }
 
-QJsonValue JsonReader::value(const char* name) const {
-    if (keys == Keys::snakeCase) {
-        const auto key = keyFor(name);
-        const auto found = object.constFind(QLatin1String(key.data(), key.size()));
-        if (found != object.constEnd())
-            return *found;
-    }
-    return object.value(QLatin1String(name));
+JsonValue JsonReader::value(const char* name) const {
+    return object.find(name, keys == Keys::snakeCase);
 }
 
 bool JsonReader::has(const char* name) const {
@@ -116,75 +96,70 @@ void failJson(const char* expected) {
     throw JsonFailure({}, QStringLiteral("is not %1").arg(QLatin1String(expected)));
 }
 
-qint64 readInteger(const QJsonValue& value) {
-    const auto number = value.toInteger(0);
-    if (number == 0 && value.toInteger(1) == 1)
-        failJson("an integer");
-    return number;
+template <class T>
+static T valueOr(std::optional<T> value, const char* expected) {
+    if (!value)
+        failJson(expected);
+    return *std::move(value);
 }
 
-void readScalar(const QJsonValue& value, bool& result) {
-    if (!value.isBool())
-        failJson("true or false");
-    result = value.toBool();
+qint64 readInteger(const JsonValue& value) {
+    return valueOr(value.integer(), "an integer");
 }
 
-void readScalar(const QJsonValue& value, double& result) {
-    if (!value.isDouble())
-        failJson("a number");
-    result = value.toDouble();
+void readScalar(const JsonValue& value, bool& result) {
+    result = valueOr(value.boolean(), "true or false");
 }
 
-void readScalar(const QJsonValue& value, QString& result) {
-    if (!value.isString())
-        failJson("a text");
-    result = value.toString();
+void readScalar(const JsonValue& value, double& result) {
+    result = valueOr(value.number(), "a number");
 }
 
-void readScalar(const QJsonValue& value, QUuid& result) {
-    result = QUuid::fromString(value.toString());
-    if (result.isNull() && value.toString() != QUuid().toString(QUuid::WithoutBraces))
+void readScalar(const JsonValue& value, QString& result) {
+    result = valueOr(value.text(), "a text");
+}
+
+void readScalar(const JsonValue& value, QUuid& result) {
+    const auto text = value.text();
+    result = QUuid::fromString(text.value_or(QString()));
+    if (result.isNull() && text != QUuid().toString(QUuid::WithoutBraces))
         failJson("a UUID");
 }
 
-void readScalar(const QJsonValue& value, QUrl& result) {
-    result = QUrl(value.toString());
+void readScalar(const JsonValue& value, QUrl& result) {
+    result = QUrl(value.text().value_or(QString()));
     if (!result.isValid())
         failJson("a URL");
 }
 
-void readScalar(const QJsonValue& value, QDateTime& result) {
-    if (value.isDouble()) {
-        result = referenceDate.addMSecs(qRound64(value.toDouble() * 1000));
-    } else if (const auto date = dateFromIso(value.toString())) {
-        result = *date;
-    } else {
-        failJson("a date");
-    }
+void readScalar(const JsonValue& value, QDateTime& result) {
+    const auto seconds = value.number();
+    result = seconds ? referenceDate.addMSecs(qRound64(*seconds * 1000))
+                     : valueOr(dateFromIso(value.text().value_or(QString())), "a date");
 }
 
-void readScalar(const QJsonValue& value, QByteArray& result) {
-    const auto decoded =
-        QByteArray::fromBase64Encoding(value.toString().toUtf8(), QByteArray::AbortOnBase64DecodingErrors);
-    if (!value.isString() || !decoded)
+void readScalar(const JsonValue& value, QByteArray& result) {
+    const auto text = valueOr(value.text(), "data in Base64").toUtf8();
+    const auto decoded = QByteArray::fromBase64Encoding(text, QByteArray::AbortOnBase64DecodingErrors);
+    if (!decoded)
         failJson("data in Base64");
     result = *decoded;
 }
 
-void readScalar(const QJsonValue& value, QJsonValue& result) {
-    result = value;
+void readScalar(const JsonValue& value, QJsonValue& result) {
+    result = value.copy();
 }
 
-void readScalar(const QJsonValue& value, QJsonObject& result) {
+void readScalar(const JsonValue& value, QJsonObject& result) {
     if (!value.isObject())
         failJson("an object");
-    result = value.toObject();
+    result = value.copy().toObject();
 }
 
-void readScalar(const QJsonValue& value, QJsonArray& result) {
+void readScalar(const JsonValue& value, QJsonArray& result) {
     if (!value.isArray())
         failJson("a list");
-    result = value.toArray();
+    result = value.copy().toArray();
 }
 
 QJsonValue writeScalar(const QUuid& value) {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Failure.h"
+#include "JsonDocument.h"
 
 #include <QDateTime>
 #include <QJsonArray>
@@ -41,7 +42,7 @@ public:
 };
 
 /// Reads and writes a type that is more than its fields. Specialise it for such a type:
-///     static T read(const QJsonValue& value, Keys keys);
+///     static T read(const JsonValue& value, Keys keys);
 ///     static QJsonValue write(const T& value, Keys keys);
 /// `JsonReader` and `JsonWriter` help with objects, `readRecord` and `writeRecord` do the plain fields.
 template <class T>
@@ -51,7 +52,7 @@ struct JsonCodec;
 /// integer. A field must be there unless it is a std::optional, which may also be null; unknown keys are
 /// ignored. Absent optionals are not written.
 template <class T>
-T fromJson(const QJsonValue& value, Keys keys = Keys::asNamed) {
+T fromJson(const JsonValue& value, Keys keys = Keys::asNamed) {
     return JsonCodec<T>::read(value, keys);
 }
 template <class T>
@@ -64,7 +65,13 @@ QByteArray compactJson(const QJsonValue& value);
 
 template <class T>
 T decodeJson(const QByteArray& text, Keys keys = Keys::asNamed) {
-    return fromJson<T>(parseJson(text), keys);
+    const JsonDocument document(text);
+    return fromJson<T>(document.root(), keys);
+}
+/// For values that came in parts; a text is decoded faster as it is.
+template <class T>
+T fromJson(const QJsonValue& value, Keys keys = Keys::asNamed) {
+    return decodeJson<T>(compactJson(value), keys);
 }
 template <class T>
 QByteArray encodeJson(const T& value, Keys keys = Keys::asNamed) {
@@ -100,7 +107,7 @@ struct Lenient : List {
 class JsonReader {
 public:
     /// Fails when the value is no object.
-    JsonReader(const QJsonValue& value, Keys keys);
+    JsonReader(const JsonValue& value, Keys keys);
 
     /// A std::optional may be missing even here.
     template <class T>
@@ -114,14 +121,14 @@ public:
     /// There, and not null.
     bool has(const char* name) const;
     /// Undefined when it is missing.
-    QJsonValue value(const char* name) const;
+    JsonValue value(const char* name) const;
 
-    const QJsonObject object;
+    const JsonValue object;
     const Keys keys;
 
 private:
     template <class T>
-    T convert(const char* name, const QJsonValue& value) const;
+    T convert(const char* name, const JsonValue& value) const;
 };
 
 /// The object that a type's own `JsonCodec` writes.
@@ -143,7 +150,7 @@ private:
 
 /// The described fields alone, for a `JsonCodec` that adds to them.
 template <class T>
-T readRecord(const QJsonValue& value, Keys keys);
+T readRecord(const JsonValue& value, Keys keys);
 template <class T>
 QJsonObject writeRecord(const T& record, Keys keys);
 

@@ -16,18 +16,18 @@ constexpr const char* jsonName(const char* own) {
 }
 
 [[noreturn]] void failJson(const char* expected);
-qint64 readInteger(const QJsonValue& value);
+qint64 readInteger(const JsonValue& value);
 
-void readScalar(const QJsonValue& value, bool& result);
-void readScalar(const QJsonValue& value, double& result);
-void readScalar(const QJsonValue& value, QString& result);
-void readScalar(const QJsonValue& value, QUuid& result);
-void readScalar(const QJsonValue& value, QUrl& result);
-void readScalar(const QJsonValue& value, QDateTime& result);
-void readScalar(const QJsonValue& value, QByteArray& result);
-void readScalar(const QJsonValue& value, QJsonValue& result);
-void readScalar(const QJsonValue& value, QJsonObject& result);
-void readScalar(const QJsonValue& value, QJsonArray& result);
+void readScalar(const JsonValue& value, bool& result);
+void readScalar(const JsonValue& value, double& result);
+void readScalar(const JsonValue& value, QString& result);
+void readScalar(const JsonValue& value, QUuid& result);
+void readScalar(const JsonValue& value, QUrl& result);
+void readScalar(const JsonValue& value, QDateTime& result);
+void readScalar(const JsonValue& value, QByteArray& result);
+void readScalar(const JsonValue& value, QJsonValue& result);
+void readScalar(const JsonValue& value, QJsonObject& result);
+void readScalar(const JsonValue& value, QJsonArray& result);
 
 template <class T>
 QJsonValue writeScalar(const T& value) {
@@ -42,22 +42,23 @@ QJsonValue writeScalar(const QDateTime& value);
 QJsonValue writeScalar(const QByteArray& value);
 
 template <class T>
-concept Scalar = requires(const QJsonValue& value, T& result) { readScalar(value, result); };
+concept Scalar = requires(const JsonValue& value, T& result) { readScalar(value, result); };
 
 template <class List, bool lenient = false>
 struct ListCodec {
     using Element = typename List::value_type;
 
-    static List read(const QJsonValue& value, Keys keys) {
+    static List read(const JsonValue& value, Keys keys) {
         if (!value.isArray())
             failJson("a list");
         List list;
-        const QJsonArray array = value.toArray();
-        if constexpr (requires { list.reserve(array.size()); })
-            list.reserve(array.size());
-        for (qsizetype index = 0; index < array.size(); ++index) {
+        if constexpr (requires { list.reserve(value.size()); })
+            list.reserve(value.size());
+        qsizetype index = 0;
+        for (const auto element : value) {
             try {
-                list.insert(list.end(), fromJson<Element>(array.at(index), keys));
+                list.insert(list.end(), fromJson<Element>(element, keys));
+                ++index;
             } catch (JsonFailure& failure) {
                 if (lenient)
                     continue;
@@ -79,7 +80,7 @@ template <class Set>
 struct SetCodec {
     using Element = typename Set::value_type;
 
-    static Set read(const QJsonValue& value, Keys keys) {
+    static Set read(const JsonValue& value, Keys keys) {
         Set set;
         for (auto& element : fromJson<std::vector<Element>>(value, keys))
             set.insert(std::move(element));
@@ -95,14 +96,13 @@ template <class Map>
 struct MapCodec {
     using Element = typename Map::mapped_type;
 
-    static Map read(const QJsonValue& value, Keys keys) {
+    static Map read(const JsonValue& value, Keys keys) {
         if (!value.isObject())
             failJson("an object");
         Map map;
-        const QJsonObject object = value.toObject();
-        for (auto entry = object.begin(); entry != object.end(); ++entry) {
+        for (const auto entry : value) {
             try {
-                map[entry.key()] = fromJson<Element>(entry.value(), keys);
+                map[entry.key()] = fromJson<Element>(entry, keys);
             } catch (JsonFailure& failure) {
                 failure.addOuter(entry.key());
                 throw;
@@ -127,13 +127,13 @@ struct MapCodec {
 template <class T>
 struct JsonCodec {
     static_assert(isDescribed<T>, "The type needs BOOST_DESCRIBE_STRUCT or a JsonCodec");
-    static T read(const QJsonValue& value, Keys keys) { return readRecord<T>(value, keys); }
+    static T read(const JsonValue& value, Keys keys) { return readRecord<T>(value, keys); }
     static QJsonValue write(const T& value, Keys keys) { return writeRecord(value, keys); }
 };
 
 template <detail::Scalar T>
 struct JsonCodec<T> {
-    static T read(const QJsonValue& value, Keys) {
+    static T read(const JsonValue& value, Keys) {
         T result;
         detail::readScalar(value, result);
         return result;
@@ -144,7 +144,7 @@ struct JsonCodec<T> {
 template <std::integral T>
     requires(!std::same_as<T, bool>)
 struct JsonCodec<T> {
-    static T read(const QJsonValue& value, Keys) {
+    static T read(const JsonValue& value, Keys) {
         const auto number = detail::readInteger(value);
         if (!std::in_range<T>(number))
             detail::failJson("a smaller number");
@@ -156,7 +156,7 @@ struct JsonCodec<T> {
 template <class T>
     requires std::is_enum_v<T>
 struct JsonCodec<T> {
-    static T read(const QJsonValue& value, Keys keys) {
+    static T read(const JsonValue& value, Keys keys) {
         const auto text = fromJson<QString>(value, keys);
         if (const auto known = enumOf<T>(text))
             return *known;
@@ -169,7 +169,7 @@ struct JsonCodec<T> {
 
 template <class T>
 struct JsonCodec<std::optional<T>> {
-    static std::optional<T> read(const QJsonValue& value, Keys keys) {
+    static std::optional<T> read(const JsonValue& value, Keys keys) {
         if (value.isNull() || value.isUndefined())
             return std::nullopt;
         return fromJson<T>(value, keys);
@@ -197,7 +197,7 @@ template <class T>
 struct JsonCodec<QHash<QString, T>> : detail::MapCodec<QHash<QString, T>> {};
 
 template <class T>
-T JsonReader::convert(const char* name, const QJsonValue& value) const {
+T JsonReader::convert(const char* name, const JsonValue& value) const {
     try {
         return fromJson<T>(value, keys);
     } catch (JsonFailure& failure) {
@@ -239,7 +239,7 @@ void JsonWriter::set(const char* name, const T& value) {
 }
 
 template <class T>
-T readRecord(const QJsonValue& value, Keys keys) {
+T readRecord(const JsonValue& value, Keys keys) {
     const JsonReader reader(value, keys);
     T record{};
     eachField<T>([&](auto field) {

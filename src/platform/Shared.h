@@ -25,6 +25,6 @@ private:
 
 template <class T>
 struct JsonCodec<Shared<T>> {
-    static Shared<T> read(const QJsonValue& value, Keys keys) { return fromJson<T>(value, keys); }
+    static Shared<T> read(const JsonValue& value, Keys keys) { return fromJson<T>(value, keys); }
     static QJsonValue write(const Shared<T>& value, Keys keys) { return toJson(*value, keys); }
 };

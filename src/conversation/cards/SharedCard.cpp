@@ -89,13 +89,13 @@ Destinations describedPlaces(const SharedCard& card) {
 
 } // namespace
 
-SharedCard JsonCodec<SharedCard>::read(const QJsonValue& value, Keys keys) {
+SharedCard JsonCodec<SharedCard>::read(const JsonValue& value, Keys keys) {
     auto card = readRecord<SharedCard>(value, keys);
     const auto version = JsonReader(value, keys).value("version");
-    if (version.isString())
-        card.version = version.toString();
-    else if (version.isDouble() && version.toInteger(-1) == version.toDouble())
-        card.version = version.toInteger();
+    if (const auto text = version.text())
+        card.version = *text;
+    else if (const auto number = version.integer())
+        card.version = *number;
     if (card.applePlaceIds && !card.places)
         card.places.emplace();
     return card;

@@ -73,7 +73,7 @@ BOOST_DESCRIBE_STRUCT(SharedCard, (),
 
 template <>
 struct JsonCodec<SharedCard> {
-    static SharedCard read(const QJsonValue& value, Keys keys);
+    static SharedCard read(const JsonValue& value, Keys keys);
     static QJsonValue write(const SharedCard& card, Keys keys);
 };
 

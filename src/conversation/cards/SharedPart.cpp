@@ -56,17 +56,17 @@ std::vector<QJsonObject> forwarded(const std::vector<SharedPart>& parts, const F
     return result;
 }
 
-SharedPart JsonCodec<SharedPart>::read(const QJsonValue& value, Keys keys) {
-    const auto object = fromJson<QJsonObject>(value, keys);
+SharedPart JsonCodec<SharedPart>::read(const JsonValue& value, Keys keys) {
+    const JsonReader object(value, keys);
     std::vector<SharedPart> kinds;
-    if (object.contains("card"))
-        kinds.push_back(SharedPart(JsonReader(object["card"], keys).required<SharedCard>("_0")));
-    if (object.contains("text"))
+    if (object.has("card"))
+        kinds.push_back(SharedPart(JsonReader(object.value("card"), keys).required<SharedCard>("_0")));
+    if (object.has("text"))
         kinds.push_back(
-            SharedPart(SharedPart::Value(JsonReader(object["text"], keys).required<QString>("_0"))));
-    if (object.contains("image"))
+            SharedPart(SharedPart::Value(JsonReader(object.value("text"), keys).required<QString>("_0"))));
+    if (object.has("image"))
         kinds.push_back(SharedPart(SharedPart::Value(SharedPart::Image())));
-    if (object.contains("other"))
+    if (object.has("other"))
         kinds.push_back(SharedPart(SharedPart::Value(SharedPart::Other())));
     if (kinds.size() != 1)
         throw JsonFailure({}, "Invalid number of keys found, expected one.");

@@ -30,7 +30,7 @@ struct SharedPart {
 /// As it is stored with a queued send: an object whose one key names the kind.
 template <>
 struct JsonCodec<SharedPart> {
-    static SharedPart read(const QJsonValue& value, Keys keys);
+    static SharedPart read(const JsonValue& value, Keys keys);
     static QJsonValue write(const SharedPart& part, Keys keys);
 };
 

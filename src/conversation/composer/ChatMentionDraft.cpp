@@ -145,7 +145,7 @@ const QRegularExpression& everyone() {
 
 } // namespace
 
-TextRange JsonCodec<TextRange>::read(const QJsonValue& value, Keys keys) {
+TextRange JsonCodec<TextRange>::read(const JsonValue& value, Keys keys) {
     const auto pair = fromJson<std::vector<qint64>>(value, keys);
     if (pair.size() != 2)
         throw JsonFailure({}, "expected a location and a length");

@@ -18,7 +18,7 @@ struct TextRange {
 
 template <>
 struct JsonCodec<TextRange> {
-    static TextRange read(const QJsonValue& value, Keys keys);
+    static TextRange read(const JsonValue& value, Keys keys);
     static QJsonValue write(const TextRange& range, Keys keys);
 };
 

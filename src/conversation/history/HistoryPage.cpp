@@ -23,7 +23,7 @@ struct MessageIdentity {
 };
 BOOST_DESCRIBE_STRUCT(MessageIdentity, (), (messageId, conversationId, sequenceId, deletedAt))
 
-std::optional<SharedMessage> readMessage(const QJsonValue& value, Keys keys) {
+std::optional<SharedMessage> readMessage(const JsonValue& value, Keys keys) {
     try {
         return fromJson<ChatMessage>(value, keys);
     } catch (const JsonFailure&) {
@@ -37,16 +37,18 @@ std::optional<SharedMessage> readMessage(const QJsonValue& value, Keys keys) {
 
 } // namespace
 
-HistoryPage JsonCodec<HistoryPage>::read(const QJsonValue& value, Keys keys) {
+HistoryPage JsonCodec<HistoryPage>::read(const JsonValue& value, Keys keys) {
     const JsonReader reader(value, keys);
-    const auto elements = reader.required<QJsonArray>("messages");
+    const auto elements = reader.value("messages");
+    if (!elements.isArray())
+        throw JsonFailure("messages", "is not a list");
     HistoryPage page{.hasMore = reader.required<bool>("hasMore"),
                      .cursor = reader.optional<QString>("cursor"),
                      .historyClearedSeq = reader.optional<qint64>("historyClearedSeq"),
                      .historyMembershipId = reader.optional<QString>("historyMembershipId"),
                      .receipt = reader.readable<Delivery>("receipt")};
     page.messages.reserve(elements.size());
-    for (const auto& element : elements)
+    for (const auto element : elements)
         if (auto message = readMessage(element, keys))
             page.messages.push_back(std::move(*message));
     return page;

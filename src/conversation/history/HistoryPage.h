@@ -25,6 +25,6 @@ struct HistoryPage {
 /// A message that cannot be read leaves a placeholder, as long as its place is known.
 template <>
 struct JsonCodec<HistoryPage> {
-    static HistoryPage read(const QJsonValue& value, Keys keys);
+    static HistoryPage read(const JsonValue& value, Keys keys);
     static QJsonValue write(const HistoryPage& page, Keys keys);
 };

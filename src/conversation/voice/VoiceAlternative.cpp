@@ -1,14 +1,14 @@
 #include "VoiceAlternative.h"
 
-VoiceAlternative JsonCodec<VoiceAlternative>::read(const QJsonValue& value, Keys keys) {
-    const auto object = fromJson<QJsonObject>(value, keys);
-    if (object.contains("recording") == object.contains("transcript"))
+VoiceAlternative JsonCodec<VoiceAlternative>::read(const JsonValue& value, Keys keys) {
+    const JsonReader object(value, keys);
+    if (object.has("recording") == object.has("transcript"))
         throw JsonFailure({}, "Invalid number of keys found, expected one.");
-    if (object.contains("recording")) {
-        const JsonReader recording(object["recording"], keys);
+    if (object.has("recording")) {
+        const JsonReader recording(object.value("recording"), keys);
         return {recording.required<Attachment>("_0")};
     }
-    const JsonReader transcript(object["transcript"], keys);
+    const JsonReader transcript(object.value("transcript"), keys);
     return {VoiceAlternative::Transcript{
         .recording = transcript.required<QUuid>("_0"),
         .text = transcript.required<QString>("_1"),

@@ -25,6 +25,6 @@ struct VoiceAlternative {
 
 template <>
 struct JsonCodec<VoiceAlternative> {
-    static VoiceAlternative read(const QJsonValue& value, Keys keys);
+    static VoiceAlternative read(const JsonValue& value, Keys keys);
     static QJsonValue write(const VoiceAlternative& value, Keys keys);
 };

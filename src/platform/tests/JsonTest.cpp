@@ -72,7 +72,7 @@ inline constexpr auto jsonNames<Kind> = std::to_array<JsonName>({{"agentMail", "
 
 template <>
 struct JsonCodec<Reply> {
-    static Reply read(const QJsonValue& value, Keys keys) {
+    static Reply read(const JsonValue& value, Keys keys) {
         const JsonReader object(value, keys);
         return {.text = object.required<QString>(object.has("replyText") ? "replyText" : "text"),
                 .count = object.readable<int>("count")};

@@ -1,0 +1,352 @@
+#include "JsonDocument.h"
+
+#include "Json.h"
+
+#include <cctype>
+#include <charconv>
+#include <cmath>
+#include <cstring>
+#include <limits>
+
+namespace {
+
+/// Deep enough for forwards of forwards, and far from the end of the stack.
+constexpr int deepest = 512;
+
+bool isDigit(char letter) {
+    return letter >= '0' && letter <= '9';
+}
+
+/// Whether a key is the snake_case form of a name: avatar_url for avatarUrl, but active_i_d for activeID.
+bool isSnakeCaseOf(const char* name, QByteArrayView key) {
+    const auto* letter = key.begin();
+    for (const char* own = name; *own; ++own) {
+        const bool isCapital = own != name && *own >= 'A' && *own <= 'Z';
+        if (isCapital && (letter == key.end() || *letter++ != '_'))
+            return false;
+        if (letter == key.end() || *letter++ != (isCapital ? *own - 'A' + 'a' : *own))
+            return false;
+    }
+    return letter == key.end();
+}
+
+/// None when the text goes on after the number, or it has no place in the type.
+template <class Number>
+std::optional<Number> numberIn(QByteArrayView written) {
+    Number number;
+    const auto [end, error] = std::from_chars(written.begin(), written.end(), number);
+    return error == std::errc() && end == written.end() ? std::optional(number) : std::nullopt;
+}
+
+char lettersOf(char escape) {
+    switch (escape) {
+    case 'b':
+        return '\b';
+    case 'f':
+        return '\f';
+    case 'n':
+        return '\n';
+    case 'r':
+        return '\r';
+    case 't':
+        return '\t';
+    default:
+        return escape;
+    }
+}
+
+QString withoutEscapes(QByteArrayView written) {
+    QString text;
+    qsizetype at = 0;
+    for (auto escape = written.indexOf('\\'); escape >= 0; escape = written.indexOf('\\', at)) {
+        text += QString::fromUtf8(written.sliced(at, escape - at));
+        if (written[escape + 1] == 'u') {
+            // Half of a character stays half: programs that cut a text in the middle of an emoji write some.
+            text += QChar(ushort(written.sliced(escape + 2, 4).toByteArray().toUShort(nullptr, 16)));
+            at = escape + 6;
+        } else {
+            text += QLatin1Char(lettersOf(written[escape + 1]));
+            at = escape + 2;
+        }
+    }
+    return text + QString::fromUtf8(written.sliced(at));
+}
+
+} // namespace
+
+class JsonDocument::Parser {
+public:
+    explicit Parser(JsonDocument& document)
+        : begin(document.text.constBegin())
+        , at(begin)
+        , end(document.text.constEnd())
+        , nodes(document.nodes) {}
+
+    void parse() {
+        readValue(0);
+        if (at != end)
+            fail("something stands after its end");
+    }
+
+private:
+    [[noreturn]] void fail(const char* problem) const {
+        throw JsonFailure(
+            {}, QStringLiteral("is no JSON: at %1, %2").arg(at - begin).arg(QLatin1String(problem)));
+    }
+
+    void skipSpace() {
+        while (at != end && (*at == ' ' || *at == '\n' || *at == '\r' || *at == '\t'))
+            ++at;
+    }
+    bool take(char letter) {
+        const bool isThere = at != end && *at == letter;
+        at += isThere;
+        return isThere;
+    }
+
+    size_t add(JsonKind kind, const char* start) {
+        nodes.push_back({.start = quint32(start - begin),
+                         .size = quint32(at - start),
+                         .next = quint32(nodes.size() + 1),
+                         .kind = kind,
+                         .isEscaped = false});
+        return nodes.size() - 1;
+    }
+
+    /// With the space around it.
+    void readValue(int depth) {
+        skipSpace();
+        if (at == end)
+            fail("a value is missing");
+        switch (*at) {
+        case '{':
+            readAll(JsonKind::object, '}', depth);
+            break;
+        case '[':
+            readAll(JsonKind::array, ']', depth);
+            break;
+        case '"':
+            readText();
+            break;
+        case 't':
+            readWord("true", JsonKind::yes);
+            break;
+        case 'f':
+            readWord("false", JsonKind::no);
+            break;
+        case 'n':
+            readWord("null", JsonKind::null);
+            break;
+        default:
+            readNumber();
+        }
+        skipSpace();
+    }
+
+    void readAll(JsonKind kind, char last, int depth) {
+        if (depth == deepest)
+            fail("too much lies in each other");
+        const auto node = add(kind, at++);
+        skipSpace();
+        quint32 count = 0;
+        while (!take(last)) {
+            if (count > 0 && !take(','))
+                fail("a comma is missing");
+            if (kind == JsonKind::object)
+                readKey();
+            readValue(depth + 1);
+            ++count;
+        }
+        nodes[node].size = count;
+        nodes[node].next = quint32(nodes.size());
+    }
+
+    void readKey() {
+        skipSpace();
+        if (at == end || *at != '"')
+            fail("a key is missing");
+        readText();
+        skipSpace();
+        if (!take(':'))
+            fail("a colon is missing");
+    }
+
+    void readText() {
+        const auto* const start = ++at;
+        bool isEscaped = false;
+        for (; at != end && *at != '"'; ++at) {
+            if (uchar(*at) < ' ')
+                fail("a control character stands in a text");
+            if (*at == '\\') {
+                isEscaped = true;
+                skipEscape();
+            }
+        }
+        nodes[add(JsonKind::text, start)].isEscaped = isEscaped;
+        if (!take('"'))
+            fail("a text has no end");
+    }
+
+    /// To its last letter.
+    void skipEscape() {
+        if (++at == end || !strchr("\"\\/bfnrtu", *at) || *at == '\0')
+            fail("an escape is unknown");
+        if (*at != 'u')
+            return;
+        for (int digit = 0; digit < 4; ++digit)
+            if (++at == end || !isxdigit(uchar(*at)))
+                fail("an escape has too few digits");
+    }
+
+    void readWord(std::string_view word, JsonKind kind) {
+        if (!std::string_view(at, size_t(end - at)).starts_with(word))
+            fail("a word is unknown");
+        at += word.size();
+        add(kind, at);
+    }
+
+    void readNumber() {
+        const auto* const start = at;
+        take('-');
+        if (!take('0'))
+            skipDigits();
+        if (take('.'))
+            skipDigits();
+        if (take('e') || take('E')) {
+            if (!take('+'))
+                take('-');
+            skipDigits();
+        }
+        // Of usual length without an exponent it can't be too large.
+        const QByteArrayView written(start, at);
+        if ((written.size() > 300 || written.contains('e') || written.contains('E')) &&
+            !numberIn<double>(written))
+            fail("a number is too large or too small");
+        add(JsonKind::number, start);
+    }
+    void skipDigits() {
+        if (at == end || !isDigit(*at))
+            fail("a value is unknown");
+        while (at != end && isDigit(*at))
+            ++at;
+    }
+
+    const char* const begin;
+    const char* at;
+    const char* const end;
+    std::vector<Node>& nodes;
+};
+
+JsonDocument::JsonDocument(QByteArray written)
+    : text(std::move(written)) {
+    if (text.size() >= std::numeric_limits<quint32>::max())
+        throw JsonFailure({}, QStringLiteral("is too long"));
+    if (!QUtf8StringView(text).isValidUtf8())
+        throw JsonFailure({}, QStringLiteral("is no JSON: it is no UTF-8"));
+    nodes.reserve(size_t(text.size() / 16));
+    Parser(*this).parse();
+}
+
+QString JsonDocument::textOf(const Node& node) const {
+    return node.isEscaped ? withoutEscapes(written(node)) : QString::fromUtf8(written(node));
+}
+
+bool JsonValue::is(JsonKind kind) const {
+    return document && document->nodes[place].kind == kind;
+}
+
+std::optional<bool> JsonValue::boolean() const {
+    return is(JsonKind::yes) || is(JsonKind::no) ? std::optional(is(JsonKind::yes)) : std::nullopt;
+}
+
+std::optional<qint64> JsonValue::integer() const {
+    if (!is(JsonKind::number))
+        return std::nullopt;
+    if (const auto whole = numberIn<qint64>(document->written(document->nodes[place])))
+        return whole;
+    const auto real = number();
+    const bool fits = real && std::trunc(*real) == *real && std::abs(*real) < 0x1p63;
+    return fits ? std::optional(qint64(*real)) : std::nullopt;
+}
+
+std::optional<double> JsonValue::number() const {
+    if (!is(JsonKind::number))
+        return std::nullopt;
+    return numberIn<double>(document->written(document->nodes[place]));
+}
+
+std::optional<QString> JsonValue::text() const {
+    if (!is(JsonKind::text))
+        return std::nullopt;
+    return document->textOf(document->nodes[place]);
+}
+
+JsonValue::Iterator JsonValue::begin() const {
+    const quint32 keys = isObject();
+    return {document, isObject() || isArray() ? place + 1 + keys : end().place, keys};
+}
+
+JsonValue::Iterator JsonValue::end() const {
+    const quint32 keys = isObject();
+    return {document, document ? document->nodes[place].next + keys : 0, keys};
+}
+
+JsonValue::Iterator& JsonValue::Iterator::operator++() {
+    place = document->nodes[place].next + keys;
+    return *this;
+}
+
+qsizetype JsonValue::size() const {
+    return isObject() || isArray() ? document->nodes[place].size : 0;
+}
+
+QString JsonValue::key() const {
+    return document->textOf(document->nodes[place - 1]);
+}
+
+JsonValue JsonValue::find(const char* name, bool snakeCase) const {
+    JsonValue found;
+    JsonValue converted;
+    const auto& nodes = document->nodes;
+    for (auto key = place + 1; key != nodes[place].next; key = nodes[key + 1].next) {
+        const auto written = document->written(nodes[key]);
+        if (nodes[key].isEscaped) {
+            const auto own = document->textOf(nodes[key]).toUtf8();
+            if (own == name)
+                found = {document, key + 1};
+            else if (snakeCase && isSnakeCaseOf(name, own))
+                converted = {document, key + 1};
+        } else if (!written.isEmpty() && written.front() == *name) {
+            if (snakeCase && isSnakeCaseOf(name, written))
+                converted = {document, key + 1};
+            else if (written == name)
+                found = {document, key + 1};
+        }
+    }
+    return converted.document ? converted : found;
+}
+
+QJsonValue JsonValue::copy() const {
+    if (isUndefined())
+        return QJsonValue::Undefined;
+    if (isArray()) {
+        QJsonArray list;
+        for (const auto element : *this)
+            list.append(element.copy());
+        return list;
+    }
+    if (isObject()) {
+        QJsonObject object;
+        for (const auto value : *this)
+            object.insert(value.key(), value.copy());
+        return object;
+    }
+    if (const auto truth = boolean())
+        return *truth;
+    if (const auto string = text())
+        return *string;
+    if (isNull())
+        return QJsonValue::Null;
+    const auto whole = numberIn<qint64>(document->written(document->nodes[place]));
+    return whole ? QJsonValue(*whole) : QJsonValue(*number());
+}
