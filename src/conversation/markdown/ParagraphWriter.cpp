@@ -16,6 +16,13 @@ void ParagraphWriter::write(QTextCursor& cursor, const TextLook& look) {
     top = -look.lineGap();
 }
 
+bool ParagraphWriter::isColored() const {
+    return std::ranges::any_of(text.value().paragraphs, [](const auto& paragraph) {
+        return !paragraph.marker.isEmpty() ||
+               std::ranges::any_of(paragraph.runs, [](const auto& run) { return run.link.has_value(); });
+    });
+}
+
 void ParagraphWriter::fit() {
     view->setWidth(widest);
     width = std::ceil(view->property("contentWidth").toReal());

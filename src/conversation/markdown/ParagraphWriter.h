@@ -16,6 +16,7 @@ class ParagraphWriter : public TextWriter {
 private:
     void componentComplete() override;
     void write(QTextCursor& cursor, const TextLook& look) override;
+    bool isColored() const override;
     void fit() override;
 
     bool turned = false;

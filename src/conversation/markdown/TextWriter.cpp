@@ -1,6 +1,7 @@
 #include "TextWriter.h"
 
 #include <QQuickTextDocument>
+#include <QTextBlock>
 #include <QTextDocument>
 
 TextWriter::TextWriter() = default;
@@ -15,8 +16,11 @@ void TextWriter::componentComplete() {
     document().setUndoRedoEnabled(false);
     follow(font);
     follow(codeFamily);
-    follow(linkColor);
-    follow(markerColor);
+    for (auto* color : {&linkColor, &markerColor})
+        changes.push_back(color->addNotifier([this] {
+            if (isColored())
+                rewrite();
+        }));
     rewrite();
 }
 
@@ -26,6 +30,9 @@ void TextWriter::rewrite() {
     cursor.select(QTextCursor::Document);
     cursor.removeSelectedText();
     write(cursor, {font, codeFamily, linkColor, markerColor});
+    // Painting takes the letters' places from the layout, which would otherwise work them out again.
+    for (auto block = document().begin(); block.isValid(); block = block.next())
+        block.layout()->setCacheEnabled(true);
     cursor.endEditBlock();
     fit();
 }

@@ -36,6 +36,8 @@ protected:
         changes.push_back(property.addNotifier([this] { rewrite(); }));
     }
     virtual void write(QTextCursor& cursor, const TextLook& look) = 0;
+    /// What is written has links or markers, which have colours of their own.
+    virtual bool isColored() const { return true; }
     /// Measures what was written.
     virtual void fit() = 0;
 
