@@ -186,7 +186,7 @@ ShownRow& MessageList::shownRow(int row) {
 /// Puts the delegates where the rows are. Those that stay on the screen keep their place in `content`, so
 /// that only this one moves.
 void MessageList::arrange() {
-    const auto kept = geometry.rows(view.grown(2 * view.height));
+    const auto kept = geometry.rows(view.grown(3 * view.height / 2));
     std::erase_if(rows, [&](const auto& row) {
         return !kept.contains(geometry.indexOf(row.first)) && !row.second.holdsFocus();
     });
@@ -200,8 +200,12 @@ void MessageList::arrange() {
         }
     }
     const int space = int(width()) - shownFrame.paneWidth;
-    for (auto& [id, row] : rows)
-        row.place(geometry.top(geometry.indexOf(id)) - start, space);
+    const auto shown = geometry.rows(view.grown(view.height / 2));
+    for (auto& [id, row] : rows) {
+        const int index = geometry.indexOf(id);
+        row.place(geometry.top(index) - start, space);
+        row.setVisible(shown.contains(index) || row.holdsFocus());
+    }
     content.setY(topEdge + start - view.top);
 
     const double whole = std::max(geometry.height() + TranscriptGeometry::endSpace, view.height);

@@ -146,8 +146,16 @@ void MessageList::timerEvent(QTimerEvent* event) {
     const QDeadlineTimer end(slice, Qt::PreciseTimer);
     adjusting = true;
     bool isLeft = true;
-    while ((isLeft = prepareNext()) && !end.hasExpired()) {
+    bool hasBuilt = false;
+    while (isLeft && !hasBuilt && !end.hasExpired()) {
+        const auto built = rows.size();
+        isLeft = prepareNext();
+        hasBuilt = rows.size() != built;
     }
+    // A row takes about as long as there is time. While the person scrolls, the next one waits for its own
+    // frame.
+    if (hasBuilt && scrolling)
+        preparation.stop();
     adjusting = false;
     if (isLeft)
         return;
@@ -200,7 +208,7 @@ int MessageList::heightOutOfSight(int row) {
 /// Screen readers and the Tab key go from one delegate to the next as they lie in `content`.
 void MessageList::putInOrder() {
     const ShownRow* above = nullptr;
-    const auto near = geometry.rows(view.grown(2 * view.height));
+    const auto near = geometry.rows(view.grown(3 * view.height / 2));
     for (int row = near.first; row < near.last; ++row) {
         const auto shown = rows.find(geometry.ids()[size_t(row)]);
         if (shown == rows.end())

@@ -74,6 +74,12 @@ void ShownRow::place(int y, int space) {
     }
 }
 
+void ShownRow::setVisible(bool visible) {
+    for (const auto& part : parts)
+        if (part.item)
+            part.item->setVisible(visible);
+}
+
 void ShownRow::follow(const ShownRow& other) {
     const auto* above = other.parts.back().item.get();
     for (const auto& part : parts) {
