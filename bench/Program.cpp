@@ -38,6 +38,24 @@ double ownMemory() {
     return summary.mid(place + 14).trimmed().split(' ').first().toDouble() / 1024;
 }
 
+/// The processor time of the thread that handles events, lays out and fills the scene. Painting is left out:
+/// here the processor does it, elsewhere the graphics card.
+class OwnWork {
+public:
+    explicit OwnWork(QQuickWindow& window) {
+        QObject::connect(&window, &QQuickWindow::afterSynchronizing, &window, [this] { filled = spent(); });
+        QObject::connect(&window, &QQuickWindow::frameSwapped, &window,
+                         [this] { painting = milliseconds(CLOCK_THREAD_CPUTIME_ID) - filled; });
+    }
+
+    double spent() const { return milliseconds(CLOCK_THREAD_CPUTIME_ID) - painting; }
+
+private:
+    /// Spent when the last frame was ready to be painted.
+    double filled = 0;
+    double painting = 0;
+};
+
 /// The next frame that the window paints.
 class Frame final : public Wait {
 public:
@@ -70,7 +88,8 @@ class Hands {
 public:
     Hands(AppStateViewModel& model, QQuickWindow& window)
         : model(model)
-        , window(window) {}
+        , window(window)
+        , work(window) {}
 
     Task<> use() {
         while (!window.isExposed() || !showsChats()) {
@@ -83,6 +102,7 @@ public:
         }
         co_await Frame(window);
         printFigure("Start to the first window with chats", now() - start, 500);
+        printFigure("... its own work", work.spent(), 500);
         if (qEnvironmentVariableIsSet("VYN_BENCH_LONG")) {
             co_await rest();
             co_await openLongChat();
@@ -108,21 +128,32 @@ private:
                     "ms a second");
     }
 
+    MessageList* messages() {
+        return qobject_cast<MessageList*>(find(window.contentItem(), [](QQuickItem* item) {
+            return qobject_cast<MessageList*>(item) != nullptr;
+        }));
+    }
+    /// None while no chat shows any.
+    std::optional<TranscriptID> lastRow() {
+        const auto* list = messages();
+        const auto rows = list ? list->collection.value().ids : std::vector<TranscriptID>();
+        return rows.empty() ? std::nullopt : std::optional(rows.back());
+    }
+
     Task<> openLongChat() {
         auto& chats = model.chatStore(*model.account());
-        const auto start = now();
+        const auto start = work.spent();
         // The other one was shown last.
+        const auto before = chats.active.value();
         chats.select(chats.chats.value()[1]);
-        while (chats.active.value()->displayedMessages().empty())
+        while (chats.active.value() == before || !lastRow())
             co_await Frame(window);
         co_await Frame(window);
-        printFigure("A chat opened and painted", now() - start, 50);
+        printFigure("A chat opened", work.spent() - start, 50);
     }
 
     Task<> scrollMessages() {
-        auto* const list = find(window.contentItem(),
-                                [](QQuickItem* item) { return qobject_cast<MessageList*>(item) != nullptr; });
-        if (list)
+        if (auto* const list = messages())
             co_await scroll("A frame while scrolling messages, p99", *list, 120);
     }
 
@@ -140,12 +171,8 @@ private:
     Task<> scroll(const char* name, QQuickItem& list, int turn) {
         const auto place = list.mapToScene(QPointF(list.width() / 2, list.height() / 2));
         std::vector<double> frames;
-        // What follows is drawing: the work of the graphics card, or of what stands in for it.
-        double ready = 0;
-        const auto synchronized = QObject::connect(&window, &QQuickWindow::afterSynchronizing, &window,
-                                                   [&] { ready = milliseconds(CLOCK_THREAD_CPUTIME_ID); });
         for (int count = 0; count < 600; ++count) {
-            const auto before = milliseconds(CLOCK_THREAD_CPUTIME_ID);
+            const auto before = work.spent();
             QWheelEvent wheel(place, window.mapToGlobal(place), {}, {0, count < 300 ? turn : -turn},
                               Qt::NoButton, Qt::NoModifier, Qt::NoScrollPhase, false);
             wheel.setTimestamp(quint64(now()));
@@ -153,9 +180,8 @@ private:
             if (count % 3 == 0)
                 QCoreApplication::sendEvent(&window, &wheel);
             co_await Frame(window);
-            frames.push_back(ready - before);
+            frames.push_back(work.spent() - before);
         }
-        QObject::disconnect(synchronized);
         std::ranges::sort(frames);
         printFigure(name, frames[frames.size() * 99 / 100], 2);
     }
@@ -171,18 +197,27 @@ private:
         }
         std::ranges::sort(letters);
         printFigure("A key pressed to its letter drawn, p95", letters[letters.size() * 95 / 100], frameTime);
-        printFigure("Return to the new message drawn", co_await press(Qt::Key_Return, "\r"), frameTime);
+
+        // Return alone begins a new line while the send button is shown.
+        const auto last = lastRow();
+        auto sending = co_await press(Qt::Key_Return, "\r", Qt::ControlModifier);
+        const auto start = work.spent();
+        while (lastRow() == last)
+            co_await Frame(window);
+        sending += work.spent() - start;
+        printFigure("Return to the new message drawn", sending, frameTime);
     }
-    Task<double> press(int key, QString text) {
-        const auto start = now();
-        QKeyEvent press(QEvent::KeyPress, key, Qt::NoModifier, text);
+    Task<double> press(int key, QString text, Qt::KeyboardModifiers modifiers = {}) {
+        const auto start = work.spent();
+        QKeyEvent press(QEvent::KeyPress, key, modifiers, text);
         QCoreApplication::sendEvent(&window, &press);
         co_await Frame(window);
-        co_return now() - start;
+        co_return work.spent() - start;
     }
 
     AppStateViewModel& model;
     QQuickWindow& window;
+    const OwnWork work;
     /// Of the process.
     const double start = qgetenv("VYN_BENCH_START").toDouble();
 };
