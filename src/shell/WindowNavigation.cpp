@@ -70,7 +70,11 @@ Task<> WindowNavigation::openAlert(Destination destination) {
         co_return;
     cancelOpening();
     const auto wish = wishes;
-    const auto isWanted = [this, wish] { return wish == wishes && chats->session.token(); };
+    // A chat that was chosen or a search that was begun meanwhile is a newer wish, too.
+    const auto isWanted = [this, wish, active = chats->active.value(), query = search.value()] {
+        return wish == wishes && chats->session.token() && chats->active.value() == active &&
+               search.value() == query;
+    };
 
     auto chat = chats->row(destination.room);
     if (!chat) {
@@ -99,11 +103,11 @@ Task<> WindowNavigation::openAlert(Destination destination) {
     }
 
     accountOpen = false;
-    showChats();
     const bool wasOpen = known && known.get() == chats->active.value();
     chats->visits.record();
     // It opens at its end or at the message, not where it was left.
     chats->readingPositions.set(destination.room, std::nullopt);
+    showChats();
     chats->select(*chat, {.remembering = false});
     if (auto* const active = chats->active.value())
         active->pendingMainJump = destination.message ? *destination.message

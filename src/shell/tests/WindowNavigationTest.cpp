@@ -56,14 +56,22 @@ TEST_F(WindowNavigationTest, OpensTheChatOfANotification) {
 }
 
 TEST_F(WindowNavigationTest, TheLastWishCounts) {
-    store->select(row(hana));
     const auto later = nora.service.direct("nora", "ines");
     nora.service.say(later, "ines", "Hola");
-    TaskScope scope;
-    const auto slow = scope.start(
-        navigation.openAlert({.account = store->session.account.id, .room = later, .message = {}}));
-    runReadyTasks();
-    open(omar);
-    EVENTUALLY(!slow.isRunning());
-    EXPECT_EQ(shown(), omar);
+    const std::function<void()> wishes[] = {
+        [this] { open(omar); },
+        [this] { store->select(row(omar)); },
+        [this] { navigation.search = "om"; },
+    };
+    for (const auto& wish : wishes) {
+        store->select(row(hana));
+        TaskScope scope;
+        const auto slow = scope.start(
+            navigation.openAlert({.account = store->session.account.id, .room = later, .message = {}}));
+        runReadyTasks();
+        wish();
+        EVENTUALLY(!slow.isRunning());
+        EXPECT_NE(shown(), later);
+    }
+    EXPECT_EQ(navigation.search.value(), "om");
 }
