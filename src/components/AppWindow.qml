@@ -13,6 +13,8 @@ Window {
     property alias size: placement.size
     property alias keptAs: placement.keptAs
     readonly property bool floating: placement.floating
+    /// What the screen has for it.
+    readonly property size room: placement.room
 
     function comeForward() {
         placement.comeForward();

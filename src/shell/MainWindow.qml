@@ -52,5 +52,6 @@ AppWindow {
         anchors.fill: parent
         focus: true
         model: window.model
+        room: window.room.width
     }
 }

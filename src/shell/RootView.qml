@@ -1,5 +1,4 @@
 import QtQuick
-import QtQuick.Window
 import Vyn
 
 /// What the main window shows: the signed-in account's chats, or the ways to sign in.
@@ -7,6 +6,8 @@ FocusScope {
     id: root
 
     required property AppStateViewModel model
+    /// The widest that the window can be on its screen.
+    property real room: WindowSize.defaultWidth
     readonly property bool restoring: model.restoring
     property bool signedIn: false
     /// It is known who is signed in, and shown.
@@ -37,7 +38,7 @@ FocusScope {
     // Not at once: sizes that belong together are still changing.
     Timer {
         interval: 0
-        running: root.leavingLogin && root.signedIn && root.width >= Math.min(WindowSize.defaultWidth, Screen.desktopAvailableWidth)
+        running: root.leavingLogin && root.signedIn && root.width >= Math.min(WindowSize.defaultWidth, root.room)
         onTriggered: root.leavingLogin = false
     }
 
