@@ -10,15 +10,20 @@ FocusScope {
     signal chosen(string id)
     signal adding
 
-    /// Moves the keyboard from one row to the next, past their buttons.
+    /// Moves the keyboard from one row to the next, past their buttons and past the end too.
     function go(row: int) {
-        if (row === list.count)
+        const next = (row + list.count + 1) % (list.count + 1);
+        if (next === list.count)
             return add.forceActiveFocus(Qt.TabFocusReason);
-        list.currentIndex = Math.max(row, 0);
+        list.currentIndex = next;
         list.currentItem.forceActiveFocus(Qt.TabFocusReason);
     }
 
-    implicitWidth: 280
+    /// Takes the keyboard without choosing a row: the first arrow key does.
+    function listen() {
+        content.forceActiveFocus(Qt.MouseFocusReason);
+    }
+
     implicitHeight: content.height
     enabled: !model.busy && model.switchingID === ""
 
@@ -49,6 +54,8 @@ FocusScope {
         id: content
 
         width: parent.width
+        Keys.onDownPressed: view.go(0)
+        Keys.onUpPressed: view.go(-1)
 
         ListView {
             id: list
@@ -98,12 +105,22 @@ FocusScope {
                     width: 28
                     height: parent.height
 
+                    // The check mark is a hole in its disc.
+                    Rectangle {
+                        anchors.centerIn: parent
+                        visible: row.active
+                        width: 12
+                        height: 12
+                        radius: 6
+                        color: Theme.accentText
+                    }
+
                     Icon {
                         anchors.centerIn: parent
                         visible: row.active
                         size: 18
                         name: "checkmark.circle.fill"
-                        color: Theme.accent
+                        color: Theme.mint
                     }
 
                     Spinner {

@@ -40,6 +40,8 @@ QtObject {
     readonly property color red: dark ? "#FF7A70" : "#C8322B"
     readonly property color redFill: dark ? "#C93B33" : "#C8322B"
     readonly property color orange: dark ? "#FFAE57" : "#A85400"
+    /// Marks the account whose chats are shown.
+    readonly property color mint: "#12A594"
     readonly property color online: dark ? "#3CCB74" : "#23A55A"
     readonly property color noticeDot: dark ? "#FF6259" : "#E0382F"
 

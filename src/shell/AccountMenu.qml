@@ -77,15 +77,18 @@ Clickable {
 
                 title: qsTr("Accounts")
                 iconName: VynIcon.people
-                // The pointer has no need of it.
+                // Under the pointer no row is marked before it is reached.
                 onAboutToShow: {
                     if (entries.itemAt(1).visualFocus)
                         list.forceActiveFocus(Qt.TabFocusReason);
+                    else
+                        list.listen();
                 }
 
                 AccountList {
                     id: list
 
+                    implicitWidth: 280 - accounts.leftPadding - accounts.rightPadding
                     model: button.model
                     onChosen: id => {
                         entries.close();

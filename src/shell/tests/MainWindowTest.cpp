@@ -71,7 +71,12 @@ TEST_F(MainWindowTest, ChoosesAnAccountFromItsMenu) {
     EVENTUALLY(named("Accounts"));
     click(named("Accounts"));
     EVENTUALLY(named("Add another account"));
-    click(named("Add another account"));
+    // The keys go on where the mouse has stopped.
+    press(Qt::Key_Down);
+    EXPECT_EQ(focusName(), "Elis Moreau");
+    press(Qt::Key_Down);
+    EXPECT_EQ(focusName(), "Add another account");
+    press(Qt::Key_Return);
     EVENTUALLY(named("Scan to log in"));
 }
 
