@@ -87,6 +87,13 @@ protected:
         say("elis", "Thanks!", code);
         call("elis", {{"call_type", "voice"}, {"outcome", "answered"}, {"duration_seconds", 3725}});
         call("maya", {{"call_type", "video"}, {"outcome", "missed"}});
+        publish("maya", {{"content_type", "activity"}, {"event_type", "group_created"}});
+        publish("scout", {{"content_type", "agent_ask"},
+                          {"kind", "approval"},
+                          {"question", "Order ten more boxes?"},
+                          {"options", QJsonArray()},
+                          {"status", "answered"},
+                          {"answer", QJsonObject{{"option_id", "decline"}}}});
         post("maya", {photo(1, {900, 450})});
         post("elis", {text("Two of mine"), photo(2, {300, 900}), photo(3, {60, 40})});
         post("maya", {file("video", "Holiday by the sea.mp4"), file("voice", "voice.wav"),
