@@ -21,8 +21,9 @@ Item {
 
     /// Beside the first photo, for the button.
     readonly property int margin: 80
-    readonly property int room: Math.min(240, widest - margin - 20)
-    readonly property real shrink: Math.min(1, (widest - margin) / 264)
+    readonly property int free: Math.max(widest - margin, margin)
+    readonly property int room: Math.min(240, free - 20)
+    readonly property real shrink: Math.min(1, free / 264)
     readonly property real firstHeight: expanded ? photos[0].size.height * shrink : foldedHeight + 20
     /// The user has just pressed the button.
     property bool moving: false

@@ -151,6 +151,12 @@ TEST_F(MessageRowsTest, LooksAsDrawn) {
         open("Inês Duarte", {{"dark", dark}});
         save(dark ? "direct-dark" : "direct-light");
     }
+    AppAppearance chosen(nullptr);
+    chosen.bubble = AppAppearance::Green;
+    chosen.avatars = false;
+    open("Maya Lindqvist", {{"appearance", QVariant::fromValue(&chosen)}});
+    save("green-with-tails");
+    open("Launch week");
 }
 
 TEST_F(MessageRowsTest, SendsOnTheirWayCanBeTakenBack) {
