@@ -81,7 +81,7 @@ public:
     Task<NetworkReply> send(Endpoint endpoint);
     template <class T>
     Task<T> authenticated(Endpoint endpoint) {
-        co_return (co_await send(std::move(endpoint))).template as<T>();
+        co_return co_await decoded<T>(co_await send(std::move(endpoint)));
     }
 
     // The own profile

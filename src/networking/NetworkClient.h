@@ -2,6 +2,7 @@
 
 #include "Endpoint.h"
 #include "Json.h"
+#include "Worker.h"
 
 /// For calls of which only the success matters: the reply's body is not read.
 struct Acknowledgement {};
@@ -19,6 +20,15 @@ private:
     void report(const JsonFailure& failure) const;
 };
 
+/// The reply as a T. The window doesn't wait for a long one to be decoded.
+template <class T>
+Task<T> decoded(NetworkReply reply) {
+    constexpr int longBody = 16'000;
+    if (reply.body.size() < longBody)
+        co_return reply.as<T>();
+    co_return co_await inBackground([reply] { return reply.as<T>(); });
+}
+
 /// What the rest of the program needs of the HTTP service.
 class SessionNetwork {
 public:
@@ -28,7 +38,7 @@ public:
 
     template <class T>
     Task<T> request(Endpoint endpoint, std::optional<QString> token = std::nullopt) {
-        co_return (co_await send(std::move(endpoint), std::move(token))).template as<T>();
+        co_return co_await decoded<T>(co_await send(std::move(endpoint), std::move(token)));
     }
 };
 
