@@ -31,11 +31,17 @@ double now() {
     return milliseconds(CLOCK_MONOTONIC);
 }
 
-/// What the process alone has in memory, in MB.
+/// What the process alone has in memory, in MB, without the libraries that stand in for a graphics card.
 double ownMemory() {
-    const auto summary = Files::read("/proc/self/smaps_rollup").value_or(QByteArray());
-    const auto place = summary.indexOf("Private_Dirty:");
-    return summary.mid(place + 14).trimmed().split(' ').first().toDouble() / 1024;
+    double kilobytes = 0;
+    bool counts = true;
+    for (const auto& line : Files::read("/proc/self/smaps").value_or(QByteArray()).split('\n')) {
+        if (line.startsWith("Private_Dirty:"))
+            kilobytes += counts ? line.mid(14).trimmed().split(' ').first().toDouble() : 0;
+        else if (!line.isEmpty() && !isupper(uchar(line[0])))
+            counts = !line.contains("libLLVM") && !line.contains("swrast");
+    }
+    return kilobytes / 1024;
 }
 
 /// The processor time of the thread that handles events, lays out and fills the scene. Painting is left out:
