@@ -124,8 +124,12 @@ FocusScope {
         id: header
 
         width: parent.width
+        // A column lays itself out too late for the list, which would open a chat where nobody had left it.
+        height: titleBar.height + (notice.visible ? notice.height : 0)
 
         Item {
+            id: titleBar
+
             width: parent.width
             height: 52
 

@@ -214,9 +214,14 @@ TEST_F(ConversationViewTest, ComesBackToWhereItWasLeft) {
     int left = 60;
     while (!isInView(QStringLiteral("Message %1").arg(left)))
         --left;
+    const auto place = [&] {
+        const auto* const message = named(QStringLiteral("Message %1").arg(left));
+        return message ? std::optional(message->mapToScene({}).y()) : std::nullopt;
+    };
+    const auto before = place();
     open(team);
     open(hana);
-    EVENTUALLY(isInView(QStringLiteral("Message %1").arg(left)));
+    EVENTUALLY(place() == before);
     EXPECT_FALSE(isInView("Message 60"));
 }
 
