@@ -40,6 +40,8 @@ FocusScope {
         width: parent.width
         cellWidth: 38
         cellHeight: 38
+        // Cells that are still being made ahead would miss that a search has removed them.
+        cacheBuffer: 0
         clip: true
         activeFocusOnTab: true
         boundsBehavior: Flickable.StopAtBounds
