@@ -309,7 +309,7 @@ Task<> AppStateViewModel::remove(Account account) {
     if (wasActive)
         resetSession();
     if (const auto problem = LocalData::remove(id))
-        accountError = *problem;
+        (this->account() ? accountError : error) = *problem;
 }
 
 #include "moc_AppStateViewModel.cpp"

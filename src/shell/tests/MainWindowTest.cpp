@@ -94,6 +94,16 @@ TEST_F(MainWindowTest, ReachesTheAccountsByKeyboard) {
     EVENTUALLY(focusName() == "Account");
 }
 
+TEST_F(MainWindowTest, TellsWhatWentWrongWithAnAccount) {
+    // As when the data of the account that was shown until now could not be removed
+    Q_EMIT elis.app.sessionEnded();
+    elis.app.accountError = "It broke";
+    EVENTUALLY(named("It broke"));
+    press(Qt::Key_Return);
+    EVENTUALLY(!named("It broke"));
+    EXPECT_EQ(elis.app.accountError.value(), "");
+}
+
 TEST_F(FirstStartTest, WaitsQuietlyWithoutAnyChat) {
     EVENTUALLY(elis.app.read_chats()->hasInbox.value());
     EXPECT_TRUE(named("Chats"));
