@@ -146,7 +146,7 @@ FocusScope {
 
         Item {
             width: parent.width
-            height: 5
+            height: 7
 
             Separator {
                 anchors.centerIn: parent

@@ -68,7 +68,6 @@ Sheet {
 
     buttons: [
         Button {
-            kind: Button.Destructive
             enabled: !profile.model.busy
             text: qsTr("Sign out")
             onClicked: question.open()
