@@ -138,6 +138,10 @@ T.ItemDelegate {
                 anchors.verticalCenterOffset: -9
                 spacing: 5
 
+                // Comes into sight with the chat row, which makes this one measure anew: it isn't told of a
+                // sign that went while the chat row waited for its next chat.
+                Item {}
+
                 Icon {
                     anchors.verticalCenter: parent.verticalCenter
                     visible: model.failedSend
@@ -189,6 +193,8 @@ T.ItemDelegate {
                 anchors.right: parent.right
                 anchors.verticalCenter: signs.verticalCenter
                 spacing: 5
+
+                Item {} // as above
 
                 Icon {
                     anchors.verticalCenter: parent.verticalCenter

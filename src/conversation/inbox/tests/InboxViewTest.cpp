@@ -151,6 +151,31 @@ TEST_F(InboxViewTest, FiltersAndFinds) {
     EXPECT_TRUE(shown->property("readsAll").toBool());
 }
 
+TEST_F(InboxViewTest, ARowForgetsTheSignsOfItsLastChat) {
+    chatWith("omar", "Hey");
+    for (const QString name : {"Team", "Choir", "Family"})
+        nora.service.say(nora.service.group(name, {"nora", "hana"}), "hana", "Hello");
+    chatWith("hana", "Hey");
+    showInbox();
+    const auto textStart = [&](const QString& name) {
+        for (const auto* item : row(name)->findChildren<QQuickItem*>())
+            if (item->property("text") == "Hey")
+                return item->x();
+        return -1.0;
+    };
+    for (const QString wanted : {"omar", "hana", "team", "choir"}) {
+        click(find("search"));
+        type(wanted);
+        EVENTUALLY(!row("Family"));
+        picture();
+        press(Qt::Key_Escape);
+        EVENTUALLY(row("Family"));
+        picture();
+        EXPECT_EQ(textStart("Omar"), 0);
+        EXPECT_EQ(textStart("Hana"), 0);
+    }
+}
+
 TEST_F(InboxViewTest, TheOpenChatIsInSight) {
     chatWith("omar", "Hey");
     for (int number = 0; number < 12; ++number)
