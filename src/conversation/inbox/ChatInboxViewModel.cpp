@@ -136,7 +136,9 @@ void ChatInboxViewModel::openAt(int row) {
 }
 
 void ChatInboxViewModel::step(int offset) {
-    if (!searching)
+    if (searching)
+        openAt(openRow + offset);
+    else
         chats->focus.step(offset);
 }
 

@@ -88,6 +88,15 @@ TEST_F(InboxViewTest, OpensChatsByMouseAndKeys) {
     EXPECT_EQ(openChat(), omar);
     press(Qt::Key_Down);
     EXPECT_EQ(openChat(), hana);
+
+    click(find("search"));
+    type("a");
+    while (focusName() != "Chats")
+        press(Qt::Key_Tab);
+    press(Qt::Key_Up);
+    EXPECT_EQ(openChat(), omar);
+    press(Qt::Key_Down);
+    EXPECT_EQ(openChat(), hana);
 }
 
 TEST_F(InboxViewTest, WhatAMenuDoesWithAChat) {
