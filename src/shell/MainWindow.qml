@@ -42,8 +42,10 @@ AppWindow {
         onActivated: window.close()
     }
 
+    // Among chats a drag may miss the text that it was meant to select.
     DragArea {
         anchors.fill: parent
+        enabled: !root.signedIn
     }
 
     RootView {
