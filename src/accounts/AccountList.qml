@@ -19,9 +19,9 @@ FocusScope {
         list.currentItem.forceActiveFocus(Qt.TabFocusReason);
     }
 
-    /// Takes the keyboard without choosing a row: the first arrow key does.
-    function listen() {
-        content.forceActiveFocus(Qt.MouseFocusReason);
+    /// Takes the keyboard. After the mouse no row is marked before the first arrow key.
+    function begin(reason: int) {
+        (reason === Qt.MouseFocusReason ? content : list).forceActiveFocus(reason);
     }
 
     implicitHeight: content.height

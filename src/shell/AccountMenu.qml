@@ -58,13 +58,21 @@ Clickable {
         sourceComponent: Menu {
             id: entries
 
+            // As large as the rows of the list beside it.
+            delegate: MenuItem {
+                implicitHeight: 32
+                style: Label.Body
+                icon.name: (subMenu as Menu)?.iconName ?? ""
+            }
             onClosed: {
                 button.navigation.accountOpen = false;
                 menu.active = false;
             }
 
             MenuItem {
-                icon.name: "vyn-symbol-person-circle"
+                implicitHeight: 32
+                style: Label.Body
+                icon.name: VynIcon.profile
                 text: qsTr("Profile")
                 onTriggered: {
                     profile.active = true;
@@ -77,13 +85,7 @@ Clickable {
 
                 title: qsTr("Accounts")
                 iconName: VynIcon.people
-                // Under the pointer no row is marked before it is reached.
-                onAboutToShow: {
-                    if (entries.itemAt(1).visualFocus)
-                        list.forceActiveFocus(Qt.TabFocusReason);
-                    else
-                        list.listen();
-                }
+                onAboutToShow: list.begin(entries.itemAt(1).visualFocus ? Qt.TabFocusReason : Qt.MouseFocusReason)
 
                 AccountList {
                     id: list

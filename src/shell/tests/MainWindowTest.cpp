@@ -72,6 +72,15 @@ TEST_F(MainWindowTest, ChoosesAnAccountFromItsMenu) {
     click(named("Accounts"));
     EVENTUALLY(named("Add another account"));
     // The keys go on where the mouse has stopped.
+    press(Qt::Key_Left);
+    EVENTUALLY(!named("Add another account"));
+    EVENTUALLY((press(Qt::Key_Down), focusName() == "Accounts"));
+    press(Qt::Key_Right);
+    EVENTUALLY(focusName() == "Elis Moreau");
+    press(Qt::Key_Left);
+    EVENTUALLY(focusName() == "Accounts");
+    click(named("Accounts"));
+    EVENTUALLY(named("Add another account"));
     press(Qt::Key_Down);
     EXPECT_EQ(focusName(), "Elis Moreau");
     press(Qt::Key_Down);
