@@ -200,7 +200,8 @@ void MessageList::arrange() {
         }
     }
     const int space = int(width()) - shownFrame.paneWidth;
-    const auto shown = geometry.rows(view.grown(view.height / 2));
+    // The mouse is looked for in all that is visible. Keys lead to what comes next beyond the edges.
+    const auto shown = geometry.rows(scrolling ? view : view.grown(view.height / 2));
     for (auto& [id, row] : rows) {
         const int index = geometry.indexOf(id);
         row.place(geometry.top(index) - start, space);

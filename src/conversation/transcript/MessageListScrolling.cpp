@@ -40,6 +40,7 @@ void MessageList::moved() {
         settling = scope.start([this, motion]() -> Task<> {
             co_await motion->waitUntilStill();
             scrolling = false;
+            polish();
         });
     }
     polish();
