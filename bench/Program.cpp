@@ -149,9 +149,9 @@ private:
     Task<> openLongChat() {
         auto& chats = model.chatStore(*model.account());
         const auto start = work.spent();
-        // The other one was shown last.
         const auto before = chats.active.value();
-        chats.select(chats.chats.value()[1]);
+        const auto& rows = chats.chats.value();
+        chats.select(rows[rows[0].conversationId == before->id() ? 1 : 0]);
         while (chats.active.value() == before || !lastRow())
             co_await Frame(window);
         co_await Frame(window);
