@@ -354,7 +354,9 @@ TEST_F(HistoryIndexTest, AFullDiskCostsOnlyTheNewPage) {
 
 TEST_F(HistoryIndexTest, SurvivesItsEndAtAnyMoment) {
     std::mt19937 random(1);
-    for (int end = 0; end < 30; ++end) {
+    // On a busy computer some writers end before they have begun.
+    size_t written = 0;
+    for (int end = 0; end < 30 || (written < 20 && end < 300); ++end) {
         const auto writer = ::fork();
         if (writer == 0)
             writeForever(folder.filePath("account"));
@@ -367,6 +369,7 @@ TEST_F(HistoryIndexTest, SurvivesItsEndAtAnyMoment) {
         expectSound();
         // All of one page, or of none.
         EXPECT_LE(number("SELECT COUNT(DISTINCT text) FROM terms"), 1);
+        written = std::get<2>(kept());
     }
-    EXPECT_GE(std::get<2>(kept()), 20u);
+    EXPECT_GE(written, 20u);
 }
