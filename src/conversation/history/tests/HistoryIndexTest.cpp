@@ -366,10 +366,10 @@ TEST_F(HistoryIndexTest, SurvivesItsEndAtAnyMoment) {
         if (!QFile::exists(file))
             continue;
 
+        written = std::get<2>(kept()); // makes the tables that the writer has not come to
         expectSound();
         // All of one page, or of none.
         EXPECT_LE(number("SELECT COUNT(DISTINCT text) FROM terms"), 1);
-        written = std::get<2>(kept());
     }
     EXPECT_GE(written, 20u);
 }
