@@ -60,8 +60,7 @@ private:
         addText({{.text = file.label.isEmpty() ? file.path : file.label}}, StyledText::Style::body);
     }
     void add(const MarkdownCode& code) {
-        auto lines = code.code;
-        const StyledText text{{{.runs = {{.text = lines.replace('\n', QChar::LineSeparator)}}}}};
+        const StyledText text{{{.runs = {{.text = code.code}}}}};
         addView({{"kind", "code"},
                  {"language", code.language.value_or(QString())},
                  {"code", code.code},

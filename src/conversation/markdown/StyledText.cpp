@@ -6,8 +6,7 @@ StyledText StyledText::plain(const QString& text) {
     MarkdownInlines runs;
     const auto append = [&](qsizetype from, qsizetype to, const std::optional<QUrl>& link) {
         if (from < to)
-            runs.push_back(
-                {.text = text.sliced(from, to - from).replace('\n', QChar::LineSeparator), .link = link});
+            runs.push_back({.text = text.sliced(from, to - from), .link = link});
     };
     qsizetype end = 0;
     for (const auto& link : detectLinks(text)) {

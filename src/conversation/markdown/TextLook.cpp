@@ -86,6 +86,7 @@ QTextBlockFormat TextLook::blockOf(const StyledText::Paragraph& paragraph, qreal
         format.setAlignment(Qt::AlignRight | Qt::AlignAbsolute);
         format.setRightMargin(margin);
     } else {
+        format.setAlignment(Qt::AlignLeft | Qt::AlignAbsolute);
         format.setLeftMargin(margin);
     }
     if (!paragraph.marker.isEmpty()) {

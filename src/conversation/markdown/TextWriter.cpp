@@ -4,6 +4,13 @@
 #include <QTextBlock>
 #include <QTextDocument>
 
+namespace {
+
+/// Characters from which on only those in sight are painted: the letters of a megabyte take gigabytes.
+constexpr int longText = 10'000;
+
+} // namespace
+
 TextWriter::TextWriter() = default;
 
 TextWriter::~TextWriter() = default;
@@ -34,6 +41,8 @@ void TextWriter::rewrite() {
     for (auto block = document().begin(); block.isValid(); block = block.next())
         block.layout()->setCacheEnabled(true);
     cursor.endEditBlock();
+    // TextEdit does this only for a text that it is given as such.
+    view->setFlag(QQuickItem::ItemObservesViewport, document().characterCount() > longText);
     fit();
 }
 

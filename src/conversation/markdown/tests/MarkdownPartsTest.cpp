@@ -36,7 +36,7 @@ TEST(MarkdownPartsTest, PutsMarkersBeforeListsAndBarsBesideQuotes) {
         {"- first\n\n  second", {u"text:• first/+ second"_qs}},
         {"> said\n\nanswered", {"quote: said", "text: answered"}},
         {"> - listed", {u"text:• listed"_qs}},
-        {"before\n\n```\na\nb\n```\n\n---", {"text: before", u"code: a\u2028b"_qs, "rule"}},
+        {"before\n\n```\na\nb\n```\n\n---", {"text: before", "code: a\nb", "rule"}},
         {"- ```\n  code\n  ```", {u"text:• "_qs, "code: code"}},
         {"|a|b|\n|-|-|\n|1|2|", {"table"}},
         {"<div></div>", {"text: <div></div>"}},
