@@ -35,3 +35,15 @@ TEST(TextLookTest, EmojiKeepTheirColour) {
     for (const auto& [text, emoji] : cases)
         EXPECT_EQ(emojiIn(text), emoji) << text.toStdString();
 }
+
+// Only whole blocks are left out while they are out of sight: a long text in one of them takes gigabytes.
+TEST(TextLookTest, EachLineOfAPlainTextIsABlockAtItsSide) {
+    QTextDocument document;
+    QTextCursor cursor(&document);
+    TextLook().write(cursor, StyledText::plain("Log:\nשלום\nhttps://example.com\nend"));
+    EXPECT_EQ(document.blockCount(), 4);
+    for (auto block = document.begin(); block.isValid(); block = block.next()) {
+        EXPECT_EQ(block.blockFormat().alignment(), Qt::AlignLeft | Qt::AlignAbsolute);
+        EXPECT_EQ(block.blockFormat().topMargin(), 0);
+    }
+}
