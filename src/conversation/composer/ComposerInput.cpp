@@ -1,5 +1,7 @@
 #include "ComposerInput.h"
 
+#include "LongText.h"
+
 #include <QClipboard>
 #include <QGuiApplication>
 #include <QMimeData>
@@ -72,6 +74,7 @@ void ComposerInput::showDraft() {
 }
 
 void ComposerInput::takeText() {
+    paintInSight(*document.value());
     if (updating || !room.value())
         return;
     const auto typed = text();

@@ -1,15 +1,10 @@
 #include "TextWriter.h"
 
+#include "LongText.h"
+
 #include <QQuickTextDocument>
 #include <QTextBlock>
 #include <QTextDocument>
-
-namespace {
-
-/// Characters from which on only those in sight are painted: the letters of a megabyte take gigabytes.
-constexpr int longText = 10'000;
-
-} // namespace
 
 TextWriter::TextWriter() = default;
 
@@ -41,8 +36,7 @@ void TextWriter::rewrite() {
     for (auto block = document().begin(); block.isValid(); block = block.next())
         block.layout()->setCacheEnabled(true);
     cursor.endEditBlock();
-    // TextEdit does this only for a text that it is given as such.
-    view->setFlag(QQuickItem::ItemObservesViewport, document().characterCount() > longText);
+    paintInSight(*view->property("textDocument").value<QQuickTextDocument*>());
     fit();
 }
 
