@@ -28,7 +28,7 @@ ChatStore::~ChatStore() {
     // Views may hold chats a little longer.
     for (const auto& [id, room] : rooms)
         if (const auto chat = room.lock())
-            chat->historySync.refreshInterrupted = nullptr;
+            release(*chat);
 }
 
 /// Shows what the disk holds: the rows of the inbox, and the chat that was shown last.

@@ -227,6 +227,8 @@ private:
     void show(std::shared_ptr<Conversation> chat);
     void setWindow(const QString& id, std::shared_ptr<Conversation> chat);
     void keepForViews(std::shared_ptr<Conversation> chat);
+    static void release(Conversation& chat);
+    void keepWhileImporting(std::shared_ptr<Conversation> chat);
     void forgetRecent(const QString& id);
     void updateRooms();
     QString viewedRoom() const;
@@ -279,6 +281,8 @@ private:
     QProperty<int> roomsMade;
     /// Chats shown before, the last one first: going back to them is immediate.
     std::vector<std::shared_ptr<Conversation>> recentRooms;
+    /// Chats that bring files into their drafts. They go on with that when nothing shows them.
+    std::map<QString, std::shared_ptr<Conversation>> importing;
     bool attached = false;
     bool stopped = false;
     /// What the disk holds is shown.

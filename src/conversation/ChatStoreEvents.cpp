@@ -201,8 +201,8 @@ void ChatStore::clearRow(const QString& room, qint64 through, const Conversation
 
 Task<> ChatStore::loadDetails(std::shared_ptr<Conversation> chat) {
     const auto revision = inboxRevision;
-    co_await chat->loadDetails(false);
-    if (inboxRevision != revision)
+    const bool isFresh = co_await chat->loadDetails(false);
+    if (!isFresh || inboxRevision != revision)
         co_return;
     const auto& known = chat->details.value();
     const auto* const own = known ? known->member(session.account.id) : nullptr;

@@ -25,10 +25,17 @@ std::shared_ptr<Conversation> ChatStore::conversation(const Chat& row) {
     }
     const auto chat = std::make_shared<Conversation>(row, session);
     chat->historySync.refreshInterrupted = [this] { scheduleRecovery(); };
+    chat->fileImports.didChange = [this, room = chat.get()] { keepWhileImporting(room->shared_from_this()); };
     std::erase_if(rooms, [](const auto& room) { return room.second.expired(); });
     rooms[row.conversationId] = chat;
     roomsMade = roomsMade + 1;
     return chat;
+}
+
+/// The chat tells the store nothing any longer.
+void ChatStore::release(Conversation& chat) {
+    chat.historySync.refreshInterrupted = nullptr;
+    chat.fileImports.didChange = nullptr;
 }
 
 std::map<QString, std::shared_ptr<Conversation>> ChatStore::openRooms() const {
@@ -58,8 +65,7 @@ void ChatStore::select(std::optional<Chat> chat, Selection options) {
     if (selection && !selection->accessDenied) {
         if (!windows.value().contains(selection->id()))
             selection->clearTyping();
-        // One that brings files into its draft goes on with that.
-        if (selection->history().messages.size() <= longHistory || selection->fileImports.running)
+        if (selection->history().messages.size() <= longHistory)
             recentRooms.insert(recentRooms.begin(), selection);
         if (recentRooms.size() > recentCount)
             recentRooms.pop_back();
@@ -79,6 +85,16 @@ void ChatStore::show(std::shared_ptr<Conversation> chat) {
 void ChatStore::keepForViews(std::shared_ptr<Conversation> chat) {
     if (chat)
         scope.start([chat = std::move(chat)]() -> Task<> { co_return; });
+}
+
+void ChatStore::keepWhileImporting(std::shared_ptr<Conversation> chat) {
+    if (chat->fileImports.running) {
+        importing[chat->id()] = std::move(chat);
+        return;
+    }
+    importing.erase(chat->id());
+    // Its import is just ending.
+    keepForViews(std::move(chat));
 }
 
 void ChatStore::prepareWindow(const Chat& chat) {

@@ -150,7 +150,8 @@ public:
     Task<> fetchQuote(QString id);
 
     // Details and actions
-    Task<> loadDetails(bool afterChange);
+    /// False when the service has not sent them.
+    Task<bool> loadDetails(bool afterChange);
     Task<bool> perform(MessageAction action, ChatMessage message);
     /// Takes the reaction back when the user has reacted so already.
     void react(const QString& emoji, const ChatMessage& message);

@@ -32,9 +32,15 @@ void DraftFileImports::add(Source source) {
     pending.push_back(std::move(source));
     if (running)
         return;
-    running = true;
+    setRunning(true);
     room.sendError = QString();
     scope.start(run());
+}
+
+void DraftFileImports::setRunning(bool runs) {
+    running = runs;
+    if (didChange)
+        didChange();
 }
 
 Task<> DraftFileImports::run() {
@@ -47,7 +53,7 @@ Task<> DraftFileImports::run() {
         pending.erase(pending.begin());
     }
     pending.clear();
-    running = false;
+    setRunning(false);
 }
 
 Task<> DraftFileImports::import(Source source) {

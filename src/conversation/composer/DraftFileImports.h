@@ -5,6 +5,7 @@
 #include "Task.h"
 
 #include <QImage>
+#include <functional>
 #include <variant>
 
 class Conversation;
@@ -17,6 +18,8 @@ public:
         : room(room) {}
 
     QProperty<bool> running;
+    /// `running` has changed.
+    std::function<void()> didChange;
 
     /// Files that the draft has already are passed over.
     void add(const QList<QUrl>& files);
@@ -25,6 +28,7 @@ public:
 private:
     using Source = std::variant<QUrl, QImage>;
 
+    void setRunning(bool runs);
     bool isAllowed() const;
     bool isKnown(const QUrl& file) const;
     void add(Source source);

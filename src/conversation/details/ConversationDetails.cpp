@@ -9,26 +9,28 @@
 
 // The chat's details, and what the service is asked to do with its messages.
 
-Task<> Conversation::loadDetails(bool afterChange) {
+Task<bool> Conversation::loadDetails(bool afterChange) {
     const auto revision = ++detailsRevision;
     try {
         const auto fetched = co_await session.read<ChatDetails>(
             APIRequest("/conversations/" + pathSegment(id()), HTTPMethod::get));
         checkCancelled();
         if (detailsRevision != revision)
-            co_return;
+            co_return false;
         if (fetched.id != id())
             throw NetworkError(NetworkError::Kind::invalidResponse);
         details = fetched;
         session.groupAvatars->update(chat, fetched, session.currentProfile());
+        co_return true;
     } catch (const std::exception& error) {
         if (detailsRevision != revision)
-            co_return;
+            co_return false;
         if (NetworkError::is(error, NetworkError::Kind::unavailable))
             denyAccess();
         else if (afterChange || !retryableDelivery(error))
             details = std::nullopt;
     }
+    co_return false;
 }
 
 Task<bool> Conversation::perform(MessageAction action, ChatMessage message) {

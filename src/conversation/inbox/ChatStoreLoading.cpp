@@ -77,7 +77,7 @@ Task<ChatStore::Inbox> ChatStore::fetchInbox(int wanted) const {
 
 void ChatStore::accept(Inbox inbox, int wanted) {
     // A chat that moves up while the pages are fetched is on none of them. Its event brings the next load.
-    const bool mayMiss = wanted > 1 && refreshIsScheduled;
+    const bool mayMiss = wanted > 1 && (refreshIsScheduled || again);
     if (mayMiss)
         std::ranges::copy(chats.value(), std::back_inserter(inbox.rows));
     const bool isComplete = !inbox.more && !mayMiss;
@@ -139,7 +139,7 @@ Task<> ChatStore::updateBadge() {
     try {
         const auto count = co_await session.read<UnreadCount>(
             APIRequest("/user-conversations/unread-count", HTTPMethod::get));
-        if (badgeRevision == revision)
+        if (badgeRevision == revision && session.token())
             unreadCount = count.unreadCount;
     } catch (const std::exception& failure) {
         if (badgeRevision != revision || !session.token() || !retryableDelivery(failure))

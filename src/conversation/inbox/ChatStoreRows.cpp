@@ -105,7 +105,9 @@ Task<> ChatStore::leave(std::shared_ptr<Conversation> chat, Endpoint request) {
     closeWindow(*chat);
     if (selection == chat)
         show(nullptr);
+    release(*chat);
     rooms.erase(id);
+    importing.erase(id);
     forgetRecent(id);
     auto rows = chats.value();
     std::erase_if(rows, [&](const Chat& row) { return row.conversationId == id; });

@@ -118,6 +118,27 @@ TEST_F(ChatStoreTest, KeepsAChatOpenWhileOnePlaceShowsIt) {
     EXPECT_FALSE(typing());
 }
 
+TEST_F(ChatStoreTest, BringsFilesIntoTheDraftOfAClosedChat) {
+    await(store->load({}));
+    store->prepareWindow(row(hana));
+    const std::weak_ptr chat = store->retainedRoom(hana);
+    chat.lock()->fileImports.add(QImage(4, 4, QImage::Format_RGB32));
+    store->closeWindow(*chat.lock());
+    EVENTUALLY(chat.expired());
+    EXPECT_EQ(Conversation(row(hana), nora.session()).saved().files.size(), 1u);
+}
+
+TEST_F(ChatStoreTest, TakesOnlyFreshDetailsForTheMuteSetting) {
+    await(store->load({}));
+    const auto chat = open(hana);
+    await(store->loadDetails(chat));
+    await(store->mute(row(hana)));
+    const QByteArray detailsRoute = "/api/v1/conversations/{id}";
+    server().fault("GET", detailsRoute, {.kind = Fault::refused, .status = 503, .times = 1});
+    await(store->loadDetails(chat));
+    EXPECT_EQ(row(hana).muteNotifications, true);
+}
+
 TEST_F(ChatStoreTest, ClearsOnlyWhatLiesBelowTheClearPoint) {
     connect();
     const auto clear = [&](const QString& id, qint64 through) {

@@ -88,10 +88,14 @@ TEST_F(InboxTest, KeepsAChatThatMovesUpBetweenTwoPages) {
     QObject::connect(store.get(), &ChatStore::received, [&] { told = true; });
     nora.service.say(hana, "hana", "Hello again");
     EVENTUALLY(told);
+    // The load that the event brings has to wait for this one.
+    clock.advance(150ms);
+    runReadyTasks();
+    bool wasMissed = false;
+    QObject::connect(store.get(), &ChatStore::inboxChanged, [&] { wasMissed |= row(hana) == Chat(); });
     server().mend("GET", inboxRoute);
     EVENTUALLY(!loading);
-    EXPECT_EQ(row(hana).lastMessagePreview, "Hello");
-    clock.advance(150ms);
+    EXPECT_FALSE(wasMissed);
     EVENTUALLY(row(hana).lastMessagePreview == "Hello again");
 }
 
