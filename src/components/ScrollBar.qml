@@ -9,7 +9,8 @@ T.ScrollBar {
     implicitWidth: 12
     implicitHeight: 12
     padding: 3
-    minimumSize: 0.05
+    // Long enough to be taken hold of.
+    minimumSize: 24 / Math.max(horizontal ? width : height, 24)
     visible: size < 1
 
     contentItem: Rectangle {
