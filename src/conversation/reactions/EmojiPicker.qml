@@ -84,7 +84,8 @@ FocusScope {
                 anchors.centerIn: parent
                 style: Label.Title1
                 font.family: Theme.emojiFamily
-                text: cell.emoji
+                // The selector of the coloured form comes from another typeface, which would move the emoji down.
+                text: cell.emoji.replace(/\ufe0f/g, "")
                 Accessible.ignored: true
             }
 
