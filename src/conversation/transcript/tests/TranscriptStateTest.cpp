@@ -43,6 +43,7 @@ protected:
     }
     /// A screen with the chat, as a fresh program would show it.
     void openScreen() {
+        scope.cancelAll();
         state.reset();
         chat = std::make_unique<Conversation>(row(), nora.session());
         state = std::make_unique<TranscriptState>();
