@@ -11,6 +11,7 @@
 #include "HiddenChats.h"
 #include "InboxFocus.h"
 #include "ReadingPositions.h"
+#include "TicklePreviews.h"
 #include "UnreadMarks.h"
 
 struct ChatAlertAction;
@@ -158,6 +159,8 @@ public:
 
     // Rows
     void openInboxRow(const Chat& chat);
+    /// Opens the chat of a row that the inbox shows, and brings files into its draft.
+    void drop(const Chat& chat, const QList<QUrl>& files);
     void hideChat(const Chat& chat);
     Task<> mute(Chat chat);
     Task<> pin(Chat chat);
@@ -302,6 +305,7 @@ private:
     QSet<QString> pendingRooms;
     bool refreshIsScheduled = false;
 
+    TicklePreviews tickles;
     ChatReadQueue reads;
     ChatRefreshRetry refreshRetry;
     RunningTask listener;

@@ -15,6 +15,7 @@ void ChatStore::receive(const ChatEvent& event) {
     const bool connects = type == u"connected";
     if (type.startsWith(u"live_location.") || type == u"call.signal")
         return;
+    tickles.record(event, session.account.id);
     if (event.room && event.historyClearedSeq.value_or(0) > 0)
         receiveClear(*event.room, *event.historyClearedSeq);
     if (type == u"artifact.updated")

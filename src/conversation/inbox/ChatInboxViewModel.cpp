@@ -130,6 +130,10 @@ void ChatInboxViewModel::open(const Chat& chat) {
     chats->openInboxRow(chat);
 }
 
+void ChatInboxViewModel::drop(const Chat& chat, const QList<QUrl>& files) {
+    chats->drop(chat, files);
+}
+
 void ChatInboxViewModel::openAt(int row) {
     if (row >= 0 && row < rows.rowCount())
         open(rows.at(row).chat);

@@ -52,6 +52,7 @@ public:
 
     Q_INVOKABLE void open(const Chat& chat);
     Q_INVOKABLE void openAt(int row);
+    Q_INVOKABLE void drop(const Chat& chat, const QList<QUrl>& files);
     Q_INVOKABLE void step(int offset);
     Q_INVOKABLE void loadPage();
     Q_INVOKABLE void undoHiding();

@@ -50,6 +50,26 @@ T.ItemDelegate {
         onPressed: row.menuWanted()
     }
 
+    DropArea {
+        id: files
+
+        anchors.fill: parent
+        enabled: model.takesFiles
+        onEntered: drag => drag.accepted = drag.hasUrls
+        onDropped: drop => row.inbox.drop(row.chat, drop.urls)
+    }
+
+    Rectangle {
+        anchors.fill: parent
+        anchors.margins: 5
+        anchors.topMargin: row.above + 5
+        visible: files.containsDrag
+        radius: 14
+        color: "transparent"
+        border.color: Theme.accent
+        border.width: 3
+    }
+
     Separator {
         x: 16
         y: 5

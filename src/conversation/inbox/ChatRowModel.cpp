@@ -30,6 +30,10 @@ ChatRowModel::ChatRowModel() {
     });
     typing.setBinding([this] { return inbox.value() && inbox->typing.contains(id()); });
     failedSend.setBinding([this] { return store() && store()->hasFailedSend(id()); });
+    takesFiles.setBinding([this] {
+        const auto room = store() ? store()->retainedRoom(id()) : nullptr;
+        return store() && !(room && room->postingRestriction());
+    });
 
     unreadCount.setBinding([this] { return int(chat.value().unreadCount); });
     markedUnread.setBinding([this] { return store() && store()->marks.contains(id()); });

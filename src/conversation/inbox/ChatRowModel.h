@@ -26,6 +26,8 @@ class ChatRowModel : public QObject {
     DERIVED(bool, draft)
     DERIVED(bool, typing)
     DERIVED(bool, failedSend)
+    /// Files can be dropped on it.
+    DERIVED(bool, takesFiles)
 
     DERIVED(int, unreadCount)
     /// By the user, on this computer.

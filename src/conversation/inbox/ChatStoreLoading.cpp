@@ -84,7 +84,7 @@ void ChatStore::accept(Inbox inbox, int wanted) {
 
     auto rows = Chat::ordered(withoutRepeats(std::move(inbox.rows)));
     for (auto& row : rows)
-        row = reads.applyingPendingRead(std::move(row));
+        row = reads.applyingPendingRead(tickles.applying(std::move(row)));
     hidden.refresh(rows);
 
     const InboxChange change{.previous = chats.value(),

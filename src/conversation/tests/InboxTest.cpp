@@ -1,9 +1,11 @@
 #include "ChatAlertAction.h"
+#include "Files.h"
 #include "InboxLookup.h"
 #include "NetworkError.h"
 #include "StoreTest.h"
 #include "UnsentChats.h"
 
+#include <QTemporaryDir>
 #include <gmock/gmock.h>
 
 using service::Fault;
@@ -108,6 +110,38 @@ TEST_F(InboxTest, PinsAndReportsWhatFails) {
     await(store->pin(row(hana)));
     EXPECT_EQ(store->error.value(), "Broken for a test.");
     EXPECT_TRUE(row(hana).pinned);
+}
+
+TEST_F(InboxTest, TellsOfANudge) {
+    connect();
+    const auto id = nora.service.id("nora");
+    post(hana,
+         {.content = {{"content_type", "tickle"}, {"target_display_name", "Nora"}, {"target_is_vyn", false}},
+          .mentions = {id}});
+    EVENTUALLY((clock.advance(50ms), row(hana).preview(id) == "Hana tickled you"));
+    nora.service.say(hana, "hana", "Lunch?");
+    EVENTUALLY((clock.advance(50ms), row(hana).preview(id) == "Lunch?"));
+}
+
+TEST_F(InboxTest, TakesFilesOnARow) {
+    await(store->load({}));
+    const QTemporaryDir folder;
+    const auto path = folder.filePath("notes.txt");
+    Files::write(path, "notes");
+    const auto file = QUrl::fromLocalFile(path);
+    auto rejoined = row(hana);
+    rejoined.historyMembershipId = "other";
+    store->drop(rejoined, {file});
+    store->drop(row(hana), {file, QUrl("https://example.com")});
+    store->focus.choose(InboxFilter::groups);
+    store->drop(row(hana), {file});
+    EXPECT_FALSE(store->active.value());
+
+    store->focus.choose(InboxFilter::all);
+    store->drop(row(hana), {file});
+    ASSERT_TRUE(store->active.value());
+    EXPECT_EQ(store->active->id(), hana);
+    EVENTUALLY(store->active->saved().files.size() == 1);
 }
 
 TEST_F(InboxTest, HidesAChatUntilSomethingOfInterestComes) {

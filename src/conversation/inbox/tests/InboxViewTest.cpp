@@ -1,7 +1,11 @@
 #include "ChatStore.h"
 #include "Clock.h"
+#include "Files.h"
 #include "SignedIn.h"
 #include "ViewTest.h"
+
+#include <QMimeData>
+#include <QTemporaryDir>
 
 using namespace Qt::StringLiterals;
 
@@ -203,6 +207,25 @@ TEST_F(InboxViewTest, TheOpenChatIsInSight) {
     EVENTUALLY(!row("Omar"));
     press(Qt::Key_Escape);
     EVENTUALLY(isInSight());
+}
+
+TEST_F(InboxViewTest, TakesFilesThatAreDroppedOnAChat) {
+    const auto hana = chatWith("hana", "Hello");
+    chatWith("omar", "Hey");
+    showInbox();
+    EVENTUALLY(row("Hana"));
+    const QTemporaryDir folder;
+    Files::write(folder.filePath("notes.txt"), "notes");
+    QMimeData data;
+    data.setUrls({QUrl::fromLocalFile(folder.filePath("notes.txt"))});
+    const auto place = row("Hana")->mapToScene({100, 40}).toPoint();
+    QDragEnterEvent enter(place, Qt::CopyAction, &data, Qt::LeftButton, Qt::NoModifier);
+    QCoreApplication::sendEvent(&window, &enter);
+    picture();
+    QDropEvent drop(place, Qt::CopyAction, &data, Qt::LeftButton, Qt::NoModifier);
+    QCoreApplication::sendEvent(&window, &drop);
+    EXPECT_EQ(openChat(), hana);
+    EVENTUALLY(store->active->saved().files.size() == 1);
 }
 
 TEST_F(InboxViewTest, AFirstStartWithoutChats) {

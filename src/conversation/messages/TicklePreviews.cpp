@@ -1,0 +1,33 @@
+#include "TicklePreviews.h"
+
+#include "ChatEvent.h"
+#include "ChatMessage.h"
+#include "Tickle.h"
+
+#include <algorithm>
+
+void TicklePreviews::record(const ChatEvent& event, const QString& reader) {
+    if (const auto& message = event.tickle) {
+        if (message->visible() && tickleRecipient(*message))
+            remember({message->conversationId, message->messageId, tickleLine(*message, reader)});
+    } else if (event.ordinaryMessage && event.room && event.message) {
+        remember({*event.room, *event.message, std::nullopt});
+    }
+}
+
+void TicklePreviews::remember(Newest newest) {
+    constexpr size_t most = 100;
+    std::erase_if(recent, [&](const Newest& known) { return known.room == newest.room; });
+    if (recent.size() >= most)
+        recent.erase(recent.begin());
+    recent.push_back(std::move(newest));
+}
+
+Chat TicklePreviews::applying(Chat row) const {
+    const auto known = std::ranges::find(recent, row.conversationId, &Newest::room);
+    if (row.lastMessagePreviewId || known == recent.end() || known->id != row.lastMessageId || !known->line)
+        return row;
+    row.lastMessagePreview = known->line;
+    row.lastMessagePreviewId = "tickle";
+    return row;
+}
