@@ -81,7 +81,10 @@ public:
     Task<NetworkReply> send(Endpoint endpoint);
     template <class T>
     Task<T> authenticated(Endpoint endpoint) {
-        co_return co_await decoded<T>(co_await send(std::move(endpoint)));
+        const auto start = sessionID.value();
+        auto answer = co_await decoded<T>(co_await send(std::move(endpoint)));
+        checkSession(start);
+        co_return answer;
     }
 
     // The own profile
