@@ -63,12 +63,6 @@ bool ChatMessage::isDecision() const {
     return content.decision || content.contentType == u"agent_ask";
 }
 
-bool ChatMessage::isAnsweredUnlike(const ChatMessage& other) const {
-    const auto& open = other.content.decision;
-    return open && !open->result() && open->statusOnly != true && content.decision &&
-           content.decision->result();
-}
-
 bool ChatMessage::offersCredits() const {
     if (!visible() || recalled() || author.role != u"system" || !metadata)
         return false;

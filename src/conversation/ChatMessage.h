@@ -69,8 +69,6 @@ struct ChatMessage {
     bool isOwn(const QString& account) const;
     bool isVyn() const;
     bool isDecision() const;
-    /// The other is the same card, still open as the service may report it after the user's answer.
-    bool isAnsweredUnlike(const ChatMessage& other) const;
     bool offersCredits() const;
     bool approvalNotice() const;
     /// Whether there is something to show.

@@ -138,7 +138,7 @@ public:
     // Single messages
     void receiveRecall(const ChatMessage& message);
     void remove(const QString& id);
-    void replace(const ChatMessage& message);
+    void replace(const ChatMessage& update);
     /// Reads a known message again.
     Task<> refreshMessage(QString id);
 

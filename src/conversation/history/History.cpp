@@ -29,16 +29,6 @@ bool isAnswered(const ChatMessage& message) {
     return message.content.decision && message.content.decision->result().has_value();
 }
 
-/// The service still reports a card as open that the user has answered here.
-bool keepsAnswer(const ChatMessage& held, const ChatMessage& incoming) {
-    const auto& fresh = incoming.content.decision;
-    if (!isAnswered(held) || !fresh || fresh->result() || fresh->statusOnly == true)
-        return false;
-    const auto& known = *held.content.decision;
-    return known.version == fresh->version && known.kind == fresh->kind &&
-           known.creatorUserId == fresh->creatorUserId;
-}
-
 std::optional<qint64> sequenceOf(const std::optional<QString>& cursor) {
     bool isNumber = false;
     const auto number = cursor.value_or(QString()).toLongLong(&isNumber);
@@ -51,6 +41,19 @@ qint64 lowestSequence(const std::vector<SharedMessage>& messages) {
 }
 
 } // namespace
+
+SharedMessage keepingAnswer(const ChatMessage& held, SharedMessage fresh) {
+    const auto& open = fresh->content.decision;
+    if (!isAnswered(held) || !open || open->result() || open->statusOnly == true)
+        return fresh;
+    const auto& answered = *held.content.decision;
+    if (answered.version != open->version || answered.kind != open->kind ||
+        answered.creatorUserId != open->creatorUserId)
+        return fresh;
+    auto message = *fresh;
+    message.content = held.content;
+    return message;
+}
 
 const ChatMessage* History::message(const QString& id) const {
     const auto found =
@@ -78,13 +81,7 @@ void History::apply(const HistoryPage& page, const QString& conversation, bool o
         if (message->conversationId != conversation || message->sequenceId <= 0)
             continue;
         const auto held = answered.find(message->messageId);
-        if (held != answered.end() && keepsAnswer(*held->second, *message)) {
-            auto merged = *message;
-            merged.content = held->second->content;
-            incoming.push_back(std::move(merged));
-        } else {
-            incoming.push_back(message);
-        }
+        incoming.push_back(held == answered.end() ? message : keepingAnswer(*held->second, message));
     }
 
     const auto floor = lowestSequence(incoming);

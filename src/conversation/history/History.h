@@ -6,6 +6,9 @@
 
 struct Chat;
 
+/// A newer copy of a held message. It keeps the answer to a card that the service still reports as open.
+SharedMessage keepingAnswer(const ChatMessage& held, SharedMessage fresh);
+
 /// The merged history of one chat, as far as it has been loaded.
 struct History {
     /// By sequence id, oldest first; each id once, none deleted or cleared.

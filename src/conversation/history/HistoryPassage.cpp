@@ -276,8 +276,7 @@ void HistoryPassage::remove(const QString& id) {
 
 void HistoryPassage::replace(const ChatMessage& message) {
     noteChange(message.messageId);
-    const auto* held = history().message(message.messageId);
-    if (!held || held->isAnsweredUnlike(message))
+    if (!history().message(message.messageId))
         return;
     auto fresh = history();
     *std::ranges::find(fresh.messages, message.messageId, &ChatMessage::messageId) = message;

@@ -53,10 +53,11 @@ void Conversation::remove(const QString& id) {
         chooseQuote(nullptr);
 }
 
-void Conversation::replace(const ChatMessage& message) {
-    const auto& changed = message.messageId;
-    if (message.conversationId != id())
+void Conversation::replace(const ChatMessage& update) {
+    const auto changed = update.messageId;
+    if (update.conversationId != id())
         return;
+    const ChatMessage message = keepingAnswer(original(changed).value_or(update), update);
     if (message.recalled()) {
         pinRevision = pinRevision + 1;
         session.vynRetries->removeMessage(changed, id());
@@ -71,7 +72,7 @@ void Conversation::replace(const ChatMessage& message) {
         passage->replace(message);
 
     if (const auto* const held = history().message(changed)) {
-        if (held->isAnsweredUnlike(message) || *held == message)
+        if (*held == message)
             return;
         editHistory([&](History& history) {
             const auto place = std::ranges::find(
