@@ -35,7 +35,10 @@ Conversation::Conversation(Chat chat, MacSession session)
     }
 }
 
-Conversation::~Conversation() = default;
+Conversation::~Conversation() {
+    // What ends with the chat is not to be done again.
+    historySync.refreshInterrupted = nullptr;
+}
 
 QString Conversation::draftKey(const QString& account, const QString& chat) {
     return "draft." + account + '.' + chat;

@@ -52,7 +52,6 @@ Task<> Conversation::checkInterruptedSend(QString send) {
         co_return;
     try {
         const auto page = co_await fetchPage(std::nullopt);
-        checkCancelled();
         const auto* const queued = queuedSend(send);
         if (!session.token() || accessDenied || !queued || !shows(page.messages, *queued))
             co_return;

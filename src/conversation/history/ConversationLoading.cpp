@@ -12,14 +12,12 @@ namespace {
 
 constexpr int pageSize = 100;
 
-bool isCancelled() {
-    return Strand::current() && Strand::current()->isCancelled();
-}
-
 } // namespace
 
 Task<HistoryPage> Conversation::fetchPage(std::optional<QString> before) {
-    co_return co_await session.read<HistoryPage>(APIRequest::history(id(), before, pageSize));
+    auto page = co_await session.read<HistoryPage>(APIRequest::history(id(), before, pageSize));
+    checkCancelled();
+    co_return page;
 }
 
 Task<> Conversation::load(Load options) {
@@ -35,15 +33,18 @@ Task<> Conversation::load(Load options) {
     }
     loading = true;
     auto before = options.older ? history().cursor : std::nullopt;
+    bool isCutOff = true; // also when the view that asked is gone
     const auto done = qScopeGuard([&] {
         loading = false;
         initial = false;
         historySync.changesDuringLoad.clear();
-        if (isCancelled() && (!before || historySync.pendingRefresh) && session.token())
+        if (isCutOff && (!before || historySync.pendingRefresh) && historySync.refreshInterrupted &&
+            session.token())
             askForRecovery();
     });
     while (co_await loadPage(before, options.openingAtUnread) || historySync.pendingRefresh)
         before.reset();
+    isCutOff = false;
 }
 
 void Conversation::askForRecovery() {
@@ -79,12 +80,17 @@ Task<bool> Conversation::loadPage(std::optional<QString> before, bool openingAtU
                 co_return again();
             page = page.including(older);
         }
-        checkCancelled();
         if (quoteRevision.value() != revision)
             co_return again();
+        // Older messages of another stay say nothing of the newest ones.
+        if (before && history().changedMembership(page.historyMembershipId))
+            co_return true;
         accept(page, before.has_value(), rechecks);
         co_return false;
     } catch (const std::exception&) {
+        // A refusal of what the chat was before says nothing of what it is now.
+        if (quoteRevision.value() != revision)
+            co_return again();
         failure = std::current_exception();
     }
     co_await fail(failure, !before);

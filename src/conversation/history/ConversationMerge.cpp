@@ -47,6 +47,12 @@ void Conversation::merge(const HistoryPage& page, bool older, const QDateTime& n
     auto quotes = quoted.value();
     for (const auto& message : history().messages)
         quotes.erase(message->messageId);
+    // The reply outlives its message's place in the loaded history.
+    const auto* const parent = saved().parentId ? history().message(*saved().parentId) : nullptr;
+    if (parent && parent->sequenceId > merged.cleared && !merged.messages.empty() &&
+        parent->sequenceId < merged.messages.front()->sequenceId &&
+        !history().changedMembership(merged.membership))
+        quotes.insert_or_assign(parent->messageId, *parent);
     quoted = quotes;
 
     if (!older && (!initial || !typing.value().empty()) && lastID(merged) != lastID(history())) {

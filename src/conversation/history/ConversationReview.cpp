@@ -55,6 +55,7 @@ Task<> Conversation::review(History before, HistoryPage page) {
         }
         co_await review(before, page, nullptr);
     } catch (const std::exception& error) {
+        checkCancelled();
         if (NetworkError::is(error, NetworkError::Kind::unavailable)) {
             denyAccess();
         } else {
@@ -67,24 +68,25 @@ Task<> Conversation::review(History before, HistoryPage page) {
 }
 
 Task<> Conversation::review(History before, HistoryPage page, std::shared_ptr<HistoryPassage> passage) {
-    const auto isInStep = [&](const HistoryPage& page) {
-        return !before.changedMembership(page.historyMembershipId) &&
-               before.cleared >= page.historyClearedSeq.value_or(0);
+    const auto check = [&](const HistoryPage& fetched) {
+        if (!before.changedMembership(fetched.historyMembershipId) &&
+            fetched.historyMembershipId == page.historyMembershipId &&
+            before.cleared >= fetched.historyClearedSeq.value_or(0))
+            return;
+        // What was to be compared is no longer the chat's history.
+        cancelReview();
+        scope.start(load({}));
+        throw Cancelled();
     };
-    bool inStep = isInStep(page);
+    check(page);
     QSet<QString> seen;
-    while (inStep) {
-        const auto cursor = before.continuation(page, true);
-        if (!cursor || seen.contains(*cursor))
-            break;
+    while (const auto cursor = before.continuation(page, true)) {
+        if (seen.contains(*cursor))
+            co_return;
         seen.insert(*cursor);
         const auto older = co_await fetchPage(cursor);
-        inStep = isInStep(older);
+        check(older);
         page = page.including(older);
-    }
-    if (!inStep) {
-        co_await load({});
-        co_return;
     }
 
     auto after = before;
@@ -108,6 +110,8 @@ void Conversation::applyReview(const Messages& before, const Messages& after, Hi
         const auto fresh = after.find(id);
         if (fresh != after.end())
             reviewed.push_back(fresh->second);
+        if (fresh != after.end() && fresh->second == message)
+            continue;
         const bool isGone = fresh == after.end() || fresh->second->recalled();
         if (auto* const links = isGone ? session.replyLinks() : nullptr)
             links->removePrompt(id, this->id());

@@ -13,9 +13,14 @@ QuoteLabelModel::QuoteLabelModel() {
                        : tr("Original unavailable");
     });
     revision.setBinding([this] { return room.value() ? room->quoteRevision.value() : 0; });
+    isMissing.setBinding([this] { return !original(); });
     changes.push_back(room.addNotifier([this] { fetch(); }));
     changes.push_back(messageId.addNotifier([this] { fetch(); }));
     changes.push_back(revision.addNotifier([this] { fetch(); }));
+    changes.push_back(isMissing.addNotifier([this] {
+        if (isMissing)
+            fetch();
+    }));
 }
 
 std::optional<SharedMessage> QuoteLabelModel::original() const {

@@ -25,6 +25,7 @@ private:
     std::vector<QPropertyNotifier> changes;
     /// The chat drops its quotes now and then; each time they have to be fetched again.
     ObservedValue<int> revision;
+    ObservedValue<bool> isMissing;
     RunningTask fetching;
     TaskScope scope;
 };

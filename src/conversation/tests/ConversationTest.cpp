@@ -115,6 +115,67 @@ TEST_F(ConversationTest, AMessageRemovedDuringALoadStaysAway) {
     EXPECT_EQ(texts(*chat), (QStringList{"1", "3"}));
 }
 
+TEST_F(ConversationTest, BeginsAtTheNewestPageWhenThePersonHasLeftAndComeBack) {
+    say(1, 250);
+    auto chat = open();
+    await(chat->load({}));
+    nora.service.chats.changeMember(*nora.service.world.chats.find(room), nora.service.id("nora"),
+                                    [](service::Member& member) { member.membership = "the second stay"; });
+    await(chat->load({.older = true}));
+    EXPECT_EQ(chat->history().membership, "the second stay");
+    EXPECT_EQ(texts(*chat).size(), 100);
+    EXPECT_EQ(texts(*chat).last(), "250");
+}
+
+TEST_F(ConversationTest, ALoadThatEndsWithItsViewIsDoneAgain) {
+    auto chat = open();
+    int asked = 0;
+    chat->historySync.refreshInterrupted = [&] { ++asked; };
+    nora.service.server.fault("GET", "/api/v1/conversations/{id}/messages", {.kind = Fault::held});
+    {
+        TaskScope view;
+        view.start(chat->load({}));
+        EVENTUALLY(nora.service.server.requests("GET", "/api/v1/conversations/{id}/messages").size() == 1);
+    }
+    EXPECT_FALSE(chat->loading);
+    EXPECT_TRUE(chat->historySync.needsRecovery);
+    EXPECT_EQ(asked, 1);
+}
+
+TEST_F(ConversationTest, AnAnsweredCardStaysAnsweredUntilItIsAskedAnew) {
+    Conversation chat(Chat{.conversationId = "c"}, nora.session());
+    ChatMessage card{.messageId = "m", .conversationId = "c", .sequenceId = 1};
+    card.content.decision = ChatDecision{.version = 1, .question = "Shall I?", .status = "answered"};
+    chat.merge({.messages = {card}}, false, Clock::date());
+
+    card.content.decision = ChatDecision{.version = 1, .question = "Shall I?", .status = "pending"};
+    card.pinned = true;
+    chat.replace(card);
+    const auto shown = [&] { return *chat.displayedMessages().front(); };
+    EXPECT_TRUE(shown().content.decision->result());
+    EXPECT_EQ(shown().pinned, true);
+
+    card.content.decision = ChatDecision{.version = 2, .question = "And now?", .status = "pending"};
+    chat.replace(card);
+    EXPECT_EQ(shown().content.decision->question, "And now?");
+}
+
+TEST_F(ConversationTest, AReplyOutlivesItsMessageLeavingTheLoadedHistory) {
+    Conversation chat(Chat{.conversationId = "c"}, nora.session());
+    const auto show = [&](qint64 sequence) {
+        const ChatMessage message{
+            .messageId = QString::number(sequence), .conversationId = "c", .sequenceId = sequence};
+        chat.merge({.messages = {message}, .hasMore = true, .cursor = QString::number(sequence)}, false,
+                   Clock::date());
+    };
+    show(10);
+    chat.chooseQuote(&*chat.history().messages.front());
+    show(300);
+    show(600);
+    EXPECT_FALSE(chat.loadedMessage("10"));
+    EXPECT_TRUE(chat.quote());
+}
+
 TEST_F(ConversationTest, SavesWhetherItSendsReadReceipts) {
     auto chat = open();
     await(chat->loadDetails(false));

@@ -100,6 +100,7 @@ TEST_F(HistoryPassageTest, AMessageDeletedMeanwhileStaysAway) {
 TEST_F(HistoryPassageTest, SeesWhatChangedWhileTheChatWasAway) {
     ManualClock clock;
     say(300);
+    nora.service.chats.recall(*nora.service.world.messages.find(id(15)));
     openChat();
     while (chat->history().cursor)
         await(chat->load({.older = true})); // so that the disk has them all
