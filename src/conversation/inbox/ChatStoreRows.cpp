@@ -80,8 +80,10 @@ Task<> ChatStore::changePin(Chat chat) {
 }
 
 Task<Chat> ChatStore::directChat(Person person) {
+    // The user is a member of every chat.
+    const bool isOther = person.id != session.account.id;
     const auto known = std::ranges::find_if(chats.value(), [&](const Chat& row) {
-        return row.type == u"direct" && row.memberIds && row.memberIds->contains(person.id);
+        return isOther && row.type == u"direct" && row.memberIds && row.memberIds->contains(person.id);
     });
     if (known != chats.value().end())
         co_return *known;

@@ -225,6 +225,8 @@ TEST_F(InboxTest, OpensChatsWithPeople) {
     await(store->directChat(person("ines")));
     EXPECT_EQ(store->chats.value().size(), 3u);
 
+    EXPECT_THROW(await(store->directChat(person("nora"))), Failure);
+
     EXPECT_EQ(store->createdGroup("new", "").title, "Group");
     EXPECT_EQ(textOfError<NetworkError>([&] { store->createdGroup(hana, "Group"); }),
               "Unexpected response. Try again.");
