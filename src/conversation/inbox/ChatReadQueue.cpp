@@ -14,6 +14,13 @@ bool deniesAccess(const ChatReadQueue::Report& report) {
     return room && room->accessDenied;
 }
 
+/// What is still unread in the chat can be reported again.
+void takeBack(const ChatReadQueue::Report& report) {
+    const auto room = report.room.lock();
+    if (room && room->lastRead == report.message)
+        room->lastRead = QString();
+}
+
 } // namespace
 
 ChatReadQueue::ChatReadQueue(MacSession session)
@@ -94,7 +101,12 @@ void ChatReadQueue::drop(const Target& target) {
 }
 
 void ChatReadQueue::cancel(const QString& chat) {
-    std::erase_if(pending, [&](const auto& entry) { return entry.first.chat == chat; });
+    std::erase_if(pending, [&](const auto& entry) {
+        if (entry.first.chat != chat)
+            return false;
+        takeBack(entry.second->report);
+        return true;
+    });
     recovery.forget(chat);
 }
 
@@ -139,9 +151,11 @@ void ChatReadQueue::resumeInterrupted(
         if (isPending && !read->second->waiting)
             continue;
         const auto row = std::ranges::find(rows, marker.chat, &Chat::conversationId);
-        if (row == rows.end() ? complete : !marker.matches(*row))
+        if (row == rows.end() ? complete : !marker.matches(*row)) {
+            if (isPending)
+                takeBack(read->second->report);
             drop(target);
-        else if (isPending || row == rows.end())
+        } else if (isPending || row == rows.end())
             continue;
         else if (row->unreadCount < 1)
             recovery.forget(marker.chat, marker.message);

@@ -116,6 +116,21 @@ TEST_F(ReadReceiptsTest, AreForgottenWhenTheChatHasChanged) {
     EXPECT_EQ(row(hana).unreadCount, 1);
 }
 
+TEST_F(ReadReceiptsTest, AreSentAnewForWhatAClearHasLeft) {
+    connect();
+    const auto chat = open(hana);
+    nora.service.say(hana, "hana", "New");
+    EVENTUALLY((clock.advance(50ms), texts(*chat).size() == 2));
+    server().fault("POST", readRoute, {.kind = Fault::refused, .status = 503});
+    store->acknowledge(chat, ChatReadReason::read);
+    EVENTUALLY(reports() == 1);
+    nora.service.chats.clear(*nora.service.world.chats.find(hana), nora.service.id("nora"), 1);
+    EVENTUALLY(texts(*chat) == QStringList{"New"});
+    server().mend("POST", readRoute);
+    store->acknowledge(chat, ChatReadReason::read);
+    EVENTUALLY(unread(hana) == 0 && !isOwed());
+}
+
 TEST_F(ReadReceiptsTest, PutBackTheCountWhenRefused) {
     server().fault("POST", readRoute, {.kind = Fault::refused, .status = 400, .times = 1});
     store->clearUnread(row(hana));
