@@ -24,6 +24,12 @@ protected:
         for (int number = from; number <= to; ++number)
             ids.push_back(nora.service.say(room, "hana", QString::number(number)));
     }
+    /// Nora has left the chat and come back.
+    void comeBack() {
+        nora.service.chats.changeMember(
+            *nora.service.world.chats.find(room), nora.service.id("nora"),
+            [](service::Member& member) { member.membership = "the second stay"; });
+    }
     const service::Message& message(const QString& id) { return *nora.service.world.messages.find(id); }
     static QStringList texts(const Conversation& chat) {
         QStringList texts;
@@ -119,12 +125,27 @@ TEST_F(ConversationTest, BeginsAtTheNewestPageWhenThePersonHasLeftAndComeBack) {
     say(1, 250);
     auto chat = open();
     await(chat->load({}));
-    nora.service.chats.changeMember(*nora.service.world.chats.find(room), nora.service.id("nora"),
-                                    [](service::Member& member) { member.membership = "the second stay"; });
+    comeBack();
     await(chat->load({.older = true}));
     EXPECT_EQ(chat->history().membership, "the second stay");
     EXPECT_EQ(texts(*chat).size(), 100);
     EXPECT_EQ(texts(*chat).last(), "250");
+}
+
+TEST_F(ConversationTest, ARefusalFromBeforeThePersonCameBackCountsForNothing) {
+    say(1, 3);
+    auto chat = open();
+    await(chat->load({}));
+    nora.service.server.fault("GET", "/api/v1/conversations/{id}/messages",
+                              {.kind = Fault::refused, .status = 404, .times = 1});
+    TaskScope view;
+    const auto loading = view.start(chat->load({}));
+    runReadyTasks();
+    comeBack();
+    chat->updateFromInbox(row());
+    EVENTUALLY(!loading);
+    EXPECT_FALSE(chat->accessDenied);
+    EXPECT_EQ(texts(*chat), (QStringList{"1", "2", "3"}));
 }
 
 TEST_F(ConversationTest, ALoadThatEndsWithItsViewIsDoneAgain) {
