@@ -11,6 +11,7 @@
 
 Task<bool> Conversation::loadDetails(bool afterChange) {
     const auto revision = ++detailsRevision;
+    const auto stay = history().membership;
     try {
         const auto fetched = co_await session.read<ChatDetails>(
             APIRequest("/conversations/" + pathSegment(id()), HTTPMethod::get));
@@ -25,7 +26,9 @@ Task<bool> Conversation::loadDetails(bool afterChange) {
     } catch (const std::exception& error) {
         if (detailsRevision != revision)
             co_return false;
-        if (NetworkError::is(error, NetworkError::Kind::unavailable))
+        // The person may have come back to the chat since it was refused.
+        const bool isBack = stay && history().changedMembership(stay);
+        if (NetworkError::is(error, NetworkError::Kind::unavailable) && !isBack)
             denyAccess();
         else if (afterChange || !retryableDelivery(error))
             details = std::nullopt;

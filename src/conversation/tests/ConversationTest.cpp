@@ -138,12 +138,14 @@ TEST_F(ConversationTest, ARefusalFromBeforeThePersonCameBackCountsForNothing) {
     await(chat->load({}));
     nora.service.server.fault("GET", "/api/v1/conversations/{id}/messages",
                               {.kind = Fault::refused, .status = 404, .times = 1});
+    nora.service.server.fault("GET", "/api/v1/conversations/{id}", {.kind = Fault::refused, .status = 404});
     TaskScope view;
     const auto loading = view.start(chat->load({}));
+    const auto asking = view.start([&]() -> Task<> { co_await chat->loadDetails(false); });
     runReadyTasks();
     comeBack();
     chat->updateFromInbox(row());
-    EVENTUALLY(!loading);
+    EVENTUALLY(!loading && !asking);
     EXPECT_FALSE(chat->accessDenied);
     EXPECT_EQ(texts(*chat), (QStringList{"1", "2", "3"}));
 }
