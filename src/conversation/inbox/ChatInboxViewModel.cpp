@@ -131,7 +131,10 @@ void ChatInboxViewModel::open(const Chat& chat) {
 }
 
 void ChatInboxViewModel::drop(const Chat& chat, const QList<QUrl>& files) {
-    chats->drop(chat, files);
+    // The row may have gone while the files hung over it.
+    const auto& list = shown.value();
+    if (std::ranges::find(list, chat.conversationId, &InboxRow::id) != list.end())
+        chats->drop(chat, files);
 }
 
 void ChatInboxViewModel::openAt(int row) {

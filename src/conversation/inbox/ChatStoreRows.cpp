@@ -27,12 +27,7 @@ void ChatStore::drop(const Chat& chat, const QList<QUrl>& files) {
     if (!session.token() || showingContacts || files.isEmpty() ||
         !std::ranges::all_of(files, &QUrl::isLocalFile))
         return;
-    // The row may have changed or gone while the files hung over it.
-    const auto shown = focus.rows();
-    const auto found = std::ranges::find(shown, chat.conversationId, &Chat::conversationId);
-    if (found == shown.end())
-        return;
-    const auto now = row(chat.conversationId).value_or(*found);
+    const auto now = row(chat.conversationId).value_or(chat);
     if (!now.visible() || now.historyMembershipId != chat.historyMembershipId)
         return;
     if (const auto open = retainedRoom(chat.conversationId); open && open->postingRestriction())

@@ -133,11 +133,8 @@ TEST_F(InboxTest, TakesFilesOnARow) {
     rejoined.historyMembershipId = "other";
     store->drop(rejoined, {file});
     store->drop(row(hana), {file, QUrl("https://example.com")});
-    store->focus.choose(InboxFilter::groups);
-    store->drop(row(hana), {file});
     EXPECT_FALSE(store->active.value());
 
-    store->focus.choose(InboxFilter::all);
     store->drop(row(hana), {file});
     ASSERT_TRUE(store->active.value());
     EXPECT_EQ(store->active->id(), hana);

@@ -213,7 +213,12 @@ TEST_F(InboxViewTest, TakesFilesThatAreDroppedOnAChat) {
     const auto hana = chatWith("hana", "Hello");
     chatWith("omar", "Hey");
     showInbox();
+    // A search finds also what the filter leaves out.
+    store->focus.choose(InboxFilter::groups);
+    click(find("search"));
+    type("hana");
     EVENTUALLY(row("Hana"));
+    picture();
     const QTemporaryDir folder;
     Files::write(folder.filePath("notes.txt"), "notes");
     QMimeData data;
