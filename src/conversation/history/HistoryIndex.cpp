@@ -58,7 +58,8 @@ class WordSearch {
 public:
     explicit WordSearch(const QStringList& words) {
         for (const auto& word : words) {
-            auto folded = foldedForSearch(word);
+            // The index would take a zero for the end of all words.
+            auto folded = foldedForSearch(word).remove(QChar(QChar::Null));
             if (folded.toUcs4().size() < 3)
                 shortWords.push_back(folded.toStdString());
             else

@@ -271,6 +271,7 @@ TEST_F(HistoryIndexTest, FindsWordsInAnyScript) {
         {"of%it", {}},
         {"drop", {"m11"}},
         {"';--", {}},
+        {QString("nine") + QChar(QChar::Null), {"m1"}},
     };
     for (const auto& [words, ids] : cases)
         EXPECT_EQ(found(words), ids) << words.toStdString();
