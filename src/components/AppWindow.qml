@@ -40,13 +40,24 @@ Window {
         anchors.fill: parent
     }
 
+    // The mouse wheel reaches what is in a popup only where the popup is the first thing under the pointer.
+    QtObject {
+        id: nowhere
+
+        function contains(place: point): bool {
+            return false;
+        }
+    }
+
     // Above menus and sheets, which cover the whole window.
     Item {
         anchors.fill: parent
         z: 2000000
+        containmentMask: nowhere
 
         WindowShape {
             anchors.fill: parent
+            enabled: false
             inset: 1
             radius: Theme.windowRadius - 1
             visible: window.floating && placement.translucent
@@ -54,6 +65,7 @@ Window {
 
         Rectangle {
             anchors.fill: parent
+            enabled: false
             radius: placement.translucent ? Theme.windowRadius : 0
             visible: window.floating
             color: "transparent"
@@ -68,6 +80,7 @@ Window {
 
         ResizeBorder {
             anchors.fill: parent
+            containmentMask: nowhere
             visible: window.floating
         }
     }

@@ -236,3 +236,48 @@ TEST_F(SurfacesTest, aWindowComesBackInThePersonsSize) {
     shown->setProperty("size", QSizeF(410, 300));
     EXPECT_EQ(shown->size(), QSize(500, 350));
 }
+
+TEST_F(SurfacesTest, theWheelScrollsWhatIsInAPopup) {
+    QQmlComponent component(&engine);
+    component.setData(R"(
+        import QtQuick
+        import Vyn
+        AppWindow {
+            id: window
+            leastSize: Qt.size(400, 300)
+            property alias scrolled: list.contentY
+            function start() {
+                popover.openAt(opener);
+            }
+            Item {
+                id: opener
+                anchors.centerIn: parent
+            }
+            Popover {
+                id: popover
+                contentItem: ListView {
+                    id: list
+                    implicitWidth: 200
+                    implicitHeight: 100
+                    model: 100
+                    delegate: Item { implicitHeight: 30 }
+                }
+            }
+        })",
+                      QUrl());
+    const std::unique_ptr<QObject> object(component.create());
+    auto* shown = qobject_cast<QQuickWindow*>(object.get());
+    ASSERT_NE(shown, nullptr) << component.errorString().toStdString();
+    shown->show();
+    EVENTUALLY(shown->grabWindow().pixelColor(200, 100) == Qt::white);
+    QMetaObject::invokeMethod(shown, "start");
+    ulong time = 1000;
+    const QPointF at(200, 230);
+    EVENTUALLY([&] {
+        QWheelEvent event(at, shown->mapToGlobal(at), {}, {0, -120}, Qt::NoButton, Qt::NoModifier,
+                          Qt::NoScrollPhase, false);
+        event.setTimestamp(time += 20);
+        QCoreApplication::sendEvent(shown, &event);
+        return shown->property("scrolled").toDouble() > 0;
+    }());
+}
