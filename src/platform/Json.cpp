@@ -20,21 +20,6 @@ QString snakeCase(const QString& name) {
     return key;
 }
 
-bool isContainer(const QByteArray& text) {
-    for (const char letter : text)
-        if (!isspace(static_cast<unsigned char>(letter)))
-            return letter == '{' || letter == '[';
-    return false;
-}
-
-QJsonDocument parseDocument(const QByteArray& text) {
-    QJsonParseError error;
-    const auto document = QJsonDocument::fromJson(text, &error);
-    if (error.error != QJsonParseError::NoError)
-        throw JsonFailure({}, QStringLiteral("is no JSON: %1").arg(error.errorString()));
-    return document;
-}
-
 const QDateTime referenceDate(QDate(2001, 1, 1), QTime(0, 0), Qt::UTC);
 
 } // namespace
@@ -50,15 +35,7 @@ void JsonFailure::addOuter(const QString& step) {
 }
 
 QJsonValue parseJson(const QByteArray& text) {
-    if (isContainer(text)) {
-        const auto document = parseDocument(text);
-        return document.isArray() ? QJsonValue(document.array()) : QJsonValue(document.object());
-    }
-    // The parser takes lists and objects only.
-    const auto list = parseDocument('[' + text + ']').array();
-    if (list.size() != 1)
-        throw JsonFailure({}, QStringLiteral("is no JSON"));
-    return list.first();
+    return JsonDocument(text).root().copy();
 }
 
 QByteArray compactJson(const QJsonValue& value) {
