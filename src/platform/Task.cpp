@@ -87,6 +87,11 @@ void Strand::run(std::coroutine_handle<> next) {
         release();
 }
 
+void detail::releaseLater(std::shared_ptr<const void> object) {
+    readyQueue().push_back([object = std::move(object)] {});
+    wake();
+}
+
 void runReadyTasks() {
     while (!readyQueue().empty())
         runOne();
@@ -142,7 +147,7 @@ void RunningTask::reset() {
     strand.reset();
 }
 
-TaskScope::~TaskScope() {
+void TaskScope::abandonAll() {
     for (const auto& strand : std::exchange(strands, {}))
         strand->abandon();
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <exception>
+#include <functional>
 #include <memory>
 #include <optional>
 #include <utility>
@@ -57,11 +58,51 @@ void checkCancelled();
 
 namespace detail {
 
+/// Lets go of an object once no task is at work.
+void releaseLater(std::shared_ptr<const void> object);
+
+/// Can be held by the tasks that its functions are.
+template <class Object>
+concept Holdable = requires(Object& object) { std::shared_ptr<const void>(object.weak_from_this().lock()); };
+
 struct PromiseBase {
     Strand* strand = nullptr;
     std::coroutine_handle<> continuation = std::noop_coroutine();
 
-    std::suspend_always initial_suspend() noexcept { return {}; }
+    PromiseBase() = default;
+    PromiseBase(const PromiseBase&) = delete;
+    PromiseBase& operator=(const PromiseBase&) = delete;
+    // The task that waits for this one may be a function of something that goes with the object.
+    ~PromiseBase() {
+        if (held.use_count() == 1)
+            releaseLater(std::move(held));
+    }
+    /// A coroutine makes its promise with its object, or else its first argument: that one stays until the
+    /// task has ended with all its variables.
+    template <class First, class... Rest>
+    explicit PromiseBase(First& first, Rest&...) {
+        if constexpr (Holdable<First>)
+            hold = [&first] { return std::shared_ptr<const void>(first.weak_from_this().lock()); };
+        else if constexpr (std::is_pointer_v<First>)
+            if constexpr (Holdable<std::remove_pointer_t<First>>)
+                hold = [object = first] {
+                    return object ? std::shared_ptr<const void>(object->weak_from_this().lock()) : nullptr;
+                };
+        if (hold)
+            held = hold();
+    }
+
+    struct Initial {
+        PromiseBase& promise;
+        bool await_ready() noexcept { return false; }
+        void await_suspend(std::coroutine_handle<>) noexcept {}
+        void await_resume() {
+            // Nobody could hold the object yet in its own constructor.
+            if (!promise.held && promise.hold)
+                promise.held = promise.hold();
+        }
+    };
+    Initial initial_suspend() noexcept { return {*this}; }
 
     struct Final {
         bool await_ready() noexcept { return false; }
@@ -72,10 +113,15 @@ struct PromiseBase {
         void await_resume() noexcept {}
     };
     Final final_suspend() noexcept { return {}; }
+
+private:
+    std::function<std::shared_ptr<const void>()> hold;
+    std::shared_ptr<const void> held;
 };
 
 template <class T>
 struct Promise : PromiseBase {
+    using PromiseBase::PromiseBase;
     std::variant<std::monostate, T, std::exception_ptr> result;
 
     void return_value(T value) { result.template emplace<1>(std::move(value)); }
@@ -89,6 +135,7 @@ struct Promise : PromiseBase {
 
 template <>
 struct Promise<void> : PromiseBase {
+    using PromiseBase::PromiseBase;
     std::exception_ptr error;
 
     void return_void() {}
@@ -106,6 +153,7 @@ template <class T = void>
 class [[nodiscard]] Task {
 public:
     struct promise_type : detail::Promise<T> {
+        using detail::Promise<T>::Promise;
         Task get_return_object() { return Task(std::coroutine_handle<promise_type>::from_promise(*this)); }
     };
 
@@ -199,7 +247,7 @@ public:
     TaskScope() = default;
     TaskScope(const TaskScope&) = delete;
     TaskScope& operator=(const TaskScope&) = delete;
-    ~TaskScope();
+    ~TaskScope() { abandonAll(); }
 
     /// The work begins from the event loop, after the caller has gone on. It reports its own errors.
     RunningTask start(Task<> work) { return adopt(guard(std::move(work))); }
@@ -209,6 +257,8 @@ public:
         return adopt([](Work work) -> Task<> { co_await guard(work()); }(std::move(work)));
     }
     void cancelAll();
+    /// Ends them at once: see `Strand::abandon`.
+    void abandonAll();
 
 private:
     static Task<> guard(Task<> work);

@@ -3,6 +3,7 @@
 #include "Worker.h"
 
 #include <QCoreApplication>
+#include <QScopeGuard>
 #include <gtest/gtest.h>
 #include <thread>
 
@@ -228,4 +229,52 @@ TEST(SystemClock, RingsInOrder) {
     while (last.isRunning())
         QCoreApplication::processEvents(QEventLoop::WaitForMoreEvents);
     EXPECT_EQ(order, "abc");
+}
+
+namespace {
+
+/// Tells whether it is still there.
+struct Holder : std::enable_shared_from_this<Holder> {
+    explicit Holder(bool& isThere)
+        : isThere(isThere) {
+        isThere = true;
+    }
+    ~Holder() { isThere = false; }
+
+    Task<> work(Answer<int> answer) {
+        const auto done = qScopeGuard([this] { isThere = isThere && weak_from_this().lock(); });
+        co_await answer;
+    }
+    static Task<> workFor(Holder* holder, Answer<int> answer) {
+        co_await answer;
+        EXPECT_TRUE(holder->isThere);
+    }
+
+    bool& isThere;
+};
+
+} // namespace
+
+TEST(Task, HoldsWhatItWorksForUntilItHasEnded) {
+    bool isThere = false;
+    const Answer<int> answer;
+    TaskScope scope;
+    {
+        const auto holder = std::make_shared<Holder>(isThere);
+        scope.start(holder->work(answer));
+        scope.start(Holder::workFor(holder.get(), answer));
+    }
+    runReadyTasks();
+    EXPECT_TRUE(isThere);
+    answer.give(1);
+    runReadyTasks();
+    EXPECT_FALSE(isThere);
+
+    const Answer<int> never;
+    scope.start(std::make_shared<Holder>(isThere)->work(never));
+    runReadyTasks();
+    EXPECT_TRUE(isThere);
+    scope.abandonAll();
+    runReadyTasks();
+    EXPECT_FALSE(isThere);
 }

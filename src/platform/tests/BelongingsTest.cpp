@@ -1,0 +1,37 @@
+#include "Belongings.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+std::vector<std::string> ends;
+
+struct Owner {
+    Belongings parts;
+};
+struct Ground : Belonging {
+    explicit Ground(Owner&) {}
+    ~Ground() override { ends.push_back("ground gone"); }
+    void end() override { ends.push_back("ground ends"); }
+};
+struct House : Belonging {
+    explicit House(Owner& owner)
+        : ground(owner.parts.get<Ground>(owner)) {}
+    ~House() override { ends.push_back("house gone"); }
+    void end() override { ends.push_back("house ends"); }
+    Ground& ground;
+};
+
+} // namespace
+
+TEST(Belongings, EndInTheOppositeOrder) {
+    ends.clear();
+    {
+        Owner owner;
+        EXPECT_FALSE(owner.parts.find<House>());
+        auto& house = owner.parts.get<House>(owner);
+        EXPECT_EQ(&owner.parts.get<Ground>(owner), &house.ground);
+        owner.parts.end();
+    }
+    EXPECT_EQ(ends, (std::vector<std::string>{"house ends", "ground ends", "house gone", "ground gone"}));
+}
