@@ -1,5 +1,7 @@
 #include "AppStateViewModel.h"
+#include "Features.h"
 #include "Http.h"
+#include "LocalData.h"
 #include "Look.h"
 #include "SingleInstance.h"
 
@@ -32,6 +34,8 @@ int main(int count, char** arguments) {
     if (const auto authority = qEnvironmentVariable("VYN_AUTHORITY"); !authority.isEmpty())
         HttpSession::trust(authority);
     AppStateViewModel model;
+    model.removeLocalData = LocalData::remove;
+    QObject::connect(&model, &AppStateViewModel::sessionBegan, startFeatures);
     TaskScope starting;
     starting.start(model.restore());
 

@@ -1,10 +1,12 @@
 #include "Program.h"
 
 #include "AppStateViewModel.h"
+#include "ChatDraft.h"
 #include "ChatStore.h"
 #include "Figure.h"
 #include "Files.h"
 #include "Http.h"
+#include "Inbox.h"
 #include "Look.h"
 #include "MemorySecrets.h"
 #include "MessageList.h"
@@ -147,10 +149,10 @@ private:
     }
 
     Task<> openLongChat() {
-        auto& chats = model.chatStore(*model.account());
+        auto& chats = model.session().get<ChatStore>();
         const auto start = work.spent();
         const auto before = chats.active.value();
-        const auto& rows = chats.chats.value();
+        const auto& rows = chats.inbox.chats.value();
         chats.select(rows[rows[0].conversationId == before->id() ? 1 : 0]);
         while (chats.active.value() == before || !lastRow())
             co_await Frame(window);
@@ -164,9 +166,9 @@ private:
     }
 
     Task<> scrollChats() {
-        auto& chats = model.chatStore(*model.account());
-        while (chats.more)
-            co_await chats.load({.older = true});
+        auto& inbox = model.session().get<Inbox>();
+        while (inbox.more)
+            co_await inbox.load({.older = true});
         auto* const list =
             find(window.contentItem(), [](QQuickItem* item) { return item->inherits("QQuickListView"); });
         if (list)
@@ -196,8 +198,8 @@ private:
         std::vector<double> letters;
         for (int count = 0; count < 60; ++count)
             letters.push_back(co_await press(Qt::Key_A, "a"));
-        const auto& room = *model.chatStore(*model.account()).active.value();
-        if (room.editor().text.isEmpty()) {
+        const auto& room = *model.session().get<ChatStore>().active.value();
+        if (room.draft.editor().text.isEmpty()) {
             std::puts("No letters arrive in the composer.");
             co_return;
         }

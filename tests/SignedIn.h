@@ -1,8 +1,8 @@
 #pragma once
 
+#include "AppStateViewModel.h"
 #include "Awaiting.h"
 #include "Json.h"
-#include "MacSession.h"
 #include "TestService.h"
 
 /// A person who is signed in to the local service.
@@ -21,8 +21,27 @@ struct SignedIn {
                                      .activeID = id});
         await(app.restore());
     }
-    MacSession session() { return {app, *app.account()}; }
+    ~SignedIn() { endSession(); }
+
+    MacSession session() const { return begun ? *begun : app.session(); }
+    /// As it is after a new start of the program.
+    MacSession restart() {
+        endSession();
+        begun.emplace(app, *app.account());
+        return *begun;
+    }
 
     TestService service;
     AppStateViewModel app;
+
+private:
+    void endSession() {
+        if (!begun)
+            return;
+        begun->letGo();
+        runReadyTasks();
+        QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
+    }
+
+    std::optional<MacSession> begun;
 };

@@ -2,7 +2,6 @@
 #include "AppStateViewModel.h"
 #include "NetworkError.h"
 #include "ProfileField.h"
-#include "PublicProfilePreview.h"
 
 #include <QJsonObject>
 #include <QScopeGuard>
@@ -94,9 +93,4 @@ Task<> AppStateViewModel::updatePassword(QString id, QString current, QString fr
         throw NetworkError(NetworkError::Kind::invalidResponse);
     login.tokens.account = login.user;
     co_await activate(login.tokens, start);
-}
-
-Task<PublicProfilePreview> AppStateViewModel::publicProfile(QString username) {
-    co_return co_await service->request<PublicProfilePreview>(
-        {.path = "/users/public/" + pathSegment(username)});
 }

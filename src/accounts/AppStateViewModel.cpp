@@ -2,14 +2,12 @@
 
 #include "AppAppearance.h"
 #include "AuthEndpoint.h"
-#include "ChatStore.h"
 #include "Clock.h"
-#include "LocalData.h"
-#include "MacSession.h"
 #include "NetworkError.h"
 #include "SecretsFailure.h"
 #include "StartAndWait.h"
 
+#include <QCoreApplication>
 #include <QScopeGuard>
 
 // Who is signed in on this computer, and the session that follows from it. Signing in, requests and the own
@@ -44,13 +42,14 @@ AppStateViewModel::AppStateViewModel(TokenManager keychain, std::shared_ptr<Sess
     , service(std::move(network)) {
     restoring = true;
     sessionID = QUuid::createUuid();
-    appearance = new AppAppearance(nullptr);
-    appearance.value()->setParent(this);
+    beginSession();
     signedIn.setBinding([this] { return tokens().has_value(); });
 }
 
 AppStateViewModel::~AppStateViewModel() {
-    delete inbox;
+    present->letGo();
+    // What was cancelled just now still looks at the session.
+    runReadyTasks();
 }
 
 std::optional<Account> AppStateViewModel::account() const {
@@ -66,10 +65,13 @@ std::vector<Account> AppStateViewModel::accounts() const {
     return accounts;
 }
 
-ChatStore& AppStateViewModel::chatStore(const Account& account) {
-    if (!inbox)
-        inbox = new ChatStore(MacSession(*this, account));
-    return *inbox;
+AppAppearance* AppStateViewModel::appearance() const {
+    return &present->get<AppAppearance>();
+}
+
+std::optional<QString> AppStateViewModel::accessToken() const {
+    const auto active = tokens();
+    return active ? std::optional(active->accessToken) : std::nullopt;
 }
 
 void AppStateViewModel::requestNewChat() {
@@ -157,7 +159,7 @@ Task<> AppStateViewModel::restore() {
             if (!loaded)
                 co_return;
             saved = *loaded;
-            activateAppearance();
+            beginSession();
         }
         co_await confirmAccount();
     } catch (const std::exception& failure) {
@@ -254,28 +256,24 @@ Task<TokenResponse> AppStateViewModel::prove(TokenResponse tokens, Account accou
 }
 
 void AppStateViewModel::resetSession() {
-    const auto old = std::exchange(inbox, nullptr);
-    if (old)
-        old->stopListening();
+    present->end();
     sessionID = QUuid::createUuid();
-    activateAppearance();
     refresh.cancel();
     refresh = {};
     browser.cancel();
     error = QString();
     accountError = QString();
+    beginSession();
     Q_EMIT sessionEnded();
-    // After the views that looked at it, which have just been told to go.
-    if (old)
-        old->deleteLater();
 }
 
-void AppStateViewModel::activateAppearance() {
-    auto* const old = appearance.value();
-    old->stop();
-    appearance = new AppAppearance(this);
-    appearance.value()->setParent(this);
-    old->deleteLater();
+void AppStateViewModel::beginSession() {
+    const auto old = std::exchange(present, MacSession(*this, account().value_or(Account())));
+    Q_EMIT appearanceChanged();
+    Q_EMIT sessionBegan(*present);
+    // After the views that looked at it, which are about to be told to go.
+    if (old)
+        QMetaObject::invokeMethod(qApp, [old] { old->letGo(); }, Qt::QueuedConnection);
 }
 
 // Signing out
@@ -308,7 +306,7 @@ Task<> AppStateViewModel::remove(Account account) {
     }
     if (wasActive)
         resetSession();
-    if (const auto problem = LocalData::remove(id))
+    if (const auto problem = removeLocalData ? removeLocalData(id) : std::nullopt)
         (this->account() ? accountError : error) = *problem;
 }
 

@@ -1,26 +1,21 @@
 #pragma once
 
-#include "Account.h"
-#include "AppAppearance.h"
+#include "Answer.h"
 #include "Gate.h"
 #include "Log.h"
-#include "NetworkClient.h"
+#include "MacSession.h"
 #include "Observed.h"
 #include "TokenManager.h"
 
-#include <QPointer>
-#include <QUuid>
 #include <QtQml/qqmlregistration.h>
 
-class ChatStore;
-struct PublicProfilePreview;
+class AppAppearance;
 
-/// The root of the program: who is signed in, on which session, and the objects that live as long as that
-/// session.
+/// Who is signed in on this computer, and the session that follows from it.
 ///
 /// `sessionID` names the session. It changes whenever another account becomes active or the active one is
 /// signed out; an operation that waited compares it afterwards, and drops its result when it has changed.
-class AppStateViewModel : public QObject {
+class AppStateViewModel : public QObject, public SessionOwner {
     Q_OBJECT
     QML_ELEMENT
     QML_UNCREATABLE("There is one, made at start.")
@@ -33,7 +28,7 @@ class AppStateViewModel : public QObject {
     /// An account operation runs: a sign-in, or a change of profile or password.
     DERIVED(bool, busy)
     /// The look that the active account has chosen, or the one chosen while nobody is signed in.
-    DERIVED(AppAppearance*, appearance)
+    Q_PROPERTY(AppAppearance* appearance READ appearance NOTIFY appearanceChanged)
     /// Shown by the welcome screens; empty for none.
     OBSERVED(QString, error)
     /// Shown by the main window; empty for none.
@@ -43,8 +38,6 @@ class AppStateViewModel : public QObject {
     /// The session whose main window shall start a new chat; null for none.
     OBSERVED(QUuid, newChatRequest)
     DERIVED(bool, signedIn)
-    /// Of the signed-in account. Another session has its own, and views of its own.
-    Q_PROPERTY(ChatStore* chats READ read_chats CONSTANT)
     /// A browser sign-in waits for the browser to come back.
     DERIVED(bool, browserWaiting)
 
@@ -53,13 +46,18 @@ public:
     AppStateViewModel(TokenManager keychain, std::shared_ptr<SessionNetwork> network);
     ~AppStateViewModel() override;
 
-    std::optional<Account> account() const;
+    std::optional<Account> account() const override;
     /// In the order of their first sign-in.
     std::vector<Account> accounts() const;
-    std::shared_ptr<SessionNetwork> network() const { return service; }
-    /// Of the current session, whatever account is given.
-    ChatStore& chatStore(const Account& account);
-    ChatStore* read_chats() { return account() ? &chatStore(*account()) : nullptr; }
+    std::shared_ptr<SessionNetwork> network() const override { return service; }
+    /// The present one; without an account while nobody is signed in.
+    const MacSession& session() const { return *present; }
+    AppAppearance* appearance() const;
+    QUuid currentSession() const override { return sessionID; }
+    std::optional<QString> accessToken() const override;
+    /// Deletes what this computer keeps of an account beside its sign-in. Gives the sentence to show when
+    /// something could not be deleted.
+    std::function<std::optional<QString>(const QString& account)> removeLocalData;
 
     // Start, switch and end of sessions
     /// Shows the saved account, then confirms it with the service. Only the first call does anything.
@@ -78,7 +76,7 @@ public:
 
     /// The one road by which a request of the signed-in account reaches the service. A refused token is
     /// renewed once for all requests that wait for it, and the request repeated.
-    Task<NetworkReply> send(Endpoint endpoint);
+    Task<NetworkReply> send(Endpoint endpoint) override;
     template <class T>
     Task<T> authenticated(Endpoint endpoint) {
         const auto start = sessionID.value();
@@ -95,7 +93,6 @@ public:
     };
     Task<> updateProfile(QString id, ProfileChange change);
     Task<> updatePassword(QString id, QString current, QString fresh);
-    Task<PublicProfilePreview> publicProfile(QString username);
 
     void requestNewChat();
 
@@ -106,6 +103,9 @@ public:
     Q_INVOKABLE void startSignOut();
 
 Q_SIGNALS:
+    void appearanceChanged();
+    /// There is another session: whatever works unseen for an account begins.
+    void sessionBegan(const MacSession& session);
     /// The session has ended: whatever shows or does something for its account stops now.
     void sessionEnded();
     /// The person comes back to the program, from the web browser or by starting it again: its window comes
@@ -113,8 +113,6 @@ Q_SIGNALS:
     void broughtBack();
 
 private:
-    friend class MacSession;
-
     std::optional<TokenResponse> tokens() const { return saved.value().active(); }
 
     /// Applies a change to the saved sign-ins, after those that already wait: written first, then shown.
@@ -141,7 +139,7 @@ private:
 
     Task<> remove(Account account);
     void resetSession();
-    void activateAppearance();
+    void beginSession();
     /// Throws `Cancelled` when another session has begun since.
     void checkSession(const QUuid& start) const;
 
@@ -152,7 +150,7 @@ private:
     Gate savedGate;
     TokenManager keychain;
     std::shared_ptr<SessionNetwork> service;
-    QPointer<ChatStore> inbox;
+    std::optional<MacSession> present;
     SharedTask<TokenResponse> refresh;
     RunningTask browser;
     RunningTask keeping;

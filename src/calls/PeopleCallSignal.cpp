@@ -1,5 +1,6 @@
 #include "PeopleCallSignal.h"
 
+#include "ChatEvents.h"
 #include "Clock.h"
 
 #include <QUuid>
@@ -67,4 +68,11 @@ QJsonObject PeopleCallSignal::envelope(const Outgoing& signal) {
             {"request_id", newID()},
             {"target", QJsonObject{{"conversation_id", signal.from.conversationID}}},
             {"payload", payload}};
+}
+
+Task<> signal(ChatEvents& events, PeopleCallSignal::Outgoing signal) {
+    using enum PeopleCallSignal::Kind;
+    if (events.isOpen() && events.isInDoubt() && (signal.kind == offer || signal.kind == answer))
+        throw TransportFailure(TransportFailure::Reason::connectionLost);
+    co_await events.sendEnvelope(PeopleCallSignal::envelope(signal));
 }

@@ -1,7 +1,10 @@
 #pragma once
 
+#include "Task.h"
+
 #include <QJsonObject>
-#include <optional>
+
+class ChatEvents;
 
 enum class PeopleCallMode { voice, video };
 
@@ -37,3 +40,6 @@ struct PeopleCallSignal {
     };
     static QJsonObject envelope(const Outgoing& signal);
 };
+
+/// Throws when the channel is not open; an offer or an answer also when it may be dead.
+Task<> signal(ChatEvents& events, PeopleCallSignal::Outgoing signal);

@@ -1,66 +1,103 @@
 #include "ChatStore.h"
 
+#include "APIRequest.h"
+#include "ChatDeliveryQueue.h"
+#include "ChatEvents.h"
+#include "ChatHistory.h"
+#include "ChatJumps.h"
+#include "ChatNews.h"
+#include "ChatReadQueue.h"
+#include "ChatReading.h"
+#include "ChatVisits.h"
+#include "GroupExit.h"
+#include "HistorySync.h"
+#include "Inbox.h"
+#include "InboxFocus.h"
+#include "Membership.h"
+#include "MessageReceipts.h"
+#include "NetworkError.h"
 #include "StartAndWait.h"
+#include "Typing.h"
 
+#include <QGuiApplication>
 #include <algorithm>
 
-// The life of the store, and its rows.
+// Which chats are open, and which stay at hand. What the channel tells them has a file of its own.
 
 namespace {
 
-constexpr int pageSize = 50;
-constexpr size_t cachedRows = 500;
+constexpr size_t recentCount = 5;
+constexpr size_t longHistory = 1000;
 
 } // namespace
 
 ChatStore::ChatStore(MacSession session)
-    : session(std::move(session))
-    , hidden(this->session)
-    , marks(this->session)
-    , readingPositions(this->session)
-    , deliveryQueue(this->session, [this] { return load({}); })
-    , reads(this->session) {
-    connect(this, &ChatStore::cleared, this, [this](const QString& room) { readingPositions.clear(room); });
+    : SessionPart(std::move(session))
+    , inbox(this->session.get<Inbox>())
+    , events(this->session.get<ChatEvents>())
+    , deliveryQueue(this->session.get<ChatDeliveryQueue>()) {
+    connect(&events, &ChatEvents::settled, this, &ChatStore::receive);
+    connect(&inbox, &Inbox::interrupted, this, &ChatStore::scheduleRecovery);
+    connect(&inbox, &Inbox::rowChanged, this, [this](const QString& id, const Inbox::Change& change) {
+        const auto room = retainedRoom(id);
+        if (!room)
+            return;
+        auto row = room->chat.value();
+        change(row);
+        room->chat = row;
+    });
+    connect(&inbox, &Inbox::rowsLoaded, this, [this] {
+        for (const auto& [id, chat] : openRooms())
+            if (const auto fresh = inbox.row(id); fresh && *fresh != chat->chat.value())
+                chat->historySync.updateFromInbox(*fresh);
+        if (std::exchange(checkDeliveryOnRefresh, false))
+            deliveryQueue.resume();
+    });
+    // It still owes the service what an earlier run has read.
+    this->session.get<ChatReading>();
     scope.start(restore());
 }
 
-ChatStore::~ChatStore() {
-    // Views may hold chats a little longer.
-    for (const auto& [id, room] : rooms)
-        if (const auto chat = room.lock())
-            release(*chat);
+/// Shows the chat that was shown last, as far as the disk holds it.
+Task<> ChatStore::restore() {
+    co_await inbox.restored;
+    const auto recent = RecentChats::of(session);
+    const auto last = recent ? co_await recent->lastChat() : std::nullopt;
+    if (last && !selection && !inbox.hidden.contains(last->conversationId))
+        show(conversation(inbox.row(last->conversationId).value_or(*last)));
 }
 
-/// Shows what the disk holds: the rows of the inbox, and the chat that was shown last.
-Task<> ChatStore::restore() {
-    if (const auto recent = session.recent()) {
-        auto rows = (co_await recent->read<std::vector<Chat>>()).value_or(std::vector<Chat>());
-        const auto last = co_await recent->lastChat();
-        pages = std::max(1, int(rows.size() + pageSize - 1) / pageSize);
-        // Rows may have come while the disk was read.
-        std::erase_if(rows, [this](const Chat& chat) { return row(chat.conversationId).has_value(); });
-        rows.insert(rows.begin(), chats.value().begin(), chats.value().end());
-        setChats(std::move(rows));
-        if (last && !selection && !hidden.contains(last->conversationId))
-            show(conversation(row(last->conversationId).value_or(*last)));
-    }
-    restored.give({});
+void ChatStore::end() {
+    ended = true;
+    attached = false;
+    windows = std::map<QString, std::shared_ptr<Conversation>>();
+    frontRoom = QString();
+    refreshRetry.stop();
+    SessionPart::end();
+}
+
+InboxFocus* ChatStore::read_focus() const {
+    return &session.get<InboxFocus>();
+}
+
+ChatVisits* ChatStore::read_visits() const {
+    return &session.get<ChatVisits>();
+}
+
+OnlinePresence* ChatStore::read_presence() const {
+    return &events.presence;
 }
 
 void ChatStore::attachWindow() {
     attached = true;
     updateRooms();
     if (listener.isRunning()) {
-        receive(ChatEvent("connected"));
+        events.announce();
         return;
     }
     listener = scope.start([this]() -> Task<> {
-        co_await load({});
-        co_await events.listen(session, [this](const ChatEvent& event) {
-            if (event.type == u"connected")
-                deliveryQueue.resume();
-            receive(event);
-        });
+        co_await inbox.load({});
+        co_await events.listen();
     });
 }
 
@@ -68,66 +105,193 @@ void ChatStore::detachWindow() {
     attached = false;
     windowActive = false;
     if (selection && !isOpen(*selection))
-        selection->clearTyping();
+        selection->typing.clear();
     updateRooms();
 }
 
-void ChatStore::stopListening() {
-    stopped = true;
-    attached = false;
-    for (const auto& [id, chat] : windows.value())
-        keepForViews(chat);
-    windows = std::map<QString, std::shared_ptr<Conversation>>();
-    frontRoom = QString();
-    refreshRetry.stop();
-    reads.stop();
-    deliveryQueue.stop();
-    scope.cancelAll();
+// Chats that are held
+
+std::shared_ptr<Conversation> ChatStore::retainedRoom(const QString& id) const {
+    roomsMade.value();
+    const auto found = rooms.find(id);
+    return found == rooms.end() ? nullptr : found->second.lock();
 }
 
-/// Work that its callers wait for, but that ends with the store and not with them.
-Task<> ChatStore::own(Task<> work) {
-    co_await startAndWait(scope, [work = std::move(work)]() mutable { return std::move(work); });
-}
-
-std::optional<Chat> ChatStore::row(const QString& id) const {
-    const auto found = std::ranges::find(chats.value(), id, &Chat::conversationId);
-    return found == chats.value().end() ? std::nullopt : std::optional(*found);
-}
-
-void ChatStore::setChats(std::vector<Chat> rows) {
-    if (rows == chats.value())
-        return;
-    chats = rows;
-    const auto recent = session.recent();
-    // Before that the disk knows more.
-    if (!recent || !restored.isGiven())
-        return;
-    rows.resize(std::min(rows.size(), cachedRows));
-    recent->save(std::move(rows));
-}
-
-void ChatStore::changeChat(const QString& id, const std::function<void(Chat&)>& change) {
-    if (const auto room = retainedRoom(id)) {
-        auto changed = room->chat.value();
-        change(changed);
-        room->chat = changed;
+std::shared_ptr<Conversation> ChatStore::conversation(const Chat& row) {
+    if (const auto known = retainedRoom(row.conversationId)) {
+        known->historySync.updateFromInbox(row);
+        return known;
     }
-    auto rows = chats.value();
-    const auto found = std::ranges::find(rows, id, &Chat::conversationId);
-    if (found == rows.end())
-        return;
-    change(*found);
-    setChats(std::move(rows));
+    const auto chat = makeForViews<Conversation>(row, session);
+    chat->historySync.refreshInterrupted = [this] { scheduleRecovery(); };
+    std::erase_if(rooms, [](const auto& room) { return room.second.expired(); });
+    rooms[row.conversationId] = chat;
+    roomsMade = roomsMade + 1;
+    return chat;
 }
 
-/// At the top, unless the inbox has it.
-void ChatStore::insertRow(const Chat& chat) {
-    if (row(chat.conversationId))
+std::map<QString, std::shared_ptr<Conversation>> ChatStore::openRooms() const {
+    auto open = windows.value();
+    if (attached && !showingContacts && selection)
+        open[selection->id()] = selection;
+    return open;
+}
+
+bool ChatStore::isOpen(const Conversation& chat) const {
+    const auto open = openRooms();
+    const auto found = open.find(chat.id());
+    return found != open.end() && found->second.get() == &chat;
+}
+
+std::vector<std::shared_ptr<Conversation>> ChatStore::atHand() const {
+    auto open = recentRooms;
+    for (const auto& [id, chat] : windows.value())
+        open.insert(open.begin(), chat);
+    if (selection)
+        open.insert(open.begin(), selection);
+    return open;
+}
+
+QString ChatStore::viewedRoom() const {
+    if (!QGuiApplication::focusWindow())
+        return {};
+    if (!frontRoom.value().isEmpty())
+        return frontRoom;
+    return selection && !showingContacts && windowActive ? selection->id() : QString();
+}
+
+void ChatStore::select(std::optional<Chat> chat, Selection options) {
+    if (chat)
+        inbox.marks.mark(chat->conversationId, false);
+    if (chat ? selection && selection->id() == chat->conversationId : !selection)
         return;
-    auto rows = chats.value();
-    rows.insert(rows.begin(), chat);
-    setChats(std::move(rows));
+    if (chat && options.remembering)
+        session.get<ChatVisits>().record();
+    const auto next = chat ? conversation(*chat) : nullptr;
+    std::erase(recentRooms, next);
+    if (selection)
+        selection->get<ChatJumps>().showFailedSend = false;
+    if (selection && !selection->accessDenied) {
+        if (!windows.value().contains(selection->id()))
+            selection->typing.clear();
+        if (selection->history.held().messages.size() <= longHistory)
+            recentRooms.insert(recentRooms.begin(), selection);
+        if (recentRooms.size() > recentCount)
+            recentRooms.pop_back();
+    }
+    show(next);
+    if (const auto recent = RecentChats::of(session))
+        recent->remember(chat ? &*chat : nullptr);
+}
+
+void ChatStore::show(std::shared_ptr<Conversation> chat) {
+    const auto before = std::exchange(selection, std::move(chat));
+    active = selection.get();
+    updateRooms();
+}
+
+void ChatStore::prepareWindow(const Chat& chat) {
+    if (!session.token())
+        return;
+    inbox.marks.mark(chat.conversationId, false);
+    setWindow(chat.conversationId, conversation(chat));
+}
+
+void ChatStore::closeWindow(const Conversation& chat) {
+    const auto id = chat.id();
+    const auto found = windows.value().find(id);
+    if (found == windows.value().end() || found->second.get() != &chat)
+        return;
+    const auto closed = found->second;
+    if (frontRoom.value() == id)
+        frontRoom = QString();
+    setWindow(id, nullptr);
+    if (!isOpen(*closed))
+        closed->typing.clear();
+}
+
+void ChatStore::setWindow(const QString& id, std::shared_ptr<Conversation> chat) {
+    auto changed = windows.value();
+    if (chat)
+        changed[id] = std::move(chat);
+    else
+        changed.erase(id);
+    windows = std::move(changed);
+    updateRooms();
+}
+
+void ChatStore::forgetRecent(const QString& id) {
+    std::erase_if(recentRooms, [&](const auto& chat) { return chat->id() == id; });
+    updateRooms();
+}
+
+/// Brings the channel's subscriptions up to date.
+void ChatStore::updateRooms() {
+    if (ended || (!attached && !listener.isRunning()))
+        return;
+    QSet<QString> watched;
+    for (const auto& chat : atHand())
+        watched.insert(chat->id());
+    scope.start(events.watch(watched));
+}
+
+// What changes the chats as a whole
+
+Task<> ChatStore::refresh(Refresh options) {
+    checkDeliveryOnRefresh = true;
+    co_await inbox.load({});
+    const auto chat = selection;
+    if (!options.history || !chat)
+        co_return;
+    co_await chat->historySync.load({.recheck = options.recheck || chat->historySync.offline()});
+    co_await chat->receipts.updateReceipt();
+}
+
+Task<> ChatStore::loadDetails(std::shared_ptr<Conversation> chat) {
+    const auto known = inbox.revision();
+    const bool isFresh = co_await chat->membership.loadDetails(false);
+    if (!isFresh || inbox.revision() != known)
+        co_return;
+    const auto& details = chat->membership.details.value();
+    const auto* const own = details ? details->member(session.account.id) : nullptr;
+    if (own && own->muteNotifications && own->muteNotifications != chat->chat.value().muteNotifications)
+        inbox.confirmMute(*own->muteNotifications, chat->id());
+}
+
+void ChatStore::hideChat(const Chat& chat) {
+    if (!session.token() || !chat.visible())
+        return;
+    // The user has not seen a message that came meanwhile.
+    if (const auto now = inbox.row(chat.conversationId); now && now->lastMessageId != chat.lastMessageId)
+        return;
+    inbox.hidden.hide(chat);
+    if (selection && selection->id() == chat.conversationId)
+        select(std::nullopt);
+}
+
+Task<> ChatStore::exitGroup(std::shared_ptr<Conversation> chat, GroupExit exit) {
+    const auto& details = chat->membership.details.value();
+    if (chat->chat.value().type != u"group" || !details || details->id != chat->id() || chat->accessDenied ||
+        chat->accountID() != session.account.id || !session.token())
+        throw NetworkError(NetworkError::Kind::unavailable);
+    const auto request = exitRequest(exit, *details, session.account.id);
+    co_await startAndWait(scope, [this, chat, request] { return leave(chat, request); });
+}
+
+Task<> ChatStore::leave(std::shared_ptr<Conversation> chat, Endpoint request) {
+    co_await session.perform(std::move(request));
+    const auto id = chat->id();
+    session.get<ChatReadQueue>().cancel(id);
+    deliveryQueue.cancel(id);
+    Q_EMIT inbox.settled(id);
+    chat->reset(Conversation::Reset::lost);
+    closeWindow(*chat);
+    if (selection == chat)
+        show(nullptr);
+    rooms.erase(id);
+    forgetRecent(id);
+    inbox.remove(id);
+    co_await inbox.load({});
 }
 
 #include "moc_ChatStore.cpp"

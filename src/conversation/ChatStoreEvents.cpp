@@ -1,43 +1,46 @@
-#include "AskReplyLinks.h"
-#include "ChatMessage.h"
+#include "ChatDeliveryQueue.h"
+#include "ChatEvents.h"
+#include "ChatHistory.h"
+#include "ChatNews.h"
+#include "ChatReadQueue.h"
 #include "ChatStore.h"
 #include "Clock.h"
-#include "VynReplyRetries.h"
+#include "HistorySync.h"
+#include "Inbox.h"
+#include "MessageEvent.h"
+#include "MessageReceipts.h"
+#include "Typing.h"
 
 // What the realtime events change. They seldom carry what is shown: most only tell that something has to be
 // loaded again.
 
+namespace {
+
+bool needsRecovery(const Conversation& chat) {
+    return !chat.accessDenied && (chat.receipts.needsRefresh || chat.historySync.needsRecovery() ||
+                                  !chat.historySync.interrupted().isEmpty());
+}
+
+} // namespace
+
 void ChatStore::receive(const ChatEvent& event) {
     if (!session.token())
         return;
-    Q_EMIT received(event);
     const auto& type = event.type;
-    const bool connects = type == u"connected";
     if (type.startsWith(u"live_location.") || type == u"call.signal")
         return;
-    tickles.record(event, session.account.id);
     if (event.room && event.historyClearedSeq.value_or(0) > 0)
         receiveClear(*event.room, *event.historyClearedSeq);
-    if (type == u"artifact.updated")
+    if (type == u"artifact.updated" || type == u"agent.ask.updated")
         return;
-    if (connects || type == u"notification.created" || type == u"inbox.updated" ||
-        type == u"agent.ask.updated")
-        noticeRevision = noticeRevision + 1;
-    if (connects || type == u"agent.ask.updated" || event.approvalChanged)
-        approvalRevision = approvalRevision + 1;
-    if (connects || type == u"group_invitation.updated")
-        invitationRevision = invitationRevision + 1;
-
-    if (type == u"agent.ask.updated")
-        return;
-    if (connects) {
+    if (type == u"connected") {
         connected();
     } else if (type == u"disconnected") {
         for (const auto& [id, chat] : openRooms())
-            chat->clearTyping();
+            chat->typing.clear();
     } else if (type == u"authenticationFailed") {
         // Its request renews the token, or ends the session.
-        scope.start(load({}));
+        scope.start(inbox.load({}));
     } else if (!chatChanged(event)) {
         scheduleRefresh(event);
     }
@@ -45,21 +48,19 @@ void ChatStore::receive(const ChatEvent& event) {
 
 /// The main window reloads the inbox and its chat itself.
 void ChatStore::connected() {
-    for (const auto& [id, chat] : openRooms())
-        chat->pinRevision = chat->pinRevision + 1;
     const bool showsSelection = attached && !showingContacts;
     for (const auto& [id, chat] : windows.value())
         if (!showsSelection || chat != selection)
             scope.start(reloadWindow(chat));
     if (!attached)
-        scope.start(load({}));
+        scope.start(inbox.load({}));
 }
 
 Task<> ChatStore::reloadWindow(std::shared_ptr<Conversation> chat) {
     scope.start(loadDetails(chat));
-    co_await chat->load({.recheck = true});
+    co_await chat->historySync.load({.recheck = true});
     if (isOpen(*chat))
-        co_await chat->updateReceipt();
+        co_await chat->receipts.updateReceipt();
 }
 
 /// True when that is all there is to do.
@@ -74,18 +75,18 @@ bool ChatStore::chatChanged(const ChatEvent& event) {
     const auto retained = retainedRoom(*event.room);
     if (event.message && type.startsWith(u"reaction.")) {
         if (retained)
-            scope.start([retained, id = *event.message] { return retained->refreshMessage(id); });
+            scope.start([retained, id = *event.message] { return retained->historySync.refreshMessage(id); });
         return true;
     }
 
     const auto chat = retained && isOpen(*retained) ? retained : nullptr;
     if (type.startsWith(u"typing.")) {
         if (chat && event.user)
-            chat->setTyping(*event.user, type == u"typing.started", Clock::date());
+            chat->typing.set(*event.user, type == u"typing.started", Clock::date());
         return true;
     }
     if (chat && type == u"message.read" && event.user != session.account.id) {
-        scope.start([chat] { return chat->updateReceipt(); });
+        scope.start([chat] { return chat->receipts.updateReceipt(); });
         return true;
     }
     if (chat && (type.startsWith(u"member.") || type == u"conversation.updated"))
@@ -94,41 +95,32 @@ bool ChatStore::chatChanged(const ChatEvent& event) {
 }
 
 void ChatStore::messageDeleted(const QString& room, const QString& message) {
-    session.vynRetries->removeMessage(message, room);
-    if (const auto inbox = row(room); inbox && inbox->lastMessageId == message)
-        Q_EMIT settled(room);
+    if (const auto row = inbox.row(room); row && row->lastMessageId == message)
+        Q_EMIT inbox.settled(room);
     if (const auto chat = retainedRoom(room)) {
-        chat->remove(message);
+        chat->history.remove(message);
     } else {
-        if (auto* const links = session.replyLinks())
-            links->removePrompt(message, room);
-        if (const auto recent = session.recent())
+        if (const auto recent = RecentChats::of(session))
             recent->forget(message, room, false);
+        Q_EMIT session.get<ChatNews>().messageGone(room, message);
     }
-    searchRevision = searchRevision + 1;
 }
 
 void ChatStore::messageUpdated(const ChatEvent& event) {
     const auto room = *event.room;
     const auto message = *event.message;
     const auto chat = retainedRoom(room);
+    const auto recall = event.contentType() == u"recalled" ? messageIn(event) : std::nullopt;
     if (!chat) {
-        if (event.recall) {
-            session.vynRetries->removeMessage(message, room);
-            if (auto* const links = session.replyLinks())
-                links->removePrompt(message, room);
-        }
-        if (const auto recent = session.recent())
-            recent->forget(message, room, !event.recall);
-    } else if (event.recall && event.recall->conversationId == room && event.recall->messageId == message) {
-        chat->receiveRecall(*event.recall);
+        if (const auto recent = RecentChats::of(session))
+            recent->forget(message, room, !recall);
+        if (recall)
+            Q_EMIT session.get<ChatNews>().messageGone(room, message);
+    } else if (recall && recall->conversationId == room && recall->messageId == message) {
+        chat->history.receiveRecall(*recall);
     } else {
-        chat->pinRevision = chat->pinRevision + 1;
-        if (!chat->history().message(message))
-            chat->invalidateCachedMessage(message, true);
-        scope.start([chat, message] { return chat->refreshMessage(message); });
+        chat->historySync.messageEdited(message);
     }
-    searchRevision = searchRevision + 1;
 }
 
 /// A burst of events makes one reload.
@@ -140,51 +132,52 @@ void ChatStore::scheduleRefresh(const ChatEvent& event) {
             for (const auto& [id, chat] : openRooms())
                 pendingRooms.insert(id);
     }
-    if (!std::exchange(refreshIsScheduled, true))
+    if (!std::exchange(inbox.changesAreDue, true))
         scope.start(refreshAfterEvents());
 }
 
 Task<> ChatStore::refreshAfterEvents() {
     co_await sleepFor(150ms);
     const auto changed = std::exchange(pendingRooms, {});
-    refreshIsScheduled = false;
-    co_await load({});
+    inbox.changesAreDue = false;
+    co_await inbox.load({});
     for (const auto& id : changed) {
         const auto chat = retainedRoom(id);
         if (!chat || !isOpen(*chat))
             continue;
-        co_await chat->load({.recheck = chat->offline});
-        co_await chat->updateReceipt();
+        co_await chat->historySync.load({.recheck = chat->historySync.offline()});
+        co_await chat->receipts.updateReceipt();
     }
 }
 
 void ChatStore::receiveClear(const QString& room, qint64 through) {
     const auto chat = retainedRoom(room);
-    const auto inbox = row(room);
-    const bool isNews = through > (inbox ? inbox->historyClearedSeq.value_or(0) : 0);
-    if (!isNews && (!chat || chat->history().cleared >= through))
+    const auto row = inbox.row(room);
+    const bool isNews = through > (row ? row->historyClearedSeq.value_or(0) : 0);
+    if (!isNews && (!chat || chat->history.held().cleared >= through))
         return;
-    session.vynRetries->clear(room);
     forgetRecent(room);
-    if (chat && chat->history().cleared < through && (!chat->initial || !chat->history().messages.empty()))
-        chat->applyClear(chat->history().clearPage(through));
+    const auto* const held = chat ? &chat->history.held() : nullptr;
+    if (held && held->cleared < through && (!chat->historySync.initial() || !held->messages.empty()))
+        chat->historySync.applyClear(held->clearPage(through));
+    else
+        Q_EMIT session.get<ChatNews>().historyReset(room, Conversation::Reset::cleared);
     clearRow(room, through, chat.get());
-    if (const auto recent = session.recent(); recent && !chat && !inbox)
+    if (const auto recent = RecentChats::of(session); recent && !chat && !row)
         recent->remove(room);
 }
 
 void ChatStore::historyCleared(const Conversation& chat) {
-    clearRow(chat.id(), chat.history().cleared, &chat);
+    clearRow(chat.id(), chat.history.held().cleared, &chat);
 }
 
 void ChatStore::clearRow(const QString& room, qint64 through, const Conversation* chat) {
-    ++inboxRevision;
-    searchRevision = searchRevision + 1;
-    reads.cancel(room);
-    changeChat(room, [&](Chat& row) {
+    inbox.overtake();
+    session.get<ChatReadQueue>().cancel(room);
+    inbox.change(room, [&](Chat& row) {
         row.historyClearedSeq = std::max(row.historyClearedSeq.value_or(0), through);
         const auto last = row.lastMessageSequenceId ? row.lastMessageSequenceId : row.latestSequenceId;
-        const bool isHeld = chat && row.lastMessageId && chat->history().message(*row.lastMessageId);
+        const bool isHeld = chat && row.lastMessageId && chat->history.held().message(*row.lastMessageId);
         if (isHeld || (last && *last > through))
             return;
         row.lastMessagePreview.reset();
@@ -197,16 +190,45 @@ void ChatStore::clearRow(const QString& room, qint64 through, const Conversation
         row.lastMessageSenderId.reset();
         row.unreadCount = 0;
     });
-    Q_EMIT cleared(room);
 }
 
-Task<> ChatStore::loadDetails(std::shared_ptr<Conversation> chat) {
-    const auto revision = inboxRevision;
-    const bool isFresh = co_await chat->loadDetails(false);
-    if (!isFresh || inboxRevision != revision)
+// What an outage has cut off is done again, until all of it has been done.
+
+void ChatStore::scheduleRecovery() {
+    if (!ended)
+        refreshRetry.schedule([this] { return recover(); });
+}
+
+/// True while something is still pending.
+Task<bool> ChatStore::recover() {
+    if (!session.token())
+        co_return false;
+    checkDeliveryOnRefresh |= inbox.needsRows();
+    co_await inbox.recover();
+    for (const auto& [id, chat] : openRooms())
+        if (needsRecovery(*chat))
+            co_await recover(chat);
+
+    bool isPending = inbox.needsRecovery();
+    for (const auto& [id, chat] : openRooms())
+        isPending |= needsRecovery(*chat) || chat->historySync.isReviewing();
+    co_return isPending;
+}
+
+Task<> ChatStore::recover(std::shared_ptr<Conversation> chat) {
+    if (!isOpen(*chat))
         co_return;
-    const auto& known = chat->details.value();
-    const auto* const own = known ? known->member(session.account.id) : nullptr;
-    if (own && own->muteNotifications && own->muteNotifications != chat->chat.value().muteNotifications)
-        confirmMute(*own->muteNotifications, chat->id());
+    if (chat->historySync.needsRecovery()) {
+        co_await chat->historySync.load({.recheck = true});
+        if (!chat->historySync.offline() && isOpen(*chat))
+            co_await chat->receipts.updateReceipt();
+    } else if (chat->receipts.needsRefresh) {
+        co_await chat->receipts.updateReceipt();
+    }
+    for (const auto& message : QSet(chat->historySync.interrupted())) {
+        if (!isOpen(*chat))
+            co_return;
+        if (chat->historySync.interrupted().contains(message))
+            co_await chat->historySync.refreshMessage(message);
+    }
 }

@@ -1,5 +1,17 @@
 #include "ConversationViewModel.h"
 
+#include "ChatDeliveryQueue.h"
+#include "ChatDraft.h"
+#include "ChatEvents.h"
+#include "ChatJumps.h"
+#include "ChatReading.h"
+#include "ChatVisits.h"
+#include "HistorySync.h"
+#include "MessageActions.h"
+#include "MessageReceipts.h"
+#include "ReadingPositions.h"
+#include "Typing.h"
+
 #include <QCoreApplication>
 #include <QGuiApplication>
 
@@ -8,7 +20,7 @@
 ConversationViewModel::ConversationViewModel() {
     typing.send = [this](bool active) {
         if (chats)
-            chats->signalTyping(held->id(), active);
+            scope.start(chats->events.typing(held->id(), active));
     };
 }
 
@@ -19,12 +31,12 @@ ConversationViewModel::~ConversationViewModel() {
     if (!chats)
         return;
     if (!chats->openRooms().contains(held->id())) {
-        held->clearTyping();
-        held->cancelReview();
+        held->typing.clear();
+        held->historySync.cancelReview();
     }
     typing.stop();
     // Else the place to show next has been set already.
-    if (ownWindow || visit == chats->visits.revision)
+    if (ownWindow || visit == chats->read_visits()->revision)
         savePosition();
 }
 
@@ -64,9 +76,9 @@ void ConversationViewModel::componentComplete() {
     chats = store.value();
     held = room->shared_from_this();
     timeline.conversation = room.value();
-    visit = chats->visits.revision;
+    visit = chats->read_visits()->revision;
     if (!ownWindow)
-        chats->visits.attach(timeline);
+        chats->read_visits()->attach(timeline);
     showMessages();
     showState();
     followChat();
@@ -87,26 +99,31 @@ void ConversationViewModel::followChat() {
     // Asked for from outside: only the main window answers.
     if (!ownWindow) {
         timeline.takeInboxJump();
-        follow([this] { return room->pendingMainJump.value(); },
+        follow([this] { return room->get<ChatJumps>().pendingMainJump.value(); },
                [this](const QString&, const QString&) { timeline.takeInboxJump(); });
         timeline.revealFailure();
-        follow([this] { return timeline.positioned && !room->initial && room->showFailedSend; },
-               isNow([this] { timeline.revealFailure(); }));
+        follow(
+            [this] {
+                return timeline.positioned && !room->historySync.initial() &&
+                       room->get<ChatJumps>().showFailedSend;
+            },
+            isNow([this] { timeline.revealFailure(); }));
     }
 
-    follow([this] { return room->jumpRevision.value(); }, [this](int, int) { timeline.cancelNavigation(); });
-    follow([this] { return room->quoteRevision.value(); },
+    follow([this] { return room->get<ChatJumps>().jumpRevision.value(); },
+           [this](int, int) { timeline.cancelNavigation(); });
+    follow([this] { return room->revision.value(); },
            [this](int, int) {
                if (timeline.passage || timeline.hasPreviousPosition())
                    timeline.cancelNavigation();
            });
     follow(
         [this] {
-            const auto& messages = room->history().messages;
+            const auto& messages = room->history.held().messages;
             return messages.empty() ? QString() : messages.back()->messageId;
         },
         [this](const QString& before, const QString&) {
-            const auto saved = chats->readingPositions.at(positionKey());
+            const auto saved = chats->session.get<ReadingPositions>().at(positionKey());
             timeline.tailChanged(before, saved ? saved->message : QString());
         });
     // Not followed: it can be answered and true again before the event loop comes to it.
@@ -116,14 +133,14 @@ void ConversationViewModel::followChat() {
     };
     changes.push_back(timeline.shouldLoadOlder.addNotifier(
         [this, answer] { QMetaObject::invokeMethod(this, answer, Qt::QueuedConnection); }));
-    follow([this] { return !room->offline; }, isNow([this] {
+    follow([this] { return !room->historySync.offline(); }, isNow([this] {
                if (timeline.restoreFailed)
                    open();
            }));
 
     follow([this] { return covered || !timeline.jumpTarget.value().isEmpty(); },
            [this](bool, bool) { read(); });
-    follow([this] { return room->historyError.value().isEmpty(); }, isNow(see));
+    follow([this] { return room->historySync.error.value().isEmpty(); }, isNow(see));
     follow([this] { return windowActive.value(); }, isNow(see));
 
     workOn([this] { return timeline.newerCursor.value(); },
@@ -131,10 +148,10 @@ void ConversationViewModel::followChat() {
     workOn([this] { return timeline.jumpTarget.value(); }, [this] { return timeline.jump(); });
     workOn(
         [this] {
-            const auto own = room->latestOwn();
+            const auto own = room->receipts.latestOwn();
             return own ? (*own)->messageId : QString();
         },
-        [this] { return room->updateReceipt(); });
+        [this] { return room->receipts.updateReceipt(); });
 
     connect(qGuiApp, &QGuiApplication::applicationStateChanged, this, [this](Qt::ApplicationState state) {
         if (state != Qt::ApplicationActive)
@@ -144,7 +161,7 @@ void ConversationViewModel::followChat() {
 }
 
 void ConversationViewModel::followTyping() {
-    follow([this] { return room->editor().text; },
+    follow([this] { return room->draft.editor().text; },
            [this](const QString&, const QString& text) {
                if (text.isEmpty())
                    typing.stop();
@@ -153,7 +170,7 @@ void ConversationViewModel::followTyping() {
            });
     const auto earliest = [this] {
         QDateTime first;
-        for (const auto& [user, end] : room->typing.value())
+        for (const auto& [user, end] : room->typing.people.value())
             first = first.isValid() ? std::min(first, end) : end;
         return first;
     };
@@ -164,16 +181,16 @@ void ConversationViewModel::followTyping() {
 Task<> ConversationViewModel::expireTyping(QDateTime at) {
     const auto left = Clock::date().msecsTo(at);
     co_await sleepFor(std::chrono::milliseconds(std::max<qint64>(left, 0)));
-    room->expireTyping(std::max(at, Clock::date()));
+    room->typing.expire(std::max(at, Clock::date()));
 }
 
 // Reading
 
 void ConversationViewModel::open() {
     opening.reset();
-    opening = scope.start(
-        timeline.open({.savedPosition = [this] { return chats->readingPositions.find(positionKey()); },
-                       .read = [this] { read(); }}));
+    opening = scope.start(timeline.open(
+        {.savedPosition = [this] { return chats->session.get<ReadingPositions>().find(positionKey()); },
+         .read = [this] { read(); }}));
 }
 
 bool ConversationViewModel::isSeen() const {
@@ -188,7 +205,7 @@ void ConversationViewModel::read() {
     if (!isSeen())
         return;
     if (const auto reason = timeline.readReason())
-        chats->acknowledge(held, *reason);
+        chats->session.get<ChatReading>().acknowledge(held, *reason);
 }
 
 void ConversationViewModel::report(const QStringList& messages, bool end, bool start, int revision) {
@@ -207,16 +224,16 @@ QString ConversationViewModel::positionKey() const {
 
 void ConversationViewModel::savePosition() {
     if (chats && timeline.positioned && !held->accessDenied)
-        chats->readingPositions.set(positionKey(), timeline.savedPosition());
+        chats->session.get<ReadingPositions>().set(positionKey(), timeline.savedPosition());
 }
 
 // What the user does
 
 void ConversationViewModel::submit() {
     typing.stop();
-    if (room->fileImports.running || !room->saved().canSend())
+    if (room->draft.imports.running || !room->draft.saved().canSend())
         return;
-    chats->submit(held);
+    chats->deliveryQueue.submit(held);
     timeline.latest();
 }
 
@@ -226,14 +243,14 @@ void ConversationViewModel::retry() {
     else if (timeline.passage && !timeline.passage->error.value().isEmpty())
         retrying = scope.start(timeline.extend(timeline.passage->failedDirection()));
     else
-        retrying = scope.start(room->load({}));
+        retrying = scope.start(room->historySync.load({}));
 }
 
 void ConversationViewModel::dismissError() {
     if (!timeline.jumpError.value().isEmpty())
         timeline.jumpError = QString();
     else
-        room->actionError = QString();
+        room->get<MessageActions>().error = QString();
 }
 
 #include "moc_ConversationViewModel.cpp"

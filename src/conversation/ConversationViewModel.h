@@ -1,10 +1,12 @@
 #pragma once
 
+#include "AppAppearance.h"
 #include "ChatStore.h"
 #include "MessageCollection.h"
 #include "TranscriptState.h"
 #include "TypingSignal.h"
 
+#include <QPointer>
 #include <QQmlParserStatus>
 
 /// One chat on the screen: what its messages, its title and its composer show, and what happens to the chat

@@ -1,5 +1,13 @@
+#include "AppAppearance.h"
 #include "ConversationViewModel.h"
+#include "HistorySync.h"
+#include "MeasuredRows.h"
+#include "Membership.h"
+#include "MessageActions.h"
+#include "Outbox.h"
+#include "ReadingPositions.h"
 #include "TranscriptRows.h"
+#include "Typing.h"
 
 #include <QLocale>
 #include <algorithm>
@@ -9,7 +17,7 @@
 void ConversationViewModel::showMessages() {
     collection.setBinding([this] { return messages(); });
     group.setBinding([this] { return room->chat.value().type == u"group"; });
-    appearance.setBinding([this] { return room->session.appearance(); });
+    appearance.setBinding([this] { return &room->session.get<AppAppearance>(); });
     typingNames.setBinding([this] { return QLocale().createSeparatedList(whoIsTyping()); });
     typingSummary.setBinding([this] {
         const auto count = whoIsTyping().size();
@@ -20,17 +28,22 @@ void ConversationViewModel::showMessages() {
     loadingOlder.setBinding([this] {
         if (timeline.window.value().start(timeline.rows()) > 0)
             return false;
-        return timeline.passage ? timeline.passage->loading.value() : room->loading.value();
+        return timeline.passage ? timeline.passage->loading.value() : room->historySync.loading.value();
     });
 }
 
 void ConversationViewModel::showState() {
-    const auto hasNothing = [this] { return room->history().messages.empty() && room->outbox().empty(); };
-    loadingFirst.setBinding([this, hasNothing] { return room->initial && room->loading && hasNothing(); });
-    restriction.setBinding([this] { return room->postingRestriction().value_or(QString()); });
+    const auto hasNothing = [this] {
+        return room->history.held().messages.empty() && room->outbox.sends().empty();
+    };
+    loadingFirst.setBinding([this, hasNothing] {
+        return room->historySync.initial() && room->historySync.loading && hasNothing();
+    });
+    restriction.setBinding([this] { return room->membership.postingRestriction().value_or(QString()); });
     empty.setBinding([this, hasNothing] {
-        return !room->initial && hasNothing() && !room->history().cursor && room->typing.value().empty() &&
-               room->historyError.value().isEmpty() && restriction.value().isEmpty();
+        return !room->historySync.initial() && hasNothing() && !room->history.held().cursor &&
+               room->typing.people.value().empty() && room->historySync.error.value().isEmpty() &&
+               restriction.value().isEmpty();
     });
     unreadCount.setBinding([this] { return int(room->chat.value().unreadCount); });
     jumping.setBinding(
@@ -40,10 +53,10 @@ void ConversationViewModel::showState() {
             return tr("Couldn’t restore your place.");
         if (timeline.passage && !timeline.passage->error.value().isEmpty())
             return timeline.passage->error;
-        return room->historyError;
+        return room->historySync.error;
     });
     actionError.setBinding([this]() -> QString {
-        return timeline.jumpError.value().isEmpty() ? room->actionError : timeline.jumpError;
+        return timeline.jumpError.value().isEmpty() ? room->get<MessageActions>().error : timeline.jumpError;
     });
 }
 
@@ -53,10 +66,10 @@ MessageCollection ConversationViewModel::messages() const {
     const bool isLive = !timeline.passage;
     const bool sends = isLive && !room->accessDenied;
     const TranscriptRows shown({.messages = {rows.begin() + qsizetype(start), rows.end()},
-                                .confirmed = room->confirmedSends,
-                                .pending = sends ? room->outbox() : std::vector<Outgoing>(),
+                                .confirmed = room->outbox.confirmed,
+                                .pending = sends ? room->outbox.sends() : std::vector<Outgoing>(),
                                 .older = start > 0 || timeline.history().cursor,
-                                .typing = isLive && !room->typing.value().empty()});
+                                .typing = isLive && !room->typing.people.value().empty()});
     MessageCollection collection;
     collection.ids = shown.ids;
     collection.messages = {rows.begin() + qsizetype(start), rows.end()};
@@ -69,10 +82,10 @@ MessageCollection ConversationViewModel::messages() const {
     collection.position = timeline.scrollPosition;
     collection.startsAtEnd = timeline.firstUnread.value().isEmpty() && room->chat.value().unreadCount == 0 &&
                              timeline.jumpTarget.value().isEmpty() &&
-                             !chats->readingPositions.at(positionKey());
+                             !chats->session.get<ReadingPositions>().at(positionKey());
     collection.followsEnd = isLive;
     collection.motion = timeline.motion;
-    collection.heights = room->rowHeights;
+    collection.heights = room->get<MeasuredRows>().heights;
     return collection;
 }
 
@@ -80,9 +93,10 @@ QStringList ConversationViewModel::whoIsTyping() const {
     if (!group)
         return {};
     QStringList names;
-    for (const auto& [user, end] : room->typing.value()) {
-        const auto member = std::ranges::find(room->members(), user, &ChatDetails::Member::userId);
-        names += member != room->members().end() && member->user ? member->user->name() : tr("Someone");
+    for (const auto& [user, end] : room->typing.people.value()) {
+        const auto member = std::ranges::find(room->membership.members(), user, &ChatDetails::Member::userId);
+        names +=
+            member != room->membership.members().end() && member->user ? member->user->name() : tr("Someone");
     }
     return names;
 }

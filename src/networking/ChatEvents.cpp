@@ -1,6 +1,5 @@
 #include "ChatEvents.h"
 
-#include "AppAppearance.h"
 #include "Hosts.h"
 #include "NetworkError.h"
 #include "SystemEvents.h"
@@ -25,12 +24,23 @@ const QSet<QString> forwarded = {
 
 } // namespace
 
-ChatEvents::ChatEvents()
-    : presence(60s) {}
+ChatEvents::ChatEvents(MacSession session)
+    : SessionPart(std::move(session))
+    , presence(60s) {}
 
 ChatEvents::~ChatEvents() = default;
 
-Task<> ChatEvents::listen(MacSession session, Changed changed) {
+void ChatEvents::tell(const ChatEvent& event) {
+    Q_EMIT received(event);
+    Q_EMIT settled(event);
+}
+
+void ChatEvents::announce() {
+    if (session.token())
+        tell(ChatEvent("connected"));
+}
+
+Task<> ChatEvents::listen() {
     QObject run;
     auto& system = SystemEvents::shared();
     QObject::connect(&system, &SystemEvents::woke, &run, [this] { reconnect(); });
@@ -41,19 +51,18 @@ Task<> ChatEvents::listen(MacSession session, Changed changed) {
 
     while (const auto token = session.token()) {
         socket = WebSocket::open(QUrl("wss://" + Hosts::current().api + "/ws"));
-        co_await serve(socket, session, *token, changed);
-        changed(ChatEvent("disconnected"));
+        co_await serve(socket, *token);
+        tell(ChatEvent("disconnected"));
         co_await pause();
     }
 }
 
 /// One connection, from its opening to its end.
-Task<> ChatEvents::serve(Socket current, MacSession session, QString token, Changed changed) {
+Task<> ChatEvents::serve(Socket current, QString token) {
     const auto ended = qScopeGuard([this, current] {
         probeTimeout.reset();
         replyDeadline.reset();
         isConnected = false;
-        computers.disconnect();
         presence.disconnect();
         current->cancel();
         socket.reset();
@@ -71,47 +80,41 @@ Task<> ChatEvents::serve(Socket current, MacSession session, QString token, Chan
                 continue;
             if (isConnected || frame["type"] == QJsonValue("connected"))
                 replyDeadline.reset();
-            co_await dispatch(current, session, changed, frame);
+            co_await dispatch(current, frame);
         }
     } catch (const std::exception& error) {
         // The connection may have broken just before its end was wanted.
         checkCancelled();
         if (NetworkError::is(error, NetworkError::Kind::unauthorized) ||
             current->closeCode() == tokenRejected)
-            changed(ChatEvent("authenticationFailed"));
+            tell(ChatEvent("authenticationFailed"));
         log.error("Chat connection interrupted. Reconnecting in %1 seconds", retryDelay.count());
     }
 }
 
-Task<> ChatEvents::dispatch(Socket current, MacSession session, Changed changed, QJsonObject envelope) {
+Task<> ChatEvents::dispatch(Socket current, QJsonObject envelope) {
     const auto type = envelope["type"].toString();
     if (type == u"connected") {
-        co_await confirm(current, session, changed);
-    } else if (type == u"agent.list" || type == u"agent.runtime.set") {
-        computers.receive(envelope);
-    } else if (type == u"app_settings.changed") {
-        if (auto* const appearance = session.appearance())
-            appearance->receive(envelope);
-    } else if (type == u"user_presence_update" || type == u"user.presence.invalidated" ||
-               type == u"user.presence.subscribe") {
+        co_await confirm(current);
+    } else if (type.startsWith(u"user_presence") || type.startsWith(u"user.presence")) {
         presence.receive(type, envelope);
     } else if (type == u"error") {
-        computers.receive(envelope);
+        Q_EMIT answered(envelope);
         presence.receive(type, envelope);
         log.error("Chat event request failed");
         if (!isConnected)
             throw NetworkError(NetworkError::Kind::unauthorized);
     } else if (forwarded.contains(type)) {
-        changed(ChatEvent(type, envelope));
+        tell(ChatEvent(type, envelope));
+    } else {
+        Q_EMIT answered(envelope);
     }
 }
 
-Task<> ChatEvents::confirm(Socket current, MacSession session, Changed changed) {
+Task<> ChatEvents::confirm(Socket current) {
     retryDelay = 1s;
     isConnected = true;
     log.info("Connected to chat events");
-    if (auto* const appearance = session.appearance())
-        appearance->refresh();
     subscribed.clear();
     presence.connect([this, current](QString requestID, QStringList users) {
         return send(current, {.type = "user.presence.subscribe",
@@ -120,7 +123,7 @@ Task<> ChatEvents::confirm(Socket current, MacSession session, Changed changed) 
                               .requestID = requestID});
     });
     co_await watch(selected);
-    changed(ChatEvent("connected"));
+    tell(ChatEvent("connected"));
 }
 
 Task<> ChatEvents::keepAlive(Socket current) {
@@ -223,6 +226,21 @@ Task<> ChatEvents::send(Socket socket, Message message) {
     co_await socket->send(QJsonDocument(frame).toJson(QJsonDocument::Compact));
 }
 
+Task<> ChatEvents::sendEnvelope(QJsonObject envelope) {
+    if (!isOpen())
+        throw TransportFailure(TransportFailure::Reason::notConnected);
+    const auto current = socket;
+    co_await current->send(QJsonDocument(envelope).toJson(QJsonDocument::Compact));
+}
+
+Task<> ChatEvents::request(Message message) {
+    if (!isOpen())
+        throw TransportFailure(TransportFailure::Reason::notConnected);
+    co_await send(socket, std::move(message));
+}
+
 QString ChatEvents::newID() {
     return QUuid::createUuid().toString(QUuid::WithoutBraces).toUpper();
 }
+
+#include "moc_ChatEvents.cpp"

@@ -1,7 +1,7 @@
 #pragma once
 
+#include "Answer.h"
 #include "ChatEvent.h"
-#include "ComputerChecks.h"
 #include "Log.h"
 #include "MacSession.h"
 #include "OnlinePresence.h"
@@ -9,56 +9,69 @@
 class WebSocket;
 
 /// The realtime channel of one signed-in session: one socket, kept open for as long as `listen` runs.
-class ChatEvents {
+class ChatEvents : public SessionPart {
+    Q_OBJECT
 public:
-    using Changed = std::function<void(const ChatEvent& event)>;
+    /// A request over the channel.
+    struct Message {
+        QString type;
+        QJsonObject payload;
+        QString requestID;
+        /// The one device that shall get it.
+        std::optional<QString> client;
+    };
 
-    ChatEvents();
-    ~ChatEvents();
+    explicit ChatEvents(MacSession session);
+    ~ChatEvents() override;
 
     /// Connects, and connects again, until the task is cancelled or the session has no token any longer.
-    /// Every event is handed on in the order of its arrival, and "connected" and "disconnected" with them.
-    Task<> listen(MacSession session, Changed changed);
+    Task<> listen();
+    /// Tells everybody once more that the channel is open.
+    void announce();
 
     /// The conversations whose events the program wants.
     Task<> watch(QSet<QString> rooms);
     /// Never fails: a lost typing event does no harm.
     Task<> typing(QString room, bool active);
-    Task<> signal(PeopleCallSignal::Outgoing signal);
 
-    // Agents' computers. None when the service or the computer gave no answer.
-    Task<std::optional<ComputerStatus>> computerStatus(VynConnection connection);
-    Task<std::optional<bool>> connected(VynConnection connection);
-    /// Without a choice the computer only looks at its engines again.
-    Task<std::optional<RuntimeSnapshot>> updateRuntime(VynConnection connection, QString client,
-                                                       std::optional<VynRuntime> choice, MacSession session);
-    Task<> useVyn(QString client, MacSession session);
+    // For features that ask for more
+    /// Throws when the channel is not open.
+    Task<> request(Message message);
+    Task<> sendEnvelope(QJsonObject envelope);
+    bool isOpen() const { return isConnected && socket; }
+    /// It may be dead without having been found so yet.
+    bool isInDoubt() const { return probeTimeout.isRunning() || replyDeadline.isRunning(); }
+    /// Names the present connection; another one has another.
+    const void* connection() const { return socket.get(); }
+    static QString newID();
 
     OnlinePresence presence;
 
+Q_SIGNALS:
+    /// An event for the program, in the order of arrival, with "connected", "disconnected" and
+    /// "authenticationFailed" among them.
+    void received(const ChatEvent& event);
+    /// The same, once every feature has heard of it: the chats change by it.
+    void settled(const ChatEvent& event);
+    /// What the channel's other frames say: answers to requests, and settings that have changed.
+    void answered(const QJsonObject& envelope);
+
 private:
     using Socket = std::shared_ptr<WebSocket>;
-    struct Message {
-        QString type;
-        QJsonObject payload;
-        QString requestID;
-        std::optional<QString> client;
-    };
 
-    Task<> serve(Socket current, MacSession session, QString token, Changed changed);
-    Task<> dispatch(Socket current, MacSession session, Changed changed, QJsonObject envelope);
-    Task<> confirm(Socket current, MacSession session, Changed changed);
+    Task<> serve(Socket current, QString token);
+    Task<> dispatch(Socket current, QJsonObject envelope);
+    Task<> confirm(Socket current);
     Task<> keepAlive(Socket current);
     Task<> pause();
     Task<> send(Socket socket, Message message);
+    void tell(const ChatEvent& event);
 
-    static QString newID();
     void awaitReply(Socket current);
     void reconnect();
     void networkChanged(bool available);
     Task<> probe(Socket current);
 
-    ComputerChecks computers;
     Log log{"ChatEvents"};
     Socket socket;
     QSet<QString> selected;
@@ -72,5 +85,4 @@ private:
     /// hide a dead socket.
     RunningTask replyDeadline;
     RunningTask probeTimeout;
-    TaskScope scope;
 };

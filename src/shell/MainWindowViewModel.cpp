@@ -1,5 +1,7 @@
 #include "MainWindowViewModel.h"
 
+#include "ChatEvents.h"
+
 #include <QGuiApplication>
 
 MainWindowViewModel::MainWindowViewModel()
@@ -11,7 +13,7 @@ MainWindowViewModel::~MainWindowViewModel() {
 }
 
 void MainWindowViewModel::componentComplete() {
-    connect(chats, &ChatStore::received, this, [this](const ChatEvent& event) {
+    connect(&chats->events, &ChatEvents::received, this, [this](const ChatEvent& event) {
         if (event.type == u"connected")
             refresh();
     });

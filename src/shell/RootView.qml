@@ -64,7 +64,13 @@ FocusScope {
         MainWindowView {
             focus: true
             model: root.model
-            chats: root.model.chats
+            chats: present.chats
+
+            PresentChats {
+                id: present
+
+                model: root.model
+            }
         }
     }
 

@@ -1,6 +1,10 @@
 #include "WindowNavigation.h"
 
+#include "ChatJumps.h"
+#include "ChatReading.h"
+#include "Inbox.h"
 #include "InboxLookup.h"
+#include "ReadingPositions.h"
 
 #include <algorithm>
 
@@ -26,20 +30,20 @@ void WindowNavigation::startSearch() {
 
 void WindowNavigation::stepChat(int offset) {
     if (search.value().isEmpty())
-        chats->focus.step(offset);
+        chats->read_focus()->step(offset);
 }
 
 void WindowNavigation::nextUnreadChat() {
-    if (!search.value().isEmpty() || chats->marks.clearingUnread())
+    if (!search.value().isEmpty() || chats->inbox.marks.clearingUnread())
         return;
-    auto rows = chats->focus.rows();
+    auto rows = chats->read_focus()->rows();
     const auto* const active = chats->active.value();
     const auto here = std::ranges::find(rows, active ? active->id() : QString(), &Chat::conversationId);
     if (here != rows.end())
         std::rotate(rows.begin(), here, rows.end());
     const auto unread = std::ranges::find_if(rows, [&](const Chat& chat) {
         return (!active || chat.conversationId != active->id()) &&
-               (chat.unreadCount > 0 || chats->marks.contains(chat.conversationId));
+               (chat.unreadCount > 0 || chats->inbox.marks.contains(chat.conversationId));
     });
     if (unread == rows.end())
         return;
@@ -50,7 +54,7 @@ void WindowNavigation::nextUnreadChat() {
 void WindowNavigation::revisit(ChatVisits::Direction direction) {
     cancelOpening();
     opening = scope.start([this, direction]() -> Task<> {
-        if (co_await chats->visits.move(direction))
+        if (co_await chats->read_visits()->move(direction))
             detailOnly = false;
     });
 }
@@ -58,7 +62,7 @@ void WindowNavigation::revisit(ChatVisits::Direction direction) {
 void WindowNavigation::markAllAsRead() {
     scope.start([this]() -> Task<> {
         try {
-            co_await chats->markAllAsRead();
+            co_await chats->session.get<ChatReading>().markAllAsRead();
         } catch (const std::exception&) {
             actionError = tr("Couldn’t mark all chats as read.");
         }
@@ -76,7 +80,7 @@ Task<> WindowNavigation::openAlert(Destination destination) {
                search.value() == query;
     };
 
-    auto chat = chats->row(destination.room);
+    auto chat = chats->inbox.row(destination.room);
     if (!chat) {
         QString failure;
         std::vector<Chat> found;
@@ -88,7 +92,7 @@ Task<> WindowNavigation::openAlert(Destination destination) {
         if (!isWanted())
             co_return;
         // The inbox may have been loaded meanwhile.
-        chat = chats->row(destination.room);
+        chat = chats->inbox.row(destination.room);
         if (!chat && !found.empty())
             chat = found.front();
         if (!chat && !failure.isEmpty()) {
@@ -104,15 +108,15 @@ Task<> WindowNavigation::openAlert(Destination destination) {
 
     accountOpen = false;
     const bool wasOpen = known && known.get() == chats->active.value();
-    chats->visits.record();
+    chats->read_visits()->record();
     // It opens at its end or at the message, not where it was left.
-    chats->readingPositions.set(destination.room, std::nullopt);
+    chats->session.get<ReadingPositions>().set(destination.room, std::nullopt);
     showChats();
     chats->select(*chat, {.remembering = false});
     if (auto* const active = chats->active.value())
-        active->pendingMainJump = destination.message ? *destination.message
-                                  : wasOpen           ? chat->lastMessageId.value_or(QString())
-                                                      : QString();
+        active->get<ChatJumps>().pendingMainJump = destination.message ? *destination.message
+                                                   : wasOpen ? chat->lastMessageId.value_or(QString())
+                                                             : QString();
 }
 
 #include "moc_WindowNavigation.cpp"

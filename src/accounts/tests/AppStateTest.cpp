@@ -4,7 +4,7 @@
 #include "Clock.h"
 #include "Defaults.h"
 #include "Files.h"
-#include "MacSession.h"
+#include "LocalData.h"
 #include "NetworkError.h"
 #include "PublicProfilePreview.h"
 #include "TestService.h"
@@ -111,6 +111,7 @@ TEST_F(AppState, SwitchesBetweenAccountsAndSignsOneOut) {
     Files::makeFolder(folder);
     Defaults::standard().setData("unread." + nora.id, "x");
     Defaults::standard().setData("unread." + hana.id, "x");
+    app->removeLocalData = LocalData::remove;
     await(app->signOut());
     EXPECT_FALSE(app->signedIn.value());
     EXPECT_FALSE(QFile::exists(folder));
@@ -372,8 +373,8 @@ TEST_F(AppState, ChangesProfileAndPassword) {
 TEST_F(AppState, ChecksWhosePublicProfileItGot) {
     signIn("nora");
     const auto nora = *app->account();
-    const MacSession session(*app, nora);
-    EXPECT_EQ(await(session.publicProfilePreview(nora)).user.id, nora.id);
+    const auto& session = app->session();
+    EXPECT_EQ(await(publicProfilePreview(session, nora)).user.id, nora.id);
     EXPECT_EQ(service.server.requests("GET", "/api/v1/users/public/{username}").at(0).header("authorization"),
               QByteArray());
 
@@ -386,7 +387,7 @@ TEST_F(AppState, ChecksWhosePublicProfileItGot) {
                  {{.id = "another", .username = "nora"}, invalidResponse}};
     for (const auto& [account, failure] : cases) {
         try {
-            await(session.publicProfilePreview(account));
+            await(publicProfilePreview(session, account));
             ADD_FAILURE();
         } catch (const NetworkError& error) {
             EXPECT_EQ(error, NetworkError(failure));

@@ -1,5 +1,6 @@
 #include "ComposerInput.h"
 
+#include "ChatDraft.h"
 #include "LongText.h"
 
 #include <QClipboard>
@@ -30,7 +31,7 @@ bool holdsPicture(const QMimeData& data) {
 } // namespace
 
 ComposerInput::ComposerInput() {
-    draft.setBinding([this] { return room.value() ? room->editor() : ChatMentionDraft(); });
+    draft.setBinding([this] { return room.value() ? room->draft.editor() : ChatMentionDraft(); });
     changes.push_back(draft.addNotifier([this] { showDraft(); }));
     changes.push_back(document.addNotifier([this] { follow(); }));
     // Later: the field is still busy with what the input method gave.
@@ -78,22 +79,22 @@ void ComposerInput::takeText() {
     if (updating || !room.value())
         return;
     const auto typed = text();
-    auto next = room->editor();
+    auto next = room->draft.editor();
     if (typed == next.text)
         return;
     const QScopedValueRollback guard(updating, true);
     next.updateText(typed);
-    room->setEditor(std::move(next));
+    room->draft.setEditor(std::move(next));
 }
 
 void ComposerInput::takeSelection() {
-    if (updating || !room.value() || !document.value() || selection() == room->editor().selection ||
-        text() != room->editor().text)
+    if (updating || !room.value() || !document.value() || selection() == room->draft.editor().selection ||
+        text() != room->draft.editor().text)
         return;
     const QScopedValueRollback guard(updating, true);
-    auto next = room->editor();
+    auto next = room->draft.editor();
     next.selection = selection();
-    room->setEditor(std::move(next));
+    room->draft.setEditor(std::move(next));
 }
 
 bool ComposerInput::press(int key, int modifiers) {
@@ -133,13 +134,13 @@ bool ComposerInput::paste() {
     if (!data)
         return false;
     if (const auto files = copiedFiles(*data); !files.isEmpty()) {
-        room->fileImports.add(files);
+        room->draft.imports.add(files);
         return true;
     }
     const auto picture = holdsPicture(*data) ? data->imageData().value<QImage>() : QImage();
     if (picture.isNull())
         return false;
-    room->fileImports.add(picture);
+    room->draft.imports.add(picture);
     return true;
 }
 

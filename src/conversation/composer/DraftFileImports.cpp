@@ -1,16 +1,25 @@
 #include "DraftFileImports.h"
 
-#include "Conversation.h"
+#include "ChatDraft.h"
+#include "Membership.h"
 #include "Worker.h"
 
 #include <algorithm>
 
+DraftFileImports::DraftFileImports(ChatDraft& draft, TaskScope& scope)
+    : draft(draft)
+    , scope(scope) {}
+
+std::weak_ptr<const Conversation> DraftFileImports::weak_from_this() const {
+    return draft.weak_from_this();
+}
+
 bool DraftFileImports::isAllowed() const {
-    return room.session.token() && !room.postingRestriction();
+    return draft.room.session.token() && !draft.room.membership.postingRestriction();
 }
 
 bool DraftFileImports::isKnown(const QUrl& file) const {
-    const auto& files = room.saved().files;
+    const auto& files = draft.saved().files;
     return std::ranges::find(pending, Source(file)) != pending.end() ||
            std::ranges::any_of(
                files, [&](const Attachment& held) { return held.sourceURL == file || held.url == file; });
@@ -32,15 +41,9 @@ void DraftFileImports::add(Source source) {
     pending.push_back(std::move(source));
     if (running)
         return;
-    setRunning(true);
-    room.sendError = QString();
+    running = true;
+    draft.error = QString();
     scope.start(run());
-}
-
-void DraftFileImports::setRunning(bool runs) {
-    running = runs;
-    if (didChange)
-        didChange();
 }
 
 Task<> DraftFileImports::run() {
@@ -48,12 +51,12 @@ Task<> DraftFileImports::run() {
         try {
             co_await import(pending.front());
         } catch (const std::exception& error) {
-            room.sendError = describe(error);
+            draft.error = describe(error);
         }
         pending.erase(pending.begin());
     }
     pending.clear();
-    setRunning(false);
+    running = false;
 }
 
 Task<> DraftFileImports::import(Source source) {
@@ -69,7 +72,7 @@ Task<> DraftFileImports::import(Source source) {
         attachment.discardOwnedFile();
         co_return;
     }
-    auto draft = room.saved();
-    draft.files.push_back(attachment);
-    room.setSaved(std::move(draft));
+    auto changed = draft.saved();
+    changed.files.push_back(attachment);
+    draft.setSaved(std::move(changed));
 }

@@ -5,21 +5,20 @@
 #include "Task.h"
 
 #include <QImage>
-#include <functional>
 #include <variant>
 
+class ChatDraft;
 class Conversation;
 
 /// Brings files and pictures into a chat's draft, one after the other. The draft gets copies, which stay when
 /// the originals go.
 class DraftFileImports {
 public:
-    explicit DraftFileImports(Conversation& room)
-        : room(room) {}
+    DraftFileImports(ChatDraft& draft, TaskScope& scope);
+    /// The chat that is worked for.
+    std::weak_ptr<const Conversation> weak_from_this() const;
 
     QProperty<bool> running;
-    /// `running` has changed.
-    std::function<void()> didChange;
 
     /// Files that the draft has already are passed over.
     void add(const QList<QUrl>& files);
@@ -28,14 +27,13 @@ public:
 private:
     using Source = std::variant<QUrl, QImage>;
 
-    void setRunning(bool runs);
     bool isAllowed() const;
     bool isKnown(const QUrl& file) const;
     void add(Source source);
     Task<> run();
     Task<> import(Source source);
 
-    Conversation& room;
+    ChatDraft& draft;
     std::vector<Source> pending;
-    TaskScope scope;
+    TaskScope& scope;
 };

@@ -1,5 +1,8 @@
 #include "MentionCandidates.h"
 
+#include "ChatDraft.h"
+#include "Membership.h"
+
 #include <algorithm>
 
 namespace {
@@ -14,7 +17,7 @@ bool matches(const ChatMentionCandidate& candidate, const QString& typed) {
 } // namespace
 
 MentionCandidates::MentionCandidates() {
-    query.setBinding([this] { return room.value() ? room->editor().query() : std::nullopt; });
+    query.setBinding([this] { return room.value() ? room->draft.editor().query() : std::nullopt; });
     found.setBinding([this] { return candidates(); });
     changes.push_back(query.addNotifier([this] {
         dismissed = false;
@@ -33,9 +36,9 @@ std::vector<ChatMentionCandidate> MentionCandidates::candidates() const {
     if (!typed || dismissed || room->chat.value().type != u"group")
         return {};
     std::vector<ChatMentionCandidate> people;
-    if (room->canMentionAll())
+    if (room->membership.canMentionAll())
         people.push_back({.id = QStringLiteral("all"), .displayName = tr("Everyone")});
-    for (const auto& member : room->members())
+    for (const auto& member : room->membership.members())
         if (member.user && member.userId != room->accountID())
             people.push_back({member.userId, member.user->name(), member.user->username});
     std::erase_if(people, [&](const auto& person) { return !matches(person, typed->text); });
@@ -74,9 +77,9 @@ void MentionCandidates::choose(int row) {
     const auto& people = found.value();
     if (people.empty())
         return;
-    auto draft = room->editor();
+    auto draft = room->draft.editor();
     draft.insert({people[std::min(size_t(row), people.size() - 1)]});
-    room->setEditor(std::move(draft));
+    room->draft.setEditor(std::move(draft));
 }
 
 #include "moc_MentionCandidates.cpp"

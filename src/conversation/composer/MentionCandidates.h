@@ -1,5 +1,6 @@
 #pragma once
 
+#include "ChatMentionDraft.h"
 #include "Conversation.h"
 #include "Observed.h"
 #include "RowModel.h"

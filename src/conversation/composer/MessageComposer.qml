@@ -58,7 +58,7 @@ FocusScope {
         Item {
             width: parent.width
             height: Math.max(30, error.height)
-            visible: composer.room.sendError !== ""
+            visible: model.error !== ""
 
             Icon {
                 id: sign
@@ -78,7 +78,7 @@ FocusScope {
                 anchors.verticalCenter: parent.verticalCenter
                 style: Label.Callout
                 wrapMode: Text.Wrap
-                text: composer.room.sendError
+                text: model.error
             }
 
             RoundButton {

@@ -1,12 +1,16 @@
 #include "MessageComposerModel.h"
 
+#include "ChatDraft.h"
+
 MessageComposerModel::MessageComposerModel() {
     recipient.setBinding([this] { return room.value() ? room->chat.value().name() : QString(); });
-    canSend.setBinding([this] { return room.value() && room->saved().canSend(); });
-    importing.setBinding([this] { return room.value() && room->fileImports.running; });
+    canSend.setBinding([this] { return room.value() && room->draft.saved().canSend(); });
+    importing.setBinding([this] { return room.value() && room->draft.imports.running; });
     quoted.setBinding(
-        [this] { return room.value() ? room->saved().parentId.value_or(QString()) : QString(); });
-    attachments.setBinding([this] { return room.value() ? room->saved().files : std::vector<Attachment>(); });
+        [this] { return room.value() ? room->draft.saved().parentId.value_or(QString()) : QString(); });
+    error.setBinding([this] { return room.value() ? room->draft.error.value() : QString(); });
+    attachments.setBinding(
+        [this] { return room.value() ? room->draft.saved().files : std::vector<Attachment>(); });
     change = attachments.addNotifier([this] {
         std::vector<File> next;
         for (const auto& file : attachments.value())
@@ -16,19 +20,19 @@ MessageComposerModel::MessageComposerModel() {
 }
 
 void MessageComposerModel::removeQuote() {
-    room->chooseQuote(nullptr);
+    room->draft.chooseQuote(nullptr);
 }
 
 void MessageComposerModel::dismissError() {
-    room->sendError = QString();
+    room->draft.error = QString();
 }
 
 void MessageComposerModel::attach(const QList<QUrl>& files) {
-    room->fileImports.add(files);
+    room->draft.imports.add(files);
 }
 
 void MessageComposerModel::removeFile(const QUuid& file) {
-    room->removeAttachment(file);
+    room->draft.removeAttachment(file);
 }
 
 #include "moc_MessageComposerModel.cpp"

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Attachment.h"
 #include "Conversation.h"
 #include "Observed.h"
 #include "RowModel.h"
@@ -27,6 +28,8 @@ public:
     DERIVED(bool, importing)
     /// The message that the draft replies to; empty for none.
     DERIVED(QString, quoted)
+    /// Why the draft could not be sent, or a file not be added; empty for no reason.
+    DERIVED(QString, error)
     ROWS(Files, files)
 
     MessageComposerModel();

@@ -1,24 +1,36 @@
 #include "ChatDeliveryQueue.h"
 
-#include "Conversation.h"
+#include "ChatDraft.h"
+#include "HistorySync.h"
+#include "Inbox.h"
+#include "Membership.h"
+#include "MessageReceipts.h"
+#include "Outbox.h"
 
 #include <algorithm>
 
-ChatDeliveryQueue::ChatDeliveryQueue(MacSession session, std::function<Task<>()> refreshInbox)
-    : session(std::move(session))
-    , refreshInbox(std::move(refreshInbox)) {}
+void ChatDeliveryQueue::submit(const std::shared_ptr<Conversation>& chat) {
+    if (chat->draft.enqueue())
+        deliver(chat);
+}
 
-ChatDeliveryQueue::~ChatDeliveryQueue() {
-    stop();
+void ChatDeliveryQueue::retrySend(const std::shared_ptr<Conversation>& chat, const QString& send) {
+    scope.start(retryAfterCheckingDelivery(chat, send));
+}
+
+void ChatDeliveryQueue::discardSend(const std::shared_ptr<Conversation>& chat, const QString& send) {
+    chat->outbox.discard(send);
+    // The next one can go now.
+    deliver(chat);
 }
 
 void ChatDeliveryQueue::deliver(std::shared_ptr<Conversation> chat, std::optional<QString> interruptedSend) {
     const auto id = chat->id();
-    const auto* const next = chat->nextOutgoing();
+    const auto* const next = chat->outbox.nextOutgoing();
     if (outgoing.contains(id) || !session.token() || (next && next->error && interrupted.contains(id)))
         return;
-    interrupted.erase(id);
-    chat->onDeliveryConfirmed = nullptr;
+    if (const auto parked = interrupted.extract(id))
+        disconnect(parked.mapped().arrival);
     if (next)
         outgoing[id] = {.chat = chat, .task = scope.start(run(chat, std::move(interruptedSend)))};
 }
@@ -26,15 +38,15 @@ void ChatDeliveryQueue::deliver(std::shared_ptr<Conversation> chat, std::optiona
 Task<> ChatDeliveryQueue::run(std::shared_ptr<Conversation> chat, std::optional<QString> pending) {
     while (true) {
         if (pending)
-            co_await chat->checkInterruptedSend(*pending);
+            co_await chat->outbox.checkInterruptedSend(*pending);
         if (!session.token())
             co_return;
         const auto before = connection;
-        const auto failed = co_await chat->drain();
+        const auto failed = co_await chat->outbox.drain();
         checkCancelled();
         if (!session.token())
             co_return;
-        const auto* const next = chat->nextOutgoing();
+        const auto* const next = chat->outbox.nextOutgoing();
         if (!next || !next->error)
             break;
         if (connection == before || failed != next->id()) {
@@ -43,23 +55,22 @@ Task<> ChatDeliveryQueue::run(std::shared_ptr<Conversation> chat, std::optional<
         }
         // The connection came back while this one was failing.
         pending = next->id();
-        chat->retry(*pending);
+        chat->outbox.retry(*pending);
     }
     outgoing.extract(chat->id()).mapped().ended.give({});
-    co_await refreshInbox();
-    co_await chat->updateReceipt();
+    co_await session.get<Inbox>().load({});
+    co_await chat->receipts.updateReceipt();
 }
 
 void ChatDeliveryQueue::park(const std::shared_ptr<Conversation>& chat,
                              const std::optional<QString>& failed) {
-    const auto next = chat->nextOutgoing()->id();
-    interrupted[chat->id()] = {chat, failed == next ? failed : std::nullopt};
-    // The queue outlives the chats that it holds, and takes this back in `stop`.
-    chat->onDeliveryConfirmed = [this, weak = std::weak_ptr(chat), next] {
-        const auto chat = weak.lock();
-        if (chat && (!chat->nextOutgoing() || chat->nextOutgoing()->id() != next))
-            deliver(chat);
-    };
+    const auto next = chat->outbox.nextOutgoing()->id();
+    const auto arrival = connect(&chat->outbox, &Outbox::arrived, this, [this, room = chat.get(), next] {
+        const auto* const first = room->outbox.nextOutgoing();
+        if (!first || first->id() != next)
+            deliver(room->shared_from_this());
+    });
+    interrupted[chat->id()] = {chat, failed == next ? failed : std::nullopt, arrival};
 }
 
 void ChatDeliveryQueue::resume() {
@@ -67,9 +78,10 @@ void ChatDeliveryQueue::resume() {
         return;
     ++connection;
     for (const auto& [id, parked] : std::exchange(interrupted, {})) {
-        const auto* const next = parked.chat->nextOutgoing();
+        disconnect(parked.arrival);
+        const auto* const next = parked.chat->outbox.nextOutgoing();
         if (next && parked.send == next->id())
-            parked.chat->retry(*parked.send);
+            parked.chat->outbox.retry(*parked.send);
         deliver(parked.chat, parked.send);
     }
 }
@@ -78,41 +90,41 @@ Task<bool> ChatDeliveryQueue::check(std::shared_ptr<Conversation> chat) {
     const auto id = chat->id();
     if (!checking.emplace(id, chat).second)
         co_return false;
-    co_await chat->load({});
+    co_await chat->historySync.load({});
     const auto held = checking.find(id);
     if (held == checking.end() || held->second != chat)
         co_return false;
     checking.erase(held);
-    co_return !chat->needsOutboxCheck;
+    co_return !chat->outbox.needsCheck;
 }
 
 Task<> ChatDeliveryQueue::retryAfterCheckingDelivery(std::shared_ptr<Conversation> chat, QString send) {
     const auto maySend = [&] {
-        return session.token() && !chat->accessDenied && !chat->postingRestriction();
+        return session.token() && !chat->accessDenied && !chat->membership.postingRestriction();
     };
-    auto outbox = chat->outbox();
+    auto outbox = chat->outbox.sends();
     const auto stopped = std::ranges::find(outbox, send, &Outgoing::id);
     if (stopped != outbox.end() && stopped->uploadCancelled == true && maySend()) {
         stopped->uploadCancelled.reset();
         stopped->error.reset();
         std::rotate(stopped, stopped + 1, outbox.end());
-        chat->setOutbox(std::move(outbox));
+        chat->outbox.set(std::move(outbox));
         deliver(chat);
         co_return;
     }
 
-    const auto* const next = chat->nextOutgoing();
-    const auto interruptedBefore = chat->interruptedIDs();
+    const auto* const next = chat->outbox.nextOutgoing();
+    const auto interruptedBefore = chat->outbox.interruptedIDs();
     if (!next || next->id() != send || !interruptedBefore.contains(send))
         co_return;
-    if (chat->needsOutboxCheck && !co_await check(chat))
+    if (chat->outbox.needsCheck && !co_await check(chat))
         co_return;
     checkCancelled();
-    const auto undelivered = chat->interruptedIDs() & interruptedBefore;
-    if (undelivered.isEmpty() || chat->needsOutboxCheck || !maySend())
+    const auto undelivered = chat->outbox.interruptedIDs() & interruptedBefore;
+    if (undelivered.isEmpty() || chat->outbox.needsCheck || !maySend())
         co_return;
     for (const auto& id : undelivered)
-        chat->retry(id);
+        chat->outbox.retry(id);
     deliver(chat);
 }
 
@@ -135,19 +147,19 @@ std::shared_ptr<Conversation> ChatDeliveryQueue::room(const QString& id) const {
 void ChatDeliveryQueue::cancel(const QString& id) {
     checking.erase(id);
     if (const auto parked = interrupted.extract(id))
-        parked.mapped().chat->onDeliveryConfirmed = nullptr;
+        disconnect(parked.mapped().arrival);
     if (const auto running = outgoing.extract(id)) {
         running.mapped().task.cancel();
         running.mapped().ended.give({});
     }
 }
 
-void ChatDeliveryQueue::stop() {
+void ChatDeliveryQueue::end() {
     for (const auto& [id, running] : std::exchange(outgoing, {})) {
         running.task.cancel();
         running.ended.give({});
     }
-    for (const auto& [id, parked] : std::exchange(interrupted, {}))
-        parked.chat->onDeliveryConfirmed = nullptr;
+    interrupted.clear();
     checking.clear();
+    SessionPart::end();
 }

@@ -7,10 +7,16 @@ class Conversation;
 
 /// Decides when the chats of an account send what they have queued: one delivery at a time in each chat,
 /// again after a connection has come back, and none once the session has ended.
-class ChatDeliveryQueue {
+class ChatDeliveryQueue : public SessionPart {
 public:
-    ChatDeliveryQueue(MacSession session, std::function<Task<>()> refreshInbox);
-    ~ChatDeliveryQueue();
+    using SessionPart::SessionPart;
+    void end() override;
+
+    /// Sends what stands in the chat's composer.
+    void submit(const std::shared_ptr<Conversation>& chat);
+    /// The user wants a failed send to be tried again, or gone.
+    void retrySend(const std::shared_ptr<Conversation>& chat, const QString& send);
+    void discardSend(const std::shared_ptr<Conversation>& chat, const QString& send);
 
     /// Makes sure that the chat sends. A chat whose next send failed waits for `resume`.
     void deliver(std::shared_ptr<Conversation> chat, std::optional<QString> interrupted = std::nullopt);
@@ -27,13 +33,14 @@ public:
     /// Waits until the chat's present delivery has ended.
     Task<> finishDelivery(QString id) const;
     void cancel(const QString& id);
-    void stop();
 
 private:
     struct Parked {
         std::shared_ptr<Conversation> chat;
         /// The send whose outcome is unknown.
         std::optional<QString> send;
+        /// Tells when the history shows sends that were queued.
+        QMetaObject::Connection arrival;
     };
     struct Running {
         std::shared_ptr<Conversation> chat;
@@ -44,12 +51,9 @@ private:
     Task<> run(std::shared_ptr<Conversation> chat, std::optional<QString> interrupted);
     void park(const std::shared_ptr<Conversation>& chat, const std::optional<QString>& interrupted);
 
-    const MacSession session;
-    const std::function<Task<>()> refreshInbox;
     std::map<QString, std::shared_ptr<Conversation>> checking;
     std::map<QString, Parked> interrupted;
     std::map<QString, Running> outgoing;
     /// Counts the times that the connection came back.
     int connection = 0;
-    TaskScope scope;
 };

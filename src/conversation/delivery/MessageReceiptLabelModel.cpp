@@ -1,6 +1,8 @@
 #include "MessageReceiptLabelModel.h"
 
 #include "DateText.h"
+#include "Membership.h"
+#include "MessageReceipts.h"
 
 MessageReceiptLabelModel::MessageReceiptLabelModel() {
     hasReaders.setBinding([this] { return delivery() && room->chat.value().type == u"group"; });
@@ -18,7 +20,7 @@ MessageReceiptLabelModel::MessageReceiptLabelModel() {
 
 /// None when nobody has read the message.
 std::optional<Delivery> MessageReceiptLabelModel::delivery() const {
-    const auto known = room.value() ? room->receipts.current.value() : std::nullopt;
+    const auto known = room.value() ? room->receipts.current() : std::nullopt;
     return known && known->messageId == messageId && !known->readBy.empty() ? known : std::nullopt;
 }
 
@@ -34,11 +36,11 @@ QString MessageReceiptLabelModel::words(bool full) const {
     if (room->chat.value().type != u"group")
         return tr("Read");
     const auto& readers = known->readBy;
-    const auto first = room->nameOf(readers[0].userId);
+    const auto first = room->membership.nameOf(readers[0].userId);
     if (readers.size() == 1)
         return tr("Read by %1").arg(first);
     if (readers.size() == 2 && full)
-        return tr("Read by %1 and %2").arg(first, room->nameOf(readers[1].userId));
+        return tr("Read by %1 and %2").arg(first, room->membership.nameOf(readers[1].userId));
     return tr("Read by %1 + %2 more").arg(first, QString::number(readers.size() - 1));
 }
 

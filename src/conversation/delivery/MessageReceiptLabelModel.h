@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Conversation.h"
+#include "Delivery.h"
 
 /// Whether the user's newest message has arrived and who has read it, in words.
 class MessageReceiptLabelModel : public QObject {

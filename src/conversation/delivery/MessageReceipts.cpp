@@ -1,21 +1,87 @@
 #include "MessageReceipts.h"
 
-#include <algorithm>
+#include "APIRequest.h"
+#include "HistorySync.h"
+#include "NetworkError.h"
+#include "Outbox.h"
 
-void MessageReceipts::reset(const std::optional<Delivery>& delivery) {
-    ++revision;
-    needsRefresh = false;
-    current = delivery;
+MessageReceipts::MessageReceipts(Conversation& room)
+    : ChatPart(room) {
+    connect(&room, &Conversation::historyReset, this, &MessageReceipts::reset);
 }
 
-bool MessageReceipts::accept(const Delivery& delivery, const QString& account, bool direct) {
-    const auto& shown = current.value();
-    const auto next = delivery.confirmed(account, shown);
-    if (shown == next)
-        return false;
+const std::optional<Delivery>& MessageReceipts::current() const {
+    return room.history.receipt.value();
+}
+
+std::optional<SharedMessage> MessageReceipts::latestOwn() const {
+    return room.outbox.sends().empty() ? room.history.latestSent() : std::nullopt;
+}
+
+void MessageReceipts::reset() {
+    ++request;
+    needsRefresh = false;
+    room.history.receipt = std::nullopt;
+}
+
+Task<> MessageReceipts::updateReceipt() {
+    if (const auto own = latestOwn()) {
+        try {
+            co_await readers((*own)->messageId);
+        } catch (const std::exception&) {
+        }
+    } else if (current() || needsRefresh) {
+        reset();
+    }
+}
+
+Task<Delivery> MessageReceipts::readers(QString messageID) {
+    const auto isNewest = [this, messageID] {
+        const auto own = latestOwn();
+        return own && (*own)->messageId == messageID;
+    };
+    const bool tracking = isNewest();
+    if (tracking) {
+        ++request;
+        needsRefresh = false;
+    }
+    const auto isCurrent = [this, tracking, sent = request] { return tracking && request == sent; };
+    const auto repeatLater = [&] {
+        if (!isCurrent() || !isNewest() || room.accessDenied || !room.session.token())
+            return;
+        needsRefresh = true;
+        if (room.historySync.refreshInterrupted)
+            room.historySync.refreshInterrupted();
+    };
+    try {
+        const auto delivery = co_await room.session.read<Delivery>(
+            APIRequest("/messages/" + pathSegment(messageID) + "/status", HTTPMethod::get));
+        checkCancelled();
+        if (delivery.messageId != messageID || !room.session.token() || room.accessDenied)
+            throw NetworkError(NetworkError::Kind::invalidResponse);
+        if (isCurrent() && isNewest())
+            accept(delivery);
+        co_return current() && current()->messageId == messageID
+            ? *current()
+            : delivery.confirmed(room.accountID(), std::nullopt);
+    } catch (const Cancelled&) {
+        repeatLater();
+        throw;
+    } catch (const std::exception& error) {
+        if (retryableDelivery(error))
+            repeatLater();
+        throw;
+    }
+}
+
+void MessageReceipts::accept(const Delivery& delivery) {
+    const auto& shown = current();
+    const auto next = delivery.confirmed(room.accountID(), shown);
     // The time at which one person read a message doesn't change any more.
-    if (direct && shown && shown->messageId == delivery.messageId && shown->readTime())
-        return false;
-    current = next;
-    return true;
+    const bool isFinal =
+        room.isDirect() && shown && shown->messageId == delivery.messageId && shown->readTime();
+    if (shown == next || isFinal)
+        return;
+    room.history.receipt = next;
+    room.historySync.saveRecent();
 }

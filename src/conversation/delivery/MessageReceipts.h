@@ -1,20 +1,29 @@
 #pragma once
 
-#include "Delivery.h"
+#include "ChatPart.h"
+#include "HistoryPage.h"
 
-#include <QProperty>
-
-/// Whether the user's newest message in a chat has arrived, and who has read it.
-class MessageReceipts {
+/// Whether the user's newest message in the chat has arrived, and who has read it.
+class MessageReceipts : public ChatPart {
 public:
-    QProperty<std::optional<Delivery>> current;
+    explicit MessageReceipts(Conversation& room);
 
-    void reset(const std::optional<Delivery>& delivery);
-    /// Merges a fetched receipt. True when something changed.
-    bool accept(const Delivery& delivery, const QString& account, bool direct);
+    const std::optional<Delivery>& current() const;
+    /// The user's newest message, while no send is queued.
+    std::optional<SharedMessage> latestOwn() const;
+    /// Never fails: what was shown stays, and the store repeats what was cut off.
+    Task<> updateReceipt();
+    Task<Delivery> readers(QString messageID);
 
-    /// Only the reply to the latest request counts.
-    int revision = 0;
     /// A request was cut off and must be repeated.
     bool needsRefresh = false;
+    /// The last message that the service knows as read by the user.
+    QString lastRead;
+
+private:
+    void reset();
+    void accept(const Delivery& delivery);
+
+    /// Only the reply to the latest request counts.
+    int request = 0;
 };

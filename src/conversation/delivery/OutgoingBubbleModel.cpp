@@ -1,5 +1,10 @@
 #include "OutgoingBubbleModel.h"
 
+#include "ChatDeliveryQueue.h"
+#include "ChatDraft.h"
+#include "ExpandedPhotos.h"
+#include "HistorySync.h"
+#include "Membership.h"
 #include "MessageBubbleModel.h"
 #include "OutgoingElements.h"
 #include "PhotoElements.h"
@@ -17,30 +22,32 @@ void OutgoingBubbleModel::derive(ObservedValue<T>& property, Value value) {
 OutgoingBubbleModel::OutgoingBubbleModel() {
     derive(elements, [this](const Outgoing& send) {
         auto elements = outgoingElements(send);
-        showExpandedPhotos(elements, *store.value(), send.id());
+        showExpandedPhotos(elements, room->session.get<ExpandedPhotos>(), send.id());
         return elements;
     });
     derive(error, [](const Outgoing& send) { return send.error.value_or(QString()); });
     derive(progress, [this](const Outgoing& send) {
-        return isSending(send) ? room->sendProgress.value() : tr("Waiting to send");
+        return isSending(send) ? room->outbox.progress.value() : tr("Waiting to send");
     });
-    derive(transfer,
-           [this](const Outgoing& send) { return isSending(send) ? room->upload.value().get() : nullptr; });
+    derive(transfer, [this](const Outgoing& send) {
+        return isSending(send) ? room->outbox.upload.value().get() : nullptr;
+    });
     derive(accepted, [](const Outgoing& send) { return send.accepted; });
 
     derive(retryTitle, [this](const Outgoing& send) {
         if (!mayRetry(send))
             return QString();
-        return isNext(send) && room->interruptedIDs().size() > 1 ? tr("Retry All") : tr("Retry");
+        return isNext(send) && room->outbox.interruptedIDs().size() > 1 ? tr("Retry All") : tr("Retry");
     });
     derive(canRetry, [this](const Outgoing& send) {
-        const bool looking = room->initial || (room->needsOutboxCheck && room->loading);
+        const bool looking =
+            room->historySync.initial() || (room->outbox.needsCheck && room->historySync.loading);
         return !looking && (send.uploadCancelled == true || isNext(send));
     });
     derive(offersEdit, [this](const Outgoing& send) {
-        return !mayRetry(send) && send.canMoveToComposer() && !room->postingRestriction();
+        return !mayRetry(send) && send.canMoveToComposer() && !room->membership.postingRestriction();
     });
-    derive(canEdit, [this](const Outgoing&) { return room->canEditFailed(); });
+    derive(canEdit, [this](const Outgoing&) { return room->draft.canEditFailed(); });
 
     derive(avatarName, [this](const Outgoing&) { return room->session.currentProfile().label(); });
     derive(avatarUrl,
@@ -54,12 +61,12 @@ OutgoingBubbleModel::OutgoingBubbleModel() {
 }
 
 bool OutgoingBubbleModel::isNext(const Outgoing& send) const {
-    const auto* next = room->nextOutgoing();
+    const auto* next = room->outbox.nextOutgoing();
     return next && next->id() == send.id();
 }
 
 bool OutgoingBubbleModel::mayRetry(const Outgoing& send) const {
-    return (send.retryable || send.uploadCancelled == true) && !room->postingRestriction();
+    return (send.retryable || send.uploadCancelled == true) && !room->membership.postingRestriction();
 }
 
 QString OutgoingBubbleModel::sendID() const {
@@ -68,22 +75,22 @@ QString OutgoingBubbleModel::sendID() const {
 }
 
 void OutgoingBubbleModel::togglePhotos(int first) {
-    store->toggleExpanded({sendID(), first});
+    room->session.get<ExpandedPhotos>().toggle({sendID(), first});
 }
 
 void OutgoingBubbleModel::retry() {
     Q_EMIT answered();
-    store->retrySend(*room.value(), sendID());
+    store->deliveryQueue.retrySend(room->shared_from_this(), sendID());
 }
 
 void OutgoingBubbleModel::edit() {
     Q_EMIT answered();
-    room->editFailed(sendID());
+    room->draft.editFailed(sendID());
 }
 
 void OutgoingBubbleModel::remove() {
     Q_EMIT answered();
-    store->discardSend(*room.value(), sendID());
+    store->deliveryQueue.discardSend(room->shared_from_this(), sendID());
 }
 
 #include "moc_OutgoingBubbleModel.cpp"

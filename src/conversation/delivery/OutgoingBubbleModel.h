@@ -2,6 +2,7 @@
 
 #include "ChatStore.h"
 #include "ChatTransfer.h"
+#include "Outbox.h"
 #include "TranscriptRow.h"
 
 /// A queued send, as its row shows it until the history does: what it says, and what keeps it.
@@ -55,7 +56,7 @@ private:
     template <class T, class Value>
     void derive(ObservedValue<T>& property, Value value);
     QString sendID() const;
-    bool isSending(const Outgoing& send) const { return room->sendingID == send.id(); }
+    bool isSending(const Outgoing& send) const { return room->outbox.sendingID == send.id(); }
     bool isNext(const Outgoing& send) const;
     bool mayRetry(const Outgoing& send) const;
 };

@@ -1,9 +1,13 @@
 #include "VynReplyRetries.h"
 
+#include "ChatHistory.h"
+#include "ChatNews.h"
 #include "Clock.h"
-#include "Conversation.h"
+#include "HistorySync.h"
 #include "Log.h"
+#include "Membership.h"
 #include "NetworkError.h"
+#include "Outgoing.h"
 
 #include <QCoreApplication>
 #include <QScopeGuard>
@@ -76,6 +80,15 @@ bool isTooOld(const ChatMessage& message) {
 
 } // namespace
 
+VynReplyRetries::VynReplyRetries(MacSession session)
+    : SessionPart(std::move(session)) {
+    auto& news = this->session.get<ChatNews>();
+    connect(&news, &ChatNews::messagesHeld, this, &VynReplyRetries::reconcile);
+    connect(&news, &ChatNews::messageGone, this,
+            [this](const QString& room, const QString& message) { removeMessage(message, room); });
+    connect(&news, &ChatNews::historyReset, this, [this](const QString& room) { clear(room); });
+}
+
 Task<> VynReplyRetries::send(APIRequest request, Outgoing row, std::shared_ptr<Conversation> room) {
     const auto chat = room->id();
     removedDuringSend[chat].clear();
@@ -99,7 +112,7 @@ Task<> VynReplyRetries::send(APIRequest request, Outgoing row, std::shared_ptr<C
                                  .available = failure.retryable,
                                  .status = translated("Saved. Vyn couldn’t receive this message.")});
         pending = std::move(waiting);
-        reconcile(chat, room->history());
+        reconcile(chat, room->history.held().messages);
     }
 }
 
@@ -111,7 +124,7 @@ std::optional<VynReplyRetries::Item> VynReplyRetries::first(const QString& room)
 
 Task<> VynReplyRetries::retry(QString id, std::shared_ptr<Conversation> room) {
     const auto chat = room->id();
-    const auto maySend = [&] { return room->session.token() && !room->postingRestriction(); };
+    const auto maySend = [&] { return room->session.token() && !room->membership.postingRestriction(); };
     const auto isFirst = [&] { return first(chat) && first(chat)->id == id; };
     if (!maySend() || !isFirst() || !first(chat)->available || first(chat)->working)
         co_return;
@@ -158,16 +171,16 @@ Task<> VynReplyRetries::retry(QString id, std::shared_ptr<Conversation> room) {
     }
     deliveryLog.info("Retry acknowledged %1", id);
     dismiss(id, chat);
-    co_await room->load({});
+    co_await room->historySync.load({});
 }
 
 void VynReplyRetries::dismiss(const QString& id, const QString& room) {
     eraseIf(room, [&](const Item& item) { return item.id == id; });
 }
 
-void VynReplyRetries::reconcile(const QString& room, const History& history) {
+void VynReplyRetries::reconcile(const QString& room, const std::vector<SharedMessage>& messages) {
     eraseIf(room, [&](const Item& item) {
-        return std::ranges::any_of(history.messages,
+        return std::ranges::any_of(messages,
                                    [&](const SharedMessage& message) { return settles(*message, item); });
     });
 }
@@ -202,3 +215,5 @@ void VynReplyRetries::eraseIf(const QString& room, const std::function<bool(cons
         waiting.erase(room);
     pending = std::move(waiting);
 }
+
+#include "moc_VynReplyRetries.cpp"

@@ -1,19 +1,17 @@
 #pragma once
 
 #include "APIRequest.h"
-#include "Task.h"
+#include "Conversation.h"
+#include "HistoryPage.h"
 
-#include <QProperty>
 #include <QSet>
-#include <vector>
 
-class Conversation;
-struct History;
 struct Outgoing;
 
 /// Messages to an account's agents that the service has stored but could not hand over: the user decides
 /// whether to try again. They are kept only while the account's session lasts.
-class VynReplyRetries {
+class VynReplyRetries : public SessionPart {
+    Q_OBJECT
 public:
     struct Item {
         /// The request id of the send.
@@ -32,6 +30,8 @@ public:
         QString status;
     };
 
+    explicit VynReplyRetries(MacSession session);
+
     /// Sends to an agent's direct chat. A message that was only stored counts as sent.
     Task<> send(APIRequest request, Outgoing row, std::shared_ptr<Conversation> room);
 
@@ -45,12 +45,11 @@ public:
     }
     void dismiss(const QString& id, const QString& room);
 
-    /// Forgets what the history shows as taken up by an agent, or as gone.
-    void reconcile(const QString& room, const History& history);
+private:
+    /// Forgets what the messages show as taken up by an agent, or as gone.
+    void reconcile(const QString& room, const std::vector<SharedMessage>& messages);
     void removeMessage(const QString& id, const QString& room);
     void clear(const QString& room);
-
-private:
     /// Writes over the chat's first item, unless that is another one by now.
     void update(const Item& item, const QString& room);
     void eraseIf(const QString& room, const std::function<bool(const Item&)>& isOver);
@@ -60,5 +59,4 @@ private:
     QProperty<Waiting> pending;
     /// Messages that left a chat while a send of it was under way, by chat.
     std::map<QString, QSet<QString>> removedDuringSend;
-    TaskScope scope;
 };

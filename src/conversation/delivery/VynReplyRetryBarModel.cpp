@@ -1,5 +1,7 @@
 #include "VynReplyRetryBarModel.h"
 
+#include "Membership.h"
+
 VynReplyRetryBarModel::VynReplyRetryBarModel() {
     const auto show = [this]<class T>(ObservedValue<T>& property, T VynReplyRetries::Item::* field) {
         property.setBinding([this, field]() -> T {
@@ -11,21 +13,21 @@ VynReplyRetryBarModel::VynReplyRetryBarModel() {
     show(preview, &VynReplyRetries::Item::preview);
     show(working, &VynReplyRetries::Item::working);
     show(available, &VynReplyRetries::Item::available);
-    canRetry.setBinding([this] { return room.value() && !room->postingRestriction(); });
+    canRetry.setBinding([this] { return room.value() && !room->membership.postingRestriction(); });
 }
 
 std::optional<VynReplyRetries::Item> VynReplyRetryBarModel::first() const {
-    return room.value() ? room->session.vynRetries->first(room->id()) : std::nullopt;
+    return room.value() ? room->session.get<VynReplyRetries>().first(room->id()) : std::nullopt;
 }
 
 void VynReplyRetryBarModel::retry() {
     if (const auto item = first())
-        room->session.vynRetries->beginRetry(item->id, room->shared_from_this());
+        room->session.get<VynReplyRetries>().beginRetry(item->id, room->shared_from_this());
 }
 
 void VynReplyRetryBarModel::dismiss() {
     if (const auto item = first())
-        room->session.vynRetries->dismiss(item->id, room->id());
+        room->session.get<VynReplyRetries>().dismiss(item->id, room->id());
 }
 
 #include "moc_VynReplyRetryBarModel.cpp"

@@ -1,4 +1,4 @@
-#include "Conversation.h"
+#include "ChatDetails.h"
 
 #include <algorithm>
 
@@ -23,17 +23,4 @@ bool ChatDetails::maySend(const QString& user) const {
 bool ChatDetails::mayAdd(const QString& user) const {
     return managesGroup(user) || (member(user) && metadata && metadata->onlyAdminsCanAdd == false &&
                                   metadata->joinPolicy == u"open_qr");
-}
-
-std::optional<QString> Conversation::postingRestriction() const {
-    if (accessDenied)
-        return tr("This chat is no longer available.");
-    const auto& known = details.value();
-    if (chat.value().type != u"group" || !known)
-        return std::nullopt;
-    if (!known->member(accountID()))
-        return tr("You’re no longer in this group.");
-    if (!known->maySend(accountID()))
-        return tr("Only admins can send messages in this group.");
-    return std::nullopt;
 }

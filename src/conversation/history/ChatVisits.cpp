@@ -1,7 +1,10 @@
 #include "ChatVisits.h"
 
+#include "ChatJumps.h"
 #include "ChatStore.h"
+#include "Inbox.h"
 #include "InboxLookup.h"
+#include "ReadingPositions.h"
 #include "TranscriptState.h"
 
 #include <QScopeGuard>
@@ -12,8 +15,9 @@ constexpr size_t most = 50;
 
 } // namespace
 
-ChatVisits::ChatVisits(ChatStore& chats)
-    : chats(chats) {
+ChatVisits::ChatVisits(MacSession session)
+    : SessionPart(std::move(session))
+    , chats(this->session.get<ChatStore>()) {
     canGoBack.setBinding([this] { return !past.value().empty(); });
     canGoForward.setBinding([this] { return !future.value().empty(); });
 }
@@ -25,7 +29,7 @@ void ChatVisits::attach(const TranscriptState& transcript) {
 std::optional<ReadingPosition> ChatVisits::position(const Conversation& active) const {
     if (transcript && transcript->conversation.value() == &active && transcript->positioned)
         return transcript->savedPosition();
-    return chats.readingPositions.at(active.id());
+    return session.get<ReadingPositions>().at(active.id());
 }
 
 std::optional<ChatVisits::Place> ChatVisits::current() const {
@@ -37,7 +41,7 @@ std::optional<ChatVisits::Place> ChatVisits::current() const {
                  .membership = chat.historyMembershipId,
                  .cleared = chat.historyClearedSeq.value_or(0),
                  .position = position(*active),
-                 .filter = chats.focus.filter};
+                 .filter = chats.read_focus()->filter};
 }
 
 void ChatVisits::record() {
@@ -53,7 +57,7 @@ void ChatVisits::record() {
 }
 
 Task<bool> ChatVisits::move(Direction direction) {
-    if (moving || !chats.session.token())
+    if (moving || !session.token())
         co_return false;
     moving = true;
     const auto done = qScopeGuard([this] { moving = false; });
@@ -64,18 +68,18 @@ Task<bool> ChatVisits::move(Direction direction) {
 
     while (!from.value().empty()) {
         const auto place = from.value().back();
-        auto chat = chats.row(place.room);
+        auto chat = chats.inbox.row(place.room);
         if (!chat) {
             std::vector<Chat> found;
             try {
-                found = co_await lookupInboxRows(chats.session, {place.room});
+                found = co_await lookupInboxRows(session, {place.room});
             } catch (const std::exception&) {
                 co_return false;
             }
             const bool isStill = !from.value().empty() && from.value().back() == place;
-            if (!isStill || !chats.session.token() || chats.active.value() != shown)
+            if (!isStill || !session.token() || chats.active.value() != shown)
                 co_return false;
-            chat = chats.row(place.room);
+            chat = chats.inbox.row(place.room);
             if (!chat && !found.empty())
                 chat = found.front();
         }
@@ -97,7 +101,7 @@ Task<bool> ChatVisits::move(Direction direction) {
 
 /// A chat that was left, hidden or cleared since is no place to go back to.
 bool ChatVisits::isValid(const Place& place, const std::optional<Chat>& chat) const {
-    if (!chat || !chat->visible() || chats.hidden.contains(place.room) ||
+    if (!chat || !chat->visible() || chats.inbox.hidden.contains(place.room) ||
         chat->historyMembershipId != place.membership || chat->historyClearedSeq.value_or(0) != place.cleared)
         return false;
     const auto known = chats.retainedRoom(place.room);
@@ -105,14 +109,14 @@ bool ChatVisits::isValid(const Place& place, const std::optional<Chat>& chat) co
 }
 
 void ChatVisits::restore(const Place& place, const Chat& chat) {
-    chats.readingPositions.set(place.room, place.position);
-    chats.focus.choose(place.filter);
+    session.get<ReadingPositions>().set(place.room, place.position);
+    chats.read_focus()->choose(place.filter);
     const auto* const active = chats.active.value();
     if (active && active->id() == place.room)
         revision = revision + 1;
     chats.select(chat, {.remembering = false});
     if (auto* const now = chats.active.value())
-        now->pendingMainJump = QString();
+        now->get<ChatJumps>().pendingMainJump = QString();
 }
 
 #include "moc_ChatVisits.cpp"

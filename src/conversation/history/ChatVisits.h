@@ -5,15 +5,16 @@
 
 #include <QPointer>
 
+class ChatStore;
 class Conversation;
 class TranscriptState;
 
 /// The places that the main window has shown, for going back to them and forward again. Windows with a single
 /// chat take no part.
-class ChatVisits : public QObject {
+class ChatVisits : public SessionPart {
     Q_OBJECT
     QML_ELEMENT
-    QML_UNCREATABLE("The chat store makes it.")
+    QML_UNCREATABLE("It comes with the chat store.")
     DERIVED(bool, canGoBack)
     DERIVED(bool, canGoForward)
     /// Counts the returns to another place in the chat that is already open: it has to be shown anew.
@@ -22,7 +23,7 @@ class ChatVisits : public QObject {
 public:
     enum class Direction { back, forward };
 
-    explicit ChatVisits(ChatStore& chats);
+    explicit ChatVisits(MacSession session);
 
     /// The main window is about to leave its place.
     void record();

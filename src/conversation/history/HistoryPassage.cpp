@@ -3,6 +3,7 @@
 #include "APIRequest.h"
 #include "Clock.h"
 #include "Draft.h"
+#include "HistorySync.h"
 #include "NetworkError.h"
 
 #include <QCoreApplication>
@@ -38,7 +39,8 @@ bool countsAsUnread(const ChatMessage& message, const QString& account) {
 
 HistoryPassage::HistoryPassage(Conversation* room)
     : room(room)
-    , revision(room->quoteRevision) {}
+    , heldRoom(room->weak_from_this().lock())
+    , revision(room->revision) {}
 
 void HistoryPassage::setHistory(History history) {
     slice = std::move(history);
@@ -48,14 +50,14 @@ void HistoryPassage::setHistory(History history) {
 HistoryPassage::Opening HistoryPassage::open(Conversation* room, QString id) {
     const auto passage = std::make_shared<HistoryPassage>(room);
     passage->check();
-    for (const auto& other : room->openPassages()) {
+    for (const auto& other : room->history.openPassages()) {
         if (std::ranges::find(other->rows(), id, &ChatMessage::messageId) != other->rows().end()) {
             passage->setHistory(other->history());
             co_return passage;
         }
     }
-    room->passages.push_back(passage);
-    auto message = room->original(id);
+    room->history.passages.push_back(passage);
+    auto message = room->history.original(id);
     if (!message)
         message = co_await room->session.read<ChatMessage>(
             APIRequest("/messages/" + pathSegment(id), HTTPMethod::get));
@@ -63,7 +65,7 @@ HistoryPassage::Opening HistoryPassage::open(Conversation* room, QString id) {
     const auto sequence = (*message)->sequenceId;
     if ((*message)->messageId != id || (*message)->conversationId != room->id() || !(*message)->visible() ||
         sequence > std::numeric_limits<qint64>::max() - newerContext - 2 ||
-        sequence <= room->history().cleared)
+        sequence <= room->history.held().cleared)
         throw unavailable();
     const auto cursor = QString::number(sequence + newerContext + 1);
     co_await passage->fetch([&] { return passage->pageBefore(cursor); });
@@ -74,16 +76,16 @@ HistoryPassage::Opening HistoryPassage::open(Conversation* room, QString id) {
 
 HistoryPassage::Opening HistoryPassage::firstUnread(Conversation* room, qint64 lastRead) {
     const auto passage = std::make_shared<HistoryPassage>(room);
-    room->passages.push_back(passage);
+    room->history.passages.push_back(passage);
     passage->check();
     co_return co_await passage->findUnread(lastRead) ? passage : nullptr;
 }
 
 Task<bool> HistoryPassage::findUnread(qint64 lastRead) {
-    if (room->history().messages.empty())
+    if (room->history.held().messages.empty())
         co_return false;
-    const auto live = room->history().messages.front()->sequenceId;
-    const auto read = std::max(lastRead, room->history().cleared);
+    const auto live = room->history.held().messages.front()->sequenceId;
+    const auto read = std::max(lastRead, room->history.held().cleared);
     if (read >= live - 1)
         co_return false;
     const auto isFound = [this] {
@@ -119,7 +121,7 @@ Task<bool> HistoryPassage::findUnread(qint64 lastRead) {
 HistoryPassage::Opening HistoryPassage::older(Conversation* room, QString cursor) {
     const auto passage = std::make_shared<HistoryPassage>(room);
     passage->check();
-    room->passages.push_back(passage);
+    room->history.passages.push_back(passage);
     co_await passage->fetch([&]() -> Task<HistoryPage> {
         auto page = co_await passage->pageBefore(cursor);
         const auto next = numberOf(page.cursor);
@@ -133,12 +135,12 @@ HistoryPassage::Opening HistoryPassage::older(Conversation* room, QString cursor
 /// A chat whose history was reset has no use for the passage any longer.
 void HistoryPassage::check() const {
     checkCancelled();
-    if (!room->session.token() || room->accessDenied || revision != room->quoteRevision)
+    if (!room->session.token() || room->accessDenied || revision != room->revision)
         throw Cancelled();
 }
 
 Task<HistoryPage> HistoryPassage::pageBefore(QString cursor) const {
-    co_return co_await room->browseHistory(cursor, pageSize);
+    co_return co_await room->historySync.browseHistory(cursor, pageSize);
 }
 
 Task<std::vector<SharedMessage>> HistoryPassage::messagesSince(qint64 sequence) const {
@@ -169,7 +171,7 @@ Task<> HistoryPassage::fetch(Fetch request) {
 }
 
 void HistoryPassage::apply(const HistoryPage& page) {
-    const auto& live = room->history();
+    const auto& live = room->history.held();
     if (live.changedMembership(page.historyMembershipId) ||
         history().changedMembership(page.historyMembershipId) ||
         page.historyClearedSeq.value_or(0) > live.cleared)
@@ -238,15 +240,14 @@ Task<> HistoryPassage::extendNewer() {
 }
 
 bool HistoryPassage::reachesLiveHistory() const {
-    const auto& live = room->history().messages;
+    const auto& live = room->history.held().messages;
     return !live.empty() && !history().messages.empty() &&
            history().messages.back()->sequenceId >= live.front()->sequenceId - 1;
 }
 
 void HistoryPassage::join() const {
-    const auto& live = room->history();
-    if (!reachesLiveHistory() || revision != room->quoteRevision ||
-        live.changedMembership(history().membership))
+    const auto& live = room->history.held();
+    if (!reachesLiveHistory() || revision != room->revision || live.changedMembership(history().membership))
         return;
     HistoryPage page{.hasMore = history().cursor.has_value(),
                      .cursor = history().cursor,
@@ -257,7 +258,7 @@ void HistoryPassage::join() const {
         if (message->sequenceId < oldest)
             page.messages.push_back(message);
     if (!page.messages.empty())
-        room->merge(page, true, Clock::date());
+        room->historySync.merge(page, true, Clock::date());
 }
 
 void HistoryPassage::noteChange(const QString& id) {

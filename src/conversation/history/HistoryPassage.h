@@ -1,11 +1,11 @@
 #pragma once
 
-#include "Conversation.h"
+#include "ChatHistory.h"
 
 /// A slice of a chat's older history that is shown apart from the newest messages: it was opened somewhere in
 /// the past, grows in both directions, and is joined with the newest messages once it reaches them. Whoever
 /// shows it holds it; the chat only keeps it up to date.
-class HistoryPassage : public QObject {
+class HistoryPassage : public QObject, public std::enable_shared_from_this<HistoryPassage> {
     Q_OBJECT
     QML_ELEMENT
     QML_UNCREATABLE("The transcript opens it.")
@@ -61,6 +61,7 @@ private:
     Task<bool> findUnread(qint64 after);
 
     Conversation* const room;
+    const std::shared_ptr<Conversation> heldRoom;
     /// The chat's history was not reset since the passage was opened.
     const int revision;
     QProperty<History> slice;

@@ -1,33 +1,214 @@
 #include "HistorySync.h"
 
+#include "APIRequest.h"
+#include "Clock.h"
+#include "Draft.h"
+#include "NetworkError.h"
+
+#include <QScopeGuard>
 #include <algorithm>
 
-HistorySync::HistorySync(std::shared_ptr<RecentChats> recent, const QString& room)
-    : recent(std::move(recent)) {
-    if (this->recent)
-        snapshot = SharedTask<Snapshot>(this->recent->history(room, newestRows));
+// Pages of history from the service. What the disk holds, single messages, and changes of the history as a
+// whole have files of their own.
+
+namespace {
+
+constexpr int pageSize = 100;
+
+} // namespace
+
+HistorySync::HistorySync(Conversation& room)
+    : ChatPart(room)
+    , recent(RecentChats::of(room.session)) {
+    if (recent)
+        snapshot = SharedTask<Snapshot>(recent->history(room.id(), newestRows));
+    connect(&room.history, &ChatHistory::overtaken, this, &HistorySync::overtake);
+    connect(&room.history, &ChatHistory::outdated, this, [this](const QString& id, bool held) {
+        if (held)
+            saveRecent();
+        else
+            forgetCached(id, false);
+    });
+    connect(&room, &Conversation::historyReset, this, [this](Conversation::Reset reason) {
+        snapshot = {};
+        cancelReview();
+        messageRequests.clear();
+        if (reason != Conversation::Reset::cleared)
+            interruptedMessages.clear();
+        const auto cache = RecentChats::of(this->room.session);
+        if (!cache)
+            return;
+        if (reason == Conversation::Reset::lost)
+            cache->forgetLast(this->room.id());
+        cache->remove(this->room.id());
+    });
 }
 
-Task<HistorySync::Snapshot> HistorySync::takeSnapshot() {
-    const auto reading = snapshot;
-    if (!reading)
-        co_return std::nullopt;
-    auto read = co_await reading.value();
-    // It may have been discarded while it was read.
-    if (snapshot != reading)
-        co_return std::nullopt;
-    snapshot = {};
-    co_return read;
+void HistorySync::end() {
+    ChatPart::end();
+    work.cancel();
+}
+
+Task<HistoryPage> HistorySync::fetchPage(std::optional<QString> before) {
+    auto page = co_await room.session.read<HistoryPage>(APIRequest::history(room.id(), before, pageSize));
+    checkCancelled();
+    co_return page;
+}
+
+Task<> HistorySync::load(Load options) {
+    co_await restoreHistory();
+    checkCancelled();
+    if (options.older && (loading || !room.history.held().cursor))
+        co_return;
+    if (options.recheck || offline())
+        owe(Owed::everything);
+    else if (!options.older)
+        owe(Owed::newest);
+    if (!loading) {
+        loading = true;
+        work = SharedTask<std::monostate>(run(options));
+    }
+    const auto present = work;
+    co_await present.value();
+}
+
+Task<std::monostate> HistorySync::run(Load options) {
+    const auto done = qScopeGuard([this] {
+        if (initial())
+            agreement = Agreement::refused;
+        loading = false;
+        changesDuringLoad.clear();
+        work = {};
+    });
+    if (options.older && !co_await loadOlder())
+        co_return {};
+    bool isRepeated = false;
+    while (owed != Owed::nothing) {
+        const auto due = std::exchange(owed, Owed::nothing);
+        std::exception_ptr failure;
+        try {
+            if (const auto page = co_await fetchNewest(options.openingAtUnread)) {
+                accept(*page, false, due == Owed::everything);
+                isRepeated = false;
+                continue;
+            }
+            // Once that can happen; a service that goes on like that has to be asked anew by the person.
+            if (std::exchange(isRepeated, !isRepeated))
+                throw NetworkError(NetworkError::Kind::invalidResponse);
+            owe(due);
+            continue;
+        } catch (const std::exception&) {
+            failure = std::current_exception();
+        }
+        if (!co_await fail(failure, due))
+            break;
+    }
+    co_return {};
+}
+
+/// False when there is no use in asking on.
+Task<bool> HistorySync::loadOlder() {
+    const auto revision = room.revision.value();
+    std::exception_ptr failure;
+    try {
+        const auto page = co_await fetchPage(room.history.held().cursor);
+        if (room.revision == revision) {
+            // Older messages of another stay say nothing of the newest ones.
+            if (room.history.held().changedMembership(page.historyMembershipId))
+                owe(Owed::newest);
+            else
+                accept(page, true, false);
+        }
+        co_return true;
+    } catch (const std::exception&) {
+        if (room.revision != revision)
+            co_return true;
+        failure = std::current_exception();
+    }
+    co_return co_await fail(failure, Owed::nothing);
+}
+
+/// As much as it takes to join it to what is held. None when the chat's history has become another one
+/// meanwhile.
+Task<std::optional<HistoryPage>> HistorySync::fetchNewest(bool openingAtUnread) {
+    const auto revision = room.revision.value();
+    try {
+        auto page = co_await fetchPage(std::nullopt);
+        const auto& row = room.chat.value();
+        const bool staysAtUnread =
+            openingAtUnread && row.unreadCount >= 1 && row.unreadAfterSeq && !hasSeveralReaders();
+        QSet<QString> seen;
+        while (!staysAtUnread) {
+            const auto gap = room.history.held().continuation(page, false);
+            if (!gap || seen.contains(*gap))
+                break;
+            seen.insert(*gap);
+            const auto older = co_await fetchPage(gap);
+            // The user left and came back between the two pages.
+            if (older.historyMembershipId != page.historyMembershipId)
+                co_return std::nullopt;
+            page = page.including(older);
+        }
+        co_return room.revision == revision ? std::optional(page) : std::nullopt;
+    } catch (const std::exception&) {
+        // A refusal of what the chat was before says nothing of what it is now.
+        if (room.revision == revision)
+            throw;
+    }
+    co_return std::nullopt;
 }
 
 bool HistorySync::hasSeveralReaders() const {
     return std::ranges::count_if(readers, [](const auto& reader) { return !reader.expired(); }) > 1;
 }
 
-void HistorySync::save(HistoryPage page, const std::shared_ptr<RecentChats>& cache, const QString& room) {
-    if (pendingWrite)
-        pendingWrite->cancel();
-    pendingWrite.reset();
-    if (cache)
-        pendingWrite = cache->storeHistory(std::move(page), room);
+void HistorySync::accept(const HistoryPage& page, bool older, bool rechecks) {
+    const auto& held = room.history.held();
+    if (held.changedMembership(page.historyMembershipId)) {
+        room.reset(Conversation::Reset::rejoined);
+    } else if (held.cleared < page.historyClearedSeq.value_or(0)) {
+        room.reset(Conversation::Reset::cleared);
+    } else if (rechecks) {
+        for (const auto& [id, message] : room.history.quoted.value())
+            if (!held.message(id))
+                scope.start(refreshMessage(id));
+    }
+    room.accessDenied = false;
+    merge(page, older, Clock::date());
+    if (rechecks)
+        reviewEarlierChanges(page);
+    agreement = Agreement::current;
+    error = QString();
+    Q_EMIT agreed(page, older);
 }
+
+/// False when there is no use in asking on.
+Task<bool> HistorySync::fail(std::exception_ptr failure, Owed due) {
+    QString reason;
+    bool isOffline = false;
+    try {
+        std::rethrow_exception(failure);
+    } catch (const std::exception& error) {
+        if (NetworkError::is(error, NetworkError::Kind::unavailable))
+            room.reset(Conversation::Reset::lost);
+        isOffline = retryableDelivery(error);
+        reason = isOffline ? tr("Offline. Unsent changes stay in this chat.") : describe(error);
+    }
+    checkCancelled();
+    agreement = isOffline ? Agreement::offline : Agreement::refused;
+    if (isOffline) {
+        owe(due);
+        co_await restoreOlderRows();
+        if (due != Owed::nothing)
+            askForRecovery();
+    }
+    error = reason;
+    co_return !isOffline;
+}
+
+void HistorySync::askForRecovery() const {
+    if (refreshInterrupted)
+        refreshInterrupted();
+}
+
+#include "moc_HistorySync.cpp"

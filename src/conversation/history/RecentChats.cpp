@@ -55,7 +55,21 @@ Disk::Disk() {
     qAddPostRoutine([] { disk().worker.finish(); });
 }
 
+/// One handle for all parts of a session.
+class SessionChats : public SessionPart {
+public:
+    explicit SessionChats(MacSession session)
+        : SessionPart(session)
+        , chats(std::make_shared<RecentChats>(session.account.id)) {}
+
+    const std::shared_ptr<RecentChats> chats;
+};
+
 } // namespace
+
+std::shared_ptr<RecentChats> RecentChats::of(const MacSession& session) {
+    return session.isCurrent() ? session.get<SessionChats>().chats : nullptr;
+}
 
 RecentChats::RecentChats(const QString& account, const QString& root)
     : directory(root + '/' + bundleIdentifier + "/RecentChats/" + Files::hashedName(account)) {}

@@ -75,8 +75,8 @@ FocusScope {
 
         FailureRow {
             width: parent.width
-            visible: view.chats.error !== "" && !chatList.searching
-            message: view.chats.error
+            visible: view.chats.inbox.error !== "" && !chatList.searching
+            message: view.chats.inbox.error
             onRetried: view.refreshing()
         }
     }

@@ -1,7 +1,14 @@
 #include "ChatInboxViewModel.h"
 
-#include "ChatEvent.h"
+#include "ChatDraft.h"
+#include "ChatEvents.h"
+#include "ChatJumps.h"
+#include "ChatReading.h"
 #include "Clock.h"
+#include "Inbox.h"
+#include "InboxFocus.h"
+#include "Membership.h"
+#include "Outbox.h"
 #include "SearchText.h"
 
 #include <algorithm>
@@ -17,30 +24,32 @@ ChatInboxViewModel::ChatInboxViewModel() {
     starting.setBinding([this] {
         if (!chats.value() || !shown.value().empty())
             return false;
-        const bool isNew = !chats->hasInbox && chats->error.value().isEmpty();
-        return isNew || chats->loading || chats->focus.loading;
+        const bool isNew = !chats->inbox.loaded && chats->inbox.error.value().isEmpty();
+        return isNew || chats->inbox.loading || chats->read_focus()->loading;
     });
     emptyTitle.setBinding([this] {
         if (!chats.value() || starting || !shown.value().empty())
             return QString();
         if (searching)
             return tr("No matches");
-        const auto& focus = chats->focus;
+        const auto& focus = *chats->read_focus();
         const bool mayHaveMore = focus.hasOlderRows() || focus.more || !focus.error.value().isEmpty();
         return mayHaveMore ? QString() : focus.emptyTitle.value();
     });
     pageTitle.setBinding([this] {
         if (!chats.value() || searching)
             return QString();
-        return chats->focus.more             ? tr("Load more")
-               : chats->focus.hasOlderRows() ? tr("Load older chats")
-                                             : QString();
+        return chats->read_focus()->more             ? tr("Load more")
+               : chats->read_focus()->hasOlderRows() ? tr("Load older chats")
+                                                     : QString();
     });
-    loadingPage.setBinding(
-        [this] { return chats.value() && (chats->focus.more ? chats->focus.loading : chats->loading); });
-    hiddenLast.setBinding([this] { return chats.value() ? chats->hidden.undo.value() : QString(); });
+    loadingPage.setBinding([this] {
+        return chats.value() &&
+               (chats->read_focus()->more ? chats->read_focus()->loading : chats->inbox.loading);
+    });
+    hiddenLast.setBinding([this] { return chats.value() ? chats->inbox.hidden.undo.value() : QString(); });
     canUndoHiding.setBinding([this] { return !hiddenLast.value().isEmpty(); });
-    revision.setBinding([this] { return chats.value() ? chats->focus.revision.value() : 0; });
+    revision.setBinding([this] { return chats.value() ? chats->read_focus()->revision.value() : 0; });
 
     changes.push_back(chats.addNotifier([this] { follow(); }));
     changes.push_back(revision.addNotifier([this] { reload(); }));
@@ -69,7 +78,7 @@ void ChatInboxViewModel::follow() {
     disconnect(events);
     reloading.stop();
     if (chats.value())
-        events = connect(chats, &ChatStore::received, this, [this](const ChatEvent& event) {
+        events = connect(&chats->events, &ChatEvents::received, this, [this](const ChatEvent& event) {
             typing.receive(event, chats->session.account.id);
         });
     update();
@@ -88,7 +97,7 @@ void ChatInboxViewModel::update() {
 
 void ChatInboxViewModel::reload() {
     if (chats.value() && !searching)
-        reloading.run(revision, [this] { return chats->focus.reload(); });
+        reloading.run(revision, [this] { return chats->read_focus()->reload(); });
     else
         reloading.stop();
 }
@@ -103,8 +112,8 @@ Task<> ChatInboxViewModel::keepUp() {
 }
 
 std::vector<InboxRow> ChatInboxViewModel::shownRows() const {
-    auto list = searching ? matches() : chats->focus.rows();
-    const bool separated = searching || chats->focus.filter != InboxFilter::unsent;
+    auto list = searching ? matches() : chats->read_focus()->rows();
+    const bool separated = searching || chats->read_focus()->filter != InboxFilter::unsent;
     if (separated)
         std::ranges::stable_partition(list, &Chat::pinned);
     std::vector<InboxRow> shown;
@@ -119,7 +128,7 @@ std::vector<InboxRow> ChatInboxViewModel::shownRows() const {
 
 std::vector<Chat> ChatInboxViewModel::matches() const {
     const auto term = foldedForSearch(search.value().trimmed());
-    auto rows = chats->chats.value();
+    auto rows = chats->inbox.chats.value();
     std::erase_if(rows, [&](const Chat& chat) {
         return !chat.visible() || !foldedForSearch(chat.title).contains(term);
     });
@@ -127,14 +136,26 @@ std::vector<Chat> ChatInboxViewModel::matches() const {
 }
 
 void ChatInboxViewModel::open(const Chat& chat) {
-    chats->openInboxRow(chat);
+    chats->select(chat);
+    if (auto* const room = chats->active.value())
+        room->get<ChatJumps>().showFailedSend = room->outbox.failedSend() != nullptr;
 }
 
 void ChatInboxViewModel::drop(const Chat& chat, const QList<QUrl>& files) {
     // The row may have gone while the files hung over it.
     const auto& list = shown.value();
-    if (std::ranges::find(list, chat.conversationId, &InboxRow::id) != list.end())
-        chats->drop(chat, files);
+    if (std::ranges::find(list, chat.conversationId, &InboxRow::id) == list.end() ||
+        !chats->session.token() || chats->showingContacts || files.isEmpty() ||
+        !std::ranges::all_of(files, &QUrl::isLocalFile))
+        return;
+    const auto now = chats->inbox.row(chat.conversationId).value_or(chat);
+    if (!now.visible() || now.historyMembershipId != chat.historyMembershipId)
+        return;
+    const auto open = chats->retainedRoom(chat.conversationId);
+    if (open && open->membership.postingRestriction())
+        return;
+    chats->select(now);
+    chats->active->draft.imports.add(files);
 }
 
 void ChatInboxViewModel::openAt(int row) {
@@ -146,31 +167,31 @@ void ChatInboxViewModel::step(int offset) {
     if (searching)
         openAt(openRow + offset);
     else
-        chats->focus.step(offset);
+        chats->read_focus()->step(offset);
 }
 
 void ChatInboxViewModel::loadPage() {
-    if (chats->focus.more)
-        chats->focus.nextPage();
+    if (chats->read_focus()->more)
+        chats->read_focus()->nextPage();
     else
-        scope.start(chats->load({.older = true}));
+        scope.start(chats->inbox.load({.older = true}));
 }
 
 void ChatInboxViewModel::undoHiding() {
-    chats->hidden.show(hiddenLast);
+    chats->inbox.hidden.show(hiddenLast);
 }
 
 void ChatInboxViewModel::endUndo() {
     if (chats.value())
-        chats->hidden.undo = QString();
+        chats->inbox.hidden.undo = QString();
 }
 
 void ChatInboxViewModel::markRead(const Chat& chat) {
-    chats->clearUnread(chat);
+    chats->session.get<ChatReading>().clearUnread(chat);
 }
 
 void ChatInboxViewModel::markUnread(const Chat& chat) {
-    chats->marks.mark(chat.conversationId, true);
+    chats->inbox.marks.mark(chat.conversationId, true);
 }
 
 void ChatInboxViewModel::hide(const Chat& chat) {
@@ -178,13 +199,13 @@ void ChatInboxViewModel::hide(const Chat& chat) {
 }
 
 void ChatInboxViewModel::pin(const Chat& chat) {
-    scope.start(chats->pin(chat));
+    scope.start(chats->inbox.pin(chat));
 }
 
 void ChatInboxViewModel::mute(const Chat& chat) {
     scope.start([this, chat]() -> Task<> {
         try {
-            co_await chats->mute(chat);
+            co_await chats->inbox.mute(chat);
         } catch (const std::exception& failure) {
             Q_EMIT failed(describe(failure));
         }

@@ -3,7 +3,9 @@
 #include "APIRequest.h"
 #include "Clock.h"
 #include "Conversation.h"
+#include "Draft.h"
 #include "Http.h"
+#include "MessageReceipts.h"
 
 #include <algorithm>
 
@@ -17,14 +19,14 @@ bool deniesAccess(const ChatReadQueue::Report& report) {
 /// What is still unread in the chat can be reported again.
 void takeBack(const ChatReadQueue::Report& report) {
     const auto room = report.room.lock();
-    if (room && room->lastRead == report.message)
-        room->lastRead = QString();
+    if (room && room->receipts.lastRead == report.message)
+        room->receipts.lastRead = QString();
 }
 
 } // namespace
 
 ChatReadQueue::ChatReadQueue(MacSession session)
-    : session(std::move(session))
+    : SessionPart(std::move(session))
     , recovery(this->session.account.id) {}
 
 bool ChatReadQueue::submit(Report report) {
@@ -110,7 +112,8 @@ void ChatReadQueue::cancel(const QString& chat) {
     recovery.forget(chat);
 }
 
-void ChatReadQueue::stop() {
+void ChatReadQueue::end() {
+    SessionPart::end();
     pending.clear();
     stopped = true;
 }

@@ -8,7 +8,7 @@ class Conversation;
 
 /// Tells the service how far chats have been read, and keeps at it until it knows: through outages, and
 /// through the end of the program.
-class ChatReadQueue {
+class ChatReadQueue : public SessionPart {
 public:
     struct Outcome {
         /// Otherwise the service has refused it for good.
@@ -38,7 +38,7 @@ public:
     }
     void cancel(const QString& chat);
     /// What is owed stays remembered for the next start.
-    void stop();
+    void end() override;
 
     /// A row from the service, as it will be once it has taken the reports.
     Chat applyingPendingRead(Chat row);
@@ -79,12 +79,10 @@ private:
     void resumeInterrupted(const std::vector<Chat>& rows, bool complete,
                            const std::function<void(const Chat& row, const QString& message)>& restore);
 
-    const MacSession session;
     std::map<Target, std::shared_ptr<Read>> pending;
     InterruptedReads recovery;
     /// Counts the loads of the inbox.
     int connection = 0;
     bool stopped = false;
     Log log{"ReadReceipt"};
-    TaskScope scope;
 };

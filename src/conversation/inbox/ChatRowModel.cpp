@@ -1,7 +1,9 @@
 #include "ChatRowModel.h"
 
+#include "ChatDraft.h"
 #include "Dates.h"
-#include "Draft.h"
+#include "Inbox.h"
+#include "Membership.h"
 #include "MessageTime.h"
 #include "UnsentChats.h"
 
@@ -29,14 +31,14 @@ ChatRowModel::ChatRowModel() {
         return line.simplified();
     });
     typing.setBinding([this] { return inbox.value() && inbox->typing.contains(id()); });
-    failedSend.setBinding([this] { return store() && store()->hasFailedSend(id()); });
+    failedSend.setBinding([this] { return store() && UnsentChats::hasFailedSend(*store(), id()); });
     takesFiles.setBinding([this] {
         const auto room = store() ? store()->retainedRoom(id()) : nullptr;
-        return store() && !(room && room->postingRestriction());
+        return store() && !(room && room->membership.postingRestriction());
     });
 
     unreadCount.setBinding([this] { return int(chat.value().unreadCount); });
-    markedUnread.setBinding([this] { return store() && store()->marks.contains(id()); });
+    markedUnread.setBinding([this] { return store() && store()->inbox.marks.contains(id()); });
     unread.setBinding([this] { return markedUnread || unreadCount > 0; });
     summary.setBinding([this] { return summaryText(); });
 }
@@ -46,7 +48,7 @@ std::optional<QString> ChatRowModel::draftText() const {
     if (!store() || active)
         return std::nullopt;
     if (const auto room = store()->retainedRoom(id()))
-        return room->saved().preview();
+        return room->draft.saved().preview();
     return UnsentChats::draftPreview(store()->session.account.id, id());
 }
 

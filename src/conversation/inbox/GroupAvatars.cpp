@@ -2,7 +2,6 @@
 
 #include "APIRequest.h"
 #include "ChatDetails.h"
-#include "MacSession.h"
 
 #include <algorithm>
 
@@ -31,7 +30,7 @@ std::vector<GroupTile> GroupAvatars::tiles(const Chat& chat) const {
     return found->second;
 }
 
-void GroupAvatars::update(const Chat& chat, const ChatDetails& details, const Account& account) {
+void GroupAvatars::update(const Chat& chat, const ChatDetails& details) {
     if (chat.type != u"group" || details.id != chat.conversationId || details.type != u"group" ||
         !details.members)
         return;
@@ -41,7 +40,7 @@ void GroupAvatars::update(const Chat& chat, const ChatDetails& details, const Ac
     std::vector<GroupTile> tiles;
     const auto ids = chat.avatarMemberIDs();
     for (const auto& id : ids)
-        if (const auto tile = tileOf(id, details, account))
+        if (const auto tile = tileOf(id, details, session.currentProfile()))
             tiles.push_back(*tile);
     auto changed = groups.value();
     // Some of the members would not stand for all.
@@ -52,20 +51,18 @@ void GroupAvatars::update(const Chat& chat, const ChatDetails& details, const Ac
     groups = std::move(changed);
 }
 
-void GroupAvatars::load(const Chat& chat, MacSession session) {
+void GroupAvatars::load(const Chat& chat) {
     const auto ids = chat.avatarMemberIDs();
     if (!session.token() || ids.isEmpty() || !tiles(chat).empty())
         return;
     auto& request = pending[chat.conversationId];
     if (request.task.isRunning() && request.ids == ids)
         return;
-    // The request must not keep alive what it belongs to.
-    session.groupAvatars = nullptr;
     request.task.cancel();
-    request = {.ids = ids, .task = scope.start(fetch(chat, std::move(session)))};
+    request = {.ids = ids, .task = scope.start(fetch(chat))};
 }
 
-Task<> GroupAvatars::fetch(Chat chat, MacSession session) {
+Task<> GroupAvatars::fetch(Chat chat) {
     std::optional<ChatDetails> details;
     try {
         details = co_await session.read<ChatDetails>(
@@ -76,5 +73,5 @@ Task<> GroupAvatars::fetch(Chat chat, MacSession session) {
     checkCancelled();
     pending.erase(chat.conversationId);
     if (details && session.token())
-        update(chat, *details, session.currentProfile());
+        update(chat, *details);
 }

@@ -1,14 +1,12 @@
 #pragma once
 
 #include "Chat.h"
+#include "MacSession.h"
 #include "Observed.h"
-#include "Task.h"
 
 #include <map>
 
-struct Account;
 struct ChatDetails;
-class MacSession;
 
 /// A member whose picture is part of a group's.
 struct GroupTile {
@@ -22,13 +20,15 @@ BOOST_DESCRIBE_STRUCT(GroupTile, (), (id, name, url))
 
 /// Whose pictures stand for the groups of an account that have none of their own. Views of the same group
 /// share one request.
-class GroupAvatars {
+class GroupAvatars : public SessionPart {
 public:
+    using SessionPart::SessionPart;
+
     /// Empty until all of them are known.
     std::vector<GroupTile> tiles(const Chat& chat) const;
-    void update(const Chat& chat, const ChatDetails& details, const Account& account);
+    void update(const Chat& chat, const ChatDetails& details);
     /// Asks the service when it has to. A group that it knows nothing of is asked for again the next time.
-    void load(const Chat& chat, MacSession session);
+    void load(const Chat& chat);
 
 private:
     struct Request {
@@ -36,9 +36,8 @@ private:
         RunningTask task;
     };
 
-    Task<> fetch(Chat chat, MacSession session);
+    Task<> fetch(Chat chat);
 
     QProperty<std::map<QString, std::vector<GroupTile>>> groups;
     std::map<QString, Request> pending;
-    TaskScope scope;
 };

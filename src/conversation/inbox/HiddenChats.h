@@ -2,6 +2,7 @@
 
 #include "Chat.h"
 #include "MacSession.h"
+#include "Observed.h"
 
 struct ChatMessage;
 

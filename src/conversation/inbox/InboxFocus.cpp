@@ -1,7 +1,9 @@
 #include "InboxFocus.h"
 
 #include "APIRequest.h"
+#include "ChatReading.h"
 #include "ChatStore.h"
+#include "Inbox.h"
 #include "UnsentChats.h"
 
 #include <QScopeGuard>
@@ -40,15 +42,27 @@ bool contains(const std::vector<Chat>& rows, const QString& id) {
 
 } // namespace
 
-InboxFocus::InboxFocus(ChatStore& chats)
-    : chats(chats) {
+InboxFocus::InboxFocus(MacSession session)
+    : SessionPart(std::move(session))
+    , inbox(this->session.get<Inbox>())
+    , reading(this->session.get<ChatReading>()) {
     emptyTitle.setBinding([this] { return tr(looks[int(filter.value())].emptyTitle); });
     usesInboxPages.setBinding([this] {
         const auto chosen = filter.value();
         return chosen == Filter::all || chosen == Filter::direct || chosen == Filter::groups;
     });
-    connect(&chats, &ChatStore::readConfirmed, this, &InboxFocus::readConfirmed);
-    connect(&chats, &ChatStore::inboxChanged, this, [this] {
+    connect(&reading, &ChatReading::readConfirmed, this, &InboxFocus::readConfirmed);
+    connect(&reading, &ChatReading::clearing, this, &InboxFocus::changed);
+    connect(&reading, &ChatReading::cleared, this, [this](bool success) {
+        if (success) {
+            auto rows = matches.value();
+            for (auto& row : rows)
+                row.unreadCount = 0;
+            matches = std::move(rows);
+        }
+        changed();
+    });
+    connect(&inbox, &Inbox::rowsLoaded, this, [this] {
         if (!usesInboxPages)
             changed();
     });
@@ -76,8 +90,8 @@ void InboxFocus::choose(Filter filter) {
 
 std::vector<Chat> InboxFocus::rows() const {
     auto rows = selection();
-    std::erase_if(rows, [this](const Chat& row) { return chats.hidden.contains(row.conversationId); });
-    if (chats.marks.clearingUnread())
+    std::erase_if(rows, [this](const Chat& row) { return inbox.hidden.contains(row.conversationId); });
+    if (inbox.marks.clearingUnread())
         for (auto& row : rows)
             row.unreadCount = 0;
     return rows;
@@ -88,24 +102,24 @@ std::vector<Chat> InboxFocus::selection() const {
     case Filter::unread:
         return unread();
     case Filter::direct:
-        return ofType(chats.chats, u"direct");
+        return ofType(inbox.chats, u"direct");
     case Filter::groups:
-        return ofType(chats.chats, u"group");
+        return ofType(inbox.chats, u"group");
     case Filter::mentions:
         return matches;
     case Filter::unsent:
-        return UnsentChats::rows(chats.chats, matches, chats);
+        return UnsentChats::rows(inbox.chats, matches, session.get<ChatStore>());
     default:
-        return chats.chats;
+        return inbox.chats;
     }
 }
 
 std::vector<Chat> InboxFocus::unread() const {
-    const auto& loaded = chats.chats.value();
-    const bool clearing = chats.marks.clearingUnread();
+    const auto& loaded = inbox.chats.value();
+    const bool clearing = inbox.marks.clearingUnread();
     std::vector<Chat> rows;
     for (const auto& row : loaded)
-        if ((row.unreadCount > 0 && !clearing) || chats.marks.contains(row.conversationId))
+        if ((row.unreadCount > 0 && !clearing) || inbox.marks.contains(row.conversationId))
             rows.push_back(row);
     if (clearing)
         return rows;
@@ -116,13 +130,14 @@ std::vector<Chat> InboxFocus::unread() const {
 }
 
 bool InboxFocus::hasOlderRows() const {
-    const auto& loaded = chats.chats.value();
+    const auto& loaded = inbox.chats.value();
     const auto isMissing = [&](const QString& id) { return !contains(loaded, id); };
-    return chats.more && (usesInboxPages ||
-                          (filter == Filter::unread && std::ranges::any_of(chats.marks.all(), isMissing)));
+    return inbox.more && (usesInboxPages ||
+                          (filter == Filter::unread && std::ranges::any_of(inbox.marks.all(), isMissing)));
 }
 
 void InboxFocus::step(int offset) const {
+    auto& chats = session.get<ChatStore>();
     const auto shown = rows();
     const auto* const open = chats.active.value();
     const auto found = open ? std::ranges::find(shown, open->id(), &Chat::conversationId) : shown.end();
@@ -138,7 +153,7 @@ void InboxFocus::nextPage() {
 }
 
 Task<> InboxFocus::reload() {
-    if (chats.marks.clearingUnread() || usesInboxPages) {
+    if (inbox.marks.clearingUnread() || usesInboxPages) {
         loading = false;
         co_return;
     }
@@ -151,9 +166,9 @@ Task<> InboxFocus::reload() {
     });
     try {
         if (filter == Filter::unsent) {
-            auto older = co_await UnsentChats::older(chats);
+            auto older = co_await UnsentChats::older(session);
             checkCancelled();
-            chats.hidden.refresh(older);
+            inbox.hidden.refresh(older);
             matches = std::move(older);
         } else {
             co_await loadPages();
@@ -173,8 +188,8 @@ Task<> InboxFocus::loadPages() {
         Parameters query{{key, "true"}, {"limit", "50"}};
         if (cursor)
             query["cursor"] = *cursor;
-        const auto fetched = co_await chats.session.read<InboxPage>(
-            APIRequest("/conversations/inbox", HTTPMethod::get, query));
+        const auto fetched =
+            co_await session.read<InboxPage>(APIRequest("/conversations/inbox", HTTPMethod::get, query));
         checkCancelled();
         for (const auto& row : fetched.items)
             if (!contains(rows, row.conversationId))
@@ -182,26 +197,10 @@ Task<> InboxFocus::loadPages() {
         cursor = fetched.hasMore ? fetched.cursor : std::nullopt;
     }
     rows = Chat::ordered(std::move(rows));
-    chats.hidden.refresh(rows);
+    inbox.hidden.refresh(rows);
     matches = rows;
-    chats.resumeReads(std::move(rows), false, true);
+    reading.resume(rows, false, true);
     more = cursor.has_value();
-}
-
-void InboxFocus::beginReadAll() {
-    chats.marks.beginReadAll();
-    changed();
-}
-
-void InboxFocus::finishReadAll(bool success) {
-    if (success) {
-        auto rows = matches.value();
-        for (auto& row : rows)
-            row.unreadCount = 0;
-        matches = std::move(rows);
-    }
-    chats.marks.finishReadAll(success);
-    changed();
 }
 
 /// The service's rows follow with the next reload.

@@ -1,19 +1,20 @@
 #pragma once
 
 #include "Chat.h"
+#include "MacSession.h"
 #include "Observed.h"
-#include "Task.h"
 
 #include <QVariant>
 
-class ChatStore;
+class ChatReading;
+class Inbox;
 
 /// What the inbox shows: the chosen filter, and the rows that it needs beyond those that the store has
 /// loaded.
-class InboxFocus : public QObject {
+class InboxFocus : public SessionPart {
     Q_OBJECT
     QML_ELEMENT
-    QML_UNCREATABLE("The chat store makes it.")
+    QML_UNCREATABLE("It comes with the chat store.")
 public:
     /// In the order of their menu.
     enum class Filter { all, unread, direct, groups, mentions, unsent };
@@ -37,7 +38,7 @@ public:
     DERIVED(bool, more)
 
 public:
-    explicit InboxFocus(ChatStore& chats);
+    explicit InboxFocus(MacSession session);
 
     static QVariantList filters();
     Q_INVOKABLE void choose(Filter filter);
@@ -54,9 +55,6 @@ public:
     Task<> reload();
     void nextPage();
 
-    void beginReadAll();
-    void finishReadAll(bool success);
-
 private:
     std::vector<Chat> selection() const;
     std::vector<Chat> unread() const;
@@ -64,7 +62,8 @@ private:
     void readConfirmed(const QString& chat, const QString& message);
     void changed() { revision = revision + 1; }
 
-    ChatStore& chats;
+    Inbox& inbox;
+    ChatReading& reading;
     /// What the filter has loaded.
     QProperty<std::vector<Chat>> matches;
     int pages = 1;

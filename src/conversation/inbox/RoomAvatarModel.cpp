@@ -6,7 +6,7 @@ RoomAvatarModel::RoomAvatarModel() {
     tiles.setBinding([this] {
         QVariantList shown;
         if (store.value())
-            for (const auto& tile : store->session.groupAvatars->tiles(chat))
+            for (const auto& tile : store->session.get<GroupAvatars>().tiles(chat))
                 shown.append(QVariantMap{{"name", tile.name}, {"url", tile.url}});
         return shown;
     });
@@ -19,7 +19,7 @@ RoomAvatarModel::RoomAvatarModel() {
 
 void RoomAvatarModel::load() {
     if (!wanted.value().isEmpty() && store.value())
-        store->session.groupAvatars->load(chat, store->session);
+        store->session.get<GroupAvatars>().load(chat);
 }
 
 #include "moc_RoomAvatarModel.cpp"

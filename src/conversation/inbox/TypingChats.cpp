@@ -1,12 +1,12 @@
 #include "TypingChats.h"
 
-#include "ChatEvent.h"
 #include "Clock.h"
+#include "MessageEvent.h"
 
 void TypingChats::receive(const ChatEvent& event, const QString& account) {
     if (event.type == u"disconnected") {
         people.clear();
-    } else if (event.room && event.ordinaryMessage) {
+    } else if (event.room && bringsOrdinaryMessage(event)) {
         people.erase(*event.room);
     } else if (event.room && event.user && event.user != account) {
         if (event.type == u"typing.started") {

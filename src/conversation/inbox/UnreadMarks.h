@@ -1,6 +1,7 @@
 #pragma once
 
 #include "MacSession.h"
+#include "Observed.h"
 
 #include <QSet>
 

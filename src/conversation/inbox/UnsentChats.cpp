@@ -1,21 +1,31 @@
 #include "UnsentChats.h"
 
+#include "ChatDraft.h"
 #include "ChatStore.h"
 #include "Defaults.h"
+#include "Inbox.h"
 #include "InboxLookup.h"
+#include "Outbox.h"
 
 #include <algorithm>
 
+bool UnsentChats::hasFailedSend(const ChatStore& store, const QString& id) {
+    if (const auto chat = store.retainedRoom(id))
+        return !chat->accessDenied && chat->outbox.failedSend();
+    return Defaults::standard().data(Outbox::key(store.session.account.id, id)).has_value();
+}
+
 std::optional<QString> UnsentChats::draftPreview(const QString& account, const QString& chat) {
-    const auto draft = Defaults::standard().value<Draft>(Conversation::draftKey(account, chat));
+    const auto draft = Defaults::standard().value<Draft>(ChatDraft::key(account, chat));
     return draft ? draft->preview() : std::nullopt;
 }
 
 std::vector<Chat> UnsentChats::rows(std::vector<Chat> rows, const std::vector<Chat>& older,
                                     const ChatStore& store) {
-    const auto open = store.unsentCandidates();
     rows.insert(rows.end(), older.begin(), older.end());
-    rows.insert(rows.end(), open.begin(), open.end());
+    for (const auto& chat : store.atHand())
+        if (!chat->accessDenied && chat->chat.value().visible())
+            rows.push_back(chat->chat);
 
     QSet<QString> seen;
     std::vector<Chat> failed;
@@ -28,17 +38,17 @@ std::vector<Chat> UnsentChats::rows(std::vector<Chat> rows, const std::vector<Ch
         const auto chat = store.retainedRoom(id);
         if (chat && chat->accessDenied)
             continue;
-        if (store.hasFailedSend(id))
+        if (hasFailedSend(store, id))
             failed.push_back(row);
-        else if (chat ? chat->saved().preview() : draftPreview(store.session.account.id, id))
+        else if (chat ? chat->draft.saved().preview() : draftPreview(store.session.account.id, id))
             drafts.push_back(row);
     }
     std::ranges::copy(drafts, std::back_inserter(failed));
     return failed;
 }
 
-Task<std::vector<Chat>> UnsentChats::older(const ChatStore& store) {
-    const auto prefix = Conversation::draftKey(store.session.account.id, {});
+Task<std::vector<Chat>> UnsentChats::older(MacSession session) {
+    const auto prefix = ChatDraft::key(session.account.id, {});
     QSet<QString> ids;
     for (auto key : Defaults::standard().keys(prefix)) {
         key.remove(0, prefix.size());
@@ -46,7 +56,7 @@ Task<std::vector<Chat>> UnsentChats::older(const ChatStore& store) {
             key.chop(7);
         ids.insert(key);
     }
-    for (const auto& row : store.chats.value())
+    for (const auto& row : session.get<Inbox>().chats.value())
         ids.remove(row.conversationId);
-    return lookupInboxRows(store.session, ids);
+    return lookupInboxRows(session, ids);
 }

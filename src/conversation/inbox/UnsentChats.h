@@ -1,12 +1,15 @@
 #pragma once
 
 #include "Chat.h"
-#include "Task.h"
+#include "MacSession.h"
 
 class ChatStore;
 
 /// The chats in which something has not been sent: a draft, or a message that failed.
 namespace UnsentChats {
+
+/// A send of the chat has failed, or one of an earlier run waits.
+bool hasFailedSend(const ChatStore& store, const QString& chat);
 
 /// The saved draft of a chat in one line.
 std::optional<QString> draftPreview(const QString& account, const QString& chat);
@@ -15,6 +18,6 @@ std::optional<QString> draftPreview(const QString& account, const QString& chat)
 std::vector<Chat> rows(std::vector<Chat> rows, const std::vector<Chat>& older, const ChatStore& store);
 
 /// Rows of chats with drafts or queued messages that the inbox has not loaded.
-Task<std::vector<Chat>> older(const ChatStore& store);
+Task<std::vector<Chat>> older(MacSession session);
 
 } // namespace UnsentChats

@@ -1,6 +1,6 @@
 #include "PhotoElements.h"
 
-#include "ChatStore.h"
+#include "ExpandedPhotos.h"
 #include "MediaSize.h"
 
 namespace {
@@ -35,12 +35,12 @@ QVariantMap photosElement(const std::vector<ShownPhoto>& photos, int first) {
             {"expanded", false}};
 }
 
-void showExpandedPhotos(QVariantList& elements, const ChatStore& store, const QString& group) {
+void showExpandedPhotos(QVariantList& elements, const ExpandedPhotos& expanded, const QString& group) {
     for (auto& element : elements) {
         auto fields = element.toMap();
         if (fields["kind"] != "photos")
             continue;
-        fields["expanded"] = store.expandedPhotos.value().contains({group, fields["first"].toInt()});
+        fields["expanded"] = expanded.contains({group, fields["first"].toInt()});
         element = fields;
     }
 }

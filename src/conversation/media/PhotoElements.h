@@ -4,7 +4,7 @@
 #include <QVariantList>
 #include <vector>
 
-class ChatStore;
+class ExpandedPhotos;
 
 /// A photo of a message, or of one that is still to be sent.
 struct ShownPhoto {
@@ -23,4 +23,4 @@ QVariantMap photosElement(const std::vector<ShownPhoto>& photos, int first);
 
 /// Marks those of a message's photos that the user has unfolded. `group` names the message: a send and the
 /// message that comes of it have the same name.
-void showExpandedPhotos(QVariantList& elements, const ChatStore& store, const QString& group);
+void showExpandedPhotos(QVariantList& elements, const ExpandedPhotos& expanded, const QString& group);

@@ -1,6 +1,7 @@
 #include "ActivityLine.h"
 
-#include "Conversation.h"
+#include "ChatMessage.h"
+#include "Membership.h"
 
 #include <QCoreApplication>
 
@@ -22,7 +23,7 @@ Subject subjectOf(const MessageContent::Activity& activity, const Conversation& 
     if (activity.displayName)
         return {*activity.displayName};
     if (activity.userId)
-        for (const auto& member : room.members())
+        for (const auto& member : room.membership.members())
             if (member.userId == activity.userId && member.user)
                 return {member.user->name()};
     return {translated("A member")};

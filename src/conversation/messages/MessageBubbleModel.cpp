@@ -2,8 +2,13 @@
 
 #include "ActivityLine.h"
 #include "EmailDraft.h"
+#include "ExpandedPhotos.h"
+#include "Membership.h"
+#include "MessageActions.h"
+#include "MessageDocuments.h"
 #include "MessageElements.h"
 #include "MessageReaction.h"
+#include "MessageReceipts.h"
 #include "PhotoElements.h"
 #include "StyledText.h"
 #include "Tickle.h"
@@ -60,7 +65,7 @@ MessageBubbleModel::MessageBubbleModel() {
     });
     derive(direct, [this](const ChatMessage&) { return room->isDirect(); });
     derive(latest, [this](const ChatMessage& message) {
-        const auto newest = own ? room->latestOwn() : std::nullopt;
+        const auto newest = own ? room->receipts.latestOwn() : std::nullopt;
         return newest && (*newest)->messageId == message.messageId;
     });
     derive(elements, [this](const ChatMessage& message) {
@@ -139,8 +144,8 @@ QVariantList MessageBubbleModel::elementsOf(const ChatMessage& message) const {
         return elements;
     }
 
-    auto content = messageElements(message, own, room->documents);
-    showExpandedPhotos(content, *store.value(), groupOf(message));
+    auto content = messageElements(message, own, room->get<MessageDocuments>());
+    showExpandedPhotos(content, room->session.get<ExpandedPhotos>(), groupOf(message));
     const auto chips = reactionsOf(message);
     if (direct && !chips.isEmpty())
         content.front() =
@@ -159,7 +164,7 @@ QVariantList MessageBubbleModel::reactionsOf(const ChatMessage& message) const {
     for (const auto& reaction : MessageReaction::groups(message.reactions)) {
         QStringList names;
         for (const auto& user : reaction.users)
-            names += room->nameOf(user);
+            names += room->membership.nameOf(user);
         chips.append(QVariantMap{
             {"kind", "chip"},
             {"emoji", reaction.emoji},
@@ -172,12 +177,12 @@ QVariantList MessageBubbleModel::reactionsOf(const ChatMessage& message) const {
 
 void MessageBubbleModel::react(const QString& emoji) {
     if (const auto message = row->message.value())
-        room->react(emoji, *message);
+        room->get<MessageActions>().react(emoji, *message);
 }
 
 void MessageBubbleModel::togglePhotos(int first) {
     if (const auto message = row->message.value())
-        store->toggleExpanded({groupOf(**message), first});
+        room->session.get<ExpandedPhotos>().toggle({groupOf(**message), first});
 }
 
 #include "moc_MessageBubbleModel.cpp"

@@ -1,16 +1,16 @@
 #include "TicklePreviews.h"
 
-#include "ChatEvent.h"
-#include "ChatMessage.h"
+#include "MessageEvent.h"
 #include "Tickle.h"
 
 #include <algorithm>
 
 void TicklePreviews::record(const ChatEvent& event, const QString& reader) {
-    if (const auto& message = event.tickle) {
-        if (message->visible() && tickleRecipient(*message))
+    if (event.type == u"message.created" && event.contentType() == u"tickle") {
+        const auto message = messageIn(event);
+        if (message && message->visible() && tickleRecipient(*message))
             remember({message->conversationId, message->messageId, tickleLine(*message, reader)});
-    } else if (event.ordinaryMessage && event.room && event.message) {
+    } else if (bringsOrdinaryMessage(event) && event.room && event.message) {
         remember({*event.room, *event.message, std::nullopt});
     }
 }

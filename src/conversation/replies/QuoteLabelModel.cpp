@@ -1,6 +1,8 @@
 #include "QuoteLabelModel.h"
 
+#include "ChatHistory.h"
 #include "MarkdownDocument.h"
+#include "Quotes.h"
 
 QuoteLabelModel::QuoteLabelModel() {
     name.setBinding([this] {
@@ -12,7 +14,7 @@ QuoteLabelModel::QuoteLabelModel() {
         return message ? MarkdownDocument::preview((*message)->preview().left(200))
                        : tr("Original unavailable");
     });
-    revision.setBinding([this] { return room.value() ? room->quoteRevision.value() : 0; });
+    revision.setBinding([this] { return room.value() ? room->revision.value() : 0; });
     isMissing.setBinding([this] { return !original(); });
     changes.push_back(room.addNotifier([this] { fetch(); }));
     changes.push_back(messageId.addNotifier([this] { fetch(); }));
@@ -24,13 +26,13 @@ QuoteLabelModel::QuoteLabelModel() {
 }
 
 std::optional<SharedMessage> QuoteLabelModel::original() const {
-    return room.value() && !messageId.value().isEmpty() ? room->original(messageId) : std::nullopt;
+    return room.value() && !messageId.value().isEmpty() ? room->history.original(messageId) : std::nullopt;
 }
 
 void QuoteLabelModel::fetch() {
     fetching.reset();
     if (room.value() && !messageId.value().isEmpty())
-        fetching = scope.start(room->fetchQuote(messageId));
+        fetching = scope.start(room->quotes.fetch(messageId));
 }
 
 #include "moc_QuoteLabelModel.cpp"

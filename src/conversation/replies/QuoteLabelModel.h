@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Conversation.h"
+#include "HistoryPage.h"
 #include "Observed.h"
 
 /// The message that another one answers, as far as it can be had.

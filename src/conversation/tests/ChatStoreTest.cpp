@@ -1,4 +1,8 @@
+#include "ChatDraft.h"
 #include "StoreTest.h"
+
+#include "Typing.h"
+#include <QImage>
 
 #include <gmock/gmock.h>
 
@@ -8,25 +12,25 @@ using testing::ElementsAre;
 using ChatStoreTest = StoreTest;
 
 TEST_F(ChatStoreTest, ShowsTheDiskWithoutTheService) {
-    await(store->load({}));
+    await(store->inbox.load({}));
     open(hana);
     server().fault("GET", inboxRoute, {.kind = Fault::refused, .status = 503});
     start();
-    EXPECT_TRUE(store->chats.value().empty()); // nobody waits for the disk
+    EXPECT_TRUE(store->inbox.chats.value().empty()); // nobody waits for the disk
     EVENTUALLY(store->active.value());
     EXPECT_EQ(store->active->id(), hana);
-    EXPECT_EQ(store->chats.value().size(), 2u);
+    EXPECT_EQ(store->inbox.chats.value().size(), 2u);
 
-    await(store->load({}));
-    EXPECT_EQ(store->error.value(), "Offline. Showing recent chats.");
-    EXPECT_TRUE(store->offline.value());
+    await(store->inbox.load({}));
+    EXPECT_EQ(store->inbox.error.value(), "Offline. Showing recent chats.");
+    EXPECT_TRUE(store->inbox.offline.value());
     EXPECT_EQ(row(omar).lastMessagePreview, "Hey");
 
     server().mend("GET", inboxRoute);
     nora.service.say(omar, "omar", "Still there?");
-    EVENTUALLY((clock.advance(1s), !store->offline));
+    EVENTUALLY((clock.advance(1s), !store->inbox.offline));
     EXPECT_EQ(row(omar).lastMessagePreview, "Still there?");
-    EXPECT_EQ(store->error.value(), "");
+    EXPECT_EQ(store->inbox.error.value(), "");
 }
 
 TEST_F(ChatStoreTest, FollowsItsEvents) {
@@ -40,7 +44,7 @@ TEST_F(ChatStoreTest, FollowsItsEvents) {
     EVENTUALLY((clock.advance(50ms), texts(*chat) == (QStringList{"Hello", "Hello?"})));
     const auto& message = *nora.service.world.messages.find(again);
     nora.service.chats.react(message, nora.service.id("hana"), "👋", true);
-    EVENTUALLY(chat->history().message(again)->hasReaction("👋", nora.service.id("hana")));
+    EVENTUALLY(chat->history.held().message(again)->hasReaction("👋", nora.service.id("hana")));
     nora.service.chats.remove(message, nora.service.id("nora"));
     EVENTUALLY(texts(*chat) == QStringList{"Hello"});
 }
@@ -51,14 +55,14 @@ TEST_F(ChatStoreTest, LoadsOnceForABurstOfEvents) {
     const auto inboxes = requests(inboxRoute);
     const auto pages = requests(messagesRoute);
     int events = 0;
-    QObject::connect(store.get(), &ChatStore::received, [&] { ++events; });
+    QObject::connect(&store->events, &ChatEvents::received, [&] { ++events; });
     for (int number = 0; number < 5; ++number) {
         nora.service.say(hana, "hana", QString::number(number));
         nora.service.say(omar, "omar", QString::number(number));
     }
     EVENTUALLY(events == 10);
     clock.advance(150ms);
-    EVENTUALLY(texts(*chat).size() == 6 && !store->loading);
+    EVENTUALLY(texts(*chat).size() == 6 && !store->inbox.loading);
     EXPECT_EQ(requests(inboxRoute), inboxes + 1);
     EXPECT_EQ(requests(messagesRoute), pages + 1);
     EXPECT_EQ(row(omar).lastMessagePreview, "4");
@@ -68,12 +72,12 @@ TEST_F(ChatStoreTest, CatchesUpAfterAnOutage) {
     connect();
     store->prepareWindow(row(omar));
     const auto chat = store->retainedRoom(omar);
-    EVENTUALLY(!store->loading);
+    EVENTUALLY(!store->inbox.loading);
     for (const auto& route : {inboxRoute, messagesRoute})
         server().fault("GET", route, {.kind = Fault::refused, .status = 503});
     nora.service.drop("nora");
     nora.service.say(omar, "omar", "Missed");
-    EVENTUALLY((clock.advance(1s), chat->offline));
+    EVENTUALLY((clock.advance(1s), chat->historySync.offline()));
     for (const auto& route : {inboxRoute, messagesRoute})
         server().mend("GET", route);
     EVENTUALLY((clock.advance(1s), texts(*chat) == (QStringList{"Hey", "Missed"})));
@@ -86,7 +90,7 @@ TEST_F(ChatStoreTest, KeepsTheLastChatsAtHand) {
         ids.push_back(nora.service.direct("nora", name));
         nora.service.say(ids.back(), name, "Hi");
     }
-    await(store->load({}));
+    await(store->inbox.load({}));
     for (const auto& id : ids)
         store->select(row(id));
     runReadyTasks();
@@ -107,8 +111,8 @@ TEST_F(ChatStoreTest, KeepsAChatOpenWhileOnePlaceShowsIt) {
     const auto chat = open(hana);
     store->prepareWindow(row(hana));
     EXPECT_EQ(store->retainedRoom(hana), chat);
-    const auto typing = [&] { return !chat->typing.value().empty(); };
-    chat->setTyping(nora.service.id("hana"), true, Clock::date());
+    const auto typing = [&] { return !chat->typing.people.value().empty(); };
+    chat->typing.set(nora.service.id("hana"), true, Clock::date());
     store->closeWindow(*chat);
     EXPECT_TRUE(typing());
     store->prepareWindow(row(hana));
@@ -119,20 +123,20 @@ TEST_F(ChatStoreTest, KeepsAChatOpenWhileOnePlaceShowsIt) {
 }
 
 TEST_F(ChatStoreTest, BringsFilesIntoTheDraftOfAClosedChat) {
-    await(store->load({}));
+    await(store->inbox.load({}));
     store->prepareWindow(row(hana));
     const std::weak_ptr chat = store->retainedRoom(hana);
-    chat.lock()->fileImports.add(QImage(4, 4, QImage::Format_RGB32));
+    chat.lock()->draft.imports.add(QImage(4, 4, QImage::Format_RGB32));
     store->closeWindow(*chat.lock());
     EVENTUALLY(chat.expired());
-    EXPECT_EQ(Conversation(row(hana), nora.session()).saved().files.size(), 1u);
+    EXPECT_EQ(Conversation(row(hana), nora.session()).draft.saved().files.size(), 1u);
 }
 
 TEST_F(ChatStoreTest, TakesOnlyFreshDetailsForTheMuteSetting) {
-    await(store->load({}));
+    await(store->inbox.load({}));
     const auto chat = open(hana);
     await(store->loadDetails(chat));
-    await(store->mute(row(hana)));
+    await(store->inbox.mute(row(hana)));
     const QByteArray detailsRoute = "/api/v1/conversations/{id}";
     server().fault("GET", detailsRoute, {.kind = Fault::refused, .status = 503, .times = 1});
     await(store->loadDetails(chat));
@@ -173,10 +177,10 @@ TEST_F(ChatStoreTest, EndsWithItsSession) {
     const auto chat = open(hana);
     store->prepareWindow(row(omar));
     await(nora.app.signOut());
-    store->stopListening();
+    store->end();
     const auto before = requests(inboxRoute);
     nora.service.say(hana, "hana", "Too late");
-    await(store->load({}));
+    await(store->inbox.load({}));
     store->prepareWindow(row(omar));
     clock.advance(1min);
     EXPECT_EQ(requests(inboxRoute), before);

@@ -1,3 +1,5 @@
+#include "ChatVisits.h"
+#include "ReadingPositions.h"
 #include "StoreTest.h"
 
 using Direction = ChatVisits::Direction;
@@ -9,15 +11,15 @@ class ChatVisitsTest : public StoreTest {
 protected:
     ChatVisitsTest() {
         nora.service.say(ines, "ines", "Hola");
-        await(store->load({}));
+        await(store->inbox.load({}));
         for (const auto& id : {hana, omar, ines})
             store->select(row(id));
     }
     QString shown() const { return store->active.value() ? store->active.value()->id() : QString(); }
-    bool go(Direction direction) { return await(store->visits.move(direction)); }
+    bool go(Direction direction) { return await(store->read_visits()->move(direction)); }
 
     const QString ines = nora.service.direct("nora", "ines");
-    ChatVisits& visits = store->visits;
+    ChatVisits& visits = *store->read_visits();
 };
 
 } // namespace
@@ -40,15 +42,15 @@ TEST_F(ChatVisitsTest, GoesBackAndForwardAgain) {
 TEST_F(ChatVisitsTest, ComesBackToThePlaceInTheChat) {
     const ReadingPosition left{.message = hey, .inset = 12};
     store->select(row(omar));
-    store->readingPositions.set(omar, left);
+    store->session.get<ReadingPositions>().set(omar, left);
     store->select(row(hana));
-    store->readingPositions.set(omar, std::nullopt);
+    store->session.get<ReadingPositions>().set(omar, std::nullopt);
     EXPECT_TRUE(go(Direction::back));
-    EXPECT_EQ(store->readingPositions.at(omar), left);
+    EXPECT_EQ(store->session.get<ReadingPositions>().at(omar), left);
 
     // Another place in the same chat: the chat is shown anew.
     visits.record();
-    store->readingPositions.set(omar, std::nullopt);
+    store->session.get<ReadingPositions>().set(omar, std::nullopt);
     const int before = visits.revision;
     EXPECT_TRUE(go(Direction::back));
     EXPECT_EQ(shown(), omar);
@@ -62,9 +64,9 @@ TEST_F(ChatVisitsTest, PassesChatsThatAreGone) {
 }
 
 TEST_F(ChatVisitsTest, FindsAChatThatTheInboxHasNotLoaded) {
-    auto rows = store->chats.value();
+    auto rows = store->inbox.chats.value();
     std::erase_if(rows, [&](const Chat& chat) { return chat.conversationId == omar; });
-    store->chats = rows;
+    store->inbox.chats = rows;
     server().fault("GET", inboxRoute, {.kind = service::Fault::refused, .status = 503});
     EXPECT_FALSE(go(Direction::back));
     EXPECT_EQ(shown(), ines);

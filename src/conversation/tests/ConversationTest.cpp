@@ -1,9 +1,13 @@
-#include "Conversation.h"
-#include "Chat.h"
-#include "ClearHistory.h"
+#include "ChatDraft.h"
 #include "Defaults.h"
+#include "HistorySync.h"
+#include "Membership.h"
 #include "MessageAction.h"
+#include "MessageActions.h"
+#include "Outbox.h"
+#include "Quotes.h"
 #include "SignedIn.h"
+#include "Typing.h"
 
 #include <gmock/gmock.h>
 
@@ -19,7 +23,7 @@ protected:
         const auto& chat = *nora.service.world.chats.find(room);
         return fromJson<Chat>(nora.service.chats.row(chat, nora.service.id("nora")), Keys::snakeCase);
     }
-    std::unique_ptr<Conversation> open() { return std::make_unique<Conversation>(row(), nora.session()); }
+    std::shared_ptr<Conversation> open() { return makeForViews<Conversation>(row(), nora.session()); }
     void say(int from, int to) {
         for (int number = from; number <= to; ++number)
             ids.push_back(nora.service.say(room, "hana", QString::number(number)));
@@ -33,7 +37,7 @@ protected:
     const service::Message& message(const QString& id) { return *nora.service.world.messages.find(id); }
     static QStringList texts(const Conversation& chat) {
         QStringList texts;
-        for (const auto& message : chat.displayedMessages())
+        for (const auto& message : chat.history.rows())
             texts += message->content.displayText();
         return texts;
     }
@@ -48,60 +52,62 @@ protected:
 TEST_F(ConversationTest, LoadsBackwardsAndClosesGaps) {
     say(1, 250);
     auto chat = open();
-    await(chat->load({}));
-    EXPECT_EQ(chat->displayedMessages().size(), 100u);
-    await(chat->load({.older = true}));
-    await(chat->load({.older = true}));
+    await(chat->historySync.load({}));
+    EXPECT_EQ(chat->history.rows().size(), 100u);
+    await(chat->historySync.load({.older = true}));
+    await(chat->historySync.load({.older = true}));
     EXPECT_EQ(texts(*chat).front(), "1");
-    EXPECT_FALSE(chat->history().cursor);
+    EXPECT_FALSE(chat->history.held().cursor);
 
     say(251, 480);
-    await(chat->load({}));
-    EXPECT_EQ(chat->displayedMessages().size(), 480u);
+    await(chat->historySync.load({}));
+    EXPECT_EQ(chat->history.rows().size(), 480u);
     EXPECT_EQ(texts(*chat).last(), "480");
 }
 
 TEST_F(ConversationTest, StaysReadableWithoutTheService) {
     say(1, 3);
     auto chat = open();
-    await(chat->load({}));
+    await(chat->historySync.load({}));
     nora.service.server.fault("GET", "/api/v1/conversations/{id}/messages",
                               {.kind = Fault::refused, .status = 503});
-    await(chat->load({}));
-    EXPECT_TRUE(chat->offline.value());
-    EXPECT_EQ(chat->historyError.value(), "Offline. Unsent changes stay in this chat.");
+    await(chat->historySync.load({}));
+    EXPECT_TRUE(chat->historySync.offline());
+    EXPECT_EQ(chat->historySync.error.value(), "Offline. Unsent changes stay in this chat.");
     EXPECT_EQ(texts(*chat), (QStringList{"1", "2", "3"}));
     nora.service.server.mend("GET", "/api/v1/conversations/{id}/messages");
-    await(chat->load({}));
-    EXPECT_FALSE(chat->offline.value());
+    await(chat->historySync.load({}));
+    EXPECT_FALSE(chat->historySync.offline());
 }
 
 TEST_F(ConversationTest, FollowsChangesOfSingleMessages) {
     say(1, 4);
     auto chat = open();
-    await(chat->load({}));
-    chat->chooseQuote(&**chat->loadedMessage(ids[3]));
+    await(chat->historySync.load({}));
+    chat->draft.chooseQuote(&**chat->history.loadedMessage(ids[3]));
 
     nora.service.chats.change(
         message(ids[0]), [](service::Message& message) { message.content = service::textContent("one"); });
-    await(chat->refreshMessage(ids[0]));
-    EXPECT_TRUE(await(chat->perform(MessageAction::react("👍"), **chat->loadedMessage(ids[1]))));
-    EXPECT_TRUE((*chat->loadedMessage(ids[1]))->hasReaction("👍", chat->accountID()));
-    EXPECT_TRUE(await(chat->perform(MessageAction::remove(), **chat->loadedMessage(ids[2]))));
-    chat->remove(ids[3]);
+    await(chat->historySync.refreshMessage(ids[0]));
+    EXPECT_TRUE(await(chat->get<MessageActions>().perform(MessageAction::react("👍"),
+                                                          **chat->history.loadedMessage(ids[1]))));
+    EXPECT_TRUE((*chat->history.loadedMessage(ids[1]))->hasReaction("👍", chat->accountID()));
+    EXPECT_TRUE(await(
+        chat->get<MessageActions>().perform(MessageAction::remove(), **chat->history.loadedMessage(ids[2]))));
+    chat->history.remove(ids[3]);
     EXPECT_EQ(texts(*chat), (QStringList{"one", "2"}));
-    EXPECT_FALSE(chat->quote());
+    EXPECT_FALSE(chat->draft.quote());
 }
 
 TEST_F(ConversationTest, SeesWhatChangedWhileItWasAway) {
     ManualClock clock;
     say(1, 150);
     auto chat = open();
-    await(chat->load({}));
-    await(chat->load({.older = true}));
+    await(chat->historySync.load({}));
+    await(chat->historySync.load({.older = true}));
     nora.service.chats.change(
         message(ids[4]), [](service::Message& message) { message.content = service::textContent("five"); });
-    await(chat->load({.recheck = true}));
+    await(chat->historySync.load({.recheck = true}));
     clock.advance(350ms);
     EVENTUALLY(texts(*chat)[4] == "five");
 }
@@ -109,13 +115,13 @@ TEST_F(ConversationTest, SeesWhatChangedWhileItWasAway) {
 TEST_F(ConversationTest, AMessageRemovedDuringALoadStaysAway) {
     say(1, 3);
     auto chat = open();
-    await(chat->load({}));
+    await(chat->historySync.load({}));
     auto& server = nora.service.server;
     server.fault("GET", "/api/v1/conversations/{id}/messages", {.kind = Fault::held});
     TaskScope view;
-    const auto loading = view.start(chat->load({}));
+    const auto loading = view.start(chat->historySync.load({}));
     EVENTUALLY(server.requests("GET", "/api/v1/conversations/{id}/messages").size() == 2);
-    chat->remove(ids[1]);
+    chat->history.remove(ids[1]);
     server.mend("GET", "/api/v1/conversations/{id}/messages");
     EVENTUALLY(!loading);
     EXPECT_EQ(texts(*chat), (QStringList{"1", "3"}));
@@ -124,10 +130,10 @@ TEST_F(ConversationTest, AMessageRemovedDuringALoadStaysAway) {
 TEST_F(ConversationTest, BeginsAtTheNewestPageWhenThePersonHasLeftAndComeBack) {
     say(1, 250);
     auto chat = open();
-    await(chat->load({}));
+    await(chat->historySync.load({}));
     comeBack();
-    await(chat->load({.older = true}));
-    EXPECT_EQ(chat->history().membership, "the second stay");
+    await(chat->historySync.load({.older = true}));
+    EXPECT_EQ(chat->history.held().membership, "the second stay");
     EXPECT_EQ(texts(*chat).size(), 100);
     EXPECT_EQ(texts(*chat).last(), "250");
 }
@@ -135,51 +141,49 @@ TEST_F(ConversationTest, BeginsAtTheNewestPageWhenThePersonHasLeftAndComeBack) {
 TEST_F(ConversationTest, ARefusalFromBeforeThePersonCameBackCountsForNothing) {
     say(1, 3);
     auto chat = open();
-    await(chat->load({}));
+    await(chat->historySync.load({}));
     nora.service.server.fault("GET", "/api/v1/conversations/{id}/messages",
                               {.kind = Fault::refused, .status = 404, .times = 1});
     nora.service.server.fault("GET", "/api/v1/conversations/{id}", {.kind = Fault::refused, .status = 404});
     TaskScope view;
-    const auto loading = view.start(chat->load({}));
-    const auto asking = view.start([&]() -> Task<> { co_await chat->loadDetails(false); });
+    const auto loading = view.start(chat->historySync.load({}));
+    const auto asking = view.start([&]() -> Task<> { co_await chat->membership.loadDetails(false); });
     runReadyTasks();
     comeBack();
-    chat->updateFromInbox(row());
+    chat->historySync.updateFromInbox(row());
     EVENTUALLY(!loading && !asking);
     EXPECT_FALSE(chat->accessDenied);
     EXPECT_EQ(texts(*chat), (QStringList{"1", "2", "3"}));
 }
 
-TEST_F(ConversationTest, ALoadThatEndsWithItsViewIsDoneAgain) {
+TEST_F(ConversationTest, ALoadGoesOnWithoutTheViewThatAsked) {
+    say(1, 1);
     auto chat = open();
-    int asked = 0;
-    chat->historySync.refreshInterrupted = [&] { ++asked; };
     nora.service.server.fault("GET", "/api/v1/conversations/{id}/messages", {.kind = Fault::held});
     {
         TaskScope view;
-        view.start(chat->load({}));
+        view.start(chat->historySync.load({}));
         EVENTUALLY(nora.service.server.requests("GET", "/api/v1/conversations/{id}/messages").size() == 1);
     }
-    EXPECT_FALSE(chat->loading);
-    EXPECT_TRUE(chat->historySync.needsRecovery);
-    EXPECT_EQ(asked, 1);
+    nora.service.server.mend("GET", "/api/v1/conversations/{id}/messages");
+    EVENTUALLY(texts(*chat).size() == 1);
 }
 
 TEST_F(ConversationTest, AnAnsweredCardStaysAnsweredUntilItIsAskedAnew) {
     Conversation chat(Chat{.conversationId = "c"}, nora.session());
     ChatMessage card{.messageId = "m", .conversationId = "c", .sequenceId = 1};
     card.content.decision = ChatDecision{.version = 1, .question = "Shall I?", .status = "answered"};
-    chat.merge({.messages = {card}}, false, Clock::date());
+    chat.historySync.merge({.messages = {card}}, false, Clock::date());
 
     card.content.decision = ChatDecision{.version = 1, .question = "Shall I?", .status = "pending"};
     card.pinned = true;
-    chat.replace(card);
-    const auto shown = [&] { return *chat.displayedMessages().front(); };
+    chat.history.replace(card);
+    const auto shown = [&] { return *chat.history.rows().front(); };
     EXPECT_TRUE(shown().content.decision->result());
     EXPECT_EQ(shown().pinned, true);
 
     card.content.decision = ChatDecision{.version = 2, .question = "And now?", .status = "pending"};
-    chat.replace(card);
+    chat.history.replace(card);
     EXPECT_EQ(shown().content.decision->question, "And now?");
 }
 
@@ -188,54 +192,54 @@ TEST_F(ConversationTest, AReplyOutlivesItsMessageLeavingTheLoadedHistory) {
     const auto show = [&](qint64 sequence) {
         const ChatMessage message{
             .messageId = QString::number(sequence), .conversationId = "c", .sequenceId = sequence};
-        chat.merge({.messages = {message}, .hasMore = true, .cursor = QString::number(sequence)}, false,
-                   Clock::date());
+        chat.historySync.merge({.messages = {message}, .hasMore = true, .cursor = QString::number(sequence)},
+                               false, Clock::date());
     };
     show(10);
-    chat.chooseQuote(&*chat.history().messages.front());
+    chat.draft.chooseQuote(&*chat.history.held().messages.front());
     show(300);
     show(600);
-    EXPECT_FALSE(chat.loadedMessage("10"));
-    EXPECT_TRUE(chat.quote());
+    EXPECT_FALSE(chat.history.loadedMessage("10"));
+    EXPECT_TRUE(chat.draft.quote());
 }
 
 TEST_F(ConversationTest, SavesWhetherItSendsReadReceipts) {
     auto chat = open();
-    await(chat->loadDetails(false));
+    await(chat->membership.loadDetails(false));
     const auto sendsReceipts = [&] {
-        return chat->details.value()->member(chat->accountID())->sendReadReceipts;
+        return chat->membership.details.value()->member(chat->accountID())->sendReadReceipts;
     };
     EXPECT_EQ(sendsReceipts(), true);
-    await(chat->setReadReceipts(false));
+    await(chat->membership.setReadReceipts(false));
     EXPECT_EQ(sendsReceipts(), false);
     EXPECT_FALSE(nora.service.world.chats.find(room)->member(nora.service.id("nora"))->receipts);
 
     nora.service.server.fault("PATCH", "/api/v1/conversations/{id}/settings", {.kind = Fault::refused});
-    EXPECT_ANY_THROW(await(chat->setReadReceipts(true)));
+    EXPECT_ANY_THROW(await(chat->membership.setReadReceipts(true)));
     EXPECT_EQ(sendsReceipts(), false);
-    EXPECT_FALSE(chat->savingReceipts.value());
+    EXPECT_FALSE(chat->membership.savingReceipts.value());
 }
 
 TEST_F(ConversationTest, ClearsItsHistory) {
     say(1, 3);
     auto chat = open();
-    await(chat->load({}));
-    await(chat->clearHistory(await(chat->prepareClear())));
-    EXPECT_TRUE(chat->displayedMessages().empty());
+    await(chat->historySync.load({}));
+    await(chat->historySync.clearHistory(await(chat->historySync.prepareClear())));
+    EXPECT_TRUE(chat->history.rows().empty());
     say(4, 4);
-    await(chat->load({}));
+    await(chat->historySync.load({}));
     EXPECT_EQ(texts(*chat), QStringList{"4"});
 }
 
 TEST_F(ConversationTest, ShutsWhenTheChatIsGone) {
     say(1, 1);
     auto chat = open();
-    await(chat->load({}));
+    await(chat->historySync.load({}));
     nora.service.world.chats.remove(room);
-    await(chat->load({}));
+    await(chat->historySync.load({}));
     EXPECT_TRUE(chat->accessDenied.value());
-    EXPECT_TRUE(chat->displayedMessages().empty());
-    EXPECT_EQ(chat->historyError.value(), "This is no longer available to your account.");
+    EXPECT_TRUE(chat->history.rows().empty());
+    EXPECT_EQ(chat->historySync.error.value(), "This is no longer available to your account.");
 }
 
 TEST_F(ConversationTest, IgnoresATypingSignalThatComesAfterItsReply) {
@@ -250,56 +254,95 @@ TEST_F(ConversationTest, IgnoresATypingSignalThatComesAfterItsReply) {
                                      .author = {.user = {.id = agent, .userType = 1}, .role = "assistant"},
                                      .content = {.contentType = "text", .text = "Done."}}}};
     };
-    chat.setTyping(agent, true, now);
-    EXPECT_EQ(chat.typing.value().size(), 1u);
-    chat.merge(reply(1), false, now);
-    EXPECT_TRUE(chat.typing.value().empty());
-    chat.setTyping(agent, true, now.addMSecs(1900));
-    EXPECT_TRUE(chat.typing.value().empty());
-    chat.setTyping(agent, true, now.addMSecs(2000));
-    chat.expireTyping(now.addMSecs(11'999));
-    EXPECT_EQ(chat.typing.value().size(), 1u);
-    chat.expireTyping(now.addMSecs(12'000));
-    EXPECT_TRUE(chat.typing.value().empty());
+    chat.typing.set(agent, true, now);
+    EXPECT_EQ(chat.typing.people.value().size(), 1u);
+    chat.historySync.merge(reply(1), false, now);
+    EXPECT_TRUE(chat.typing.people.value().empty());
+    chat.typing.set(agent, true, now.addMSecs(1900));
+    EXPECT_TRUE(chat.typing.people.value().empty());
+    chat.typing.set(agent, true, now.addMSecs(2000));
+    chat.typing.expire(now.addMSecs(11'999));
+    EXPECT_EQ(chat.typing.people.value().size(), 1u);
+    chat.typing.expire(now.addMSecs(12'000));
+    EXPECT_TRUE(chat.typing.people.value().empty());
 }
 
 TEST_F(ConversationTest, KeepsDraftAndQueuedSends) {
     auto chat = open();
-    auto editor = chat->editor();
+    auto editor = chat->draft.editor();
     editor.updateText("half a thought");
-    chat->setEditor(editor);
-    chat->setOutbox({{.draft = {.text = "waiting"}},
-                     {.draft = {.text = "refused"}, .error = "No."},
-                     {.draft = {.text = "arrived"}, .accepted = true}});
+    chat->draft.setEditor(editor);
+    chat->outbox.set({{.draft = {.text = "waiting"}},
+                      {.draft = {.text = "refused"}, .error = "No."},
+                      {.draft = {.text = "arrived"}, .accepted = true}});
 
     // One that a later version has written.
-    const auto key = Conversation::draftKey(chat->accountID(), room) + ".outbox";
+    const auto key = Outbox::key(chat->accountID(), room);
     auto stored = *Defaults::standard().value<QJsonArray>(key);
     stored.prepend(QJsonObject{{"kind", "hologram"}});
     Defaults::standard().setValue(key, stored);
 
     chat = open();
-    EXPECT_EQ(chat->editor().text, "half a thought");
-    ASSERT_EQ(chat->outbox().size(), 2u);
-    EXPECT_EQ(chat->outbox()[0].error, "Send interrupted. Check delivery before retrying.");
-    EXPECT_EQ(chat->outbox()[1].error, "No.");
-    EXPECT_TRUE(chat->needsOutboxCheck.value());
+    EXPECT_EQ(chat->draft.editor().text, "half a thought");
+    ASSERT_EQ(chat->outbox.sends().size(), 2u);
+    EXPECT_EQ(chat->outbox.sends()[0].error, "Send interrupted. Check delivery before retrying.");
+    EXPECT_EQ(chat->outbox.sends()[1].error, "No.");
+    EXPECT_TRUE(chat->outbox.needsCheck.value());
 
-    chat->setOutbox({});
+    chat->outbox.set({});
     EXPECT_EQ(Defaults::standard().value<QJsonArray>(key)->first()["kind"], "hologram");
-    chat->setEditor({});
-    EXPECT_FALSE(Defaults::standard().data(Conversation::draftKey(chat->accountID(), room)));
+    chat->draft.setEditor({});
+    EXPECT_FALSE(Defaults::standard().data(ChatDraft::key(chat->accountID(), room)));
 }
 
 TEST_F(ConversationTest, TellsNobodyOfAPageThatChangesNothing) {
     say(1, 50);
     auto chat = open();
-    await(chat->load({}));
+    await(chat->historySync.load({}));
     int told = 0;
-    const auto handler = chat->bindableRows().addNotifier([&] { ++told; });
-    await(chat->load({}));
+    const auto handler = chat->history.bindableRows().addNotifier([&] { ++told; });
+    await(chat->historySync.load({}));
     EXPECT_EQ(told, 0);
     say(51, 51);
-    await(chat->load({}));
+    await(chat->historySync.load({}));
     EXPECT_EQ(told, 1);
+}
+
+TEST_F(ConversationTest, StaysUntilWhatWorksForItHasEnded) {
+    say(1, 150);
+    auto chat = open();
+    await(chat->historySync.load({}));
+    auto& server = nora.service.server;
+    server.fault("GET", "/api/v1/conversations/{id}/messages", {.kind = Fault::held});
+    server.fault("GET", "/api/v1/messages/{message}", {.kind = Fault::held});
+    TaskScope view;
+    const auto page = view.start(chat->historySync.load({.older = true}));
+    const auto quote = view.start(chat->quotes.fetch(ids[0]));
+    EVENTUALLY(!server.requests("GET", "/api/v1/messages/{message}").empty());
+    chat->history.remove(ids[140]);
+    const std::weak_ptr held = std::exchange(chat, nullptr);
+    server.mend("GET", "/api/v1/messages/{message}");
+    EVENTUALLY(!quote);
+    EXPECT_FALSE(held.expired());
+    server.mend("GET", "/api/v1/conversations/{id}/messages");
+    EVENTUALLY(!page && held.expired());
+}
+
+TEST_F(ConversationTest, GivesUpOnAHistoryThatIsAnotherEachTime) {
+    say(1, 250);
+    auto chat = open();
+    await(chat->historySync.load({}));
+    const ChatMessage newest{.messageId = "new", .conversationId = room, .sequenceId = 900};
+    const auto stay = *chat->history.held().membership;
+    int asked = 0;
+    nora.service.server.route(
+        "GET", "/api/v1/conversations/{id}/messages", [&](const service::Request&, service::Reply reply) {
+            reply.json(QJsonObject{{"messages", QJsonArray{toJson(newest, Keys::snakeCase)}},
+                                   {"has_more", true},
+                                   {"cursor", "900"},
+                                   {"history_membership_id", ++asked % 2 ? stay : "another"}});
+        });
+    await(chat->historySync.load({}));
+    EXPECT_LT(asked, 6);
+    EXPECT_EQ(chat->historySync.error.value(), "Unexpected response. Try again.");
 }

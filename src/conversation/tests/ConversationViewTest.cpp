@@ -1,6 +1,12 @@
+#include "ChatDraft.h"
 #include "ChatInputSettings.h"
+#include "ChatJumps.h"
 #include "ChatStore.h"
 #include "Files.h"
+#include "HistorySync.h"
+#include "Inbox.h"
+#include "Membership.h"
+#include "Outbox.h"
 #include "SignedIn.h"
 #include "ViewTest.h"
 
@@ -33,10 +39,9 @@ protected:
 
     void start() {
         show("Item {}");
-        store.reset();
-        store = std::make_unique<ChatStore>(nora.session());
+        store = &nora.restart().get<ChatStore>();
         store->attachWindow();
-        EVENTUALLY(store->hasInbox);
+        EVENTUALLY(store->inbox.loaded);
         show(R"(Item {
                     id: window
                     required property ChatStore store
@@ -52,16 +57,18 @@ protected:
                         }
                     }
                 })",
-             {{"store", QVariant::fromValue(store.get())}});
+             {{"store", QVariant::fromValue(store)}});
     }
     Conversation& open(const QString& chat) {
         select(chat);
-        EVENTUALLY(!store->active->initial && store->active->details.value());
+        EVENTUALLY(!store->active->historySync.initial() && store->active->membership.details.value());
         return *store->active.value();
     }
     void select(const QString& chat) {
-        const auto row = [&] { return std::ranges::find(store->chats.value(), chat, &Chat::conversationId); };
-        EVENTUALLY(row() != store->chats.value().end());
+        const auto row = [&] {
+            return std::ranges::find(store->inbox.chats.value(), chat, &Chat::conversationId);
+        };
+        EVENTUALLY(row() != store->inbox.chats.value().end());
         store->select(*row());
     }
     QString written() const { return focused()->property("text").toString(); }
@@ -114,7 +121,7 @@ protected:
     SignedIn nora;
     const QString hana = nora.service.direct("nora", "hana");
     const QString team = nora.service.group("Team", {"nora", "hana", "omar"});
-    std::unique_ptr<ChatStore> store;
+    ChatStore* store = nullptr;
 };
 
 } // namespace
@@ -132,7 +139,7 @@ TEST_F(ConversationViewTest, ShowsAMessageBeforeItHasArrived) {
     EXPECT_FALSE(named("No messages yet"));
     nora.service.server.mend("POST", messagesRoute);
     EVENTUALLY(arrived(hana) == QStringList{"Hi"});
-    EVENTUALLY(store->active->outbox().empty());
+    EVENTUALLY(store->active->outbox.sends().empty());
     EXPECT_TRUE(named("Hi"));
 }
 
@@ -160,7 +167,7 @@ TEST_F(ConversationViewTest, KeepsADraftThroughOtherChatsAndARestart) {
     open(hana);
     EXPECT_EQ(written(), "for Hana");
     start();
-    EXPECT_EQ(open(team).editor().mentions(), QStringList(nora.service.id("omar")));
+    EXPECT_EQ(open(team).draft.editor().mentions(), QStringList(nora.service.id("omar")));
     EXPECT_EQ(written(), "for all @Omar ");
     press(Qt::Key_Return, Qt::ControlModifier);
     EVENTUALLY(arrived(team).contains("for all @Omar"));
@@ -180,7 +187,7 @@ TEST_F(ConversationViewTest, TakesFilesThatAreDropped) {
     press(Qt::Key_Return, Qt::ControlModifier); // not without the file
     EVENTUALLY(named("notes.txt"));
     press(Qt::Key_Return, Qt::ControlModifier);
-    EVENTUALLY(nora.service.chats.history(hana).size() == 1 && chat.outbox().empty());
+    EVENTUALLY(nora.service.chats.history(hana).size() == 1 && chat.outbox.sends().empty());
 }
 
 TEST_F(ConversationViewTest, TellsWhoIsTyping) {
@@ -229,7 +236,7 @@ TEST_F(ConversationViewTest, GoesToAMessageThatWasAskedFor) {
     say(hana, 200);
     const auto first = nora.service.chats.history(hana).front()->id;
     select(hana);
-    store->active->pendingMainJump = first;
+    store->active->get<ChatJumps>().pendingMainJump = first;
     EVENTUALLY(isInView("Message 1"));
     EXPECT_FALSE(named("The original message is unavailable."));
     EVENTUALLY(named("Cancel search") == nullptr);
@@ -249,7 +256,7 @@ TEST_F(ConversationViewTest, TellsWhyNobodyCanWrite) {
     open(team);
     EXPECT_TRUE(named("Message Team"));
     type("Draft");
-    store->active->denyAccess();
+    store->active->reset(Conversation::Reset::lost);
     EXPECT_TRUE(named("This chat is no longer available."));
     EXPECT_FALSE(named("Message Team"));
 }
@@ -283,7 +290,7 @@ TEST_F(ConversationViewTest, ReadsOnFromAnOldMessageToTheNewest) {
     nora.service.say(hana, "hana", "Last");
     markRead(hana);
     select(hana);
-    store->active->pendingMainJump = first;
+    store->active->get<ChatJumps>().pendingMainJump = first;
     EVENTUALLY(isInView("First"));
     named("Messages")->forceActiveFocus();
     EVENTUALLY((press(Qt::Key_PageDown), isInView("Last")));

@@ -1,3 +1,6 @@
+#include "InboxFocus.h"
+#include "ChatDetails.h"
+#include "ChatReading.h"
 #include "GroupAvatars.h"
 #include "StoreTest.h"
 
@@ -12,7 +15,7 @@ const QByteArray detailsRoute = "/api/v1/conversations/{id}";
 
 class InboxFocusTest : public StoreTest {
 protected:
-    InboxFocus& focus() { return store->focus; }
+    InboxFocus& focus() { return *store->read_focus(); }
     /// What the list shows once a filter is chosen.
     QString choose(InboxFilter filter) {
         focus().choose(filter);
@@ -40,11 +43,11 @@ TEST_F(InboxFocusTest, ShowsWhatTheFilterAsksFor) {
     nora.service.chats.post(*nora.service.world.chats.find(club), {.author = nora.service.id("omar"),
                                                                    .content = service::textContent("@Nora?"),
                                                                    .mentions = {nora.service.id("nora")}});
-    await(store->load({}));
-    await(store->markAllAsRead());
+    await(store->inbox.load({}));
+    await(store->session.get<ChatReading>().markAllAsRead());
     nora.service.say(omar, "omar", "Still there?");
-    await(store->load({}));
-    store->marks.mark(hana, true);
+    await(store->inbox.load({}));
+    store->inbox.marks.mark(hana, true);
 
     EXPECT_EQ(choose(InboxFilter::all), "Omar Club Hana");
     EXPECT_EQ(choose(InboxFilter::direct), "Omar Hana");
@@ -58,7 +61,7 @@ TEST_F(InboxFocusTest, ShowsWhatTheFilterAsksFor) {
     await(focus().reload());
     EXPECT_EQ(shown(), "Club");
 
-    store->hidden.hide(row(omar));
+    store->inbox.hidden.hide(row(omar));
     EXPECT_EQ(choose(InboxFilter::direct), "Hana");
     EXPECT_EQ(choose(InboxFilter::unread), "Hana");
 }
@@ -66,7 +69,7 @@ TEST_F(InboxFocusTest, ShowsWhatTheFilterAsksFor) {
 TEST_F(InboxFocusTest, AsksForAsManyPagesAsAreShown) {
     for (int number = 0; number < 120; ++number)
         addFriend(QStringLiteral("friend%1").arg(number));
-    await(store->load({}));
+    await(store->inbox.load({}));
     // The store holds the first fifty itself.
     choose(InboxFilter::unread);
     EXPECT_EQ(count(), 50u);
@@ -82,7 +85,7 @@ TEST_F(InboxFocusTest, AsksForAsManyPagesAsAreShown) {
 }
 
 TEST_F(InboxFocusTest, AnOldReplyChangesNothing) {
-    await(store->load({}));
+    await(store->inbox.load({}));
     focus().choose(InboxFilter::unread);
     server().fault("GET", inboxRoute, {.kind = Fault::held, .times = 1});
     const auto before = requests(inboxRoute);
@@ -100,7 +103,7 @@ TEST_F(InboxFocusTest, AnOldReplyChangesNothing) {
 
 TEST_F(InboxFocusTest, KeepsItsRowsWhenTheServiceFails) {
     addFriend("paul");
-    await(store->load({}));
+    await(store->inbox.load({}));
     choose(InboxFilter::unread);
     EXPECT_EQ(count(), 3u);
     server().fault("GET", inboxRoute, {.kind = Fault::refused, .status = 400, .times = 1});
@@ -114,7 +117,7 @@ TEST_F(InboxFocusTest, KeepsItsRowsWhenTheServiceFails) {
 }
 
 TEST_F(InboxFocusTest, StepsToTheNeighboursOfTheOpenChat) {
-    await(store->load({}));
+    await(store->inbox.load({}));
     const auto stepTo = [&](int offset) {
         focus().step(offset);
         return store->active.value()->id();
@@ -148,32 +151,32 @@ protected:
             names += tile.name;
         return names.join(' ');
     }
-    GroupAvatars& avatars() { return *store->session.groupAvatars; }
+    GroupAvatars& avatars() { return store->session.get<GroupAvatars>(); }
 
     const QString club = nora.service.group("Club", {"nora", "hana", "omar"});
 };
 
 TEST_F(GroupAvatarsTest, LearnTheMembersWithOneRequest) {
     nora.service.say(club, "hana", "Hello all");
-    await(store->load({}));
+    await(store->inbox.load({}));
     const auto chat = row(club);
-    avatars().load(chat, store->session);
-    avatars().load(chat, store->session);
+    avatars().load(chat);
+    avatars().load(chat);
     EVENTUALLY(!avatars().tiles(chat).empty());
     EXPECT_EQ(names(chat), "Nora Hana Omar");
     EXPECT_EQ(requests(detailsRoute), 1u);
-    avatars().load(chat, store->session);
+    avatars().load(chat);
 
     // Others now: what is known does not fit any longer.
     auto changed = chat;
     changed.memberIds->removeFirst();
     EXPECT_EQ(names(changed), "");
-    avatars().load(changed, store->session);
+    avatars().load(changed);
     EVENTUALLY(!avatars().tiles(changed).empty());
     EXPECT_EQ(requests(detailsRoute), 2u);
 
     // Some of the members would not stand for all.
     const ChatDetails details{.type = "group", .id = club, .members = std::vector<ChatDetails::Member>()};
-    avatars().update(changed, details, store->session.account);
+    avatars().update(changed, details);
     EXPECT_EQ(names(changed), "");
 }

@@ -1,7 +1,15 @@
+#include "AlertResponses.h"
+#include "AskReplies.h"
 #include "ChatAlertAction.h"
+#include "ChatDeliveryQueue.h"
+#include "ChatDraft.h"
+#include "ChatInboxViewModel.h"
 #include "Files.h"
+#include "GroupExit.h"
 #include "InboxLookup.h"
 #include "NetworkError.h"
+#include "NewChats.h"
+#include "Outbox.h"
 #include "StoreTest.h"
 #include "UnsentChats.h"
 
@@ -46,29 +54,29 @@ QString textOfError(const std::function<void()>& work) {
 
 TEST_F(InboxTest, LoadsPageByPage) {
     addChats(100);
-    await(store->load({}));
-    EXPECT_EQ(store->chats.value().size(), 50u);
-    EXPECT_TRUE(store->more);
-    await(store->load({.older = true}));
-    EXPECT_EQ(store->chats.value().size(), 100u);
+    await(store->inbox.load({}));
+    EXPECT_EQ(store->inbox.chats.value().size(), 50u);
+    EXPECT_TRUE(store->inbox.more);
+    await(store->inbox.load({.older = true}));
+    EXPECT_EQ(store->inbox.chats.value().size(), 100u);
     // All that is shown is loaded again, also after a restart.
     start();
-    await(store->load({}));
-    EXPECT_EQ(store->chats.value().size(), 100u);
-    await(store->load({.older = true}));
-    EXPECT_EQ(store->chats.value().size(), 102u);
-    EXPECT_FALSE(store->more);
-    EXPECT_EQ(store->chats.value().back().conversationId, hana);
+    await(store->inbox.load({}));
+    EXPECT_EQ(store->inbox.chats.value().size(), 100u);
+    await(store->inbox.load({.older = true}));
+    EXPECT_EQ(store->inbox.chats.value().size(), 102u);
+    EXPECT_FALSE(store->inbox.more);
+    EXPECT_EQ(store->inbox.chats.value().back().conversationId, hana);
 }
 
 TEST_F(InboxTest, DropsRowsThatAreOlderThanAChangeHere) {
-    await(store->load({}));
+    await(store->inbox.load({}));
     server().fault("GET", inboxRoute, {.kind = Fault::held, .times = 1});
     TaskScope view;
-    const auto loading = view.start(store->load({}));
+    const auto loading = view.start(store->inbox.load({}));
     const auto before = requests(inboxRoute);
     EVENTUALLY(requests(inboxRoute) > before);
-    await(store->mute(row(hana)));
+    await(store->inbox.mute(row(hana)));
     EXPECT_EQ(row(hana).muteNotifications, true);
     server().mend("GET", inboxRoute);
     EVENTUALLY(!loading);
@@ -79,22 +87,22 @@ TEST_F(InboxTest, DropsRowsThatAreOlderThanAChangeHere) {
 TEST_F(InboxTest, KeepsAChatThatMovesUpBetweenTwoPages) {
     addChats(60);
     connect();
-    await(store->load({.older = true}));
+    await(store->inbox.load({.older = true}));
     const auto before = requests(inboxRoute);
     TaskScope view;
-    const auto loading = view.start(store->load({}));
+    const auto loading = view.start(store->inbox.load({}));
     EVENTUALLY(requests(inboxRoute) == before + 1);
     server().fault("GET", inboxRoute, {.kind = Fault::held});
     EVENTUALLY(requests(inboxRoute) == before + 2);
     bool told = false;
-    QObject::connect(store.get(), &ChatStore::received, [&] { told = true; });
+    QObject::connect(&store->events, &ChatEvents::received, [&] { told = true; });
     nora.service.say(hana, "hana", "Hello again");
     EVENTUALLY(told);
     // The load that the event brings has to wait for this one.
     clock.advance(150ms);
     runReadyTasks();
     bool wasMissed = false;
-    QObject::connect(store.get(), &ChatStore::inboxChanged, [&] { wasMissed |= row(hana) == Chat(); });
+    QObject::connect(&store->inbox, &Inbox::rowsLoaded, [&] { wasMissed |= row(hana) == Chat(); });
     server().mend("GET", inboxRoute);
     EVENTUALLY(!loading);
     EXPECT_FALSE(wasMissed);
@@ -102,13 +110,13 @@ TEST_F(InboxTest, KeepsAChatThatMovesUpBetweenTwoPages) {
 }
 
 TEST_F(InboxTest, PinsAndReportsWhatFails) {
-    await(store->load({}));
-    EXPECT_EQ(store->chats.value().front().conversationId, omar);
-    await(store->pin(row(hana)));
-    EXPECT_EQ(store->chats.value().front().conversationId, hana);
+    await(store->inbox.load({}));
+    EXPECT_EQ(store->inbox.chats.value().front().conversationId, omar);
+    await(store->inbox.pin(row(hana)));
+    EXPECT_EQ(store->inbox.chats.value().front().conversationId, hana);
     server().fault("PATCH", settingsRoute, {.kind = Fault::refused, .status = 400, .times = 1});
-    await(store->pin(row(hana)));
-    EXPECT_EQ(store->error.value(), "Broken for a test.");
+    await(store->inbox.pin(row(hana)));
+    EXPECT_EQ(store->inbox.error.value(), "Broken for a test.");
     EXPECT_TRUE(row(hana).pinned);
 }
 
@@ -124,32 +132,34 @@ TEST_F(InboxTest, TellsOfANudge) {
 }
 
 TEST_F(InboxTest, TakesFilesOnARow) {
-    await(store->load({}));
+    await(store->inbox.load({}));
     const QTemporaryDir folder;
     const auto path = folder.filePath("notes.txt");
     Files::write(path, "notes");
     const auto file = QUrl::fromLocalFile(path);
+    ChatInboxViewModel list;
+    list.chats = store;
     auto rejoined = row(hana);
     rejoined.historyMembershipId = "other";
-    store->drop(rejoined, {file});
-    store->drop(row(hana), {file, QUrl("https://example.com")});
+    list.drop(rejoined, {file});
+    list.drop(row(hana), {file, QUrl("https://example.com")});
     EXPECT_FALSE(store->active.value());
 
-    store->drop(row(hana), {file});
+    list.drop(row(hana), {file});
     ASSERT_TRUE(store->active.value());
     EXPECT_EQ(store->active->id(), hana);
-    EVENTUALLY(store->active->saved().files.size() == 1);
+    EVENTUALLY(store->active->draft.saved().files.size() == 1);
 }
 
 TEST_F(InboxTest, HidesAChatUntilSomethingOfInterestComes) {
-    await(store->load({}));
+    await(store->inbox.load({}));
     open(hana);
     store->hideChat(row(hana));
     EXPECT_FALSE(store->active.value());
-    EXPECT_EQ(store->hidden.undo.value(), hana);
+    EXPECT_EQ(store->inbox.hidden.undo.value(), hana);
     const auto isHidden = [&] {
-        await(store->load({}));
-        return store->hidden.contains(hana);
+        await(store->inbox.load({}));
+        return store->inbox.hidden.contains(hana);
     };
     EXPECT_TRUE(isHidden());
     post(hana, {.content = service::textContent("A step"), .role = "tool"});
@@ -162,19 +172,19 @@ TEST_F(InboxTest, HidesAChatUntilSomethingOfInterestComes) {
     // The user has not seen the newest message.
     const auto seen = row(hana);
     post(hana, {.content = service::textContent("Or dinner?")});
-    await(store->load({}));
+    await(store->inbox.load({}));
     store->hideChat(seen);
-    EXPECT_FALSE(store->hidden.contains(hana));
+    EXPECT_FALSE(store->inbox.hidden.contains(hana));
 }
 
 TEST_F(InboxTest, LooksUpMessagesOfHiddenChatsOnlyWhenTheRowCannotTell) {
     const auto hide = [&] {
-        store->hidden.hide({.conversationId = hana,
-                            .type = "direct",
-                            .lastMessageAt = "2025-01-01T00:00:00Z",
-                            .lastMessageId = hello,
-                            .latestSequenceId = 1});
-        return store->hidden.contains(hana);
+        store->inbox.hidden.hide({.conversationId = hana,
+                                  .type = "direct",
+                                  .lastMessageAt = "2025-01-01T00:00:00Z",
+                                  .lastMessageId = hello,
+                                  .latestSequenceId = 1});
+        return store->inbox.hidden.contains(hana);
     };
     const auto row = [&](const QString& message, std::optional<qint64> latest, std::optional<qint64> last,
                          const QString& at = "2025-01-01T00:00:00Z") {
@@ -192,8 +202,8 @@ TEST_F(InboxTest, LooksUpMessagesOfHiddenChatsOnlyWhenTheRowCannotTell) {
     };
     for (const auto& [fresh, stays] : cases) {
         ASSERT_TRUE(hide());
-        store->hidden.refresh({fresh});
-        EXPECT_EQ(store->hidden.contains(hana), stays);
+        store->inbox.hidden.refresh({fresh});
+        EXPECT_EQ(store->inbox.hidden.contains(hana), stays);
     }
 
     ASSERT_TRUE(hide());
@@ -203,29 +213,29 @@ TEST_F(InboxTest, LooksUpMessagesOfHiddenChatsOnlyWhenTheRowCannotTell) {
     const auto failed = post(hana, {.content = failure});
     const QByteArray messageRoute = "/api/v1/messages/{message}";
     server().fault("GET", messageRoute, {.kind = Fault::refused, .status = 503, .times = 1});
-    store->hidden.refresh({row(joined, 2, {})});
+    store->inbox.hidden.refresh({row(joined, 2, {})});
     EVENTUALLY((clock.advance(1s), requests(messageRoute) == 2));
-    EXPECT_TRUE(store->hidden.contains(hana));
-    store->hidden.refresh({row(failed, 3, {})});
-    EVENTUALLY(!store->hidden.contains(hana));
+    EXPECT_TRUE(store->inbox.hidden.contains(hana));
+    store->inbox.hidden.refresh({row(failed, 3, {})});
+    EVENTUALLY(!store->inbox.hidden.contains(hana));
 }
 
 TEST_F(InboxTest, OpensChatsWithPeople) {
-    await(store->load({}));
+    await(store->inbox.load({}));
     const auto person = [&](const QString& name) {
         return Person{.id = nora.service.id(name), .displayName = name};
     };
-    EXPECT_EQ(await(store->directChat(person("hana"))).conversationId, hana);
-    const auto chat = await(store->directChat(person("ines")));
+    EXPECT_EQ(await(store->session.get<NewChats>().directChat(person("hana"))).conversationId, hana);
+    const auto chat = await(store->session.get<NewChats>().directChat(person("ines")));
     EXPECT_EQ(chat.title, "ines");
-    EXPECT_EQ(store->chats.value().front(), chat);
-    await(store->directChat(person("ines")));
-    EXPECT_EQ(store->chats.value().size(), 3u);
+    EXPECT_EQ(store->inbox.chats.value().front(), chat);
+    await(store->session.get<NewChats>().directChat(person("ines")));
+    EXPECT_EQ(store->inbox.chats.value().size(), 3u);
 
-    EXPECT_THROW(await(store->directChat(person("nora"))), Failure);
+    EXPECT_THROW(await(store->session.get<NewChats>().directChat(person("nora"))), Failure);
 
-    EXPECT_EQ(store->createdGroup("new", "").title, "Group");
-    EXPECT_EQ(textOfError<NetworkError>([&] { store->createdGroup(hana, "Group"); }),
+    EXPECT_EQ(store->session.get<NewChats>().createdGroup("new", "").title, "Group");
+    EXPECT_EQ(textOfError<NetworkError>([&] { store->session.get<NewChats>().createdGroup(hana, "Group"); }),
               "Unexpected response. Try again.");
 }
 
@@ -242,7 +252,7 @@ TEST_F(InboxTest, LeavesGroups) {
     EXPECT_TRUE(chat->accessDenied);
     EXPECT_FALSE(store->active.value());
     EXPECT_TRUE(store->windows.value().empty());
-    EXPECT_EQ(store->chats.value().size(), 2u);
+    EXPECT_EQ(store->inbox.chats.value().size(), 2u);
     EXPECT_FALSE(store->retainedRoom(group));
 }
 
@@ -250,28 +260,31 @@ TEST_F(InboxTest, AsksAnAgentFromOutside) {
     const auto& agent = nora.service.agent("Atlas", "nora");
     const auto id = nora.service.direct("nora", "atlas");
     const Chat chat{.conversationId = id, .type = "direct", .assistantId = agent.assistant};
-    EXPECT_EQ(
-        textOfError<NetworkError>([&] { store->ask({.draft = {.text = "?"}, .askingVyn = "other"}, chat); }),
-        "This is no longer available to your account.");
-    EXPECT_TRUE(store->chats.value().empty());
-    store->ask({.draft = {.text = "What is new?"}, .askingVyn = agent.assistant}, chat);
+    EXPECT_EQ(textOfError<NetworkError>([&] {
+                  store->session.get<AskReplies>().ask({.draft = {.text = "?"}, .askingVyn = "other"}, chat);
+              }),
+              "This is no longer available to your account.");
+    EXPECT_TRUE(store->inbox.chats.value().empty());
+    store->session.get<AskReplies>().ask({.draft = {.text = "What is new?"}, .askingVyn = agent.assistant},
+                                         chat);
     EXPECT_EQ(store->active->id(), id);
     EXPECT_EQ(store->askedChat.value(), id);
     EVENTUALLY(!nora.service.chats.history(id).empty());
     // What the disk held has joined it.
-    EVENTUALLY(store->chats.value().size() == 3);
+    EVENTUALLY(store->inbox.chats.value().size() == 3);
 }
 
 TEST_F(InboxTest, AnswersNotifications) {
-    await(store->load({}));
+    await(store->inbox.load({}));
     QString shown;
-    QObject::connect(store.get(), &ChatStore::replyFailed, [&](const QString& room) { shown = room; });
+    QObject::connect(&store->session.get<AlertResponses>(), &AlertResponses::replyFailed,
+                     [&](const QString& room) { shown = room; });
     const auto answer = [&](const QString& chat, const QString& message, const QString& text) {
-        store->respond({.account = nora.service.id("nora"),
-                        .room = chat,
-                        .message = message,
-                        .reply = text,
-                        .snapshot = row(chat)});
+        store->session.get<AlertResponses>().respond({.account = nora.service.id("nora"),
+                                                      .room = chat,
+                                                      .message = message,
+                                                      .reply = text,
+                                                      .snapshot = row(chat)});
     };
     answer(hana, hello, "Hi!");
     EVENTUALLY(nora.service.chats.history(hana).size() == 2);
@@ -280,27 +293,27 @@ TEST_F(InboxTest, AnswersNotifications) {
     server().fault("POST", messagesRoute, {.kind = Fault::refused, .status = 400});
     answer(omar, hey, "Hi!");
     EVENTUALLY(shown == omar);
-    EXPECT_TRUE(store->hasFailedSend(omar));
+    EXPECT_TRUE(UnsentChats::hasFailedSend(*store, omar));
     EVENTUALLY(row(omar).unreadCount == 0);
 }
 
 TEST_F(InboxTest, ListsUnsentChats) {
     const auto ids = addChats(55);
-    await(store->load({}));
+    await(store->inbox.load({}));
     const auto write = [&](const QString& id, bool failed) {
         Conversation chat(Chat{.conversationId = id, .type = "direct"}, nora.session());
         if (failed)
-            chat.setOutbox({{.draft = {.text = "lost"}, .error = "No."}});
+            chat.outbox.set({{.draft = {.text = "lost"}, .error = "No."}});
         else
-            chat.setSaved({.text = "half a thought"});
+            chat.draft.setSaved({.text = "half a thought"});
     };
     write(ids[54], false);
     write(ids[53], true);
     write(hana, false);
-    const auto older = await(UnsentChats::older(*store));
+    const auto older = await(UnsentChats::older(store->session));
     ASSERT_EQ(older.size(), 1u);
     QStringList unsent;
-    for (const auto& chat : UnsentChats::rows(store->chats, older, *store))
+    for (const auto& chat : UnsentChats::rows(store->inbox.chats, older, *store))
         unsent += chat.conversationId;
     EXPECT_EQ(unsent, (QStringList{ids[53], ids[54], hana}));
     EXPECT_EQ(UnsentChats::draftPreview(nora.service.id("nora"), hana), "half a thought");

@@ -1,3 +1,4 @@
+#include "ChatReading.h"
 #include "Defaults.h"
 #include "StoreTest.h"
 
@@ -12,7 +13,7 @@ const QByteArray readAllRoute = "/api/v1/user-conversations/read-all";
 /// Messages wait for Nora to read them.
 class ReadReceiptsTest : public StoreTest {
 protected:
-    void SetUp() override { await(store->load({})); }
+    void SetUp() override { await(store->inbox.load({})); }
     /// What the service counts.
     int unread(const QString& id) {
         const auto& chat = *nora.service.world.chats.find(id);
@@ -34,45 +35,45 @@ protected:
 TEST_F(ReadReceiptsTest, ReportsOnceWhatWasSeen) {
     connect();
     const auto chat = open(hana);
-    store->acknowledge(chat, ChatReadReason::open);
+    store->session.get<ChatReading>().acknowledge(chat, ChatReadReason::open);
     EVENTUALLY(!server().requests("POST", openRoute).empty());
     EXPECT_EQ(reports(), 0u);
     EXPECT_EQ(row(hana).unreadCount, 1);
 
     for (const auto reason : {ChatReadReason::openAndRead, ChatReadReason::read, ChatReadReason::read}) {
-        store->acknowledge(chat, reason);
+        store->session.get<ChatReading>().acknowledge(chat, reason);
         EXPECT_EQ(row(hana).unreadCount, 0); // before the service knows
     }
-    EVENTUALLY(unread(hana) == 0 && store->unreadCount == 1 && !isOwed());
+    EVENTUALLY(unread(hana) == 0 && store->inbox.unreadCount == 1 && !isOwed());
     EXPECT_EQ(reports(), 1u);
     // Not on the screen.
     store->select(row(omar));
-    store->acknowledge(chat, ChatReadReason::read);
+    store->session.get<ChatReading>().acknowledge(chat, ChatReadReason::read);
     EXPECT_EQ(reports(), 1u);
 }
 
 TEST_F(ReadReceiptsTest, WaitForTheService) {
     server().fault("POST", readRoute, {.kind = Fault::refused, .status = 503});
-    store->clearUnread(row(hana));
+    store->session.get<ChatReading>().clearUnread(row(hana));
     EVENTUALLY((clock.advance(300ms), reports() == 3));
     // The service still counts it, but that will pass.
-    await(store->load({}));
+    await(store->inbox.load({}));
     EXPECT_EQ(row(hana).unreadCount, 0);
     server().mend("POST", readRoute);
-    await(store->load({}));
+    await(store->inbox.load({}));
     EVENTUALLY(unread(hana) == 0 && !isOwed());
 }
 
 TEST_F(ReadReceiptsTest, OutliveTheProgram) {
     // It ends during the first attempt.
     server().fault("POST", readRoute, {.kind = Fault::held});
-    store->clearUnread(row(hana));
+    store->session.get<ChatReading>().clearUnread(row(hana));
     EVENTUALLY(reports() == 1);
-    store.reset();
+    nora.session().end();
     EXPECT_TRUE(isOwed());
 
     start();
-    await(store->load({}));
+    await(store->inbox.load({}));
     EVENTUALLY(reports() == 2);
     EXPECT_EQ(row(hana).unreadCount, 0);
     server().mend("POST", readRoute);
@@ -81,9 +82,9 @@ TEST_F(ReadReceiptsTest, OutliveTheProgram) {
 
 TEST_F(ReadReceiptsTest, StayOwedToAChatBeyondTheLoadedPages) {
     server().fault("POST", readRoute, {.kind = Fault::refused, .status = 503});
-    store->clearUnread(row(hana));
+    store->session.get<ChatReading>().clearUnread(row(hana));
     EVENTUALLY(reports() == 1);
-    store.reset();
+    nora.session().end();
     for (int number = 0; number < 50; ++number) {
         const auto name = QStringLiteral("friend%1").arg(number);
         nora.service.say(nora.service.direct("nora", name), name, "Hi");
@@ -92,26 +93,26 @@ TEST_F(ReadReceiptsTest, StayOwedToAChatBeyondTheLoadedPages) {
 
     start();
     bool complete = true;
-    QObject::connect(store.get(), &ChatStore::inboxChanged,
-                     [&](const ChatStore::InboxChange& change) { complete = change.complete; });
-    await(store->load({}));
+    QObject::connect(&store->inbox, &Inbox::rowsLoaded,
+                     [&](const Inbox::Loaded& change) { complete = change.complete; });
+    await(store->inbox.load({}));
     EXPECT_FALSE(complete);
     EXPECT_EQ(row(hana), Chat());
     EXPECT_TRUE(isOwed());
-    await(store->load({.older = true}));
+    await(store->inbox.load({.older = true}));
     EXPECT_TRUE(complete);
     EVENTUALLY(unread(hana) == 0 && !isOwed());
 }
 
 TEST_F(ReadReceiptsTest, AreForgottenWhenTheChatHasChanged) {
     server().fault("POST", readRoute, {.kind = Fault::refused, .status = 503});
-    store->clearUnread(row(hana));
+    store->session.get<ChatReading>().clearUnread(row(hana));
     EVENTUALLY(reports() == 1);
-    store.reset();
+    nora.session().end();
     nora.service.chats.clear(*nora.service.world.chats.find(hana), nora.service.id("nora"), 1);
     nora.service.say(hana, "hana", "New");
     start();
-    await(store->load({}));
+    await(store->inbox.load({}));
     EXPECT_FALSE(isOwed());
     EXPECT_EQ(row(hana).unreadCount, 1);
 }
@@ -122,43 +123,43 @@ TEST_F(ReadReceiptsTest, AreSentAnewForWhatAClearHasLeft) {
     nora.service.say(hana, "hana", "New");
     EVENTUALLY((clock.advance(50ms), texts(*chat).size() == 2));
     server().fault("POST", readRoute, {.kind = Fault::refused, .status = 503});
-    store->acknowledge(chat, ChatReadReason::read);
+    store->session.get<ChatReading>().acknowledge(chat, ChatReadReason::read);
     EVENTUALLY(reports() == 1);
     nora.service.chats.clear(*nora.service.world.chats.find(hana), nora.service.id("nora"), 1);
     EVENTUALLY(texts(*chat) == QStringList{"New"});
     server().mend("POST", readRoute);
-    store->acknowledge(chat, ChatReadReason::read);
+    store->session.get<ChatReading>().acknowledge(chat, ChatReadReason::read);
     EVENTUALLY(unread(hana) == 0 && !isOwed());
 }
 
 TEST_F(ReadReceiptsTest, PutBackTheCountWhenRefused) {
     server().fault("POST", readRoute, {.kind = Fault::refused, .status = 400, .times = 1});
-    store->clearUnread(row(hana));
+    store->session.get<ChatReading>().clearUnread(row(hana));
     EXPECT_EQ(row(hana).unreadCount, 0);
     EVENTUALLY(row(hana).unreadCount == 1);
-    EXPECT_EQ(store->error.value(), "Couldn’t mark the message as read.");
+    EXPECT_EQ(store->inbox.error.value(), "Couldn’t mark the message as read.");
     EXPECT_FALSE(isOwed());
 }
 
 TEST_F(ReadReceiptsTest, AllChatsAtOnce) {
-    store->marks.mark(omar, true);
+    store->inbox.marks.mark(omar, true);
     server().fault("POST", readAllRoute, {.kind = Fault::refused, .status = 500, .times = 1});
-    EXPECT_THROW(await(store->markAllAsRead()), Failure);
-    EXPECT_TRUE(store->marks.contains(omar));
+    EXPECT_THROW(await(store->session.get<ChatReading>().markAllAsRead()), Failure);
+    EXPECT_TRUE(store->inbox.marks.contains(omar));
     EXPECT_EQ(row(hana).unreadCount, 1);
 
     // The menu that asked for it closes.
     server().fault("POST", readAllRoute, {.kind = Fault::held});
     {
         TaskScope menu;
-        menu.start(store->markAllAsRead());
-        EVENTUALLY(store->marks.clearingUnread());
+        menu.start(store->session.get<ChatReading>().markAllAsRead());
+        EVENTUALLY(store->inbox.marks.clearingUnread());
     }
-    store->marks.mark(hana, true);
+    store->inbox.marks.mark(hana, true);
     server().mend("POST", readAllRoute);
-    EVENTUALLY(!store->marks.clearingUnread() && !store->loading);
+    EVENTUALLY(!store->inbox.marks.clearingUnread() && !store->inbox.loading);
     EXPECT_EQ(unread(hana) + unread(omar), 0);
     EXPECT_EQ(row(hana).unreadCount, 0);
-    EXPECT_TRUE(store->marks.contains(hana));
-    EXPECT_FALSE(store->marks.contains(omar));
+    EXPECT_TRUE(store->inbox.marks.contains(hana));
+    EXPECT_FALSE(store->inbox.marks.contains(omar));
 }

@@ -1,5 +1,13 @@
+#include "ChatDeliveryQueue.h"
+#include "ChatDraft.h"
+#include "ChatEvents.h"
+#include "ChatHistory.h"
+#include "ChatReading.h"
 #include "ChatStore.h"
 #include "Clock.h"
+#include "HistorySync.h"
+#include "Inbox.h"
+#include "Outbox.h"
 #include "SignedIn.h"
 
 #include <QRandomGenerator>
@@ -68,8 +76,8 @@ private:
 class Evening {
 public:
     void begin() {
-        store = std::make_unique<ChatStore>(nora.session());
-        QObject::connect(store.get(), &ChatStore::received, [this](const ChatEvent& event) {
+        store = &nora.restart().get<ChatStore>();
+        QObject::connect(&store->events, &ChatEvents::received, [this](const ChatEvent& event) {
             if (event.type == u"connected")
                 scope.start(store->refresh({.history = true, .recheck = true}));
         });
@@ -82,7 +90,7 @@ public:
         switch (random(12)) {
         case 0:
             if (const auto row = rowOf(chat))
-                store->openInboxRow(*row);
+                store->select(*row);
             break;
         case 1:
         case 2:
@@ -93,7 +101,7 @@ public:
         case 4:
         case 5:
             if (open)
-                store->acknowledge(open, ChatReadReason::openAndRead);
+                store->session.get<ChatReading>().acknowledge(open, ChatReadReason::openAndRead);
             break;
         case 6:
             if (random(40) == 0)
@@ -106,16 +114,16 @@ public:
     }
 
     std::optional<Chat> rowOf(const QString& id) const {
-        const auto& rows = store->chats.value();
+        const auto& rows = store->inbox.chats.value();
         const auto found = std::ranges::find(rows, id, &Chat::conversationId);
         return found == rows.end() ? std::nullopt : std::optional(*found);
     }
 
     void write(const std::shared_ptr<Conversation>& chat) {
-        auto editor = chat->editor();
+        auto editor = chat->draft.editor();
         editor.updateText(QStringLiteral("own %1").arg(++own));
-        chat->setEditor(editor);
-        store->submit(chat);
+        chat->draft.setEditor(editor);
+        store->deliveryQueue.submit(chat);
         written[chat->id()].append(editor.text);
     }
 
@@ -123,7 +131,7 @@ public:
     void retry() {
         for (const auto& id : chats)
             if (const auto chat = store->retainedRoom(id))
-                if (const auto* const failed = chat->failedSend(); failed && failed->retryable)
+                if (const auto* const failed = chat->outbox.failedSend(); failed && failed->retryable)
                     scope.start(store->deliveryQueue.retryAfterCheckingDelivery(chat, failed->id()));
     }
 
@@ -142,7 +150,7 @@ public:
     }
     static QStringList shown(const Conversation& chat) {
         QStringList ids;
-        for (const auto& message : chat.history().messages)
+        for (const auto& message : chat.history.held().messages)
             ids += message->messageId;
         return ids;
     }
@@ -155,7 +163,7 @@ public:
     std::map<QString, QStringList> written;
     int own = 0;
     int others = 0;
-    std::unique_ptr<ChatStore> store;
+    ChatStore* store = nullptr;
     TaskScope scope;
 };
 
@@ -186,22 +194,22 @@ TEST(Soak, DISABLED_LosesDoublesAndMixesNothingOnABadLine) {
         const auto chat = evening.store->retainedRoom(id);
         const auto isSent = [&] {
             evening.retry();
-            return chat->outbox().empty();
+            return chat->outbox.sends().empty();
         };
         for (int wait = 0; wait < 10 && !isSent(); ++wait)
             waitUntil(isSent);
-        EXPECT_TRUE(chat->outbox().empty());
+        EXPECT_TRUE(chat->outbox.sends().empty());
         EXPECT_EQ(evening.arrived(id), evening.written[id]);
 
-        await(chat->load({.recheck = true}));
-        while (chat->history().cursor)
-            await(chat->load({.older = true}));
+        await(chat->historySync.load({.recheck = true}));
+        while (chat->history.held().cursor)
+            await(chat->historySync.load({.older = true}));
         EXPECT_EQ(Evening::shown(*chat), evening.inService(id));
-        evening.store->acknowledge(chat, ChatReadReason::read);
+        evening.store->session.get<ChatReading>().acknowledge(chat, ChatReadReason::read);
     }
-    EVENTUALLY(evening.store->unreadCount == 0 && evening.store->hasInbox);
-    await(evening.store->load({}));
-    for (const auto& row : evening.store->chats.value())
+    EVENTUALLY(evening.store->inbox.unreadCount == 0 && evening.store->inbox.loaded);
+    await(evening.store->inbox.load({}));
+    for (const auto& row : evening.store->inbox.chats.value())
         EXPECT_EQ(row.unreadCount, 0);
     printf("%d own messages, %d others, %d connections, %d broken\n", evening.own, evening.others,
            evening.line.connections, evening.line.broken);

@@ -1,7 +1,10 @@
 #pragma once
 
+#include "ChatEvents.h"
 #include "ChatStore.h"
 #include "Clock.h"
+#include "HistorySync.h"
+#include "Inbox.h"
 #include "SignedIn.h"
 
 #include <algorithm>
@@ -12,13 +15,13 @@ inline const QByteArray messagesRoute = "/api/v1/conversations/{id}/messages";
 /// Nora's chats with Hana and Omar, who write to her.
 class StoreTest : public testing::Test {
 protected:
-    void start() { store = std::make_unique<ChatStore>(nora.session()); }
+    void start() { store = &nora.restart().get<ChatStore>(); }
     /// As the main window does.
     void connect() {
         bool connected = false;
-        const auto heard = QObject::connect(store.get(), &ChatStore::received, [&](const ChatEvent& event) {
-            connected |= event.type == u"connected";
-        });
+        const auto heard =
+            QObject::connect(&store->events, &ChatEvents::received,
+                             [&](const ChatEvent& event) { connected |= event.type == u"connected"; });
         store->attachWindow();
         EVENTUALLY(connected);
         QObject::disconnect(heard);
@@ -27,19 +30,19 @@ protected:
     size_t requests(const QByteArray& route) { return server().requests("GET", route).size(); }
 
     Chat row(const QString& id) const {
-        const auto& rows = store->chats.value();
+        const auto& rows = store->inbox.chats.value();
         const auto found = std::ranges::find(rows, id, &Chat::conversationId);
         return found == rows.end() ? Chat() : *found;
     }
     std::shared_ptr<Conversation> open(const QString& id) {
         store->select(row(id));
         const auto chat = store->retainedRoom(id);
-        await(chat->load({}));
+        await(chat->historySync.load({}));
         return chat;
     }
     static QStringList texts(const Conversation& chat) {
         QStringList texts;
-        for (const auto& message : chat.displayedMessages())
+        for (const auto& message : chat.history.rows())
             texts += message->content.displayText();
         return texts;
     }
@@ -53,5 +56,5 @@ protected:
     const QString omar = nora.service.direct("nora", "omar");
     const QString hello = nora.service.say(hana, "hana", "Hello");
     const QString hey = nora.service.say(omar, "omar", "Hey");
-    std::unique_ptr<ChatStore> store = std::make_unique<ChatStore>(nora.session());
+    ChatStore* store = &nora.restart().get<ChatStore>();
 };

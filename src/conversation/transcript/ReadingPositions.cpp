@@ -1,5 +1,6 @@
 #include "ReadingPositions.h"
 
+#include "ChatNews.h"
 #include "RecentChats.h"
 
 namespace {
@@ -9,13 +10,15 @@ const QString record = "reading-positions";
 } // namespace
 
 ReadingPositions::ReadingPositions(MacSession session)
-    : session(std::move(session)) {
+    : SessionPart(std::move(session)) {
+    connect(&this->session.get<ChatNews>(), &ChatNews::historyReset, this,
+            [this](const QString& room) { clear(room); });
     scope.start(restore());
 }
 
 Task<> ReadingPositions::restore() {
     using Stored = std::map<QString, ReadingPosition>;
-    if (const auto recent = session.recent()) {
+    if (const auto recent = RecentChats::of(session)) {
         const auto stored = co_await recent->read<Stored>(record);
         for (const auto& [key, position] : stored.value_or(Stored()))
             if (!early.contains(key))
@@ -55,6 +58,6 @@ void ReadingPositions::clear(const QString& room) {
 }
 
 void ReadingPositions::save() const {
-    if (const auto recent = session.recent())
+    if (const auto recent = RecentChats::of(session))
         recent->save(positions, record);
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Answer.h"
 #include "MacSession.h"
 #include "ReadingPosition.h"
 
@@ -7,7 +8,7 @@
 
 /// Where the user stopped reading in each chat of an account. A chat in a window of its own has its own
 /// place.
-class ReadingPositions {
+class ReadingPositions : public SessionPart {
 public:
     explicit ReadingPositions(MacSession session);
 
@@ -18,17 +19,15 @@ public:
     Task<std::optional<ReadingPosition>> find(QString key) const;
     /// None forgets it.
     void set(const QString& key, const std::optional<ReadingPosition>& position);
-    /// In every window.
-    void clear(const QString& room);
 
 private:
+    /// In every window.
+    void clear(const QString& room);
     Task<> restore();
     void save() const;
 
-    MacSession session;
     std::map<QString, ReadingPosition> positions;
     Answer<std::monostate> restored;
     /// Keys that were set before the disk had been read.
     QSet<QString> early;
-    TaskScope scope;
 };

@@ -1,5 +1,7 @@
+#include "ChatJumps.h"
 #include "Clock.h"
 #include "Draft.h"
+#include "HistorySync.h"
 #include "NetworkError.h"
 #include "TranscriptState.h"
 
@@ -18,17 +20,17 @@ void TranscriptState::latest() {
 }
 
 void TranscriptState::takeInboxJump() {
-    const auto target = room().pendingMainJump.value();
+    const auto target = room().get<ChatJumps>().pendingMainJump.value();
     if (target.isEmpty())
         return;
-    room().showFailedSend = false;
+    room().get<ChatJumps>().showFailedSend = false;
     jumpTarget = target;
-    room().pendingMainJump = QString();
+    room().get<ChatJumps>().pendingMainJump = QString();
 }
 
 std::optional<TranscriptState::Place> TranscriptState::place() const {
     const auto mark = positioned ? savedPosition() : std::nullopt;
-    return mark ? std::optional(Place{*mark, shownPassage, room().quoteRevision}) : std::nullopt;
+    return mark ? std::optional(Place{*mark, shownPassage, room().revision}) : std::nullopt;
 }
 
 void TranscriptState::center(const QString& message) {
@@ -64,28 +66,28 @@ Task<> TranscriptState::jump() {
 /// Shows the history that holds the message. False when the user wants to go elsewhere by now.
 Task<bool> TranscriptState::locate(QString target) {
     co_await waitForLoads(target);
-    if (jumpTarget == target && !room().history().message(target) && !history().message(target))
+    if (jumpTarget == target && !room().history.held().message(target) && !history().message(target))
         co_await fetch(target);
     if (jumpTarget != target)
         co_return false;
-    if (room().history().message(target))
+    if (room().history.held().message(target))
         setPassage(nullptr);
     co_return true;
 }
 
 /// The message may be on its way, or have just come.
 Task<> TranscriptState::waitForLoads(QString target) {
-    const auto isMissing = [&] { return jumpTarget == target && !room().history().message(target); };
-    while ((openingLoad || room().initial || room().loading) && isMissing())
+    const auto isMissing = [&] { return jumpTarget == target && !room().history.held().message(target); };
+    while ((openingLoad || room().historySync.initial() || room().historySync.loading) && isMissing())
         co_await sleepFor(60ms);
     if (isMissing() && !history().message(target) && !reachesEnd())
-        co_await room().load({});
+        co_await room().historySync.load({});
     checkCancelled();
 }
 
 /// Gets the message from the service, or else from the disk.
 Task<> TranscriptState::fetch(QString target) {
-    if (!room().history().cursor)
+    if (!room().history.held().cursor)
         throw NetworkError(NetworkError::Kind::unavailable);
     std::exception_ptr unreachable;
     try {
@@ -95,16 +97,16 @@ Task<> TranscriptState::fetch(QString target) {
             co_return;
         show(std::move(found));
         if (!history().message(target))
-            co_await room().load({}); // it is newer than all that is held
+            co_await room().historySync.load({}); // it is newer than all that is held
     } catch (const std::exception& error) {
         if (!retryableDelivery(error))
             throw;
         unreachable = std::current_exception();
     }
     if (unreachable)
-        co_await room().restoreOlderRows();
+        co_await room().historySync.restoreOlderRows();
     checkCancelled();
-    if (room().history().message(target) || history().message(target))
+    if (room().history.held().message(target) || history().message(target))
         co_return;
     if (unreachable)
         std::rethrow_exception(unreachable);
@@ -138,7 +140,7 @@ Task<> TranscriptState::arrive(QString target, std::optional<Place> before) {
 
 void TranscriptState::fail(const QString& target, const std::exception& error) {
     jumpTarget = QString();
-    if (!room().initial && room().historyError.value().isEmpty() &&
+    if (!room().historySync.initial() && room().historySync.error.value().isEmpty() &&
         NetworkError::is(error, NetworkError::Kind::unavailable))
         Q_EMIT missed(target);
     jumpError = retryableDelivery(error) ? tr("Offline") : tr("The original message is unavailable.");

@@ -1,5 +1,8 @@
+#include "ChatJumps.h"
 #include "Draft.h"
+#include "HistorySync.h"
 #include "NetworkError.h"
+#include "Outbox.h"
 #include "TranscriptState.h"
 
 #include <QScopeGuard>
@@ -23,12 +26,12 @@ Task<> whileTrue(QProperty<bool>& value) {
 
 /// The newest message that the chat is known to have is loaded.
 bool TranscriptState::reachesEnd() const {
-    const auto& messages = room().history().messages;
+    const auto& messages = room().history.held().messages;
     return messages.empty() ? !chat().lastMessageId : messages.back()->messageId == chat().lastMessageId;
 }
 
 QString TranscriptState::unreadStart() const {
-    return room().history().unreadStart(chat(), room().accountID()).value_or(QString());
+    return room().history.held().unreadStart(chat(), room().accountID()).value_or(QString());
 }
 
 Task<> TranscriptState::open(Opening callbacks) {
@@ -36,41 +39,41 @@ Task<> TranscriptState::open(Opening callbacks) {
     const auto loaded = qScopeGuard([this] { openingLoad = false; });
     restoreFailed = false;
     room().historySync.readers.insert(motion);
-    co_await room().restoreHistory();
+    co_await room().historySync.restoreHistory();
     const auto saved = co_await callbacks.savedPosition();
     const auto anchor = saved ? std::optional(saved->message) : std::nullopt;
-    const bool isCached = !room().history().messages.empty();
+    const bool isCached = !room().history.held().messages.empty();
 
     const bool openingAtUnread =
         isUnplaced() && !saved && chat().unreadCount >= 1 && chat().unreadAfterSeq && !reachesEnd();
     if (isUnplaced() && !openingAtUnread && isCached &&
         (chat().unreadCount == 0 || saved || !unreadStart().isEmpty()) &&
-        !room().history().needsEarlierPage(chat(), anchor)) {
+        !room().history.held().needsEarlierPage(chat(), anchor)) {
         position(saved);
         if (reachesEnd())
             callbacks.read();
     }
 
-    if (room().initial && room().loading)
-        co_await whileTrue(room().loading);
+    if (room().historySync.initial() && room().historySync.loading)
+        co_await whileTrue(room().historySync.loading);
     else
-        co_await room().load({.recheck = isCached, .openingAtUnread = openingAtUnread});
+        co_await room().historySync.load({.recheck = isCached, .openingAtUnread = openingAtUnread});
     co_await findRows(1);
     checkCancelled();
     openingLoad = false;
 
-    if (isUnplaced() && saved && !room().history().message(saved->message)) {
-        if (room().offline) {
+    if (isUnplaced() && saved && !room().history.held().message(saved->message)) {
+        if (room().historySync.offline()) {
             restoreFailed = true;
             co_return;
         }
-        if (room().history().cursor) {
+        if (room().history.held().cursor) {
             co_await restore(*saved);
             if (!isUnplaced() || restoreFailed)
                 co_return;
         }
     }
-    while (isUnplaced() && !saved && room().history().needsEarlierPage(chat(), std::nullopt)) {
+    while (isUnplaced() && !saved && room().history.held().needsEarlierPage(chat(), std::nullopt)) {
         const auto after = chat().unreadAfterSeq;
         co_await openUnread(*after);
         if (positioned || restoreFailed)
@@ -89,12 +92,12 @@ Task<> TranscriptState::open(Opening callbacks) {
 /// Loads older pages until there are so many rows. An agent's steps are messages that nobody sees, and can
 /// fill the newest pages.
 Task<> TranscriptState::findRows(size_t count) {
-    while (!shownPassage.value() && room().displayedMessages().size() < count && room().history().cursor &&
-           room().historyError.value().isEmpty()) {
-        if (room().loading)
-            co_await whileTrue(room().loading);
+    while (!shownPassage.value() && room().history.rows().size() < count && room().history.held().cursor &&
+           room().historySync.error.value().isEmpty()) {
+        if (room().historySync.loading)
+            co_await whileTrue(room().historySync.loading);
         else
-            co_await room().load({.older = true});
+            co_await room().historySync.load({.older = true});
         checkCancelled();
     }
 }
@@ -103,7 +106,7 @@ Task<> TranscriptState::findRows(size_t count) {
 void TranscriptState::position(const std::optional<ReadingPosition>& saved) {
     visible.update({}, {});
     firstUnread = unreadStart();
-    const bool isSaved = saved && room().history().message(saved->message);
+    const bool isSaved = saved && room().history.held().message(saved->message);
     const auto target = isSaved ? saved->message : firstUnread.value();
     show(target.isEmpty() ? std::nullopt : std::optional(target));
     if (target.isEmpty()) {
@@ -135,7 +138,7 @@ Task<> TranscriptState::restore(ReadingPosition saved) {
 }
 
 Task<> TranscriptState::openUnread(qint64 after) {
-    if (room().offline) {
+    if (room().historySync.offline()) {
         restoreFailed = true;
         co_return;
     }
@@ -172,7 +175,8 @@ void TranscriptState::tailChanged(const QString& before, const QString& saved) {
     if (!before.isEmpty() && !nearBottom) {
         const auto kept =
             caughtUp || firstUnread.value().isEmpty() ? std::nullopt : std::optional(firstUnread.value());
-        firstUnread = room().history().unreadMarker(kept, before, room().accountID()).value_or(QString());
+        firstUnread =
+            room().history.held().unreadMarker(kept, before, room().accountID()).value_or(QString());
         caughtUp = false;
         return;
     }
@@ -187,10 +191,10 @@ void TranscriptState::tailChanged(const QString& before, const QString& saved) {
 }
 
 void TranscriptState::revealFailure() {
-    if (!positioned || room().initial || !room().showFailedSend)
+    if (!positioned || room().historySync.initial() || !room().get<ChatJumps>().showFailedSend)
         return;
-    room().showFailedSend = false;
-    const auto* failed = room().failedSend();
+    room().get<ChatJumps>().showFailedSend = false;
+    const auto* failed = room().outbox.failedSend();
     if (!failed || room().accessDenied)
         return;
     const auto id = failed->id();

@@ -1,3 +1,4 @@
+#include "HistorySync.h"
 #include "TranscriptState.h"
 
 #include <QScopeGuard>
@@ -17,7 +18,7 @@ void TranscriptState::requestOlderPage() {
     if (!jumpTarget.value().isEmpty())
         return;
     const auto& shown = shownPassage.value();
-    const auto& error = shown ? shown->error.value() : room().historyError.value();
+    const auto& error = shown ? shown->error.value() : room().historySync.error.value();
     // After a failure the user decides when to ask the service again.
     if (error.isEmpty() || window.value().start(rows()) > 0)
         loadOlder();
@@ -30,7 +31,7 @@ void TranscriptState::loadOlder() {
         scope.start(extend(HistoryPassage::Direction::older));
         return;
     }
-    if (loadingPage || room().loading || !room().history().cursor)
+    if (loadingPage || room().historySync.loading || !room().history.held().cursor)
         return;
     show(std::nullopt);
     loadingPage = true;
@@ -39,8 +40,8 @@ void TranscriptState::loadOlder() {
 
 Task<> TranscriptState::loadOlderPage() {
     const auto done = qScopeGuard([this] { loadingPage = false; });
-    co_await room().load({.older = true});
-    if (!shownPassage.value() && !revealEarlier() && room().historyError.value().isEmpty())
+    co_await room().historySync.load({.older = true});
+    if (!shownPassage.value() && !revealEarlier() && room().historySync.error.value().isEmpty())
         askForMore();
 }
 

@@ -1,6 +1,7 @@
 #include "TranscriptState.h"
 
-#include "ChatStore.h"
+#include "ChatReading.h"
+#include "HistorySync.h"
 
 // The state itself, and what follows from it.
 
@@ -12,16 +13,16 @@ TranscriptState::TranscriptState() {
     });
     canGoBack.setBinding([this] {
         const auto& place = previous.value();
-        if (!place || place->revision != room().quoteRevision || room().accessDenied)
+        if (!place || place->revision != room().revision || room().accessDenied)
             return false;
-        const auto& rows = place->passage ? place->passage->rows() : room().displayedMessages();
+        const auto& rows = place->passage ? place->passage->rows() : room().history.rows();
         return std::ranges::find(rows, place->mark.message, &ChatMessage::messageId) != rows.end();
     });
 
     // In parts, because Qt 6.4 can crash when a binding reads more than four values.
     isAtStart.setBinding([this] { return needsOlderPage && positioned && !nearBottom; });
     hidesRows.setBinding([this] { return conversation.value() && window.value().start(rows()) > 0; });
-    shouldLoadOlder.setBinding([this] { return isAtStart && (hidesRows || !room().loading); });
+    shouldLoadOlder.setBinding([this] { return isAtStart && (hidesRows || !room().historySync.loading); });
     passageEnd.setBinding([this] {
         const auto& shown = shownPassage.value();
         const bool goesOn = shown && shown->error.value().isEmpty() && !shown->rows().empty();
@@ -35,12 +36,12 @@ TranscriptState::TranscriptState() {
 
 const std::vector<SharedMessage>& TranscriptState::rows() const {
     const auto& shown = shownPassage.value();
-    return shown ? shown->rows() : room().displayedMessages();
+    return shown ? shown->rows() : room().history.rows();
 }
 
 const History& TranscriptState::history() const {
     const auto& shown = shownPassage.value();
-    return shown ? shown->history() : room().history();
+    return shown ? shown->history() : room().history.held();
 }
 
 void TranscriptState::setPassage(std::shared_ptr<HistoryPassage> next) {
@@ -74,9 +75,9 @@ void TranscriptState::show(std::shared_ptr<HistoryPassage> next) {
         setPassage(nullptr);
         return;
     }
-    std::erase_if(room().passages,
+    std::erase_if(room().history.passages,
                   [&](const auto& known) { return known.expired() || known.lock() == next; });
-    room().passages.push_back(next);
+    room().history.passages.push_back(next);
     setPassage(std::move(next));
 }
 
@@ -110,14 +111,15 @@ std::optional<ChatReadReason> TranscriptState::readReason() {
         opening = false;
         return std::nullopt;
     }
-    const auto& shown = room().displayedMessages();
+    const auto& shown = room().history.rows();
     const bool isAtEnd = !shown.empty() && shown.back()->messageId == visible.end;
     caughtUp |= isAtEnd;
     if (!opening)
-        return isAtEnd && !room().initial && room().historyError.value().isEmpty()
+        return isAtEnd && !room().historySync.initial() && room().historySync.error.value().isEmpty()
                    ? std::optional(ChatReadReason::read)
                    : std::nullopt;
-    if ((!reachesEnd() && (room().initial || room().loading)) || (visible.ids.isEmpty() && !shown.empty()))
+    if ((!reachesEnd() && (room().historySync.initial() || room().historySync.loading)) ||
+        (visible.ids.isEmpty() && !shown.empty()))
         return std::nullopt;
     opening = false;
     return isAtEnd ? ChatReadReason::openAndRead : ChatReadReason::open;

@@ -1,6 +1,8 @@
 #include "ChatEvents.h"
+#include "PeopleCallSignal.h"
 #include "SignedIn.h"
 #include "SystemEvents.h"
+#include "VynComputers.h"
 
 #include <QJsonDocument>
 #include <gmock/gmock.h>
@@ -14,8 +16,9 @@ namespace {
 class Realtime : public testing::Test {
 protected:
     void listen() {
-        listener =
-            scope.start(events.listen(session, [this](const ChatEvent& event) { received += event.type; }));
+        QObject::connect(&events, &ChatEvents::received, &events,
+                         [this](const ChatEvent& event) { received += event.type; });
+        listener = scope.start(events.listen());
     }
     void connectAgain(int times) { EVENTUALLY(received.count("connected") == times); }
     service::Channel* channel() {
@@ -29,7 +32,7 @@ protected:
     AppStateViewModel& app = nora.app;
     const MacSession session = nora.session();
     QStringList received;
-    ChatEvents events;
+    ChatEvents& events = session.get<ChatEvents>();
     RunningTask listener;
     TaskScope scope;
 };
@@ -76,7 +79,7 @@ TEST_F(Realtime, SendsCallOffersOverASoundConnectionAlone) {
     const PeopleCallID call{.conversationID = service.direct("nora", "hana"), .deviceID = "device"};
     const auto failureOf = [&](PeopleCallSignal::Kind kind) -> std::optional<Reason> {
         try {
-            await(events.signal({.kind = kind, .from = call}));
+            await(signal(events, {.kind = kind, .from = call}));
         } catch (const TransportFailure& failure) {
             return failure.reason;
         }
@@ -215,21 +218,22 @@ TEST_F(Realtime, AsksForAgentsComputersAndGivesUpInTime) {
                                                       .workspace = "atlas",
                                                       .engines = {{.id = "vyn"}, {.id = "codex"}}};
     const auto chat = service.direct("nora", "atlas");
+    auto& computers = session.get<VynComputers>();
     listen();
     connectAgain(1);
     const VynConnection atlas{
         .name = "atlas", .machine = "machine-1", .chat = chat, .setup = *agent.assistant};
-    const auto status = await(events.computerStatus(atlas));
+    const auto status = await(computers.computerStatus(atlas));
     ASSERT_TRUE(status);
     EXPECT_TRUE(status->online);
     EXPECT_EQ(status->hostname, "studio");
-    const auto switched = await(events.updateRuntime(atlas, "client-1", VynRuntime::codex, session));
+    const auto switched = await(computers.updateRuntime(atlas, "client-1", VynRuntime::codex));
     ASSERT_TRUE(switched);
     EXPECT_EQ(switched->current, VynRuntime::codex);
 
     channel()->fallSilent();
     bool answered = false;
-    scope.start([&]() -> Task<> { answered = !co_await events.computerStatus(atlas); });
+    scope.start([&]() -> Task<> { answered = !co_await computers.computerStatus(atlas); });
     runReadyTasks();
     clock.advance(6s);
     EVENTUALLY(answered);
@@ -246,9 +250,7 @@ TEST(ChatEvent, ReadsWhatItCan) {
     EXPECT_EQ(event.message, "m");
     EXPECT_FALSE(event.user);
     EXPECT_FALSE(event.historyClearedSeq);
-    EXPECT_FALSE(event.artifact);
-    EXPECT_FALSE(event.tickle); // it lacks what a message must have
-    EXPECT_FALSE(event.ordinaryMessage);
+    EXPECT_EQ(event.contentType(), "tickle");
 
     const ChatEvent flat("conversation.updated",
                          {{"payload", "text"}, {"conversation_id", "c"}, {"history_cleared_seq", 5}});

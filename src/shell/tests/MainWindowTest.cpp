@@ -1,4 +1,5 @@
 #include "ChatStore.h"
+#include "Inbox.h"
 #include "SampleWorld.h"
 #include "SignedIn.h"
 #include "ViewTest.h"
@@ -23,7 +24,7 @@ protected:
             {{"model", QVariant::fromValue(&elis.app)}, {"focus", true}, {"width", 1040}, {"height", 720}});
     }
     QString chat() {
-        const auto* const open = elis.app.read_chats()->active.value();
+        const auto* const open = elis.app.session().get<ChatStore>().active.value();
         return open ? open->chat.value().name() : QString();
     }
 };
@@ -114,7 +115,7 @@ TEST_F(MainWindowTest, TellsWhatWentWrongWithAnAccount) {
 }
 
 TEST_F(FirstStartTest, WaitsQuietlyWithoutAnyChat) {
-    EVENTUALLY(elis.app.read_chats()->hasInbox.value());
+    EVENTUALLY(elis.app.session().get<Inbox>().loaded.value());
     EXPECT_TRUE(named("Chats"));
     EXPECT_EQ(chat(), "");
 }

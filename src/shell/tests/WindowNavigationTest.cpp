@@ -1,13 +1,15 @@
 #include "WindowNavigation.h"
 #include "../../conversation/tests/StoreTest.h"
+#include "ChatJumps.h"
+#include "ChatVisits.h"
 
 namespace {
 
 class WindowNavigationTest : public StoreTest {
 protected:
     WindowNavigationTest() {
-        navigation.chats = store.get();
-        await(store->load({}));
+        navigation.chats = store;
+        await(store->inbox.load({}));
     }
     QString shown() const { return store->active.value() ? store->active.value()->id() : QString(); }
     void open(const QString& room, const std::optional<QString>& message = {}) {
@@ -23,14 +25,14 @@ TEST_F(WindowNavigationTest, StepsToTheNextUnreadChat) {
     // The newest one is above.
     store->select(row(omar));
     nora.service.say(omar, "omar", "More");
-    await(store->load({}));
+    await(store->inbox.load({}));
     navigation.nextUnreadChat();
     EXPECT_EQ(shown(), hana);
     // Around the end, and never to the one that is open.
     navigation.nextUnreadChat();
     EXPECT_EQ(shown(), omar);
 
-    store->chats = std::vector<Chat>();
+    store->inbox.chats = std::vector<Chat>();
     navigation.nextUnreadChat();
     EXPECT_EQ(shown(), omar);
 }
@@ -39,11 +41,11 @@ TEST_F(WindowNavigationTest, OpensTheChatOfANotification) {
     store->select(row(hana));
     open(omar, hey);
     EXPECT_EQ(shown(), omar);
-    EXPECT_EQ(store->active.value()->pendingMainJump, hey);
+    EXPECT_EQ(store->active.value()->get<ChatJumps>().pendingMainJump, hey);
     // The same one again: its last message is what has come.
     open(omar);
-    EXPECT_EQ(store->active.value()->pendingMainJump, hey);
-    EXPECT_TRUE(await(store->visits.move(ChatVisits::Direction::back)));
+    EXPECT_EQ(store->active.value()->get<ChatJumps>().pendingMainJump, hey);
+    EXPECT_TRUE(await(store->read_visits()->move(ChatVisits::Direction::back)));
 
     const auto later = nora.service.direct("nora", "ines");
     nora.service.say(later, "ines", "Hola");

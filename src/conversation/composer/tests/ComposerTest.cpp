@@ -1,6 +1,11 @@
+#include "ChatDraft.h"
+#include "ChatHistory.h"
 #include "ChatInputSettings.h"
 #include "Conversation.h"
 #include "Files.h"
+#include "HistorySync.h"
+#include "Membership.h"
+#include "Outbox.h"
 #include "SignedIn.h"
 #include "ViewTest.h"
 #include "VynReplyRetries.h"
@@ -18,7 +23,7 @@ namespace {
 class ComposerTest : public ViewTest {
 protected:
     ComposerTest() {
-        await(team->loadDetails(false));
+        await(team->membership.loadDetails(false));
         show("MessageComposer { width: 600; height: 400 }", {{"room", QVariant::fromValue(team.get())}});
     }
     ~ComposerTest() override {
@@ -32,13 +37,13 @@ protected:
     QString written() const { return focused()->property("text").toString(); }
     QStringList files() const {
         QStringList names;
-        for (const auto& file : team->saved().files)
+        for (const auto& file : team->draft.saved().files)
             names += file.url.fileName().section('-', 0, 0);
         return names;
     }
 
     SignedIn nora;
-    const std::shared_ptr<Conversation> team = std::make_shared<Conversation>(
+    const std::shared_ptr<Conversation> team = makeForViews<Conversation>(
         Chat{.conversationId = nora.service.group("Team", {"nora", "Allan Poe", "All Might", "omar"}),
              .type = "group",
              .title = "Team"},
@@ -57,7 +62,7 @@ TEST_F(ComposerTest, ReturnSendsWhereThereIsNoButton) {
     press(Qt::Key_Return, Qt::ShiftModifier);
     picture();
     EXPECT_GE(window.contentItem()->childItems().front()->implicitHeight(), height + 30);
-    EXPECT_EQ(team->saved().text, "Hi\n\n");
+    EXPECT_EQ(team->draft.saved().text, "Hi\n\n");
     EXPECT_EQ(sent.size(), 0);
     press(Qt::Key_Return, Qt::ControlModifier);
     EXPECT_EQ(sent.size(), 1);
@@ -70,7 +75,7 @@ TEST_F(ComposerTest, ReturnSendsWhereThereIsNoButton) {
     EXPECT_EQ(sent.size(), 2);
     press(Qt::Key_Return);
     EXPECT_EQ(sent.size(), 3);
-    EXPECT_EQ(team->saved().text, "Hi\n\n\n");
+    EXPECT_EQ(team->draft.saved().text, "Hi\n\n\n");
 }
 
 TEST_F(ComposerTest, LettersOfAnInputMethodAreNoTextYet) {
@@ -80,11 +85,11 @@ TEST_F(ComposerTest, LettersOfAnInputMethodAreNoTextYet) {
     QCoreApplication::sendEvent(focused(), &composing);
     press(Qt::Key_Return, Qt::ControlModifier);
     EXPECT_EQ(sent.size(), 0);
-    EXPECT_EQ(team->saved().text, "a");
+    EXPECT_EQ(team->draft.saved().text, "a");
     QInputMethodEvent done;
     done.setCommitString("日");
     QCoreApplication::sendEvent(focused(), &done);
-    EXPECT_EQ(team->saved().text, "a日");
+    EXPECT_EQ(team->draft.saved().text, "a日");
     press(Qt::Key_Return, Qt::ControlModifier);
     EXPECT_EQ(sent.size(), 1);
 }
@@ -92,15 +97,15 @@ TEST_F(ComposerTest, LettersOfAnInputMethodAreNoTextYet) {
 TEST_F(ComposerTest, FollowsADraftThatChangesElsewhere) {
     type("one");
     press(Qt::Key_Z, Qt::ControlModifier);
-    EXPECT_EQ(team->saved().text, "");
+    EXPECT_EQ(team->draft.saved().text, "");
     type("two");
-    team->setEditor({});
+    team->draft.setEditor({});
     EXPECT_EQ(written(), "");
     press(Qt::Key_Z, Qt::ControlModifier); // what was sent doesn't come back
-    EXPECT_EQ(team->saved().text, "");
-    team->setEditor(ChatMentionDraft::restoring("back ", {}));
+    EXPECT_EQ(team->draft.saved().text, "");
+    team->draft.setEditor(ChatMentionDraft::restoring("back ", {}));
     type("again");
-    EXPECT_EQ(team->saved().text, "back again");
+    EXPECT_EQ(team->draft.saved().text, "back again");
 }
 
 TEST_F(ComposerTest, OffersMembersForMentions) {
@@ -114,17 +119,17 @@ TEST_F(ComposerTest, OffersMembersForMentions) {
         {"@oma", {Qt::Key_Escape, Qt::Key_Return}, "@oma\n", ""},
     };
     for (const auto& [typed, keys, text, person] : cases) {
-        team->setEditor({});
+        team->draft.setEditor({});
         type(typed);
         for (const int key : keys)
             press(key);
-        EXPECT_EQ(team->saved().text, text) << qPrintable(typed);
-        EXPECT_EQ(team->editor().mentions(),
+        EXPECT_EQ(team->draft.saved().text, text) << qPrintable(typed);
+        EXPECT_EQ(team->draft.editor().mentions(),
                   person.isEmpty() ? QStringList() : QStringList(nora.service.id(person)));
     }
     EXPECT_FALSE(ChatMentionDraft::containsAllMention("＠All Might "));
 
-    team->setEditor({});
+    team->draft.setEditor({});
     type("hi @poe");
     picture();
     click(named("Allan Poe, @allan.poe"));
@@ -141,7 +146,7 @@ TEST_F(ComposerTest, KeepsFilesOfItsOwn) {
     copied->setUrls({QUrl::fromLocalFile(path), QUrl::fromLocalFile(path), QUrl("https://example.com")});
     clipboard->setMimeData(copied);
     press(Qt::Key_V, Qt::ControlModifier);
-    EVENTUALLY(!team->fileImports.running);
+    EVENTUALLY(!team->draft.imports.running);
     EXPECT_EQ(files(), QStringList{"notes.txt"});
 
     QImage image(4, 4, QImage::Format_RGB32);
@@ -151,7 +156,7 @@ TEST_F(ComposerTest, KeepsFilesOfItsOwn) {
     EVENTUALLY(named("Paste"));
     picture();
     click(named("Paste"));
-    EVENTUALLY(!team->fileImports.running);
+    EVENTUALLY(!team->draft.imports.running);
     EXPECT_EQ(files(), (QStringList{"notes.txt", "Screenshot"}));
 
     EVENTUALLY(!named("Paste") && focusName() == "Message Team");
@@ -160,38 +165,38 @@ TEST_F(ComposerTest, KeepsFilesOfItsOwn) {
     EXPECT_EQ(written(), "text");
 
     Files::remove(path);
-    const auto kept = team->saved().files.front().url.toLocalFile();
+    const auto kept = team->draft.saved().files.front().url.toLocalFile();
     EXPECT_EQ(Files::read(kept), "notes");
     picture();
     click(named("Remove notes.txt"));
     EXPECT_EQ(files(), QStringList{"Screenshot"});
     EXPECT_FALSE(QFile::exists(kept));
 
-    team->fileImports.add(image);
-    EXPECT_FALSE(team->enqueue()); // not without it
+    team->draft.imports.add(image);
+    EXPECT_FALSE(team->draft.enqueue()); // not without it
 }
 
 TEST_F(ComposerTest, SaysWhyAFileCannotCome) {
-    team->fileImports.add(QList<QUrl>{QUrl("file:///nowhere/a.txt")});
-    EVENTUALLY(!team->fileImports.running);
-    EXPECT_NE(team->sendError.value(), "");
-    EXPECT_TRUE(named(team->sendError));
+    team->draft.imports.add(QList<QUrl>{QUrl("file:///nowhere/a.txt")});
+    EVENTUALLY(!team->draft.imports.running);
+    EXPECT_NE(team->draft.error.value(), "");
+    EXPECT_TRUE(named(team->draft.error));
     picture();
     click(named("Dismiss"));
-    EXPECT_EQ(team->sendError.value(), "");
+    EXPECT_EQ(team->draft.error.value(), "");
 }
 
 TEST_F(ComposerTest, AnswersAMessage) {
     const auto id = nora.service.say(team->id(), "omar", "Lunch?");
-    await(team->load({}));
-    team->chooseQuote(team->history().message(id));
+    await(team->historySync.load({}));
+    team->draft.chooseQuote(team->history.held().message(id));
     EXPECT_TRUE(named("Lunch?"));
     type("Yes");
-    EXPECT_EQ(team->saved().parentId, id);
+    EXPECT_EQ(team->draft.saved().parentId, id);
     picture();
     click(named("Remove quote"));
     EXPECT_FALSE(named("Lunch?"));
-    EXPECT_EQ(team->saved().parentId, std::nullopt);
+    EXPECT_EQ(team->draft.saved().parentId, std::nullopt);
     EXPECT_EQ(written(), "Yes");
 }
 
@@ -201,10 +206,10 @@ TEST_F(ComposerTest, TellsOfMessagesThatAnAgentHasNotReceived) {
     nora.service.agents.unreachable.insert(atlas);
     const auto& room = *nora.service.world.chats.find(nora.service.direct("nora", "atlas"));
     const auto row = fromJson<Chat>(nora.service.chats.row(room, nora.service.id("nora")), Keys::snakeCase);
-    const auto chat = std::make_shared<Conversation>(row, nora.session());
+    const auto chat = makeForViews<Conversation>(row, nora.session());
     for (const QString text : {"Are you there?", "Hello?"}) {
         const Outgoing send{.draft = {.text = text}};
-        await(chat->session.vynRetries->send(send.request(chat->chat), send, chat));
+        await(chat->session.get<VynReplyRetries>().send(send.request(chat->chat), send, chat));
     }
     show("MessageComposer { width: 600; height: 400 }", {{"room", QVariant::fromValue(chat.get())}});
     EXPECT_TRUE(named("Saved. Vyn couldn’t receive this message."));
@@ -231,5 +236,5 @@ TEST_F(ComposerTest, PutsAnEmojiWhereTheCaretStands) {
     EVENTUALLY(focusName() == "Message Team");
     EXPECT_EQ(written(), "a🚀b");
     press(Qt::Key_Z, Qt::ControlModifier);
-    EXPECT_EQ(team->saved().text, "ab");
+    EXPECT_EQ(team->draft.saved().text, "ab");
 }

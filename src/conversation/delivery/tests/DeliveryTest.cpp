@@ -1,6 +1,8 @@
 #include "ChatDeliveryQueue.h"
-#include "Conversation.h"
+#include "ChatDraft.h"
+#include "ChatHistory.h"
 #include "Files.h"
+#include "Outbox.h"
 #include "SignedIn.h"
 
 #include <QFile>
@@ -17,10 +19,10 @@ class DeliveryTest : public testing::Test {
 protected:
     void write(const QString& text) { write(text, chat); }
     void write(const QString& text, const std::shared_ptr<Conversation>& chat) {
-        auto editor = chat->editor();
+        auto editor = chat->draft.editor();
         editor.updateText(text);
-        chat->setEditor(editor);
-        ASSERT_TRUE(chat->enqueue()) << qPrintable(chat->sendError.value());
+        chat->draft.setEditor(editor);
+        ASSERT_TRUE(chat->draft.enqueue()) << qPrintable(chat->draft.error.value());
         queue.deliver(chat);
     }
     /// What the service has received, in its order.
@@ -36,13 +38,9 @@ protected:
     ManualClock clock;
     SignedIn nora;
     const QString room = nora.service.direct("nora", "hana");
-    int refreshed = 0;
-    ChatDeliveryQueue queue{nora.session(), [this]() -> Task<> {
-                                ++refreshed;
-                                co_return;
-                            }};
+    ChatDeliveryQueue& queue = nora.session().get<ChatDeliveryQueue>();
     std::shared_ptr<Conversation> chat =
-        std::make_shared<Conversation>(Chat{.conversationId = room, .type = "direct"}, nora.session());
+        makeForViews<Conversation>(Chat{.conversationId = room, .type = "direct"}, nora.session());
 };
 
 } // namespace
@@ -52,10 +50,10 @@ TEST_F(DeliveryTest, SendsInOrderAndShowsWhatArrived) {
         write(text);
     settle();
     EXPECT_EQ(arrived(), (QStringList{"one", "two", "three"}));
-    EXPECT_TRUE(chat->outbox().empty());
-    EXPECT_EQ(chat->displayedMessages().size(), 3u);
-    EXPECT_EQ(chat->saved(), Draft{.requestID = chat->saved().requestID});
-    EXPECT_EQ(refreshed, 1);
+    EXPECT_TRUE(chat->outbox.sends().empty());
+    EXPECT_EQ(chat->history.rows().size(), 3u);
+    EXPECT_EQ(chat->draft.saved(), Draft{.requestID = chat->draft.saved().requestID});
+    EVENTUALLY(nora.service.server.requests("GET", "/api/v1/conversations/inbox").size() == 1);
 }
 
 TEST_F(DeliveryTest, SendsOnceThroughEveryFault) {
@@ -72,12 +70,12 @@ TEST_F(DeliveryTest, SendsOnceThroughEveryFault) {
         write(expected.last());
         EVENTUALLY((clock.advance(1s), !queue.isDelivering(room)));
         EXPECT_EQ(arrived(), expected);
-        EXPECT_TRUE(chat->outbox().empty());
+        EXPECT_TRUE(chat->outbox.sends().empty());
     }
 }
 
 TEST_F(DeliveryTest, SendsInAnotherChatWhileOneWaits) {
-    const auto other = std::make_shared<Conversation>(
+    const auto other = makeForViews<Conversation>(
         Chat{.conversationId = nora.service.direct("nora", "omar"), .type = "direct"}, nora.session());
     nora.service.server.fault("POST", sendRoute, {.kind = Fault::held, .times = 1});
     write("one");
@@ -98,14 +96,14 @@ TEST_F(DeliveryTest, PassesOverASendThatWasRefusedForGood) {
     write("next");
     settle();
     EXPECT_EQ(arrived(), QStringList{"next"});
-    ASSERT_EQ(chat->outbox().size(), 1u);
-    const auto failed = chat->outbox().front().id();
-    EXPECT_EQ(chat->failedSend()->error, "Broken for a test.");
+    ASSERT_EQ(chat->outbox.sends().size(), 1u);
+    const auto failed = chat->outbox.sends().front().id();
+    EXPECT_EQ(chat->outbox.failedSend()->error, "Broken for a test.");
 
-    chat->editFailed(failed);
-    EXPECT_EQ(chat->editor().text, "refused");
-    EXPECT_TRUE(chat->outbox().empty());
-    EXPECT_NE(chat->saved().requestID, failed);
+    chat->draft.editFailed(failed);
+    EXPECT_EQ(chat->draft.editor().text, "refused");
+    EXPECT_TRUE(chat->outbox.sends().empty());
+    EXPECT_NE(chat->draft.saved().requestID, failed);
 }
 
 TEST_F(DeliveryTest, WaitsForTheConnectionAndGoesOn) {
@@ -114,7 +112,7 @@ TEST_F(DeliveryTest, WaitsForTheConnectionAndGoesOn) {
     write("second");
     EVENTUALLY((clock.advance(1s), !queue.isDelivering(room)));
     EXPECT_TRUE(arrived().isEmpty());
-    EXPECT_TRUE(chat->failedSend()->retryable);
+    EXPECT_TRUE(chat->outbox.failedSend()->retryable);
     queue.deliver(chat); // parked
     EXPECT_FALSE(queue.isDelivering(room));
 
@@ -129,9 +127,9 @@ TEST_F(DeliveryTest, SendsAgainAfterARestartOnlyWhatDidNotArrive) {
     write("arrived");
     write("still here");
     EVENTUALLY(!nora.service.server.requests("POST", sendRoute).empty());
-    const auto first = chat->outbox()[0].id();
+    const auto first = chat->outbox.sends()[0].id();
     // The program ends here; the service takes the first message after that.
-    queue.stop();
+    queue.end();
     nora.service.server.mend("POST", sendRoute);
     EVENTUALLY(arrived().size() <= 1);
     if (arrived().isEmpty())
@@ -140,9 +138,9 @@ TEST_F(DeliveryTest, SendsAgainAfterARestartOnlyWhatDidNotArrive) {
                                  .content = service::textContent("arrived"),
                                  .requestId = first});
 
-    chat = std::make_shared<Conversation>(Chat{.conversationId = room, .type = "direct"}, nora.session());
-    EXPECT_EQ(chat->interruptedIDs().size(), 2);
-    await(queue.retryAfterCheckingDelivery(chat, chat->outbox()[0].id()));
+    chat = makeForViews<Conversation>(Chat{.conversationId = room, .type = "direct"}, nora.session());
+    EXPECT_EQ(chat->outbox.interruptedIDs().size(), 2);
+    await(queue.retryAfterCheckingDelivery(chat, chat->outbox.sends()[0].id()));
     settle();
     EXPECT_EQ(arrived(), (QStringList{"arrived", "still here"}));
 }
@@ -151,13 +149,13 @@ TEST_F(DeliveryTest, UploadsFilesBeforeTheirMessage) {
     const auto path = Files::caches() + "/notes.txt";
     Files::write(path, "hello");
     const auto file = Attachment::copy(QUrl::fromLocalFile(path));
-    auto draft = chat->saved();
+    auto draft = chat->draft.saved();
     draft.files = {file};
-    chat->setSaved(draft);
+    chat->draft.setSaved(draft);
     write("with a file");
     settle();
-    ASSERT_EQ(chat->displayedMessages().size(), 2u); // the text goes ahead
-    const auto attachments = chat->displayedMessages()[1]->content.attachments();
+    ASSERT_EQ(chat->history.rows().size(), 2u); // the text goes ahead
+    const auto attachments = chat->history.rows()[1]->content.attachments();
     ASSERT_EQ(attachments.size(), 1u);
     EXPECT_EQ(attachments[0].filename, "notes.txt");
     EXPECT_FALSE(QFile::exists(file.url.toLocalFile()));

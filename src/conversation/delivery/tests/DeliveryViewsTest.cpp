@@ -1,5 +1,9 @@
+#include "ChatDraft.h"
 #include "ChatStore.h"
 #include "Clock.h"
+#include "HistorySync.h"
+#include "Inbox.h"
+#include "Membership.h"
 #include "MessageReceiptLabelModel.h"
 #include "OutgoingBubbleModel.h"
 #include "SignedIn.h"
@@ -10,18 +14,18 @@ namespace {
 class DeliveryViewsTest : public testing::Test {
 protected:
     std::shared_ptr<Conversation> open(const QString& id) {
-        await(store.load({}));
-        const auto& chats = store.chats.value();
+        await(store.inbox.load({}));
+        const auto& chats = store.inbox.chats.value();
         const auto chat = store.conversation(*std::ranges::find(chats, id, &Chat::conversationId));
-        await(chat->load({}));
-        await(chat->loadDetails(false));
+        await(chat->historySync.load({}));
+        await(chat->membership.loadDetails(false));
         return chat;
     }
 
     ManualClock clock;
     SignedIn elis{"elis"};
     Service& service = elis.service;
-    ChatStore store{elis.session()};
+    ChatStore& store = elis.session().get<ChatStore>();
 };
 
 } // namespace
@@ -46,17 +50,17 @@ TEST_F(DeliveryViewsTest, TellsWhoHasReadTheNewestMessage) {
     label.messageId = "newest";
     for (const auto& [room, readers, text, shortText] : cases) {
         label.room = room;
-        room->receipts.current = Delivery{"newest", readers};
+        room->history.receipt = Delivery{"newest", readers};
         EXPECT_EQ(label.text.value(), text);
         EXPECT_EQ(label.shortText.value(), shortText);
         EXPECT_TRUE(label.time.value().isEmpty());
     }
 
     label.room = direct.get();
-    direct->receipts.current = Delivery{"newest", {{maya, "2026-01-01T10:00:00Z"}}};
+    direct->history.receipt = Delivery{"newest", {{maya, "2026-01-01T10:00:00Z"}}};
     EXPECT_FALSE(label.time.value().isEmpty());
     // A receipt for another message says nothing about this one.
-    direct->receipts.current = Delivery{"older", {{maya, {}}}};
+    direct->history.receipt = Delivery{"older", {{maya, {}}}};
     EXPECT_EQ(label.text.value(), "Delivered");
 }
 
@@ -72,7 +76,7 @@ TEST_F(DeliveryViewsTest, OffersWhatHelpsAFailedSend) {
     bubble.store = &store;
 
     const auto first = failed("first", true), second = failed("second", true), third = failed("third", false);
-    room->setOutbox({first, second, third});
+    room->outbox.set({first, second, third});
     row.send = first;
     EXPECT_EQ(bubble.retryTitle.value(), "Retry All");
     EXPECT_TRUE(bubble.canRetry);
@@ -85,14 +89,14 @@ TEST_F(DeliveryViewsTest, OffersWhatHelpsAFailedSend) {
     EXPECT_TRUE(bubble.canEdit);
 
     bubble.edit();
-    EXPECT_EQ(room->saved().text, "third");
+    EXPECT_EQ(room->draft.saved().text, "third");
     row.send = first;
     bubble.remove();
-    ASSERT_EQ(room->outbox().size(), 1u);
+    ASSERT_EQ(room->outbox.sends().size(), 1u);
     row.send = second;
     EXPECT_EQ(bubble.retryTitle.value(), "Retry");
     EXPECT_TRUE(bubble.canRetry);
     bubble.retry();
-    EVENTUALLY(room->outbox().empty());
-    EXPECT_EQ(room->displayedMessages().back()->content.displayText(), "second");
+    EVENTUALLY(room->outbox.sends().empty());
+    EXPECT_EQ(room->history.rows().back()->content.displayText(), "second");
 }

@@ -1,7 +1,8 @@
 #include "VynReplyRetries.h"
 
 #include "ChatDeliveryQueue.h"
-#include "Conversation.h"
+#include "HistorySync.h"
+#include "Outbox.h"
 #include "SignedIn.h"
 
 using service::Fault;
@@ -23,12 +24,12 @@ protected:
         return fromJson<Chat>(nora.service.chats.row(chat, nora.service.id("nora")), Keys::snakeCase);
     }
     void write(const QString& text) {
-        chat->editOutbox([&](auto& outbox) { outbox.push_back({.draft = {.text = text}}); });
+        chat->outbox.edit([&](auto& outbox) { outbox.push_back({.draft = {.text = text}}); });
         queue.deliver(chat);
     }
     void settle() {
         EVENTUALLY(!queue.isDelivering(room));
-        EXPECT_TRUE(chat->outbox().empty());
+        EXPECT_TRUE(chat->outbox.sends().empty());
     }
     void retry() { await(retries.retry(retries.first(room)->id, chat)); }
     /// How the chat's first message stands; empty for none.
@@ -42,9 +43,9 @@ protected:
     SignedIn nora;
     const QString atlas = nora.service.agent("Atlas", "nora").id;
     const QString room = nora.service.direct("nora", "atlas");
-    ChatDeliveryQueue queue{nora.session(), []() -> Task<> { co_return; }};
-    std::shared_ptr<Conversation> chat = std::make_shared<Conversation>(row(), nora.session());
-    VynReplyRetries& retries = *chat->session.vynRetries;
+    ChatDeliveryQueue& queue = nora.session().get<ChatDeliveryQueue>();
+    std::shared_ptr<Conversation> chat = makeForViews<Conversation>(row(), nora.session());
+    VynReplyRetries& retries = chat->session.get<VynReplyRetries>();
 };
 
 } // namespace
@@ -53,7 +54,7 @@ TEST_F(VynReplyRetriesTest, HandsAMessageOverWhenTheAgentIsBack) {
     write("Are you there?");
     write("Hello?");
     settle();
-    EXPECT_EQ(chat->displayedMessages().size(), 2u);
+    EXPECT_EQ(chat->history.rows().size(), 2u);
     EXPECT_EQ(retries.first(room)->preview, "Are you there?");
     EXPECT_EQ(status(), "Saved. Vyn couldn’t receive this message.");
     retry();
@@ -69,7 +70,7 @@ TEST_F(VynReplyRetriesTest, HandsAMessageOverWhenTheAgentIsBack) {
          .content = service::textContent("Hello!"),
          .role = "assistant",
          .metadata = {{"settled_source_message_ids", QJsonArray{retries.first(room)->message}}}});
-    await(chat->load({}));
+    await(chat->historySync.load({}));
     EXPECT_FALSE(retries.first(room));
     const auto& history = nora.service.chats.history(room);
     EXPECT_EQ(std::ranges::count(history, nora.service.id("nora"), &service::Message::author), 2);
@@ -85,7 +86,7 @@ TEST_F(VynReplyRetriesTest, OffersNoRetryAfterADay) {
     for (const auto& [age, expected] : ages) {
         write("Are you there?");
         settle();
-        const auto sent = chat->displayedMessages().back()->date();
+        const auto sent = chat->history.rows().back()->date();
         clock.setDateTime(sent->addMSecs(std::chrono::milliseconds(age).count()));
         retry();
         EXPECT_EQ(status(), expected);
@@ -96,14 +97,14 @@ TEST_F(VynReplyRetriesTest, OffersNoRetryAfterADay) {
 TEST_F(VynReplyRetriesTest, ForgetsMessagesThatAreGone) {
     write("first");
     settle();
-    chat->remove(retries.first(room)->message);
+    chat->history.remove(retries.first(room)->message);
     EXPECT_EQ(status(), "");
 
     nora.service.server.fault("POST", "/api/v1/vyn/conversations/{id}/chat",
                               {.kind = Fault::dripped, .span = 300ms});
     write("second");
     EVENTUALLY(nora.service.chats.history(room).size() == 2);
-    retries.removeMessage(nora.service.chats.history(room).back()->id, room);
+    chat->history.remove(nora.service.chats.history(room).back()->id);
     settle();
     EXPECT_EQ(status(), "");
 

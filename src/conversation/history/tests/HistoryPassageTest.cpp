@@ -1,4 +1,5 @@
 #include "HistoryPassage.h"
+#include "HistorySync.h"
 #include "NetworkError.h"
 #include "SignedIn.h"
 
@@ -24,8 +25,8 @@ protected:
     const service::Chat& row() const { return *nora.service.world.chats.find(room); }
     void openChat() {
         const auto shown = nora.service.chats.row(row(), nora.service.id("nora"));
-        chat = std::make_unique<Conversation>(fromJson<Chat>(shown, Keys::snakeCase), nora.session());
-        await(chat->load({}));
+        chat = makeForViews<Conversation>(fromJson<Chat>(shown, Keys::snakeCase), nora.session());
+        await(chat->historySync.load({}));
     }
     const QString& id(int number) const { return ids[size_t(number - 1)]; }
     /// The first and the last message, when all between them are there.
@@ -40,7 +41,7 @@ protected:
     SignedIn nora;
     const QString room = nora.service.direct("nora", "hana");
     std::vector<QString> ids;
-    std::unique_ptr<Conversation> chat;
+    std::shared_ptr<Conversation> chat;
 };
 
 } // namespace
@@ -61,10 +62,10 @@ TEST_F(HistoryPassageTest, GrowsUntilItReachesTheNewestMessages) {
     EXPECT_TRUE(await(passage->extend(Direction::newer)));
     EXPECT_EQ(passage->error.value(), "");
 
-    EXPECT_EQ(span(chat->loadedRows()), std::pair(1, 300));
-    EXPECT_EQ(span(chat->displayedMessages()), std::pair(201, 300));
+    EXPECT_EQ(span(chat->history.loadedRows()), std::pair(1, 300));
+    EXPECT_EQ(span(chat->history.rows()), std::pair(201, 300));
     passage->join();
-    EXPECT_EQ(span(chat->displayedMessages()), std::pair(1, 300));
+    EXPECT_EQ(span(chat->history.rows()), std::pair(1, 300));
 }
 
 TEST_F(HistoryPassageTest, FindsTheFirstUnreadMessageBehindManyHiddenOnes) {
@@ -91,7 +92,7 @@ TEST_F(HistoryPassageTest, AMessageDeletedMeanwhileStaysAway) {
     scope.start([&]() -> Task<> { passage = co_await HistoryPassage::open(chat.get(), id(100)); });
     EVENTUALLY(nora.service.server.requests("GET", route).size() > pages);
     nora.service.chats.remove(*nora.service.world.messages.find(id(90)), nora.service.id("nora"));
-    chat->remove(id(90));
+    chat->history.remove(id(90));
     EVENTUALLY(passage);
     EXPECT_TRUE(passage->history().message(id(89)));
     EXPECT_FALSE(passage->history().message(id(90)));
@@ -102,40 +103,40 @@ TEST_F(HistoryPassageTest, SeesWhatChangedWhileTheChatWasAway) {
     say(300);
     nora.service.chats.recall(*nora.service.world.messages.find(id(15)));
     openChat();
-    while (chat->history().cursor)
-        await(chat->load({.older = true})); // so that the disk has them all
+    while (chat->history.held().cursor)
+        await(chat->historySync.load({.older = true})); // so that the disk has them all
     openChat();
     const auto passage = await(HistoryPassage::open(chat.get(), id(20)));
     const auto reviewed = [&] {
-        await(chat->load({.recheck = true}));
+        await(chat->historySync.load({.recheck = true}));
         clock.advance(350ms);
-        EVENTUALLY(!chat->historySync.review);
-        return await(chat->session.recent()->history(room, 5000))->history.messages.size();
+        EVENTUALLY(!chat->historySync.isReviewing());
+        return await(RecentChats::of(chat->session)->history(room, 5000))->history.messages.size();
     };
     const auto& messages = nora.service.world.messages;
     nora.service.chats.react(*messages.find(id(10)), nora.service.id("hana"), "👍", true);
     EXPECT_EQ(reviewed(), 300u);
-    EXPECT_TRUE((*chat->loadedMessage(id(10)))->reactions);
+    EXPECT_TRUE((*chat->history.loadedMessage(id(10)))->reactions);
 
     nora.service.chats.change(*messages.find(id(5)), [](service::Message& message) {
         message.content = service::textContent("five");
     });
     EXPECT_EQ(reviewed(), 295u);
-    EXPECT_EQ((*chat->loadedMessage(id(5)))->content.displayText(), "five");
+    EXPECT_EQ((*chat->history.loadedMessage(id(5)))->content.displayText(), "five");
 }
 
 TEST_F(HistoryPassageTest, EndsWithTheHistoryThatItBelongsTo) {
     say(300);
     openChat();
     const auto passage = await(HistoryPassage::open(chat.get(), id(100)));
-    const auto before = await(HistoryPassage::older(chat.get(), *chat->history().cursor));
+    const auto before = await(HistoryPassage::older(chat.get(), *chat->history.held().cursor));
     EXPECT_EQ(span(before->rows()), std::pair(101, 200));
 
-    chat->applyClear(chat->history().clearPage(150));
+    chat->historySync.applyClear(chat->history.held().clearPage(150));
     EXPECT_THROW(await(HistoryPassage::open(chat.get(), id(100))), NetworkError);
     EXPECT_THROW(await(passage->extend(Direction::older)), Cancelled);
     passage->join();
-    EXPECT_EQ(span(chat->displayedMessages()), std::pair(201, 300));
+    EXPECT_EQ(span(chat->history.rows()), std::pair(201, 300));
 
     const auto other = nora.service.say(nora.service.direct("nora", "omar"), "omar", "Elsewhere");
     EXPECT_THROW(await(HistoryPassage::open(chat.get(), other)), NetworkError);

@@ -1,4 +1,7 @@
+#include "ChatDraft.h"
 #include "ChatStore.h"
+#include "Inbox.h"
+#include "Outbox.h"
 #include "SampleWorld.h"
 #include "SignedIn.h"
 #include "ViewTest.h"
@@ -13,7 +16,7 @@ namespace {
 /// The chats of Elis, as the service's samples have them, at this moment.
 struct ElisAtHome {
     SignedIn elis{"elis", service::populate};
-    std::unique_ptr<ChatStore> store = std::make_unique<ChatStore>(elis.session());
+    ChatStore* store = &elis.session().get<ChatStore>();
 };
 
 } // namespace
@@ -22,22 +25,22 @@ struct ElisAtHome {
 class InboxLookTest : public ElisAtHome, public ViewTest, public testing::WithParamInterface<const char*> {
 protected:
     Chat chatWith(const QString& title) const {
-        return *std::ranges::find(store->chats.value(), title, &Chat::title);
+        return *std::ranges::find(store->inbox.chats.value(), title, &Chat::title);
     }
 };
 
 TEST_P(InboxLookTest, showsTheSampleChats) {
     store->attachWindow();
-    EVENTUALLY(store->hasInbox.value());
+    EVENTUALLY(store->inbox.loaded.value());
     store->select(chatWith(u"Maya Lindqvist"_s));
     {
         Conversation tomas(chatWith(u"Tomás Rey"_s), store->session);
-        tomas.setSaved({.text = u"Looks good! One small thing about the first page"_s});
+        tomas.draft.setSaved({.text = u"Looks good! One small thing about the first page"_s});
         Conversation oskar(chatWith(u"Oskar Brandt"_s), store->session);
-        oskar.setOutbox({{.draft = {.text = u"lost"_s}, .error = u"No."_s}});
+        oskar.outbox.set({{.draft = {.text = u"lost"_s}, .error = u"No."_s}});
     }
     store->select(chatWith(u"Launch week"_s));
-    store->marks.mark(chatWith(u"Hana Ito"_s).conversationId, true);
+    store->inbox.marks.mark(chatWith(u"Hana Ito"_s).conversationId, true);
 
     show(uR"(
         Rectangle {
@@ -47,7 +50,7 @@ TEST_P(InboxLookTest, showsTheSampleChats) {
             Component.onCompleted: { Theme.mode = %1; Theme.reducedMotion = true }
             ChatInboxView { y: 52; width: parent.width; height: parent.height - y; chats: parent.chats }
         })"_s.arg(GetParam() == "dark"_ba ? u"Theme.Dark"_s : u"Theme.Light"_s),
-         {{u"chats"_s, QVariant::fromValue(store.get())}});
+         {{u"chats"_s, QVariant::fromValue(store)}});
     const auto maya = chatWith(u"Maya Lindqvist"_s).conversationId;
     EVENTUALLY(!elis.service.server.requests("GET", "/api/v1/conversations/{id}").empty());
     waitUntil([n = 0]() mutable { return ++n > 60; });

@@ -1,6 +1,9 @@
+#include "ChatDraft.h"
 #include "ChatStore.h"
 #include "Clock.h"
 #include "Files.h"
+#include "Inbox.h"
+#include "InboxFocus.h"
 #include "SignedIn.h"
 #include "ViewTest.h"
 
@@ -14,7 +17,7 @@ namespace {
 struct NoraAtHome {
     ManualClock clock;
     SignedIn nora;
-    std::unique_ptr<ChatStore> store = std::make_unique<ChatStore>(nora.session());
+    ChatStore* store = &nora.session().get<ChatStore>();
 };
 
 /// The chats as the sidebar shows them, below its search.
@@ -22,7 +25,7 @@ class InboxViewTest : public NoraAtHome, public ViewTest {
 protected:
     void showInbox() {
         clock.setDateTime(QDateTime::currentDateTimeUtc());
-        await(store->load({}));
+        await(store->inbox.load({}));
         shown = show(uR"(
             Item {
                 required property ChatStore chats
@@ -54,7 +57,7 @@ protected:
                     onRefreshing: refreshes = true
                 }
             })"_s,
-                     {{u"chats"_s, QVariant::fromValue(store.get())}});
+                     {{u"chats"_s, QVariant::fromValue(store)}});
         picture(); // brings the rows to their places
     }
     QString chatWith(const QString& name, const QString& text) {
@@ -119,7 +122,7 @@ TEST_F(InboxViewTest, WhatAMenuDoesWithAChat) {
     choose("Mute");
     EVENTUALLY(named(QRegularExpression("^Hana, .*Muted")));
     choose("Pin");
-    EVENTUALLY(store->chats.value().front().conversationId == hana);
+    EVENTUALLY(store->inbox.chats.value().front().conversationId == hana);
 
     choose("Hide Chat");
     EVENTUALLY(!row("Hana"));
@@ -199,7 +202,7 @@ TEST_F(InboxViewTest, TheOpenChatIsInSight) {
         return open && open->mapToScene({0, open->height()}).y() <= window.height();
     };
     EXPECT_FALSE(isInSight());
-    store->select(store->chats.value().back());
+    store->select(store->inbox.chats.value().back());
     EVENTUALLY(isInSight());
 
     click(find("search"));
@@ -214,7 +217,7 @@ TEST_F(InboxViewTest, TakesFilesThatAreDroppedOnAChat) {
     chatWith("omar", "Hey");
     showInbox();
     // A search finds also what the filter leaves out.
-    store->focus.choose(InboxFilter::groups);
+    store->read_focus()->choose(InboxFilter::groups);
     click(find("search"));
     type("hana");
     EVENTUALLY(row("Hana"));
@@ -230,7 +233,7 @@ TEST_F(InboxViewTest, TakesFilesThatAreDroppedOnAChat) {
     QDropEvent drop(place, Qt::CopyAction, &data, Qt::LeftButton, Qt::NoModifier);
     QCoreApplication::sendEvent(&window, &drop);
     EXPECT_EQ(openChat(), hana);
-    EVENTUALLY(store->active->saved().files.size() == 1);
+    EVENTUALLY(store->active->draft.saved().files.size() == 1);
 }
 
 TEST_F(InboxViewTest, AFirstStartWithoutChats) {
@@ -244,6 +247,6 @@ TEST_F(InboxViewTest, AFirstStartWithoutChats) {
     EVENTUALLY(named("No chats yet"));
     EXPECT_FALSE(named("Retry"));
     chatWith("hana", "Hello");
-    await(store->load({}));
+    await(store->inbox.load({}));
     EVENTUALLY(row("Hana"));
 }

@@ -1,7 +1,14 @@
 #include "ActivityLine.h"
+#include "AppAppearance.h"
+#include "ChatHistory.h"
 #include "ChatStore.h"
+#include "HistorySync.h"
+#include "Inbox.h"
+#include "Membership.h"
 #include "MessageBubbleModel.h"
 #include "MessageList.h"
+#include "MessageReceipts.h"
+#include "Outbox.h"
 #include "Pictures.h"
 #include "SampleWorld.h"
 #include "SignedIn.h"
@@ -18,14 +25,14 @@ namespace {
 class MessageRowsTest : public ViewTest {
 protected:
     void open(const QString& title, const QVariantMap& properties = {}) {
-        await(store.load({}));
-        const auto& chats = store.chats.value();
+        await(store.inbox.load({}));
+        const auto& chats = store.inbox.chats.value();
         const auto row = std::ranges::find(chats, title, &Chat::title);
         ASSERT_NE(row, chats.end());
         room = store.conversation(*row);
-        await(room->load({}));
-        await(room->loadDetails(false));
-        await(room->updateReceipt());
+        await(room->historySync.load({}));
+        await(room->membership.loadDetails(false));
+        await(room->receipts.updateReceipt());
         auto all = properties;
         all.insert("room", QVariant::fromValue(room.get()));
         all.insert("store", QVariant::fromValue(&store));
@@ -36,11 +43,11 @@ protected:
     }
     void update() {
         MessageCollection shown;
-        shown.messages = room->displayedMessages();
+        shown.messages = room->history.rows();
         shown.account = room->accountID();
         for (const auto& message : shown.messages)
             shown.ids.push_back(TranscriptID::message(message->messageId));
-        shown.pending = room->outbox();
+        shown.pending = room->outbox.sends();
         for (const auto& send : shown.pending)
             shown.ids.push_back(TranscriptID::send(send.id()));
         shown.position.jump(TranscriptPosition::Bottom());
@@ -58,7 +65,7 @@ protected:
 
     SignedIn elis{"elis", [](Service& service) { service::populate(service); }};
     Service& service = elis.service;
-    ChatStore store{elis.session()};
+    ChatStore& store = elis.session().get<ChatStore>();
     std::shared_ptr<Conversation> room;
     MessageList* list = nullptr;
 };
@@ -151,7 +158,7 @@ TEST_F(MessageRowsTest, LooksAsDrawn) {
         open("Inês Duarte", {{"dark", dark}});
         save(dark ? "direct-dark" : "direct-light");
     }
-    AppAppearance chosen(nullptr);
+    AppAppearance chosen(elis.session());
     chosen.bubble = AppAppearance::Green;
     chosen.avatars = false;
     open("Maya Lindqvist", {{"appearance", QVariant::fromValue(&chosen)}});
@@ -165,19 +172,19 @@ TEST_F(MessageRowsTest, SendsOnTheirWayCanBeTakenBack) {
     const auto photo = folder.filePath("photo.jpg"), notes = folder.filePath("Notes.txt");
     service::drawLandscape(4, {1200, 900}).save(photo);
     QFile(notes).open(QIODevice::WriteOnly);
-    const auto parent = room->displayedMessages().front()->messageId;
-    room->setOutbox({{.draft = {.text = "This one is there", .parentId = parent}, .accepted = true},
-                     {.draft = {.text = "With a photo", .files = {{.url = QUrl::fromLocalFile(photo)}}}},
-                     {.draft = {.files = {{.url = QUrl::fromLocalFile(notes)}}},
-                      .error = "The connection was lost, and nobody knows when it will come back.",
-                      .retryable = true},
-                     {.draft = {.text = "Never"}, .error = "Too long"}});
+    const auto parent = room->history.rows().front()->messageId;
+    room->outbox.set({{.draft = {.text = "This one is there", .parentId = parent}, .accepted = true},
+                      {.draft = {.text = "With a photo", .files = {{.url = QUrl::fromLocalFile(photo)}}}},
+                      {.draft = {.files = {{.url = QUrl::fromLocalFile(notes)}}},
+                       .error = "The connection was lost, and nobody knows when it will come back.",
+                       .retryable = true},
+                      {.draft = {.text = "Never"}, .error = "Too long"}});
     update();
     save("sends");
     EXPECT_TRUE(named("Retry"));
     EXPECT_TRUE(named("Edit"));
     click(named("Remove"));
-    EXPECT_EQ(room->outbox().size(), 3u);
+    EXPECT_EQ(room->outbox.sends().size(), 3u);
 }
 
 TEST_F(EveryKindTest, RowsKnowTheirHeightAtOnce) {
@@ -211,7 +218,7 @@ TEST_F(EveryKindTest, PhotosUnfold) {
     // They stay so when the row is made anew.
     open("Everything", {{"height", 3400}});
     click(named("Collapse"));
-    EXPECT_TRUE(store.expandedPhotos.value().isEmpty());
+    EXPECT_FALSE(named("Collapse"));
 }
 
 TEST_F(MessageRowsTest, ReactionsOfADirectChatOpen) {
@@ -249,7 +256,7 @@ TEST_F(MessageRowsTest, DecidedApprovalsHideNothing) {
 
 TEST_F(MessageRowsTest, TextCanBeSelectedOnceTheListStandsStill) {
     open("Launch week");
-    const auto messages = room->displayedMessages();
+    const auto messages = room->history.rows();
     TranscriptRow row;
     row.message = messages[0];
     MessageBubbleModel bubble;

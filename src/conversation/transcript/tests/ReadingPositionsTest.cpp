@@ -1,4 +1,5 @@
 #include "ReadingPositions.h"
+#include "ChatNews.h"
 #include "SignedIn.h"
 
 TEST(ReadingPositionsTest, OutliveTheProgram) {
@@ -22,6 +23,6 @@ TEST(ReadingPositionsTest, OutliveTheProgram) {
     EXPECT_EQ(await(positions.find(key(false))), std::nullopt);
     EXPECT_EQ(stored(key(false)), std::nullopt);
     EXPECT_EQ(stored(key(true)), second);
-    positions.clear("lunch");
+    Q_EMIT nora.session().get<ChatNews>().historyReset("lunch", Conversation::Reset::cleared);
     EXPECT_EQ(stored(key(true)), std::nullopt);
 }

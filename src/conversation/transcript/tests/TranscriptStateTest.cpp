@@ -1,5 +1,7 @@
 #include "TranscriptState.h"
+#include "ChatReading.h"
 #include "ChatStore.h"
+#include "HistorySync.h"
 #include "SignedIn.h"
 
 #include <gmock/gmock.h>
@@ -45,7 +47,7 @@ protected:
     void openScreen() {
         scope.cancelAll();
         state.reset();
-        chat = std::make_unique<Conversation>(row(), nora.session());
+        chat = makeForViews<Conversation>(row(), nora.session());
         state = std::make_unique<TranscriptState>();
         state->conversation = chat.get();
     }
@@ -80,7 +82,7 @@ protected:
     const QString room = nora.service.direct("nora", "hana");
     const char* const messagesRoute = "/api/v1/conversations/{id}/messages";
     std::vector<QString> ids;
-    std::unique_ptr<Conversation> chat;
+    std::shared_ptr<Conversation> chat;
     std::unique_ptr<TranscriptState> state;
     std::optional<ReadingPosition> saved;
     int reads = 0;
@@ -161,7 +163,7 @@ TEST_F(TranscriptStateTest, FollowsNewMessagesAtTheEndOnly) {
     state->readReason();
     const auto arrive = [&](int number) {
         say(number, number);
-        await(chat->load({}));
+        await(chat->historySync.load({}));
         const auto before = state->scrollPosition.value().revision;
         state->tailChanged(id(number - 1), {});
         return state->scrollPosition.value().revision > before;
@@ -226,7 +228,7 @@ TEST_F(TranscriptStateTest, JumpsToWhatTheDiskHoldsWithoutTheService) {
     readUpTo(400);
     open();
     for (int page = 0; page < 2; ++page)
-        await(chat->load({.older = true}));
+        await(chat->historySync.load({.older = true}));
     for (const auto* route : {messagesRoute, "/api/v1/messages/{message}"})
         nora.service.server.fault("GET", route, {.kind = Fault::refused, .status = 503});
     open();
@@ -240,10 +242,10 @@ TEST_F(TranscriptStateTest, JumpsToWhatHasJustCome) {
     const auto arrive = [&](int number, bool known) {
         say(number, number);
         if (known)
-            chat->updateFromInbox(row());
+            chat->historySync.updateFromInbox(row());
         jumpTo(id(number));
         EVENTUALLY(state->highlighted == id(number));
-        EXPECT_TRUE(chat->history().message(id(number)));
+        EXPECT_TRUE(chat->history.held().message(id(number)));
     };
     say(1, 5);
     open();
@@ -288,7 +290,7 @@ TEST_F(TranscriptStateTest, GoesIntoThePastStepByStep) {
     EXPECT_EQ(first(), 151);
     reachStart();
     EVENTUALLY(first() == 119);
-    EXPECT_EQ(chat->displayedMessages().size(), 200u);
+    EXPECT_EQ(chat->history.rows().size(), 200u);
 
     // After a failure only the user asks again.
     for (int step = 0; step < 3; ++step)
@@ -296,10 +298,11 @@ TEST_F(TranscriptStateTest, GoesIntoThePastStepByStep) {
     EXPECT_EQ(first(), 51);
     nora.service.server.fault("GET", messagesRoute, {.kind = Fault::refused, .status = 500});
     reachStart();
-    EVENTUALLY(!chat->historyError.value().isEmpty());
+    EVENTUALLY(!chat->historySync.error.value().isEmpty());
+    runReadyTasks();
     nora.service.server.mend("GET", messagesRoute);
     reachStart();
-    EXPECT_FALSE(chat->loading);
+    EXPECT_FALSE(chat->historySync.loading);
     state->loadOlder();
     EVENTUALLY(first() == 19);
 }
@@ -316,6 +319,7 @@ TEST_F(TranscriptStateTest, GoesPastMessagesThatNobodySees) {
         see(int(100 - state->rows().size() + 1), 70);
         EVENTUALLY(
             (state->shouldLoadOlder ? state->requestOlderPage() : void(), state->rows().size() == rows));
+        runReadyTasks();
     };
     goOn(50);
     goOn(100);
@@ -335,7 +339,7 @@ TEST_F(TranscriptStateTest, OpensAlthoughItsHistoryIsClearedMeanwhile) {
     nora.service.server.fault("GET", "/api/v1/messages/{message}", {.kind = Fault::held});
     const auto running = scope.start(opening());
     EVENTUALLY(!nora.service.server.requests("GET", "/api/v1/messages/{message}").empty());
-    chat->applyClear(chat->history().clearPage(150));
+    chat->historySync.applyClear(chat->history.held().clearPage(150));
     nora.service.server.mend("GET", "/api/v1/messages/{message}");
     EVENTUALLY(!running);
     EXPECT_EQ(target(), bottom);

@@ -1,0 +1,20 @@
+#pragma once
+
+#include "MacSession.h"
+#include "Person.h"
+
+/// What anyone may see of a person.
+struct PublicProfilePreview {
+    struct Profile {
+        QString userId;
+        std::optional<QString> bio;
+        BOOST_DESCRIBE_CLASS(Profile, (), (userId, bio), (), ())
+    };
+
+    Person user;
+    Profile profile;
+};
+BOOST_DESCRIBE_STRUCT(PublicProfilePreview, (), (user, profile))
+
+/// The public profile of an account, checked against it.
+Task<PublicProfilePreview> publicProfilePreview(MacSession session, Account account);

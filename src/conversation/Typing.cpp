@@ -1,0 +1,69 @@
+#include "Typing.h"
+
+#include "ChatHistory.h"
+
+namespace {
+
+constexpr int typingSeconds = 10;
+constexpr int lateSignalMilliseconds = 2000;
+
+} // namespace
+
+Typing::Typing(Conversation& room)
+    : ChatPart(room) {
+    connect(&room.history, &ChatHistory::received, this, &Typing::received);
+    connect(&room, &Conversation::historyReset, this, [this](Conversation::Reset reason) {
+        if (reason == Conversation::Reset::lost)
+            clear();
+    });
+}
+
+QString Typing::keyOf(const QString& user) const {
+    return room.isDirect() ? room.id() : user;
+}
+
+void Typing::set(const QString& user, bool active, const QDateTime& now) {
+    if (user == room.accountID())
+        return;
+    const auto key = keyOf(user);
+    auto changed = people.value();
+    if (active) {
+        // The signal was sent before the reply that has already come.
+        const auto reply = recentVynReplies.find(key);
+        if (reply != recentVynReplies.end() && reply->second.msecsTo(now) < lateSignalMilliseconds)
+            return;
+        changed[key] = now.addSecs(typingSeconds);
+    } else {
+        changed.erase(key);
+    }
+    people = changed;
+}
+
+void Typing::clear() {
+    people = std::map<QString, QDateTime>();
+}
+
+void Typing::expire(const QDateTime& at) {
+    auto left = people.value();
+    std::erase_if(left, [&](const auto& entry) { return entry.second <= at; });
+    people = left;
+}
+
+void Typing::received(const ChatMessage& message, const QDateTime& now, bool opening) {
+    // What a chat shows at first may be old.
+    if (opening && people.value().empty())
+        return;
+    if (message.content.contentType == u"tickle" || message.content.contentType == u"activity" ||
+        (!message.supported() && !message.content.decision))
+        return;
+    if (message.isOwn(room.accountID())) {
+        recentVynReplies.clear();
+        return;
+    }
+    const auto key = keyOf(message.author.user.id);
+    auto left = people.value();
+    left.erase(key);
+    people = left;
+    if (message.isVyn())
+        recentVynReplies[key] = now;
+}

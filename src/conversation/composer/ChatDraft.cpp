@@ -1,0 +1,140 @@
+#include "ChatDraft.h"
+
+#include "Defaults.h"
+#include "HistorySync.h"
+#include "Membership.h"
+#include "NetworkError.h"
+#include "Outbox.h"
+
+#include <algorithm>
+
+ChatDraft::ChatDraft(Conversation& room)
+    : ChatPart(room) {
+    if (const auto stored = Defaults::standard().value<Draft>(key(room.accountID(), room.id())))
+        savedDraft = *stored;
+    // One that was queued just before the program ended.
+    if (room.outbox.find(saved().requestID))
+        setSaved({});
+    setEditor(ChatMentionDraft::restoring(saved().text, saved().tokens));
+
+    connect(&room.history, &ChatHistory::merging, this, [this](const History& merged) {
+        // The reply outlives its message's place in the loaded history.
+        const auto& held = this->room.history.held();
+        const auto* const parent = saved().parentId ? held.message(*saved().parentId) : nullptr;
+        if (parent && parent->sequenceId > merged.cleared && !merged.messages.empty() &&
+            parent->sequenceId < merged.messages.front()->sequenceId &&
+            !held.changedMembership(merged.membership))
+            this->room.history.keepQuoted(*parent);
+    });
+    connect(&room.history, &ChatHistory::withdrawn, this, [this](const QString& id) {
+        if (saved().parentId == id)
+            chooseQuote(nullptr);
+    });
+    connect(&room.historySync, &HistorySync::cleared, this, [this] {
+        if (saved().parentId && !quote())
+            chooseQuote(nullptr);
+    });
+}
+
+QString ChatDraft::key(const QString& account, const QString& chat) {
+    return "draft." + account + '.' + chat;
+}
+
+void ChatDraft::setSaved(Draft draft) {
+    savedDraft = std::move(draft);
+    const auto place = key(room.accountID(), room.id());
+    if (saved().empty())
+        Defaults::standard().remove(place);
+    else
+        Defaults::standard().setValue(place, saved());
+}
+
+void ChatDraft::setEditor(ChatMentionDraft editor) {
+    mentionDraft = std::move(editor);
+    const auto& typed = this->editor();
+    if (typed.text == saved().text && typed.tokens == saved().tokens)
+        return;
+    auto draft = saved();
+    if (draft.linkPreview) {
+        const auto link = MessageLink::first(typed.text);
+        if (!link || absoluteString(*link) != draft.linkPreview->url)
+            draft.linkPreview.reset();
+    }
+    draft.text = typed.text;
+    draft.tokens = typed.tokens;
+    setSaved(std::move(draft));
+    error = QString();
+}
+
+std::optional<SharedMessage> ChatDraft::quote() const {
+    return saved().parentId ? room.history.original(*saved().parentId) : std::nullopt;
+}
+
+void ChatDraft::chooseQuote(const ChatMessage* message) {
+    if (message && message->conversationId != room.id())
+        return;
+    auto draft = saved();
+    draft.parentId = message ? std::optional(message->messageId) : std::nullopt;
+    setSaved(std::move(draft));
+    // The reply outlives its message's place in the loaded history.
+    if (message)
+        room.history.keepQuoted(*message);
+}
+
+void ChatDraft::removeAttachment(const QUuid& id) {
+    auto draft = saved();
+    const auto removed = std::ranges::find(draft.files, id, &Attachment::id);
+    if (removed == draft.files.end())
+        return;
+    const auto file = *removed;
+    draft.files.erase(removed);
+    if (draft.voiceAlternative) {
+        const auto* const transcript =
+            std::get_if<VoiceAlternative::Transcript>(&draft.voiceAlternative->form);
+        if (transcript && transcript->recording == id)
+            draft.voiceAlternative.reset();
+    }
+    setSaved(std::move(draft));
+    file.discardOwnedFile();
+    error = QString();
+}
+
+bool ChatDraft::enqueue() {
+    if (imports.running || !saved().canSend())
+        return false;
+    const auto refuse = [this](const QString& reason) {
+        error = reason;
+        return false;
+    };
+    if (!room.session.token())
+        return refuse(NetworkError(NetworkError::Kind::unauthorized).description());
+    if (const auto restriction = room.membership.postingRestriction())
+        return refuse(*restriction);
+    if (room.chat.value().type == u"group" && ChatMentionDraft::containsAllMention(editor().text) &&
+        !room.membership.canMentionAll())
+        return refuse(tr("You can’t mention everyone in this group."));
+
+    room.outbox.add(Outgoing::split(saved()));
+    setSaved({});
+    setEditor({});
+    error = QString();
+    return true;
+}
+
+bool ChatDraft::canEditFailed() const {
+    return saved().empty() && !imports.running;
+}
+
+void ChatDraft::editFailed(const QString& send) {
+    const auto* const failed = room.outbox.find(send);
+    if (!canEditFailed() || !failed || !failed->canMoveToComposer())
+        return;
+    auto draft = failed->draft;
+    draft.requestID = Draft::newRequestID();
+    setSaved(draft);
+    setEditor(ChatMentionDraft::restoring(draft.text, draft.tokens));
+    room.outbox.take(send);
+    error = QString();
+}
+
+#include "moc_ChatDraft.cpp"

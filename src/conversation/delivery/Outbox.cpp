@@ -1,0 +1,164 @@
+#include "Outbox.h"
+
+#include "ChatNews.h"
+#include "Defaults.h"
+#include "HistorySync.h"
+
+#include <algorithm>
+
+// What is queued, and what the history says of it. The delivery has a file of its own.
+
+Outbox::Outbox(Conversation& room)
+    : ChatPart(room) {
+    restore();
+    connect(&room.history, &ChatHistory::changed, this, [this] {
+        const auto& messages = this->room.history.held().messages;
+        if (messages.empty()) {
+            confirmed = ConfirmedSends();
+        } else if (!sends().empty()) {
+            auto arrived = confirmed.value();
+            arrived.record(messages, this->room.accountID(), sends());
+            confirmed = arrived;
+        }
+    });
+    connect(&room, &Conversation::historyReset, this, [this] { confirmed = ConfirmedSends(); });
+    connect(&room.historySync, &HistorySync::agreed, this, [this](const HistoryPage&, bool older) {
+        reconcile();
+        if (!older)
+            needsCheck = false;
+    });
+}
+
+QString Outbox::key(const QString& account, const QString& chat) {
+    return "draft." + account + '.' + chat + ".outbox";
+}
+
+void Outbox::restore() {
+    const auto stored =
+        Defaults::standard().value<QJsonArray>(key(room.accountID(), room.id())).value_or(QJsonArray());
+    std::vector<Outgoing> sends;
+    for (const auto& item : stored) {
+        try {
+            auto send = fromJson<Outgoing>(item);
+            if (!send.accepted && !send.error) {
+                send.error = tr("Send interrupted. Check delivery before retrying.");
+                send.retryable = true;
+            }
+            sends.push_back(std::move(send));
+        } catch (const JsonFailure&) {
+            unreadable.append(item);
+        }
+    }
+    needsCheck = !sends.empty();
+    queued = std::move(sends);
+}
+
+void Outbox::set(std::vector<Outgoing> changed) {
+    queued = std::move(changed);
+    auto stored = unreadable;
+    for (const auto& send : sends())
+        if (!send.accepted)
+            stored.append(toJson(send));
+    const auto place = key(room.accountID(), room.id());
+    if (stored.isEmpty())
+        Defaults::standard().remove(place);
+    else
+        Defaults::standard().setValue(place, stored);
+}
+
+void Outbox::add(std::vector<Outgoing> added) {
+    edit([&](std::vector<Outgoing>& sends) { std::ranges::move(added, std::back_inserter(sends)); });
+}
+
+void Outbox::take(const QString& send) {
+    edit([&](std::vector<Outgoing>& sends) {
+        std::erase_if(sends, [&](const Outgoing& item) { return item.id() == send; });
+    });
+}
+
+void Outbox::discard(const QString& send) {
+    const auto* const failed = find(send);
+    if (!failed || !failed->error)
+        return;
+    failed->cleanUp();
+    take(send);
+    Q_EMIT room.session.get<ChatNews>().sendDiscarded(send);
+}
+
+const Outgoing* Outbox::find(const QString& send) const {
+    const auto found = std::ranges::find(sends(), send, &Outgoing::id);
+    return found == sends().end() ? nullptr : &*found;
+}
+
+bool Outbox::change(const QString& send, const std::function<void(Outgoing&)>& change) {
+    auto changed = sends();
+    const auto found = std::ranges::find(changed, send, &Outgoing::id);
+    if (found == changed.end())
+        return false;
+    change(*found);
+    set(std::move(changed));
+    return true;
+}
+
+const Outgoing* Outbox::failedSend() const {
+    const auto failed =
+        std::ranges::find_if(sends(), [](const Outgoing& send) { return !send.accepted && send.error; });
+    return failed == sends().end() ? nullptr : &*failed;
+}
+
+const Outgoing* Outbox::nextOutgoing() const {
+    const auto next = std::ranges::find_if(
+        sends(), [](const Outgoing& send) { return !send.accepted && (!send.error || send.retryable); });
+    return next == sends().end() ? nullptr : &*next;
+}
+
+QSet<QString> Outbox::interruptedIDs() const {
+    QSet<QString> ids;
+    for (const auto& send : sends())
+        if (!send.accepted && send.error && send.retryable && send.uploadCancelled != true)
+            ids.insert(send.id());
+    return ids;
+}
+
+void Outbox::retry(const QString& send) {
+    change(send, [](Outgoing& send) {
+        if (send.error && send.retryable) {
+            send.error.reset();
+            send.retryable = false;
+        }
+    });
+}
+
+void Outbox::accept(const QString& send) {
+    const auto* const known = find(send);
+    if (!known)
+        return;
+    const auto files = *known;
+    change(send, [](Outgoing& send) { send.accepted = true; });
+    files.cleanUp();
+}
+
+bool Outbox::shows(const std::vector<SharedMessage>& messages, const Outgoing& send) const {
+    return std::ranges::any_of(messages, [&](const SharedMessage& message) {
+        const auto id = message->sendID();
+        return id && send.isSentAs(*id) && message->isOwn(room.accountID()) &&
+               message->conversationId == room.id();
+    });
+}
+
+/// Takes the sends out that the history shows, so that none is sent twice.
+void Outbox::reconcile() {
+    auto waiting = sends();
+    const auto& messages = room.history.held().messages;
+    const auto shown =
+        std::ranges::stable_partition(waiting, [&](const Outgoing& send) { return !shows(messages, send); });
+    if (shown.empty())
+        return;
+    for (const auto& send : shown)
+        send.cleanUp();
+    waiting.erase(shown.begin(), shown.end());
+    set(std::move(waiting));
+    Q_EMIT arrived();
+}
+
+#include "moc_Outbox.cpp"

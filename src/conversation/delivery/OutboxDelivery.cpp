@@ -1,0 +1,172 @@
+#include "Outbox.h"
+
+#include "APIRequest.h"
+#include "ChatTransfer.h"
+#include "Clock.h"
+#include "HistorySync.h"
+#include "Log.h"
+#include "Membership.h"
+#include "NetworkError.h"
+#include "VynReplyRetries.h"
+#include "Worker.h"
+
+#include <QScopeGuard>
+#include <algorithm>
+
+// The way of a message to the service. Every step finds its send again by id, since the outbox may change
+// while it waits.
+
+namespace {
+
+const Log outgoingLog("Outgoing");
+
+constexpr int mostAttempts = 4;
+/// Among so many messages an interrupted send is looked for.
+constexpr int newestPage = 100;
+
+/// The person stopped an upload.
+class UploadCancelled final : public Failure {
+public:
+    QString description() const override { return Outbox::tr("Upload canceled"); }
+};
+
+bool isNotConnected(const std::exception& error) {
+    const auto* const failure = dynamic_cast<const TransportFailure*>(&error);
+    return failure && failure->reason == TransportFailure::Reason::notConnected;
+}
+
+} // namespace
+
+Task<std::optional<QString>> Outbox::drain() {
+    if (sending)
+        co_return std::nullopt;
+    sending = true;
+    const auto done = qScopeGuard([this] {
+        sending = false;
+        sendingID = QString();
+        progress = QString();
+    });
+    const auto hasNext = [this] { return nextOutgoing() && !nextOutgoing()->error; };
+    std::optional<QString> interrupted;
+    do {
+        while (hasNext()) {
+            checkCancelled();
+            if (!room.session.token())
+                co_return std::nullopt;
+            const auto send = nextOutgoing()->id();
+            sendingID = send;
+            outgoingLog.info("Send started %1 with %2 attachments", send, nextOutgoing()->draft.files.size());
+            try {
+                co_await deliver(send);
+                outgoingLog.info("Send confirmed %1", send);
+                accept(send);
+            } catch (const UploadCancelled& error) {
+                change(send, [&](Outgoing& send) {
+                    send.uploadCancelled = true;
+                    send.error = error.description();
+                });
+            } catch (const std::exception& error) {
+                if (!room.session.token())
+                    co_return std::nullopt;
+                const bool retryable = retryableDelivery(error);
+                outgoingLog.error("Send failed %1 code %2 retryable %3", send, codeOf(error), retryable);
+                change(send, [&](Outgoing& send) {
+                    send.error = describe(error);
+                    send.retryable = retryable;
+                });
+                if (retryable)
+                    interrupted = send;
+            }
+        }
+        co_await room.historySync.load({});
+    } while (hasNext());
+    co_return interrupted;
+}
+
+Task<> Outbox::deliver(QString send) {
+    for (int attempt = 1;; ++attempt) {
+        const auto* const queued = find(send);
+        if (!queued || queued->accepted)
+            co_return;
+        if (const auto restriction = room.membership.postingRestriction())
+            throw NetworkError::serverError(*restriction);
+        const auto delay = std::chrono::seconds(1 << (attempt - 1));
+        try {
+            co_await uploadAndSend(*queued);
+            co_return;
+        } catch (const std::exception& error) {
+            // Without a network there is no use in waiting: the queue goes on when it is back.
+            if (attempt == mostAttempts || !retryableDelivery(error) || isNotConnected(error))
+                throw;
+            outgoingLog.info("Retry %1 in %2 seconds, code %3", send, delay.count(), codeOf(error));
+        }
+        progress = tr("Reconnecting…");
+        co_await sleepFor(delay);
+        // The service may have it, though its answer was lost.
+        co_await checkInterruptedSend(send);
+    }
+}
+
+Task<> Outbox::uploadAndSend(Outgoing send) {
+    const auto count = send.draft.files.size();
+    for (size_t index = 0; index < count; ++index) {
+        auto& file = send.draft.files[index];
+        if (file.uploaded)
+            continue;
+        const auto transfer = std::make_shared<ChatTransfer>();
+        upload = transfer;
+        const auto done = qScopeGuard([this] { upload = nullptr; });
+        progress = count == 1 ? QString() : tr("%1 of %2").arg(index + 1).arg(count);
+        outgoingLog.info("Upload %1 for %2", index + 1, send.id());
+        try {
+            auto uploaded = co_await transfer->run(uploadFile(file, transfer->progress()));
+            if (file.recordedSeconds)
+                uploaded.duration = file.recordedSeconds;
+            file.uploaded = uploaded;
+        } catch (const Cancelled&) {
+            if (transfer->cancelled)
+                throw UploadCancelled();
+            throw;
+        }
+        // Kept at once, so that it is never sent again.
+        if (!change(send.id(), [&](Outgoing& queued) { queued = send; }))
+            co_return;
+    }
+    if (!find(send.id()))
+        co_return;
+    if (const auto restriction = room.membership.postingRestriction())
+        throw NetworkError::serverError(*restriction);
+    checkCancelled();
+    progress = tr("Sending…");
+    const auto request = send.request(room.chat.value());
+    if (request.path.startsWith(u"/vyn/conversations/"))
+        co_await room.session.get<VynReplyRetries>().send(request, send, room.shared_from_this());
+    else
+        co_await room.session.perform(request);
+}
+
+Task<UploadedFile> Outbox::uploadFile(Attachment file, std::function<void(qint64, qint64)> progress) {
+    auto request = co_await inBackground([file, chat = room.id(), progress = std::move(progress)] {
+        return APIRequest::upload(file.url.toLocalFile(), chat, file.fileContentType, progress);
+    });
+    co_return co_await room.session.read<UploadedFile>(std::move(request));
+}
+
+Task<> Outbox::checkInterruptedSend(QString send) {
+    const auto* const next = nextOutgoing();
+    if (!next || next->id() != send || !std::ranges::all_of(next->draft.files, [](const Attachment& file) {
+            return file.uploaded.has_value();
+        }))
+        co_return;
+    try {
+        const auto page =
+            co_await room.session.read<HistoryPage>(APIRequest::history(room.id(), std::nullopt, newestPage));
+        const auto* const queued = find(send);
+        if (!room.session.token() || room.accessDenied || !queued || !shows(page.messages, *queued))
+            co_return;
+        accept(send);
+        outgoingLog.info("Send confirmed from history %1", send);
+    } catch (const std::exception& error) {
+        outgoingLog.error("Send check %1 failed, code %2", send, codeOf(error));
+    }
+}

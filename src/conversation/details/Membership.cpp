@@ -1,0 +1,122 @@
+#include "Membership.h"
+
+#include "APIRequest.h"
+#include "ChatHistory.h"
+#include "Draft.h"
+#include "GroupAvatars.h"
+#include "NetworkError.h"
+
+#include <QScopeGuard>
+#include <algorithm>
+
+namespace {
+
+ChatDetails::Member* ownMember(std::optional<ChatDetails>& details, const QString& account) {
+    if (!details || !details->members)
+        return nullptr;
+    const auto own = std::ranges::find(*details->members, account, &ChatDetails::Member::userId);
+    return own == details->members->end() ? nullptr : &*own;
+}
+
+} // namespace
+
+Membership::Membership(Conversation& room)
+    : ChatPart(room) {
+    connect(&room, &Conversation::historyReset, this, [this](Conversation::Reset reason) {
+        if (reason != Conversation::Reset::lost)
+            return;
+        ++detailsRevision;
+        details = std::nullopt;
+    });
+}
+
+Task<bool> Membership::loadDetails(bool afterChange) {
+    const auto revision = ++detailsRevision;
+    const auto stay = room.history.held().membership;
+    try {
+        const auto fetched = co_await room.session.read<ChatDetails>(
+            APIRequest("/conversations/" + pathSegment(room.id()), HTTPMethod::get));
+        checkCancelled();
+        if (detailsRevision != revision)
+            co_return false;
+        if (fetched.id != room.id())
+            throw NetworkError(NetworkError::Kind::invalidResponse);
+        details = fetched;
+        room.session.get<GroupAvatars>().update(room.chat, fetched);
+        co_return true;
+    } catch (const std::exception& error) {
+        if (detailsRevision != revision)
+            co_return false;
+        // The person may have come back to the chat since it was refused.
+        const bool isBack = stay && room.history.held().changedMembership(stay);
+        if (NetworkError::is(error, NetworkError::Kind::unavailable) && !isBack)
+            room.reset(Conversation::Reset::lost);
+        else if (afterChange || !retryableDelivery(error))
+            details = std::nullopt;
+    }
+    co_return false;
+}
+
+const std::vector<ChatDetails::Member>& Membership::members() const {
+    static const std::vector<ChatDetails::Member> none;
+    const auto& known = details.value();
+    return known && known->members ? *known->members : none;
+}
+
+QString Membership::nameOf(const QString& user) const {
+    if (user == room.accountID())
+        return tr("You");
+    const auto member = std::ranges::find(members(), user, &ChatDetails::Member::userId);
+    if (member != members().end() && member->user)
+        return member->user->name();
+    const auto& row = room.chat.value();
+    return room.isDirect() && row.memberIds && row.memberIds->contains(user) ? row.name() : tr("Participant");
+}
+
+bool Membership::canMentionAll() const {
+    return details.value() && details.value()->allowsEveryone(room.accountID());
+}
+
+std::optional<QString> Membership::postingRestriction() const {
+    if (room.accessDenied)
+        return tr("This chat is no longer available.");
+    const auto& known = details.value();
+    if (room.chat.value().type != u"group" || !known)
+        return std::nullopt;
+    if (!known->member(room.accountID()))
+        return tr("You’re no longer in this group.");
+    if (!known->maySend(room.accountID()))
+        return tr("Only admins can send messages in this group.");
+    return std::nullopt;
+}
+
+void Membership::invalidateReadReceipts() {
+    auto changed = details.value();
+    auto* const own = ownMember(changed, room.accountID());
+    if (!room.isDirect() || !own)
+        return;
+    own->sendReadReceipts.reset();
+    details = changed;
+}
+
+Task<> Membership::setReadReceipts(bool enabled) {
+    auto known = details.value();
+    const auto* const own = ownMember(known, room.accountID());
+    if (!room.isDirect() || room.accessDenied || savingReceipts || !own || !own->sendReadReceipts ||
+        own->sendReadReceipts == enabled)
+        co_return;
+    savingReceipts = true;
+    const auto done = qScopeGuard([this] { savingReceipts = false; });
+    const auto reply = co_await room.session.read<ChatDetails::Member>(
+        APIRequest("/conversations/" + pathSegment(room.id()) + "/settings", HTTPMethod::patch)
+            .json({{"send_read_receipts", enabled}}));
+    known = details.value();
+    auto* const member = ownMember(known, room.accountID());
+    if (reply.userId != room.accountID() || reply.sendReadReceipts != enabled || room.accessDenied || !member)
+        throw NetworkError(NetworkError::Kind::invalidResponse);
+    ++detailsRevision;
+    member->sendReadReceipts = enabled;
+    details = known;
+}
+
+#include "moc_Membership.cpp"

@@ -1,0 +1,32 @@
+#pragma once
+
+#include "ChatDetails.h"
+#include "ChatPart.h"
+
+/// Who is in the chat, and what the user may do there.
+class Membership : public ChatPart {
+    Q_OBJECT
+public:
+    explicit Membership(Conversation& room);
+
+    /// None until the service has sent them.
+    QProperty<std::optional<ChatDetails>> details;
+    /// False when the service has not sent them.
+    Task<bool> loadDetails(bool afterChange);
+
+    const std::vector<ChatDetails::Member>& members() const;
+    /// How a member is called in this chat; the user is "You".
+    QString nameOf(const QString& user) const;
+    bool canMentionAll() const;
+    /// Why the user can't post here; none when posting is allowed.
+    std::optional<QString> postingRestriction() const;
+
+    // The user's own setting for read receipts
+    /// It is being saved.
+    QProperty<bool> savingReceipts;
+    void invalidateReadReceipts();
+    Task<> setReadReceipts(bool enabled);
+
+private:
+    int detailsRevision = 0;
+};

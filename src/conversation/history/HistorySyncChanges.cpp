@@ -1,0 +1,130 @@
+#include "APIRequest.h"
+#include "ChatDetails.h"
+#include "ChatNews.h"
+#include "HistorySync.h"
+#include "NetworkError.h"
+
+#include <algorithm>
+
+// What the service says of the chat's history as a whole: pages, clears, another membership.
+
+namespace {
+
+std::optional<QString> lastID(const History& history) {
+    return history.messages.empty() ? std::nullopt : std::optional(history.messages.back()->messageId);
+}
+
+} // namespace
+
+void HistorySync::merge(const HistoryPage& page, bool older, const QDateTime& now) {
+    snapshot = {};
+    Q_EMIT room.session.get<ChatNews>().pageCame(room.id(), page, older);
+    auto& history = room.history;
+    auto merged = history.held();
+    merged.apply(page, room.id(), older);
+
+    // What changed while the page was on its way is newer than the page.
+    for (auto& message : merged.messages)
+        if (const auto change = changesDuringLoad.find(message->messageId);
+            change != changesDuringLoad.end() && change->second)
+            message = *change->second;
+    std::erase_if(merged.messages, [&](const SharedMessage& message) {
+        const auto change = changesDuringLoad.find(message->messageId);
+        return change != changesDuringLoad.end() && !change->second;
+    });
+
+    const auto& row = room.chat.value();
+    if (row.historyClearedSeq.value_or(0) > merged.cleared &&
+        (!row.historyMembershipId || row.historyMembershipId == page.historyMembershipId))
+        merged.apply(merged.clearPage(*row.historyClearedSeq), room.id(), true);
+
+    if (merged == history.held())
+        return;
+    Q_EMIT history.merging(merged);
+    if (!older && lastID(merged) != lastID(history.held())) {
+        const auto newest = history.held().messages.empty() ? 0 : history.held().messages.back()->sequenceId;
+        for (const auto& message : merged.messages)
+            if (message->sequenceId > newest)
+                Q_EMIT history.received(*message, now, initial());
+    }
+    const bool isCleared = merged.cleared > history.held().cleared;
+    history.set(std::move(merged));
+    if (isCleared)
+        Q_EMIT cleared();
+    saveRecent();
+}
+
+void HistorySync::applyClear(const HistoryPage& page) {
+    room.reset(Conversation::Reset::cleared);
+    room.history.edit([&](History& history) { history.apply(page, room.id(), true); });
+    Q_EMIT cleared();
+    saveRecent();
+}
+
+Task<ClearHistory> HistorySync::prepareClear() {
+    const auto known = co_await room.session.read<ChatDetails>(
+        APIRequest("/conversations/" + pathSegment(room.id()), HTTPMethod::get));
+    if (room.accessDenied || room.history.held().changedMembership(known.historyMembershipId))
+        throw NetworkError(NetworkError::Kind::unavailable);
+    co_return ClearHistory(known, room.id(), room.accountID());
+}
+
+Task<> HistorySync::clearHistory(ClearHistory clear) {
+    const auto isStillThere = [&] {
+        return !room.accessDenied && !room.history.held().changedMembership(clear.membership);
+    };
+    if (clear.chat != room.id() || clear.account != room.accountID() || !isStillThere())
+        throw NetworkError(NetworkError::Kind::unavailable);
+    const auto receipt = co_await room.session.read<ClearHistory::Receipt>(clear.request());
+    const auto page = clear.confirmed(receipt);
+    if (!isStillThere())
+        throw NetworkError(NetworkError::Kind::unavailable);
+    applyClear(page);
+}
+
+void HistorySync::updateFromInbox(const Chat& row) {
+    const auto& known = room.chat.value().historyMembershipId;
+    const auto& held = room.history.held();
+    if (row.historyMembershipId &&
+        (held.changedMembership(row.historyMembershipId) || (known && known != row.historyMembershipId))) {
+        room.reset(Conversation::Reset::rejoined);
+        History fresh;
+        fresh.apply(
+            {.historyClearedSeq = row.historyClearedSeq, .historyMembershipId = row.historyMembershipId},
+            row.conversationId, false);
+        room.history.set(std::move(fresh));
+    } else {
+        const auto through =
+            std::max(room.chat.value().historyClearedSeq.value_or(0), row.historyClearedSeq.value_or(0));
+        if (held.cleared < through && (!initial() || !held.messages.empty()))
+            applyClear(held.clearPage(through));
+    }
+    room.chat = row;
+}
+
+Task<HistoryPage> HistorySync::browseHistory(QString before, int limit) {
+    std::optional<HistoryPage> page;
+    try {
+        page = co_await room.read<HistoryPage>(APIRequest::history(room.id(), before, limit));
+    } catch (const NetworkError& error) {
+        if (error.kind == NetworkError::Kind::unavailable)
+            room.reset(Conversation::Reset::lost);
+        throw;
+    }
+    const auto& held = room.history.held();
+    const bool rejoined = held.changedMembership(page->historyMembershipId);
+    if (!rejoined && held.cleared >= page->historyClearedSeq.value_or(0))
+        co_return *page;
+
+    if (held.membership && !page->historyMembershipId) {
+        room.reset(Conversation::Reset::lost);
+    } else {
+        auto row = room.chat.value();
+        row.historyMembershipId = page->historyMembershipId;
+        row.historyClearedSeq = page->historyClearedSeq;
+        updateFromInbox(row);
+        if (rejoined)
+            scope.start(load({}));
+    }
+    throw NetworkError(NetworkError::Kind::unavailable);
+}

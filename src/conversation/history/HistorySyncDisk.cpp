@@ -1,0 +1,105 @@
+#include "HistorySync.h"
+
+#include <algorithm>
+
+// What the disk holds of the chat's history: shown before the service answers, and kept up to date.
+
+namespace {
+
+constexpr int allRows = 5000;
+
+std::optional<qint64> sequenceOf(const std::optional<QString>& cursor) {
+    const auto number = cursor.value_or(QString()).toLongLong();
+    return number > 0 ? std::optional(number) : std::nullopt;
+}
+
+} // namespace
+
+/// What the disk held; once only.
+Task<HistorySync::Snapshot> HistorySync::takeSnapshot() {
+    const auto reading = snapshot;
+    if (!reading)
+        co_return std::nullopt;
+    auto read = co_await reading.value();
+    // It may have been discarded while it was read.
+    if (snapshot != reading)
+        co_return std::nullopt;
+    snapshot = {};
+    co_return read;
+}
+
+Task<> HistorySync::restoreHistory() {
+    auto cached = co_await takeSnapshot();
+    if (cached && cacheRevision > 0) {
+        // A row changed since it was read.
+        const auto revision = cacheRevision;
+        const auto cache = RecentChats::of(room.session);
+        cached = cache ? co_await cache->history(room.id(), newestRows) : std::nullopt;
+        if (cacheRevision != revision)
+            co_return;
+    }
+    const auto& row = room.chat.value();
+    if (!cached || !RecentChats::of(room.session) || room.accessDenied || !initial() ||
+        !room.history.held().messages.empty() ||
+        (row.historyMembershipId && row.historyMembershipId != cached->history.membership))
+        co_return;
+    const auto cleared = row.historyClearedSeq.value_or(0);
+    if (cached->history.cleared >= cleared)
+        room.history.receipt = cached->receipt;
+    else
+        cached->history.apply(cached->history.clearPage(cleared), room.id(), true);
+    room.history.set(std::move(cached->history));
+}
+
+Task<> HistorySync::restoreOlderRows() {
+    const auto& held = room.history.held();
+    const auto start = sequenceOf(held.cursor);
+    const auto cache = RecentChats::of(room.session);
+    if (!start || !cache)
+        co_return;
+    const auto revision = std::pair(room.revision.value(), cacheRevision);
+    const auto cached = co_await cache->history(room.id(), allRows);
+    checkCancelled();
+    if (!cached || !room.session.isCurrent() || room.accessDenied ||
+        revision != std::pair(room.revision.value(), cacheRevision))
+        co_return;
+
+    const auto& [stored, receipt] = *cached;
+    if (held.membership != stored.membership || held.cleared < stored.cleared ||
+        sequenceOf(held.cursor) != start || stored.messages.empty() ||
+        stored.messages.back()->sequenceId < *start - 1)
+        co_return;
+    const auto end = std::ranges::find_if(
+        stored.messages, [&](const SharedMessage& message) { return message->sequenceId >= *start; });
+    if (end == stored.messages.begin())
+        co_return;
+    const HistoryPage page{.messages = {stored.messages.begin(), end},
+                           .hasMore = stored.cursor.has_value(),
+                           .cursor = stored.cursor,
+                           .historyClearedSeq = stored.cleared,
+                           .historyMembershipId = stored.membership};
+    room.history.edit([&](History& history) { history.apply(page, room.id(), true); });
+}
+
+/// Of several writes in a row, only those that have begun and the last are carried out.
+void HistorySync::saveRecent() {
+    if (room.accessDenied)
+        return;
+    auto page = room.history.held().recent();
+    const auto& receipt = room.history.receipt.value();
+    if (receipt && std::ranges::any_of(page.messages, [&](const SharedMessage& message) {
+            return message->messageId == receipt->messageId;
+        }))
+        page.receipt = receipt;
+    if (pendingWrite)
+        pendingWrite->cancel();
+    pendingWrite.reset();
+    if (const auto cache = RecentChats::of(room.session))
+        pendingWrite = cache->storeHistory(std::move(page), room.id());
+}
+
+void HistorySync::forgetCached(const QString& message, bool edited) {
+    ++cacheRevision;
+    if (const auto cache = RecentChats::of(room.session))
+        cache->forget(message, room.id(), edited);
+}

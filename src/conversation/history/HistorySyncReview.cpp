@@ -1,0 +1,138 @@
+#include "ChatNews.h"
+#include "Clock.h"
+#include "Draft.h"
+#include "HistoryPassage.h"
+#include "HistorySync.h"
+#include "NetworkError.h"
+#include "SearchText.h"
+
+#include <limits>
+
+// Older messages that are shown may have changed while the program was away: they are compared with the
+// service's.
+
+namespace {
+
+using Messages = std::unordered_map<QString, SharedMessage>;
+
+Messages byID(const std::vector<SharedMessage>& messages) {
+    Messages result;
+    for (const auto& message : messages)
+        result.insert_or_assign(message->messageId, message);
+    return result;
+}
+
+} // namespace
+
+void HistorySync::cancelReview() {
+    reviewing.reset();
+    liveChangesDuringReview.reset();
+}
+
+void HistorySync::reviewEarlierChanges(const HistoryPage& page) {
+    cancelReview();
+    if (!room.history.held().continuation(page, true) && room.history.openPassages().empty())
+        return;
+    QSet<QString> live;
+    for (const auto& [id, request] : messageRequests)
+        live.insert(id);
+    for (const auto& [id, change] : changesDuringLoad)
+        live.insert(id);
+    liveChangesDuringReview = live;
+    reviewing = scope.start(review(room.history.held(), page));
+}
+
+Task<> HistorySync::review(History before, HistoryPage page) {
+    try {
+        co_await sleepFor(350ms);
+        for (const auto& passage : room.history.openPassages()) {
+            if (passage->history().messages.empty())
+                continue;
+            const auto newest = passage->history().messages.back()->sequenceId;
+            if (newest == std::numeric_limits<qint64>::max())
+                continue;
+            const auto start = co_await fetchPage(QString::number(newest + 1));
+            co_await review(passage->history(), start, passage);
+        }
+        co_await review(before, page, nullptr);
+    } catch (const std::exception& error) {
+        checkCancelled();
+        if (NetworkError::is(error, NetworkError::Kind::unavailable)) {
+            room.reset(Conversation::Reset::lost);
+        } else {
+            owe(Owed::everything);
+            if (retryableDelivery(error) && room.session.token()) {
+                agreement = Agreement::offline;
+                askForRecovery();
+            }
+        }
+    }
+    liveChangesDuringReview.reset();
+}
+
+Task<> HistorySync::review(History before, HistoryPage page, std::shared_ptr<HistoryPassage> passage) {
+    const auto check = [&](const HistoryPage& fetched) {
+        if (!before.changedMembership(fetched.historyMembershipId) &&
+            fetched.historyMembershipId == page.historyMembershipId &&
+            before.cleared >= fetched.historyClearedSeq.value_or(0))
+            return;
+        // What was to be compared is no longer the chat's history.
+        cancelReview();
+        scope.start(load({}));
+        throw Cancelled();
+    };
+    check(page);
+    QSet<QString> seen;
+    while (const auto cursor = before.continuation(page, true)) {
+        if (seen.contains(*cursor))
+            co_return;
+        seen.insert(*cursor);
+        const auto older = co_await fetchPage(cursor);
+        check(older);
+        page = page.including(older);
+    }
+
+    auto after = before;
+    after.apply(page, room.id(), false);
+    if (after.messages != before.messages)
+        applyReview(byID(before.messages), byID(after.messages), passage.get());
+}
+
+void HistorySync::applyReview(const Messages& before, const Messages& after, HistoryPassage* passage) {
+    const auto shown = passage ? passage->history().messages : room.history.held().messages;
+    std::vector<SharedMessage> reviewed;
+    for (const auto& message : shown) {
+        const auto& id = message->messageId;
+        const auto known = before.find(id);
+        const bool isLive = liveChangesDuringReview && liveChangesDuringReview->contains(id);
+        if (isLive || known == before.end() || known->second != message) {
+            reviewed.push_back(message);
+            continue;
+        }
+        const auto fresh = after.find(id);
+        if (fresh != after.end())
+            reviewed.push_back(fresh->second);
+        if (fresh != after.end() && fresh->second == message)
+            continue;
+        const bool isGone = fresh == after.end() || fresh->second->recalled();
+        if (isGone)
+            Q_EMIT room.session.get<ChatNews>().messageGone(room.id(), id);
+        // The index need not follow what no search finds.
+        if (passage && (isGone || searchText(*fresh->second) != searchText(*message)))
+            forgetCached(id, !isGone);
+    }
+    if (reviewed == shown)
+        return;
+
+    auto quotes = room.history.quoted.value();
+    std::erase_if(quotes, [&](const auto& quote) { return before.contains(quote.first); });
+    room.history.quoted = quotes;
+    if (passage) {
+        auto history = passage->history();
+        history.messages = std::move(reviewed);
+        passage->setHistory(std::move(history));
+        return;
+    }
+    room.history.edit([&](History& history) { history.messages = std::move(reviewed); });
+    saveRecent();
+}

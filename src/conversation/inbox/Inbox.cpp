@@ -1,0 +1,267 @@
+#include "Inbox.h"
+
+#include "APIRequest.h"
+#include "ChatDetails.h"
+#include "ChatEvents.h"
+#include "ChatReadQueue.h"
+#include "Draft.h"
+#include "NetworkError.h"
+#include "RecentChats.h"
+#include "StartAndWait.h"
+
+#include <QScopeGuard>
+#include <algorithm>
+
+namespace {
+
+constexpr int pageSize = 50;
+constexpr size_t cachedRows = 500;
+
+std::vector<Chat> withoutRepeats(std::vector<Chat> rows) {
+    QSet<QString> seen;
+    std::erase_if(rows, [&](const Chat& row) {
+        const bool isRepeat = seen.contains(row.conversationId);
+        seen.insert(row.conversationId);
+        return isRepeat;
+    });
+    return rows;
+}
+
+struct UnreadCount {
+    int unreadCount = 0;
+};
+BOOST_DESCRIBE_STRUCT(UnreadCount, (), (unreadCount))
+
+APIRequest settings(const Chat& chat, const QJsonObject& change) {
+    return APIRequest("/conversations/" + pathSegment(chat.conversationId) + "/settings", HTTPMethod::patch)
+        .json(change);
+}
+
+} // namespace
+
+Inbox::Inbox(MacSession session)
+    : SessionPart(std::move(session))
+    , hidden(this->session)
+    , marks(this->session)
+    , reads(this->session.get<ChatReadQueue>()) {
+    connect(&this->session.get<ChatEvents>(), &ChatEvents::received, this,
+            [this](const ChatEvent& event) { tickles.record(event, this->session.account.id); });
+    scope.start(restore());
+}
+
+Task<> Inbox::restore() {
+    if (const auto recent = RecentChats::of(session)) {
+        auto rows = (co_await recent->read<std::vector<Chat>>()).value_or(std::vector<Chat>());
+        pages = std::max(1, int(rows.size() + pageSize - 1) / pageSize);
+        // Rows may have come while the disk was read.
+        std::erase_if(rows, [this](const Chat& chat) { return row(chat.conversationId).has_value(); });
+        rows.insert(rows.begin(), chats.value().begin(), chats.value().end());
+        set(std::move(rows));
+    }
+    restored.give({});
+}
+
+/// Work that its callers wait for, but that ends with the session and not with them.
+Task<> Inbox::own(Task<> work) {
+    co_await startAndWait(scope, [work = std::move(work)]() mutable { return std::move(work); });
+}
+
+// Rows
+
+std::optional<Chat> Inbox::row(const QString& id) const {
+    const auto found = std::ranges::find(chats.value(), id, &Chat::conversationId);
+    return found == chats.value().end() ? std::nullopt : std::optional(*found);
+}
+
+void Inbox::set(std::vector<Chat> rows) {
+    if (rows == chats.value())
+        return;
+    chats = rows;
+    const auto recent = RecentChats::of(session);
+    // Before that the disk knows more.
+    if (!recent || !restored.isGiven())
+        return;
+    rows.resize(std::min(rows.size(), cachedRows));
+    recent->save(std::move(rows));
+}
+
+void Inbox::change(const QString& id, const Change& change) {
+    Q_EMIT rowChanged(id, change);
+    auto rows = chats.value();
+    const auto found = std::ranges::find(rows, id, &Chat::conversationId);
+    if (found == rows.end())
+        return;
+    change(*found);
+    set(std::move(rows));
+}
+
+void Inbox::insert(const Chat& chat) {
+    if (row(chat.conversationId))
+        return;
+    auto rows = chats.value();
+    rows.insert(rows.begin(), chat);
+    set(std::move(rows));
+}
+
+void Inbox::remove(const QString& id) {
+    auto rows = chats.value();
+    std::erase_if(rows, [&](const Chat& row) { return row.conversationId == id; });
+    set(std::move(rows));
+}
+
+// Pages
+
+Task<> Inbox::load(Load options) {
+    co_await restored;
+    if (marks.clearingUnread() || !session.token())
+        co_return;
+    if (loading) {
+        again |= !options.older;
+        co_return;
+    }
+    loading = true;
+    co_await own(loadRows(pages + options.older, !options.older));
+}
+
+/// `refreshing`: not only for the sake of an older page.
+Task<> Inbox::loadRows(int wanted, bool refreshing) {
+    const auto done = qScopeGuard([this] { loading = false; });
+    bool isOld = false;
+    do {
+        again = false;
+        const auto begun = changes;
+        try {
+            auto inbox = co_await fetch(wanted);
+            checkCancelled();
+            // A read-all loads the inbox at its end.
+            if (marks.clearingUnread() || !session.token())
+                co_return;
+            isOld = changes != begun;
+            if (!isOld)
+                accept(std::move(inbox), wanted);
+        } catch (const std::exception& failure) {
+            if (!session.token())
+                co_return;
+            isOld = false;
+            fail(failure, refreshing);
+        }
+        refreshing |= again;
+    } while (isOld || again);
+}
+
+Task<Inbox::Rows> Inbox::fetch(int wanted) const {
+    Rows inbox;
+    std::optional<QString> cursor;
+    for (int page = 0; page == 0 || (page < wanted && cursor); ++page) {
+        auto fetched = co_await session.read<InboxPage>(APIRequest::inbox(cursor));
+        std::ranges::move(fetched.items, std::back_inserter(inbox.rows));
+        cursor = fetched.hasMore ? fetched.cursor : std::nullopt;
+    }
+    inbox.more = cursor.has_value();
+    co_return inbox;
+}
+
+void Inbox::accept(Rows inbox, int wanted) {
+    // A chat that moves up while the pages are fetched is on none of them. Its event brings the next load.
+    const bool mayMiss = wanted > 1 && (changesAreDue || again);
+    if (mayMiss)
+        std::ranges::copy(chats.value(), std::back_inserter(inbox.rows));
+    const bool isComplete = !inbox.more && !mayMiss;
+
+    auto rows = Chat::ordered(withoutRepeats(std::move(inbox.rows)));
+    for (auto& row : rows)
+        row = reads.applyingPendingRead(tickles.applying(std::move(row)));
+    hidden.refresh(rows);
+
+    const Loaded change{
+        .previous = chats.value(), .initial = !loaded, .paging = pages < wanted, .complete = isComplete};
+    set(rows);
+    loaded = true;
+    more = inbox.more;
+    pages = wanted;
+    owesRows = false;
+    offline = false;
+    error = QString();
+    Q_EMIT rowsLoaded(change);
+
+    badgeRefresh.reset();
+    badgeRefresh = scope.start(updateBadge());
+}
+
+void Inbox::fail(const std::exception& failure, bool refreshing) {
+    offline = retryableDelivery(failure);
+    error = offline ? tr("Offline. Showing recent chats.") : describe(failure);
+    if (!refreshing)
+        return;
+    owesRows = offline;
+    if (offline)
+        Q_EMIT interrupted();
+}
+
+Task<> Inbox::updateBadge() {
+    if (!session.token())
+        co_return;
+    const auto asked = ++badgeRevision;
+    owesBadge = false;
+    try {
+        const auto count = co_await session.read<UnreadCount>(
+            APIRequest("/user-conversations/unread-count", HTTPMethod::get));
+        if (badgeRevision == asked && session.token())
+            unreadCount = count.unreadCount;
+    } catch (const std::exception& failure) {
+        if (badgeRevision != asked || !session.token() || !retryableDelivery(failure))
+            co_return;
+        owesBadge = true;
+        Q_EMIT interrupted();
+    }
+}
+
+void Inbox::clearBadge() {
+    ++badgeRevision;
+    unreadCount = 0;
+}
+
+Task<> Inbox::recover() {
+    if (owesRows && !loading)
+        co_await load({});
+    else if (owesBadge)
+        co_await updateBadge();
+}
+
+// Settings of a chat that its row shows
+
+Task<> Inbox::mute(Chat chat) {
+    co_await own(changeMute(std::move(chat)));
+}
+
+Task<> Inbox::changeMute(Chat chat) {
+    const bool muted = !chat.muteNotifications.value_or(false);
+    const auto member =
+        co_await session.read<ChatDetails::Member>(settings(chat, {{"mute_notifications", muted}}));
+    if (member.userId != session.account.id || member.muteNotifications != muted)
+        throw NetworkError(NetworkError::Kind::invalidResponse);
+    confirmMute(muted, chat.conversationId);
+}
+
+Task<> Inbox::pin(Chat chat) {
+    co_await own(changePin(std::move(chat)));
+}
+
+Task<> Inbox::changePin(Chat chat) {
+    try {
+        co_await session.perform(settings(chat, {{"pinned", !chat.pinned}}));
+    } catch (const std::exception& failure) {
+        error = describe(failure);
+        co_return;
+    }
+    co_await load({});
+}
+
+void Inbox::confirmMute(bool muted, const QString& id) {
+    overtake();
+    if (muted)
+        Q_EMIT settled(id);
+    change(id, [&](Chat& row) { row.muteNotifications = muted; });
+}
+
+#include "moc_Inbox.cpp"

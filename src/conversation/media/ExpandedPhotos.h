@@ -1,0 +1,26 @@
+#pragma once
+
+#include "ChatMediaItem.h"
+#include "MacSession.h"
+#include "Observed.h"
+
+#include <QSet>
+
+/// Photos that were sent together lie in a fan; these ones the user has unfolded. Each group goes by its
+/// first photo.
+class ExpandedPhotos : public SessionPart {
+public:
+    using SessionPart::SessionPart;
+
+    bool contains(const ChatMediaItem::ID& photos) const { return groups.value().contains(photos); }
+    /// Unfolds a group, or folds it.
+    void toggle(const ChatMediaItem::ID& photos) {
+        auto changed = groups.value();
+        if (!changed.remove(photos))
+            changed.insert(photos);
+        groups = changed;
+    }
+
+private:
+    QProperty<QSet<ChatMediaItem::ID>> groups;
+};

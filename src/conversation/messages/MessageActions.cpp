@@ -1,0 +1,46 @@
+#include "MessageActions.h"
+
+#include "Clock.h"
+#include "HistorySync.h"
+#include "MessageAction.h"
+#include "NetworkError.h"
+#include "Tickle.h"
+
+Task<bool> MessageActions::perform(MessageAction action, ChatMessage message) {
+    if (message.conversationId != room.id())
+        co_return false;
+    const auto loaded = room.history.loadedMessage(message.messageId);
+    // A nudge of one's own can be taken back also when it is no longer loaded.
+    if (!loaded && (action.kind != MessageAction::Kind::recall || room.accessDenied ||
+                    message.sequenceId <= room.history.held().cleared ||
+                    !canRecallTickle(message, room.accountID(), Clock::date())))
+        co_return false;
+    const auto target = loaded ? **loaded : message;
+    try {
+        const auto request = action.request(target, room.accountID());
+        if (action.kind == MessageAction::Kind::recall) {
+            const auto recalled = co_await room.session.read<ChatMessage>(request);
+            if (recalled.messageId != target.messageId || recalled.conversationId != room.id() ||
+                !recalled.recalled())
+                throw NetworkError(NetworkError::Kind::invalidResponse);
+            room.history.receiveRecall(recalled);
+            co_return true;
+        }
+        co_await room.session.perform(request);
+        if (action.kind == MessageAction::Kind::react)
+            co_await room.historySync.refreshMessage(target.messageId);
+        else if (action.kind == MessageAction::Kind::delete_)
+            room.history.remove(target.messageId);
+        co_return true;
+    } catch (const std::exception& failure) {
+        error = describe(failure);
+    }
+    co_return false;
+}
+
+void MessageActions::react(const QString& emoji, const ChatMessage& message) {
+    scope.start(
+        [this, emoji, message]() -> Task<> { co_await perform(MessageAction::react(emoji), message); });
+}
+
+#include "moc_MessageActions.cpp"
