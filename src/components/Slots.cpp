@@ -45,6 +45,15 @@ void Slots::fill() {
 
 void Slots::show() {
     auto before = std::exchange(m_shown, {});
+    const auto kindAt = [this](size_t index) {
+        return index < size_t(m_entries.size())
+                   ? m_entries[qsizetype(index)].toMap().value(u"kind"_qs).toString()
+                   : QString();
+    };
+    // First, so that an entry that has moved finds an item of its kind.
+    for (size_t index = 0; index < before.size(); ++index)
+        if (before[index].kind != kindAt(index))
+            put(std::exchange(before[index], {}));
     std::vector<Slot> shown;
     bool inOrder = true;
     for (size_t index = 0; index < size_t(m_entries.size()); ++index) {
@@ -60,8 +69,6 @@ void Slots::show() {
             inOrder = inOrder && index >= before.size();
         }
     }
-    for (auto& slot : before)
-        put(std::move(slot));
     m_shown = std::move(shown);
     // For those who go through them with the keyboard.
     const auto items = members();

@@ -122,6 +122,8 @@ FocusScope {
             topMargin: 4
             clip: true
             reuseItems: true
+            // Rows made ahead come in slices that the first scroll would feel.
+            cacheBuffer: 0
             keyNavigationEnabled: false
             currentIndex: -1
             boundsBehavior: Flickable.StopAtBounds

@@ -2,6 +2,7 @@
 
 #include "APIRequest.h"
 #include "ChatDetails.h"
+#include "Clock.h"
 
 #include <algorithm>
 
@@ -49,6 +50,20 @@ void GroupAvatars::update(const Chat& chat, const ChatDetails& details) {
     else
         changed[chat.conversationId] = std::move(tiles);
     groups = std::move(changed);
+}
+
+void GroupAvatars::want(const QObject* view, const std::optional<Chat>& chat) {
+    if (!chat) {
+        wanted.erase(view);
+        return;
+    }
+    wanted.insert_or_assign(view, *chat);
+    calm.reset();
+    calm = scope.start([this]() -> Task<> {
+        co_await sleepFor(150ms);
+        for (const auto& [view, chat] : std::exchange(wanted, {}))
+            load(chat);
+    });
 }
 
 void GroupAvatars::load(const Chat& chat) {

@@ -27,6 +27,9 @@ public:
     /// Empty until all of them are known.
     std::vector<GroupTile> tiles(const Chat& chat) const;
     void update(const Chat& chat, const ChatDetails& details);
+    /// For a view that shows the group. Nothing is asked for while a list runs past: only what a view still
+    /// wants once nobody has wanted anything new for a moment. None ends the wish.
+    void want(const QObject* view, const std::optional<Chat>& chat);
     /// Asks the service when it has to. A group that it knows nothing of is asked for again the next time.
     void load(const Chat& chat);
 
@@ -40,4 +43,6 @@ private:
 
     QProperty<std::map<QString, std::vector<GroupTile>>> groups;
     std::map<QString, Request> pending;
+    std::map<const QObject*, Chat> wanted;
+    RunningTask calm;
 };

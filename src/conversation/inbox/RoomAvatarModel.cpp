@@ -17,9 +17,17 @@ RoomAvatarModel::RoomAvatarModel() {
     wantedChange = wanted.addNotifier([this] { load(); });
 }
 
+RoomAvatarModel::~RoomAvatarModel() {
+    if (session && session->isCurrent())
+        session->get<GroupAvatars>().want(this, std::nullopt);
+}
+
 void RoomAvatarModel::load() {
-    if (!wanted.value().isEmpty() && store.value())
-        store->session.get<GroupAvatars>().load(chat);
+    if (!store.value())
+        return;
+    session = store->session;
+    const bool isGroup = !wanted.value().isEmpty();
+    session->get<GroupAvatars>().want(this, isGroup ? std::optional(chat.value()) : std::nullopt);
 }
 
 #include "moc_RoomAvatarModel.cpp"

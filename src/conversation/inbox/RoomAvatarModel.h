@@ -22,10 +22,13 @@ class RoomAvatarModel : public QObject {
 
 public:
     RoomAvatarModel();
+    ~RoomAvatarModel() override;
 
 private:
     void load();
 
+    /// Where the members were asked for.
+    std::optional<MacSession> session;
     ObservedValue<QStringList> wanted;
     QPropertyNotifier wantedChange;
 };

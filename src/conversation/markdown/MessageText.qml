@@ -1,9 +1,9 @@
 import QtQuick
 import Vyn
 
-/// Text of a message that can be selected, no wider than it needs to be.
+/// Text of a message, no wider than it needs to be. It is a picture until somebody wants more of it.
 Item {
-    id: item
+    id: message
 
     required property var text
     required property real widest
@@ -15,39 +15,46 @@ Item {
 
     signal linkOpened(string link)
 
-    width: writer.width
-    height: writer.height
+    width: painted.implicitWidth
+    height: painted.implicitHeight
 
-    // Before its view: what stands last is complete first.
-    ParagraphWriter {
-        id: writer
+    PaintedText {
+        id: painted
 
-        view: edit
-        text: item.text
-        widest: item.widest
-        font: edit.font
+        width: implicitWidth
+        height: implicitHeight
+        visible: !words.item
+        text: message.text
+        widest: message.widest
+        family: message.family
+        pixelSize: message.size
         codeFamily: Theme.codeFamily
-        linkColor: item.linkInk
+        color: message.ink
+        linkColor: message.linkInk
         markerColor: Theme.secondary
+        onLinkOpened: link => message.linkOpened(link)
     }
 
-    TextEdit {
-        id: edit
+    HoverHandler {
+        id: pointer
+    }
 
-        y: writer.top
-        readOnly: true
-        selectByMouse: item.selectable
-        wrapMode: TextEdit.Wrap
-        font.family: item.family
-        font.pixelSize: item.size
-        font.letterSpacing: -0.05
-        color: item.ink
-        selectionColor: Theme.accentFill
-        selectedTextColor: Theme.accentText
-        onLinkActivated: link => item.linkOpened(link)
+    Loader {
+        id: words
 
-        HoverHandler {
-            cursorShape: edit.hoveredLink ? Qt.PointingHandCursor : item.selectable ? Qt.IBeamCursor : Qt.ArrowCursor
+        readonly property bool used: (words.item as SelectableText)?.used ?? false
+
+        active: painted.needsWords || used || (message.selectable && pointer.hovered)
+
+        sourceComponent: SelectableText {
+            text: message.text
+            widest: message.widest
+            ink: message.ink
+            linkInk: message.linkInk
+            family: message.family
+            size: message.size
+            selectable: message.selectable
+            onLinkOpened: link => message.linkOpened(link)
         }
     }
 }

@@ -13,7 +13,6 @@
 #include "StyledText.h"
 #include "Tickle.h"
 
-#include <QAccessible>
 #include <QLocale>
 #include <cmath>
 
@@ -90,9 +89,7 @@ MessageBubbleModel::MessageBubbleModel() {
         return line.value().isEmpty() ? tr("%1: %2").arg(avatarName, message.preview()) : line.value();
     });
 
-    derive(id, [](const ChatMessage& message) { return message.messageId; });
-    changes.push_back(id.addNotifier([this] { selectable = still || QAccessible::isActive(); }));
-    changes.push_back(still.addNotifier([this] { selectable = selectable || still; }));
+    selectable.setBinding([this] { return still.value(); });
 }
 
 int MessageBubbleModel::widthLimit(int paneWidth) {

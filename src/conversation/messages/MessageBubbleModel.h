@@ -20,8 +20,7 @@ class MessageBubbleModel : public QObject {
     DERIVED(bool, call)
     DERIVED(bool, own)
     DERIVED(bool, direct)
-    /// The text can be selected: it could since the list stood still for the first time with the message in
-    /// it.
+    /// The text can be selected. While the list moves that would only cost time.
     DERIVED(bool, selectable)
     /// For `MessageContent`.
     DERIVED(QVariantList, elements)
@@ -44,8 +43,6 @@ public:
     Q_INVOKABLE void togglePhotos(int first);
 
 private:
-    /// Of the message. Other versions of it change nothing that belongs to its row.
-    ObservedValue<QString> id;
     /// It is the user's newest message, under which its receipt stands. Apart, so that what is written later
     /// changes nothing else of the row.
     ObservedValue<bool> latest;
@@ -59,6 +56,4 @@ private:
     QVariantList elementsOf(const ChatMessage& message) const;
     bool showsAuthor(const ChatMessage& message) const;
     QVariantList reactionsOf(const ChatMessage& message) const;
-
-    std::vector<QPropertyNotifier> changes;
 };

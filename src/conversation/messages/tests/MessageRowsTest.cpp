@@ -9,6 +9,7 @@
 #include "MessageList.h"
 #include "MessageReceipts.h"
 #include "Outbox.h"
+#include "PaintedText.h"
 #include "Pictures.h"
 #include "SampleWorld.h"
 #include "SignedIn.h"
@@ -69,6 +70,15 @@ protected:
     std::shared_ptr<Conversation> room;
     MessageList* list = nullptr;
 };
+
+QQuickItem* first(QQuickItem& item, const std::function<bool(QQuickItem*)>& isWanted) {
+    if (isWanted(&item))
+        return &item;
+    for (auto* const child : item.childItems())
+        if (auto* const found = first(*child, isWanted))
+            return found;
+    return nullptr;
+}
 
 /// A chat with something of every kind, the odd ones above all.
 class EveryKindTest : public MessageRowsTest {
@@ -254,22 +264,23 @@ TEST_F(MessageRowsTest, DecidedApprovalsHideNothing) {
     EXPECT_EQ(bubble.line.value(), "Allowed · Pay invoice\\u202efdp?");
 }
 
-TEST_F(MessageRowsTest, TextCanBeSelectedOnceTheListStandsStill) {
+TEST_F(MessageRowsTest, TextCanBeSelectedAndStaysSelectedWhenThePointerGoes) {
     open("Launch week");
-    const auto messages = room->history.rows();
-    TranscriptRow row;
-    row.message = messages[0];
-    MessageBubbleModel bubble;
-    bubble.row = &row;
-    bubble.room = room.get();
-    bubble.store = &store;
-    EXPECT_FALSE(bubble.selectable);
-    bubble.still = true;
-    EXPECT_TRUE(bubble.selectable);
-    bubble.still = false;
-    EXPECT_TRUE(bubble.selectable);
-    row.message = messages[1];
-    EXPECT_FALSE(bubble.selectable);
+    const auto selected = [&] {
+        return first(*window.contentItem(),
+                     [](QQuickItem* item) { return !item->property("selectedText").toString().isEmpty(); });
+    };
+    auto* const text = first(*window.contentItem(), [](QQuickItem* item) {
+        return item->isVisible() && qobject_cast<PaintedText*>(item) && item->width() > 60;
+    });
+    ASSERT_TRUE(text);
+    const auto place = text->mapToScene(QPointF(20, text->height() / 2)).toPoint();
+    QTest::mouseMove(&window, place);
+    QTest::mouseDClick(&window, Qt::LeftButton, {}, place);
+    EVENTUALLY(selected());
+    QTest::mouseMove(&window, QPoint(2, 2));
+    QTest::qWait(50);
+    EXPECT_TRUE(selected());
 }
 
 TEST_F(MessageRowsTest, TellsWhatHappenedInTheGroup) {
