@@ -42,11 +42,11 @@ Item {
     Loader {
         id: words
 
-        readonly property bool used: (words.item as SelectableText)?.used ?? false
+        readonly property bool used: (words.item as MessageWords)?.used ?? false
 
         active: painted.needsWords || used || (message.selectable && pointer.hovered)
 
-        sourceComponent: SelectableText {
+        sourceComponent: MessageWords {
             text: message.text
             widest: message.widest
             ink: message.ink
