@@ -1,13 +1,16 @@
 #include "Agents.h"
 
+#include "Decisions.h"
+
 #include <QTimer>
 
 namespace service {
 
-Agents::Agents(World& world, Hub& hub, Chats& chats)
+Agents::Agents(World& world, Hub& hub, Chats& chats, Notices& notices)
     : world(world)
     , hub(hub)
-    , chats(chats) {
+    , chats(chats)
+    , notices(notices) {
     chats.onPosted = [this](const Chat& chat, const Message& message) { hear(chat, message); };
 }
 
@@ -16,8 +19,7 @@ bool Agents::hear(const Chat& chat, const Message& message) {
         return true;
     std::vector<QString> asked;
     for (const auto& member : chat.members)
-        if (world.accounts.find(member.account)->isAgent() &&
-            (!chat.isGroup() || std::ranges::count(message.mentions, member.account)))
+        if (listens(member.account, chat, message))
             asked.push_back(member.account);
     if (std::ranges::any_of(asked, [this](const auto& agent) { return unreachable.contains(agent); }))
         return false;
@@ -33,18 +35,52 @@ bool Agents::hear(const Chat& chat, const Message& message) {
     return true;
 }
 
+bool Agents::listens(const QString& agent, const Chat& chat, const Message& message) const {
+    const auto& account = *world.accounts.find(agent);
+    if (!account.isAgent() || (chat.isGroup() && !std::ranges::count(message.mentions, agent)))
+        return false;
+    // While it is paused an agent only hears its owner, among themselves.
+    return !world.policyOf(agent).paused || (!chat.isGroup() && message.author == account.owner);
+}
+
+void Agents::say(const QString& agent, const QString& chat, const QString& text) {
+    QTimer::singleShot(thought, this, [this, agent, chat, text] {
+        if (const auto* room = world.chats.find(chat); room && room->member(agent))
+            chats.post(*room, {.author = agent, .content = textContent(text), .role = "assistant"});
+    });
+}
+
+const Message& Agents::ask(const Chat& chat, Chats::Draft question) {
+    const auto& message = chats.post(chat, std::move(question));
+    if (const auto decision = decisionOf(message); decision["status"] == "pending")
+        notices.add({.account = decision["creator_user_id"].toString(),
+                     .source = "activity",
+                     .subject = message.id,
+                     .title = world.accounts.find(message.author)->name,
+                     .body = decision["question"].toString(),
+                     .created = message.created,
+                     .chat = chat.id,
+                     .data = {{"type", "agent_ask"}}});
+    return message;
+}
+
 void Agents::reply(const QString& agent, const QString& id) {
     const auto* question = world.messages.find(id);
     const auto* chat = question ? world.chats.find(question->chat) : nullptr;
     if (!chat || !chat->member(agent) || question->isRecalled())
         return;
     chats.read(*chat, agent, question->sequence);
-    chats.post(*chat, {.author = agent,
-                       .content = textContent(answer(*world.accounts.find(agent), *question)),
-                       .role = "assistant",
-                       .parent = chat->isGroup() ? std::optional(id) : std::nullopt,
-                       .metadata = {{"wake_source_message_id", id},
-                                    {"run_request_id", question->requestId.value_or(QString())}}});
+    const auto& account = *world.accounts.find(agent);
+    auto draft = act ? act(account, *question) : std::nullopt;
+    if (!draft)
+        draft = Chats::Draft{.content = textContent(answer(account, *question))};
+    draft->author = agent;
+    draft->role = "assistant";
+    if (chat->isGroup())
+        draft->parent = id;
+    draft->metadata["wake_source_message_id"] = id;
+    draft->metadata["run_request_id"] = question->requestId.value_or(QString());
+    ask(*chat, *draft);
     hub.tellChat(*chat, "typing.stopped", {{"user_id", agent}}, agent, true);
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Chats.h"
+#include "Notices.h"
 
 #include <set>
 
@@ -10,13 +11,21 @@ namespace service {
 /// group.
 class Agents : public QObject {
 public:
-    Agents(World& world, Hub& hub, Chats& chats);
+    Agents(World& world, Hub& hub, Chats& chats, Notices& notices);
 
     /// Hands the message to the agents that it is meant for, once. False when one of them can't be reached.
     bool hear(const Chat& chat, const Message& message);
+    /// Says this in a while.
+    void say(const QString& agent, const QString& chat, const QString& text);
+    /// Posts what an agent asks its owner, and lets the owner know.
+    const Message& ask(const Chat& chat, Chats::Draft question);
 
     /// What an agent says, in markdown. Without it agents are silent.
     std::function<QString(const Account& agent, const Message& question)> answer;
+    /// What an agent does instead of answering, such as to ask for a decision. None when it answers.
+    std::function<std::optional<Chats::Draft>(const Account& agent, const Message& question)> act;
+    /// The owner has decided what this message asks.
+    std::function<void(const Message& message)> onAnswered;
     /// They begin to type after the first, and answer after the second.
     std::chrono::milliseconds hesitation{400};
     std::chrono::milliseconds thought{1600};
@@ -24,11 +33,13 @@ public:
     std::set<QString> unreachable;
 
 private:
+    bool listens(const QString& agent, const Chat& chat, const Message& message) const;
     void reply(const QString& agent, const QString& question);
 
     World& world;
     Hub& hub;
     Chats& chats;
+    Notices& notices;
     std::set<QString> heard;
 };
 

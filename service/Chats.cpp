@@ -88,6 +88,8 @@ QJsonObject Chats::row(const Chat& chat, const QString& account) const {
     row["conversation_id"] = chat.id;
     row["type"] = chat.type;
     row["title"] = chat.title;
+    if (chat.picture)
+        row["avatar_url"] = wire.mediaUrl(*chat.picture);
     row["latest_sequence_id"] = qint64(history(chat.id).size());
     row["history_membership_id"] = member.membership;
     row["history_cleared_seq"] = member.cleared;
@@ -140,7 +142,7 @@ const Chat& Chats::group(const QString& title, const std::vector<QString>& membe
 }
 
 void Chats::leave(const Chat& chat, const QString& account) {
-    note(chat, account, "member_left", "%1 left the group");
+    note(chat, account, "member_left", "left the group");
     hub.tellChat(chat, "member.removed", {{"user_id", account}});
     std::erase_if(world.chats.edit(chat.id).members,
                   [&](const Member& member) { return member.account == account; });
@@ -253,7 +255,7 @@ void Chats::note(const Chat& chat, const QString& account, const QString& event,
     post(chat, {.author = account,
                 .content = {{"content_type", "activity"},
                             {"event_type", event},
-                            {"activity_text", text.arg(world.accounts.find(account)->name)},
+                            {"activity_text", world.accounts.find(account)->name + ' ' + text},
                             {"data", QJsonObject{{"user_id", account}}}},
                 .role = "system"});
 }

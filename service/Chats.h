@@ -48,6 +48,8 @@ public:
     void disband(const Chat& chat);
     void changeMember(const Chat& chat, const QString& account, const std::function<void(Member&)>& change);
 
+    /// A line in the chat about what somebody did: the text follows their name.
+    void note(const Chat& chat, const QString& account, const QString& event, const QString& text);
     /// A second one with the same request id is the first one.
     const Message& post(const Chat& chat, Draft draft);
     /// Any change that members learn of by reading the message again.
@@ -65,8 +67,6 @@ public:
 private:
     QString nextTime();
     void tell(const QString& event, const Message& message) const;
-    /// A line in the chat about what somebody did.
-    void note(const Chat& chat, const QString& account, const QString& event, const QString& text);
 
     World& world;
     Hub& hub;

@@ -107,23 +107,24 @@ QJsonValue createGroup(Service& service, const Call& call) {
     const auto group = call.body<GroupCreation>();
     if (group.type != "group")
         throw Problem{400, "invalid_type", "Only groups can be created here."};
-    std::vector<QString> members{call.caller.id};
-    for (const auto& id : group.memberIds) {
-        if (!service.world.accounts.find(id))
-            throw Problem{400, "unknown_member", "Somebody you chose can’t be added."};
-        members.push_back(id);
-    }
+    std::vector<QString> members{call.caller.id}, invited;
     QStringList names;
-    for (size_t index = 1; index < members.size(); ++index)
-        names.append(service.world.accounts.find(members[index])->name.section(' ', 0, 0));
+    for (const auto& id : group.memberIds) {
+        const auto* account = service.world.accounts.find(id);
+        if (!account || service.contacts.isBlocked(call.caller.id, id))
+            throw Problem{400, "unknown_member", "Somebody you chose can’t be added.", {}};
+        (service.groups.isAddedAtOnce(id, call.caller.id) ? members : invited).push_back(id);
+        names.append(account->name.section(' ', 0, 0));
+    }
     const auto& chat = service.chats.group(group.name.value_or(names.join(", ")), members, group.requestId);
-    return QJsonObject{{"id", chat.id}, {"type", chat.type}, {"invited_user_ids", QJsonArray()}};
+    service.groups.admit(chat, invited, call.caller.id);
+    return QJsonObject{{"id", chat.id}, {"type", chat.type}, {"invited_user_ids", toJson(invited)}};
 }
 
 QJsonValue openDirect(Service& service, const Call& call) {
     const auto peer = call.body<Peer>().userId;
     const auto* account = service.world.accounts.find(peer);
-    if (!account || account == &call.caller)
+    if (!account || account == &call.caller || service.contacts.isBlocked(call.caller.id, peer))
         throw Refusal{404, "There is no such person."};
     QJsonObject answer{{"id", service.chats.direct(call.caller.id, peer).id}};
     if (account->assistant)

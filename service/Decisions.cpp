@@ -1,3 +1,5 @@
+#include "Decisions.h"
+
 #include "Areas.h"
 #include "Service.h"
 
@@ -13,14 +15,9 @@ struct Choice {
 };
 BOOST_DESCRIBE_STRUCT(Choice, (), (optionId, version, optionIds, text))
 
-/// An agent's question lies in the content itself, or beside the text of an ordinary message.
-QJsonObject decisionOf(const QJsonObject& content) {
-    return content["content_type"] == "agent_ask" ? content : content["owner_question"].toObject();
-}
-
 const Message& questionOf(const Service& service, const Call& call) {
     const auto& message = service.chats.message(call.segment("message"), call.caller.id);
-    if (!decisionOf(message.content).contains("question"))
+    if (!decisionOf(message).contains("question"))
         throw Refusal{404, "This message asks nothing."};
     return message;
 }
@@ -56,15 +53,38 @@ QJsonObject answerFrom(const QJsonObject& decision, const Choice& choice) {
     return {{"option_ids", toJson(*choice.optionIds)}};
 }
 
+/// What an approval allows happens at once.
+void carryOut(Service& service, const Message& message, QJsonObject& decision, bool always) {
+    const auto agent = message.author;
+    if (const auto grant = decision["integration_grant"].toObject(); !grant.isEmpty())
+        service.world.grant(agent, grant["provider"].toString(), true);
+    if (const auto contact = decision["contact_action"].toObject(); contact["action"] == "send")
+        service.contacts.ask(agent, contact["user_id"].toString());
+    if (always && decision.contains("contact_action")) {
+        auto policy = service.world.policyOf(agent);
+        policy.manageContactRequests = true;
+        ++policy.version;
+        service.world.policies.add(policy);
+    }
+    if (auto action = decision["protected_action"].toObject(); action["run_on_approval"].toBool()) {
+        action["result"] = QJsonObject{{"status", "sent"}};
+        decision["protected_action"] = action;
+    }
+}
+
 QJsonValue answer(Service& service, const Call& call) {
     const auto& message = questionOf(service, call);
-    auto decision = decisionOf(message.content);
+    auto decision = decisionOf(message);
     if (decision["creator_user_id"] != call.caller.id)
         throw Refusal{403, "Somebody else is asked."};
-    if (decision["status"] != "pending")
+    const auto expires = decision["expires_at"].toString();
+    if (decision["status"] != "pending" || (!expires.isEmpty() && expires <= service.world.stamp()))
         throw Refusal{409, "This has been answered already."};
     decision["answer"] = answerFrom(decision, call.body<Choice>());
     decision["status"] = "answered";
+    if (const auto option = decision["answer"].toObject()["option_id"].toString();
+        option.startsWith("approve"))
+        carryOut(service, message, decision, option == "approve_always");
     service.chats.change(message, [&](Message& changed) {
         if (changed.type() == "agent_ask")
             changed.content = decision;
@@ -73,10 +93,16 @@ QJsonValue answer(Service& service, const Call& call) {
     });
     service.hub.tell({call.caller.id}, "agent.ask.updated",
                      {{"conversation_id", message.chat}, {"message_id", message.id}});
+    if (service.agents.onAnswered)
+        service.agents.onAnswered(message);
     return answered(service, message, call.caller.id);
 }
 
 } // namespace
+
+QJsonObject decisionOf(const Message& message) {
+    return message.type() == "agent_ask" ? message.content : message.content["owner_question"].toObject();
+}
 
 void serveDecisions(Service& service) {
     service.api.route("GET", "/messages/{message}/ask", [&](const Call& call) {

@@ -1,4 +1,5 @@
 #include "Areas.h"
+#include "Artifacts.h"
 #include "Service.h"
 
 namespace service {
@@ -110,6 +111,9 @@ void check(const World& world, const SentContent& content) {
 Chats::Draft draftOf(const Service& service, const Call& call, const Chat& chat, const Sending& sending) {
     check(service.world, sending.content);
     const auto& member = *chat.member(call.caller.id);
+    for (const auto& other : chat.members)
+        if (!chat.isGroup() && service.contacts.isBlocked(call.caller.id, other.account))
+            throw Refusal{403, "You can’t message each other."};
     if (chat.metadata["only_admins_can_send"].toBool() && member.role == "member")
         throw Refusal{403, "Only admins can send messages here."};
     Chats::Draft draft{.author = call.caller.id,
@@ -132,6 +136,8 @@ Chats::Draft draftOf(const Service& service, const Call& call, const Chat& chat,
 }
 
 QJsonValue send(Service& service, const Call& call) {
+    if (call.request.json().contains("artifact_action"))
+        return submitAction(service, call);
     const auto sending = call.body<Sending>();
     const auto& chat = chatOf(service, call);
     if (sending.assistantId || sending.mode)

@@ -1,3 +1,5 @@
+#include "Profiles.h"
+
 #include "Areas.h"
 #include "MediaFiles.h"
 #include "Service.h"
@@ -12,8 +14,9 @@ namespace {
 struct ProfileChange {
     std::optional<QString> displayName;
     std::optional<QString> username;
+    std::optional<int> visibility;
 };
-BOOST_DESCRIBE_STRUCT(ProfileChange, (), (displayName, username))
+BOOST_DESCRIBE_STRUCT(ProfileChange, (), (displayName, username, visibility))
 
 struct TextChange {
     std::optional<QString> bio;
@@ -33,23 +36,26 @@ QString hashed(const QString& password, const QString& salt) {
     return salt + ':' + QString::fromLatin1(key.toHex());
 }
 
+QJsonObject ownRecord(const Service& service, const Account& account) {
+    auto record = service.wire.account(account);
+    record["visibility"] = service.contacts.discovery(account).visibility;
+    return record;
+}
+
 QJsonValue changeProfile(Service& service, const Call& call) {
     const auto change = call.body<ProfileChange>();
-    if (change.displayName &&
-        (change.displayName->trimmed().isEmpty() || change.displayName->toUcs4().size() > 100))
-        throw Refusal{400, "A name has 1 to 100 characters."};
-    static const QRegularExpression usernameForm("^[A-Za-z0-9_][A-Za-z0-9._-]{1,48}[A-Za-z0-9_]$");
-    if (change.username) {
-        if (!usernameForm.match(*change.username).hasMatch())
-            throw Refusal{400, "This username can’t be used."};
-        if (const auto* holder = service.world.accountNamed(*change.username);
-            holder && holder != &call.caller)
-            throw Refusal{409, "This username is taken."};
+    checkNames(service.world, call.caller, change.displayName, change.username);
+    if (change.visibility) {
+        if (*change.visibility < 0 || *change.visibility > 2)
+            throw Refusal{400, "There is no such audience."};
+        auto discovery = service.contacts.discovery(call.caller);
+        discovery.visibility = *change.visibility;
+        service.world.discoveries.add(discovery);
     }
     auto& account = service.world.accounts.edit(call.caller.id);
     account.name = change.displayName.value_or(account.name);
     account.username = change.username.value_or(account.username);
-    return service.wire.account(account);
+    return ownRecord(service, account);
 }
 
 QJsonValue changePicture(Service& service, const Call& call) {
@@ -76,7 +82,8 @@ QJsonValue changePassword(Service& service, const Call& call) {
 
 QJsonValue publicProfile(const Service& service, const Request& request) {
     const auto* account = service.world.accountNamed(request.segment("username"));
-    if (!account || account->username.compare(request.segment("username"), Qt::CaseInsensitive) != 0)
+    if (!account || account->username.compare(request.segment("username"), Qt::CaseInsensitive) != 0 ||
+        service.contacts.discovery(*account).visibility != 1)
         throw Refusal{404, "There is no such profile."};
     return QJsonObject{{"user", service.wire.person(*account)},
                        {"profile", QJsonObject{{"user_id", account->id}, {"bio", account->bio}}}};
@@ -96,8 +103,22 @@ QJsonValue changeTexts(Service& service, const Call& call) {
 
 } // namespace
 
+void checkNames(const World& world, const Account& account, const std::optional<QString>& name,
+                const std::optional<QString>& username) {
+    if (name && (name->trimmed().isEmpty() || name->toUcs4().size() > 100))
+        throw Refusal{400, "A name has 1 to 100 characters."};
+    if (!username)
+        return;
+    static const QRegularExpression form("^[A-Za-z0-9_][A-Za-z0-9._-]{1,48}[A-Za-z0-9_]$");
+    if (!form.match(*username).hasMatch())
+        throw Refusal{400, "This username can’t be used."};
+    if (const auto* holder = world.accountNamed(*username); holder && holder != &account)
+        throw Refusal{409, "This username is taken."};
+}
+
 void serveProfiles(Service& service) {
     auto& api = service.api;
+    api.route("GET", "/users/me", [&](const Call& call) { return ownRecord(service, call.caller); });
     api.route("PATCH", "/users/me", [&](const Call& call) { return changeProfile(service, call); });
     api.route("POST", "/users/me/avatar", [&](const Call& call) { return changePicture(service, call); });
     api.route("POST", "/auth/password", [&](const Call& call) { return changePassword(service, call); });

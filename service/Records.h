@@ -138,6 +138,7 @@ struct Chat {
     QJsonObject metadata;
     /// Of the request that made it, so that a repeated one makes no second chat.
     std::optional<QString> requestId;
+    std::optional<QString> picture;
 
     bool isGroup() const { return type == "group"; }
     const Member* member(const QString& account) const {
@@ -150,7 +151,7 @@ struct Chat {
         return const_cast<Member*>(std::as_const(*this).member(account));
     }
 };
-BOOST_DESCRIBE_STRUCT(Chat, (), (id, type, title, members, metadata, requestId))
+BOOST_DESCRIBE_STRUCT(Chat, (), (id, type, title, members, metadata, requestId, picture))
 
 struct Message {
     QString id;

@@ -4,9 +4,11 @@ class Service;
 
 namespace service {
 
-// Each fills one area of an empty service, in this order.
+// Each fills one area that is empty, in this order.
 void makeSamplePeople(Service& service);
 void makeSampleAgents(Service& service);
 void makeSampleChats(Service& service);
+void makeSampleContacts(Service& service);
+void makeSamplePosts(Service& service);
 
 } // namespace service

@@ -1,4 +1,6 @@
+#include "AgentActs.h"
 #include "AgentAnswers.h"
+#include "ArtifactPages.h"
 #include "Pictures.h"
 #include "SampleAreas.h"
 #include "Service.h"
@@ -69,22 +71,18 @@ private:
         say("atlas", 25h - 20s, answerTo("train"));
         say("elis", 24h, "The 07:34 looks good. Maya comes along.");
         say("atlas", 24h - 15s, "Noted: two people, Friday, 07:34. I’ll ask before I pay.");
+        ask("atlas", 23h,
+            pageContent(service.world, service.person("atlas"), chat, "Hotels in Hamburg",
+                        choicePage("Hotels in Hamburg", "One night, two rooms, near the station.",
+                                   {{"Harbour House", "Quiet rooms over the water", "€140"},
+                                    {"Station Inn", "Two minutes from the train", "€96"},
+                                    {"The Lamp Factory", "Breakfast until noon", "€118"}})));
         everyoneReads();
-        const auto question = post("atlas", 15min, "agent_ask", {});
-        service.world.messages.edit(question).content = {
-            {"content_type", "agent_ask"},
-            {"kind", "approval"},
-            {"ask_id", question},
-            {"version", 1},
-            {"creator_user_id", service.id("elis")},
-            {"agent_user_id", service.id("atlas")},
-            {"title", "Book two train seats?"},
-            {"question", "Friday 07:34 to Hamburg, window and aisle, quiet carriage."},
-            {"amount", "98.00"},
-            {"currency", "EUR"},
-            {"options", QJsonArray{QJsonObject{{"id", "decline"}, {"label", "Not now"}},
-                                   QJsonObject{{"id", "approve"}, {"label", "Book them"}}}},
-            {"status", "pending"}};
+        auto question = approval(service.person("atlas"), "Book two train seats?",
+                                 "Friday 07:34 to Hamburg, window and aisle, quiet carriage.", "98.00");
+        question["options"] = QJsonArray{QJsonObject{{"id", "decline"}, {"label", "Not now"}},
+                                         QJsonObject{{"id", "approve"}, {"label", "Book them"}}};
+        ask("atlas", 15min, question);
         pin();
     }
 
@@ -158,6 +156,13 @@ private:
         begin(service.direct("elis", "ledger"));
         say("elis", 30h, "How does the month look?");
         say("ledger", 30h - 12s, answerTo("budget"));
+        auto settled = approval(service.person("ledger"), "Pay the printer?",
+                                "Invoice 2025-118, due on Friday.", "412.50");
+        settled["status"] = "answered";
+        settled["answer"] = QJsonObject{{"option_id", "approve"}, {"label", "Allow"}};
+        ask("ledger", 29h, settled);
+        ask("ledger", 23h,
+            approval(service.person("ledger"), "File the receipts?", "Eleven photos from March."));
         say("ledger", 22h, "Three invoices filed today");
         everyoneReads();
     }
@@ -193,6 +198,13 @@ private:
                                                     .parent = parent,
                                                     .created = World::stamp(start.addSecs(-ago.count()))})
             .id;
+    }
+    void ask(const QString& agent, Ago ago, const QJsonObject& content) {
+        service.agents.ask(*service.world.chats.find(chat),
+                           {.author = service.id(agent),
+                            .content = content,
+                            .role = "assistant",
+                            .created = World::stamp(start.addSecs(-ago.count()))});
     }
     QString say(const QString& author, Ago ago, const QString& text,
                 const std::optional<QString>& parent = {}) {

@@ -1,6 +1,8 @@
 #include "SampleWorld.h"
 
+#include "AgentActs.h"
 #include "AgentAnswers.h"
+#include "Decisions.h"
 #include "SampleAreas.h"
 #include "Service.h"
 
@@ -22,6 +24,15 @@ void welcome(Service& service, const Account& person) {
                                                     .bio = atlas.bio,
                                                     .owner = person.id,
                                                     .assistant = newId()});
+    service.world.settings.add({.id = person.id, .primaryAssistantId = agent.assistant});
+    service.world.credits.add({.id = newId(),
+                               .account = person.id,
+                               .type = "grant_new_user_bonus",
+                               .amount = 2000,
+                               .created = service.world.stamp()});
+    for (const auto* name : {"maya", "ines"})
+        if (const auto* known = service.world.accountNamed(name))
+            service.contacts.ask(known->id, person.id);
     const auto& chat = service.chats.direct(person.id, agent.id);
     service.chats.post(
         chat, {.author = agent.id,
@@ -47,6 +58,32 @@ void read(Service& service, const Chat& chat, const Message& message) {
     }
 }
 
+/// Whether this is somebody of the sample world, and nobody who signs in.
+bool isPlayed(const Service& service, const QString& account) {
+    return std::ranges::none_of(service.world.tokens, [&](const auto& entry) {
+        return entry.second.account == service.contacts.decider(account);
+    });
+}
+
+/// People of the sample world are glad of new contacts.
+void befriend(Service& service, const ContactRequest& request) {
+    QTimer::singleShot(5s, &service.agents, [&service, id = request.id] {
+        const auto* open = service.world.contactRequests.find(id);
+        if (open && open->isOpen() && isPlayed(service, open->target))
+            service.contacts.close(*open, "approved");
+    });
+}
+
+void takeOver(Service& service, const Chat& chat) {
+    QTimer::singleShot(5s, &service.agents, [&service, id = chat.id] {
+        const auto* group = service.world.chats.find(id);
+        const auto transfer = group ? group->metadata["ownership_transfer"].toObject() : QJsonObject();
+        const auto newOwner = transfer["new_owner_id"].toString();
+        if (!newOwner.isEmpty() && isPlayed(service, newOwner))
+            service.groups.give(*group, newOwner);
+    });
+}
+
 } // namespace
 
 void populate(Service& service) {
@@ -55,6 +92,10 @@ void populate(Service& service) {
         makeSampleAgents(service);
         makeSampleChats(service);
     }
+    if (service.world.relations.size() == 0)
+        makeSampleContacts(service);
+    if (service.world.posts.size() == 0)
+        makeSamplePosts(service);
     service.welcome = [&service](const Account& person) { welcome(service, person); };
     service.chats.onPosted = [&service](const Chat& chat, const Message& message) {
         service.agents.hear(chat, message);
@@ -63,6 +104,14 @@ void populate(Service& service) {
     service.agents.answer = [](const Account&, const Message& question) {
         return answerTo(textOf(question));
     };
+    service.agents.act = [&service](const Account& agent, const Message& question) {
+        return actFor(service.world, agent, question);
+    };
+    service.agents.onAnswered = [&service](const Message& message) {
+        service.agents.say(message.author, message.chat, answerToDecision(decisionOf(message)));
+    };
+    service.contacts.onAsked = [&service](const ContactRequest& request) { befriend(service, request); };
+    service.groups.onOffered = [&service](const Chat& chat) { takeOver(service, chat); };
 }
 
 } // namespace service

@@ -18,6 +18,18 @@ Service::Service(const Certificate& certificate, const QString& folder, quint16 
     serveSignIn(*this);
     serveSignInPages(*this);
     serveProfiles(*this);
+    servePeople(*this);
+    servePermissions(*this);
+    serveAgents(*this);
+    serveArtifacts(*this);
+    serveGroups(*this);
+    serveInvitations(*this);
+    serveReports(*this);
+    serveSecurity(*this);
+    serveNotifications(*this);
+    servePosts(*this);
+    serveCredits(*this);
+    serveConnectors(*this);
     serveSettings(*this);
     serveConversations(*this);
     serveMessages(*this);

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Agents.h"
+#include "Groups.h"
 
 /// The hosted service on this computer: it answers as that one would, and refuses what that one would refuse.
 ///
@@ -47,8 +48,11 @@ public:
     service::Api api{server, sessions};
     service::Wire wire{server, world};
     service::Hub hub{server, sessions, world};
+    service::Notices notices{world, hub};
+    service::Contacts contacts{world, hub, notices};
     service::Chats chats{world, hub, wire};
-    service::Agents agents{world, hub, chats};
+    service::Groups groups{world, hub, chats, contacts};
+    service::Agents agents{world, hub, chats, notices};
 
     /// Delivers codes; without it they can only be asked for with `code`.
     std::function<void(const QString& email, const QString& code)> sendCode;

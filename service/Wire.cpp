@@ -42,12 +42,16 @@ QString textOf(const Message& message) {
 }
 
 QJsonObject Wire::account(const Account& account) const {
+    const auto* methods = world.signInMethods.find(account.id);
+    const bool hasPhone = methods && methods->phone;
     return {{"id", account.id},
             {"display_name", account.name},
             {"email", account.email},
             {"username", account.username},
             {"avatar_url", pictureUrl(account)},
             {"has_password", account.password.has_value()},
+            {"phone", hasPhone ? QJsonValue(*methods->phone) : QJsonValue()},
+            {"phone_verified", hasPhone},
             {"user_type", account.isAgent() ? 1 : 0}};
 }
 
@@ -94,6 +98,12 @@ QJsonObject Wire::message(const Message& message, const QString& viewer) const {
 
 QJsonObject Wire::content(const Message& message) const {
     auto content = message.content;
+    if (message.type() == "agent_ask")
+        content["ask_id"] = message.id;
+    if (auto question = content["owner_question"].toObject(); !question.isEmpty()) {
+        question["ask_id"] = message.id;
+        content["owner_question"] = question;
+    }
     auto parts = content["parts"].toArray();
     for (qsizetype index = 0; index < parts.size(); ++index) {
         auto part = parts[index].toObject();

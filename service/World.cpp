@@ -67,6 +67,19 @@ std::vector<const Account*> World::people() const {
     return people;
 }
 
+AgentPolicy World::policyOf(const QString& agent) const {
+    const auto* policy = policies.find(agent);
+    return policy ? *policy : AgentPolicy{.id = agent};
+}
+
+void World::grant(const QString& agent, const QString& provider, bool granted) {
+    auto policy = policyOf(agent);
+    std::erase(policy.grants, provider);
+    if (granted)
+        policy.grants.push_back(provider);
+    policies.add(std::move(policy));
+}
+
 const Media& World::keep(Media record, const QByteArray& bytes) {
     record.size = bytes.size();
     QFile file(fileOf(record.id));

@@ -1,5 +1,9 @@
 #pragma once
 
+#include "AccountRecords.h"
+#include "AgentRecords.h"
+#include "ContactRecords.h"
+#include "GroupRecords.h"
 #include "Records.h"
 #include "Table.h"
 
@@ -33,6 +37,9 @@ public:
     const Account* accountNamed(const QString& name) const;
     /// The people, by name.
     std::vector<const Account*> people() const;
+    AgentPolicy policyOf(const QString& agent) const;
+    /// Whether the agent may use this connection of its owner's.
+    void grant(const QString& agent, const QString& provider, bool granted);
 
     const Media& keep(Media media, const QByteArray& bytes);
     QString fileOf(const QString& media) const;
@@ -53,6 +60,27 @@ public:
     Table<Chat> chats{storage, "chat"};
     Table<Message> messages{storage, "message"};
     Table<Media> media{storage, "media"};
+
+    Table<Relation> relations{storage, "relation"};
+    Table<PrivateNotes> notes{storage, "notes"};
+    Table<ContactRequest> contactRequests{storage, "contactRequest"};
+    Table<Discovery> discoveries{storage, "discovery"};
+    Table<AgentPolicy> policies{storage, "policy"};
+    Table<Artifact> artifacts{storage, "artifact"};
+    Table<GroupInvitation> groupInvitations{storage, "groupInvitation"};
+    Table<JoinRequest> joinRequests{storage, "joinRequest"};
+    Table<GroupLink> groupLinks{storage, "groupLink"};
+    Table<PersonalInvitation> invitations{storage, "invitation"};
+    Table<Report> reports{storage, "report"};
+
+    Table<SignInMethods> signInMethods{storage, "signInMethods"};
+    Table<NotificationSettings> notificationSettings{storage, "notificationSettings"};
+    Table<Notice> notices{storage, "notice"};
+    Table<NoticeState> noticeStates{storage, "noticeState"};
+    Table<Post> posts{storage, "post"};
+    Table<CreditEntry> credits{storage, "credit"};
+    Table<ConnectedService> connections{storage, "connection"};
+    Table<ConnectionAttempt> connectionAttempts{storage, "connectionAttempt"};
 };
 
 } // namespace service

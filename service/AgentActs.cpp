@@ -1,0 +1,127 @@
+#include "AgentActs.h"
+
+#include "ArtifactPages.h"
+
+#include <QRegularExpression>
+
+namespace service {
+
+namespace {
+
+QJsonObject option(const QString& id, const QString& label) {
+    return {{"id", id}, {"label", label}};
+}
+
+QJsonObject wantsAccess(const Account& agent) {
+    auto content = approval(agent, "Use your calendar?", "I’d like to see when you are free.");
+    content["integration_grant"] = QJsonObject{{"provider", "google_calendar"}};
+    content["access"] = QJsonObject{{"data_label", "Google Calendar"},
+                                    {"reason", "To find a time that suits everybody"},
+                                    {"allowed_abilities", QJsonArray{"see events"}},
+                                    {"denied_abilities", QJsonArray{"change or delete events"}},
+                                    {"duration", "Until you turn it off"}};
+    return content;
+}
+
+QJsonObject wantsToMail(const Account& agent) {
+    auto content = approval(agent, "Send this email?", "I’ve written to Oskar about the parcel.");
+    content["details"] = R"(He asked where to send it.
+The email:
+{"action": "agent_mail.send", "parameters": {"to": "oskar@example.com", "subject": "Your parcel", "body": "Hi Oskar,\n\nthank you for asking! Please send it to the new studio, second floor.\n\nUntil soon,\nElis"}})";
+    content["protected_action"] = QJsonObject{{"action", "agent_mail.send"}, {"run_on_approval", true}};
+    return content;
+}
+
+QJsonObject wantsToKnow(const Account& agent) {
+    auto content = textContent("I can do it in three ways, and they all have something for them.");
+    content["owner_question"] =
+        QJsonObject{{"creator_user_id", *agent.owner},
+                    {"agent_user_id", agent.id},
+                    {"version", 1},
+                    {"question", "Which one do you like best?"},
+                    {"options", QJsonArray{option("fast", "The fastest"), option("cheap", "The cheapest"),
+                                           option("calm", "The calmest")}},
+                    {"status", "pending"}};
+    return content;
+}
+
+QJsonObject buildsPage(World& world, const Account& agent, const Message& question) {
+    return pageContent(world, agent, question.chat, "Trains to Hamburg",
+                       choicePage("Trains to Hamburg", "Friday, two people, seats together.",
+                                  {{"07:34", "Arrives 11:02, no changes", "€98"},
+                                   {"09:34", "Arrives 13:10, one change", "€70"},
+                                   {"12:34", "Arrives 16:02, no changes", "€84"}}));
+}
+
+} // namespace
+
+std::optional<Chats::Draft> actFor(World& world, const Account& agent, const Message& question) {
+    const auto text = textOf(question);
+    const auto asks = [&](const char* words) {
+        return QRegularExpression("\\b(" + QString(words) + ")\\b", QRegularExpression::CaseInsensitiveOption)
+            .match(text)
+            .hasMatch();
+    };
+    // Only its owner decides, and not before others.
+    if (question.author != agent.owner || question.metadata.contains("artifact_action"))
+        return {};
+    if (asks("book|buy|order|pay"))
+        return Chats::Draft{.content =
+                                approval(agent, "Shall I book it?", "Two seats, quiet carriage.", "98.00")};
+    if (asks("calendar|appointment|free time"))
+        return Chats::Draft{.content = wantsAccess(agent)};
+    if (asks("send (an |the )?e-?mail|mail oskar"))
+        return Chats::Draft{.content = wantsToMail(agent)};
+    if (asks("choose|decide|options?|which"))
+        return Chats::Draft{.content = wantsToKnow(agent)};
+    if (asks("page|dashboard|compare|app"))
+        return Chats::Draft{.content = buildsPage(world, agent, question)};
+    return {};
+}
+
+QString answerToDecision(const QJsonObject& decision) {
+    const auto answer = decision["answer"].toObject();
+    if (answer["option_id"] == "decline")
+        return "All right, I’ll leave it.";
+    if (decision["protected_action"].isObject())
+        return "Sent. I’ll tell you when there is an answer.";
+    if (decision["integration_grant"].isObject())
+        return "Thank you! Tuesday at ten looks free.";
+    return decision["kind"] == "approval" ? "Done. I’ve put the details in your mail."
+                                          : "Good choice. I’m on it.";
+}
+
+QJsonObject approval(const Account& agent, const QString& title, const QString& question,
+                     const QString& amount) {
+    QJsonObject content{{"content_type", "agent_ask"},
+                        {"kind", "approval"},
+                        {"version", 1},
+                        {"creator_user_id", *agent.owner},
+                        {"agent_user_id", agent.id},
+                        {"title", title},
+                        {"question", question},
+                        {"options", QJsonArray{option("decline", "Not now"), option("approve", "Allow")}},
+                        {"status", "pending"}};
+    if (!amount.isEmpty()) {
+        content["amount"] = amount;
+        content["currency"] = "EUR";
+    }
+    return content;
+}
+
+QJsonObject pageContent(World& world, const Account& agent, const QString& chat, const QString& title,
+                        const QString& html) {
+    const auto& page = world.artifacts.add({.id = newId(),
+                                            .chat = chat,
+                                            .author = agent.id,
+                                            .title = title,
+                                            .html = html,
+                                            .created = world.stamp()});
+    auto content = textContent("I’ve put everything on one page. Choose there, and I do the rest.");
+    auto parts = content["parts"].toArray();
+    parts.append(QJsonObject{{"type", "artifact"}, {"artifact_id", page.id}, {"title", title}});
+    content["parts"] = parts;
+    return content;
+}
+
+} // namespace service

@@ -1,0 +1,169 @@
+#include "Contacts.h"
+
+#include <algorithm>
+
+namespace service {
+
+Relation Contacts::relation(const QString& account, const QString& other) const {
+    const auto id = relationId(account, other);
+    const auto* known = world.relations.find(id);
+    return known ? *known : Relation{.id = id, .account = account, .other = other};
+}
+
+bool Contacts::areContacts(const QString& account, const QString& other) const {
+    return relation(account, other).isContact;
+}
+
+bool Contacts::isBlocked(const QString& account, const QString& other) const {
+    return relation(account, other).blocked || relation(other, account).blocked;
+}
+
+std::optional<QString> Contacts::status(const QString& account, const QString& other) const {
+    if (relation(account, other).blocked)
+        return "blocked";
+    if (relation(other, account).blocked)
+        return "not_available";
+    if (areContacts(account, other) || decider(other) == account)
+        return "connected";
+    if (openRequest(account, other))
+        return "request_pending";
+    if (openRequest(other, account))
+        return "incoming_request";
+    return {};
+}
+
+std::vector<const Account*> Contacts::related(const QString& account, bool Relation::* way) const {
+    std::vector<const Account*> found;
+    for (const auto& [id, relation] : world.relations)
+        if (relation.account == account && relation.*way)
+            found.push_back(world.accounts.find(relation.other));
+    std::ranges::sort(found, {}, [](const auto* other) { return folded(other->name); });
+    return found;
+}
+
+bool Contacts::isFoundBy(const Account& account, const QString& viewer) const {
+    const auto owner = decider(account.id);
+    if (owner == viewer || areContacts(viewer, account.id))
+        return true;
+    if (isBlocked(viewer, account.id))
+        return false;
+    const int visibility = discovery(account).visibility;
+    return visibility == 1 || (visibility == 2 && areContacts(owner, viewer));
+}
+
+Discovery Contacts::discovery(const Account& account) const {
+    const auto* known = world.discoveries.find(account.id);
+    return known ? *known : Discovery{.id = account.id, .visibility = account.isAgent() ? 2 : 1};
+}
+
+void Contacts::change(const QString& account, const QString& other,
+                      const std::function<void(Relation&)>& change) {
+    change(world.relations.add(relation(account, other)));
+}
+
+void Contacts::connect(const QString& account, const QString& other) {
+    change(account, other, [](Relation& relation) { relation.isContact = true; });
+    change(other, account, [](Relation& relation) { relation.isContact = true; });
+    tell(account, "contact.updated", other);
+    tell(other, "contact.updated", account);
+}
+
+void Contacts::disconnect(const QString& account, const QString& other) {
+    for (const auto& [from, to] : {std::pair(account, other), std::pair(other, account)})
+        change(from, to, [](Relation& relation) {
+            relation = {.id = relation.id,
+                        .account = relation.account,
+                        .other = relation.other,
+                        .blocked = relation.blocked};
+        });
+    dropRequests(account, other);
+    tell(account, "contact.updated", other);
+    tell(other, "contact.updated", account);
+}
+
+void Contacts::block(const QString& account, const QString& other, bool blocked) {
+    change(account, other, [&](Relation& relation) { relation.blocked = blocked; });
+    if (blocked)
+        dropRequests(account, other);
+    tell(account, "contact.updated", other);
+    // Whoever is blocked only learns that presence and requests have gone.
+    hub.invalidatePresence(other);
+}
+
+const ContactRequest& Contacts::ask(const QString& source, const QString& target,
+                                    const std::optional<QString>& introducedBy) {
+    if (const auto* open = openRequest(source, target))
+        return *open;
+    const auto& request = world.contactRequests.add({.id = newId(),
+                                                     .source = source,
+                                                     .target = target,
+                                                     .requester = decider(source),
+                                                     .introducedBy = introducedBy,
+                                                     .occurred = world.stamp()});
+    if (const auto* answered = openRequest(target, source)) {
+        close(*answered, "approved");
+        world.contactRequests.edit(request.id).state = "approved";
+    } else if (decider(source) == decider(target) || isAcceptedByAgent(source, target)) {
+        close(request, "approved");
+    } else {
+        tell(target, "contact.request", source);
+        tell(source, "contact.updated", target);
+        notices.report(decider(target), source, "friend_request", request.id);
+        if (onAsked)
+            onAsked(request);
+    }
+    return request;
+}
+
+bool Contacts::isAcceptedByAgent(const QString& source, const QString& target) const {
+    return world.policyOf(target).manageContactRequests && areContacts(decider(target), decider(source));
+}
+
+void Contacts::close(const ContactRequest& request, const QString& state) {
+    auto& closed = world.contactRequests.edit(request.id);
+    closed.state = state;
+    ++closed.version;
+    notices.remove(decider(closed.target), closed.id);
+    if (state == "approved") {
+        if (decider(closed.source) != decider(closed.target))
+            notices.report(decider(closed.source), closed.target, "friend_accept", closed.id);
+        return connect(closed.source, closed.target);
+    }
+    tell(closed.target, "contact.request", closed.source);
+    tell(closed.source, "contact.updated", closed.target);
+}
+
+const ContactRequest* Contacts::openRequest(const QString& source, const QString& target) const {
+    const auto found = std::ranges::find_if(world.contactRequests, [&](const auto& entry) {
+        return entry.second.isOpen() && entry.second.source == source && entry.second.target == target;
+    });
+    return found == world.contactRequests.end() ? nullptr : &found->second;
+}
+
+std::vector<const ContactRequest*>
+Contacts::requests(const std::function<bool(const ContactRequest&)>& isWanted) const {
+    std::vector<const ContactRequest*> found;
+    for (const auto& [id, request] : world.contactRequests)
+        if (request.isOpen() && isWanted(request))
+            found.push_back(&request);
+    std::ranges::sort(found, std::greater(), &ContactRequest::occurred);
+    return found;
+}
+
+QString Contacts::decider(const QString& account) const {
+    return world.accounts.find(account)->owner.value_or(account);
+}
+
+void Contacts::tell(const QString& account, const QString& event, const QString& other) const {
+    hub.tell({decider(account)}, event, {{"account_id", account}, {"user_id", other}});
+}
+
+void Contacts::dropRequests(const QString& account, const QString& other) {
+    for (const auto& [source, target] : {std::pair(account, other), std::pair(other, account)})
+        if (const auto* request = openRequest(source, target)) {
+            notices.remove(decider(target), request->id);
+            world.contactRequests.remove(QString(request->id));
+        }
+}
+
+} // namespace service

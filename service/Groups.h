@@ -1,0 +1,49 @@
+#pragma once
+
+#include "Chats.h"
+#include "Contacts.h"
+
+namespace service {
+
+/// Who belongs to a group, who may change it, and how others get in. The members are told of each change.
+class Groups {
+public:
+    struct Admission {
+        std::vector<QString> added;
+        std::vector<QString> invited;
+    };
+
+    Groups(World& world, Hub& hub, Chats& chats, Contacts& contacts)
+        : world(world)
+        , hub(hub)
+        , chats(chats)
+        , contacts(contacts) {}
+
+    static bool manages(const Chat& chat, const QString& account);
+    static bool mayAdd(const Chat& chat, const QString& account);
+
+    /// Contacts and one's own agents can be added, all others are invited.
+    bool isAddedAtOnce(const QString& account, const QString& by) const;
+    Admission admit(const Chat& chat, const std::vector<QString>& accounts, const QString& by);
+    void join(const Chat& chat, const QString& account, const QString& event, const QString& text);
+    void remove(const Chat& chat, const QString& account, const QString& by);
+    void invite(const Chat& chat, const QString& account, const QString& by);
+    /// True when the account is a member now; false when an admin is asked first.
+    bool enter(const Chat& chat, const QString& account, bool requiresApproval);
+
+    /// Any change to the group itself. The text tells in the chat what its maker did.
+    void change(const Chat& chat, const QString& by, const QString& event, const QString& text,
+                const std::function<void(Chat&)>& change);
+    void give(const Chat& chat, const QString& newOwner);
+
+    /// Called when somebody is asked to own a group.
+    std::function<void(const Chat& chat)> onOffered;
+
+private:
+    World& world;
+    Hub& hub;
+    Chats& chats;
+    Contacts& contacts;
+};
+
+} // namespace service

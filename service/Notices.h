@@ -1,0 +1,31 @@
+#pragma once
+
+#include "Hub.h"
+
+namespace service {
+
+/// What has happened to somebody while they looked elsewhere.
+class Notices {
+public:
+    Notices(World& world, Hub& hub)
+        : world(world)
+        , hub(hub) {}
+
+    /// Takes the place of an earlier one about the same.
+    void add(Notice notice);
+    /// Somebody did something to this account: "friend_request", "friend_accept", "post_like" and so on.
+    void report(const QString& account, const QString& actor, const QString& interaction,
+                const QString& subject);
+    void remove(const QString& account, const QString& subject);
+
+    /// Newest first.
+    std::vector<const Notice*> of(const QString& account) const;
+    NoticeState state(const QString& account) const;
+    NoticeState changed(const QString& account, const QString& action = {});
+
+private:
+    World& world;
+    Hub& hub;
+};
+
+} // namespace service

@@ -1,0 +1,16 @@
+#pragma once
+
+#include "Reply.h"
+
+#include <map>
+
+namespace service {
+
+/// Answers with a page in the service's own look. The content is HTML.
+void show(const Reply& reply, const QString& title, const QString& content, int status = 200);
+/// A value that a form sends along.
+QString hidden(const QString& name, const QString& value);
+/// What a page's form has sent.
+std::map<QString, QString> formOf(const Request& request);
+
+} // namespace service
