@@ -56,9 +56,9 @@ QJsonObject answerFrom(const QJsonObject& decision, const Choice& choice) {
 /// What an approval allows happens at once.
 void carryOut(Service& service, const Message& message, QJsonObject& decision, bool always) {
     const auto agent = message.author;
-    if (const auto grant = decision["integration_grant"].toObject(); !grant.isEmpty())
+    if (const auto grant = decision.value("integration_grant").toObject(); !grant.isEmpty())
         service.world.grant(agent, grant["provider"].toString(), true);
-    if (const auto contact = decision["contact_action"].toObject(); contact["action"] == "send")
+    if (const auto contact = decision.value("contact_action").toObject(); contact["action"] == "send")
         service.contacts.ask(agent, contact["user_id"].toString());
     if (always && decision.contains("contact_action")) {
         auto policy = service.world.policyOf(agent);
@@ -66,7 +66,7 @@ void carryOut(Service& service, const Message& message, QJsonObject& decision, b
         ++policy.version;
         service.world.policies.add(policy);
     }
-    if (auto action = decision["protected_action"].toObject(); action["run_on_approval"].toBool()) {
+    if (auto action = decision.value("protected_action").toObject(); action.value("run_on_approval").toBool()) {
         action["result"] = QJsonObject{{"status", "sent"}};
         decision["protected_action"] = action;
     }
@@ -77,7 +77,7 @@ QJsonValue answer(Service& service, const Call& call) {
     auto decision = decisionOf(message);
     if (decision["creator_user_id"] != call.caller.id)
         throw Refusal{403, "Somebody else is asked."};
-    const auto expires = decision["expires_at"].toString();
+    const auto expires = decision.value("expires_at").toString();
     if (decision["status"] != "pending" || (!expires.isEmpty() && expires <= service.world.stamp()))
         throw Refusal{409, "This has been answered already."};
     decision["answer"] = answerFrom(decision, call.body<Choice>());

@@ -52,7 +52,7 @@ void Groups::remove(const Chat& chat, const QString& account, const QString& by)
     hub.tellChat(chat, "member.removed", {{"user_id", account}});
     auto& edited = world.chats.edit(chat.id);
     std::erase_if(edited.members, [&](const Member& member) { return member.account == account; });
-    if (edited.metadata["ownership_transfer"].toObject()["new_owner_id"] == account)
+    if (edited.metadata.value("ownership_transfer")["new_owner_id"] == account)
         edited.metadata.remove("ownership_transfer");
 }
 
@@ -103,7 +103,7 @@ void Groups::change(const Chat& chat, const QString& by, const QString& event, c
 
 void Groups::give(const Chat& chat, const QString& newOwner) {
     change(chat, newOwner, "owner_changed", "owns the group now", [&](Chat& given) {
-        given.member(given.metadata["owner_id"].toString())->role = "admin";
+        given.member(given.metadata.value("owner_id").toString())->role = "admin";
         given.member(newOwner)->role = "owner";
         given.metadata["owner_id"] = newOwner;
         given.metadata.remove("ownership_transfer");

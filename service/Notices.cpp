@@ -50,7 +50,8 @@ NoticeState Notices::state(const QString& account) const {
 NoticeState Notices::changed(const QString& account, const QString& action) {
     auto next = state(account);
     ++next.version;
-    next.lastAction = action;
+    if (!action.isEmpty())
+        next.lastAction = action;
     return world.noticeStates.add(next);
 }
 

@@ -30,6 +30,7 @@ Service::Service(const Certificate& certificate, const QString& folder, quint16 
     servePosts(*this);
     serveCredits(*this);
     serveConnectors(*this);
+    servePublicPages(*this);
     serveSettings(*this);
     serveConversations(*this);
     serveMessages(*this);

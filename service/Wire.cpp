@@ -100,7 +100,7 @@ QJsonObject Wire::content(const Message& message) const {
     auto content = message.content;
     if (message.type() == "agent_ask")
         content["ask_id"] = message.id;
-    if (auto question = content["owner_question"].toObject(); !question.isEmpty()) {
+    if (auto question = message.content["owner_question"].toObject(); !question.isEmpty()) {
         question["ask_id"] = message.id;
         content["owner_question"] = question;
     }

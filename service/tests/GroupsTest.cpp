@@ -1,0 +1,123 @@
+#include "ApiClient.h"
+
+using namespace std::chrono_literals;
+
+namespace {
+
+struct Club {
+    Club() { service.contacts.connect(service.id("nora"), service.id("paul")); }
+
+    QString path(const QString& rest = {}) const { return "/conversations/" + chat + rest; }
+    QJsonValue metadata() { return hana.get(path())["metadata"]; }
+
+    Service service;
+    const QString chat = service.group("Book club", {"nora", "hana", "oskar"});
+    ApiClient nora{service, "nora"}, hana{service, "hana"}, paul{service, "paul"};
+};
+
+} // namespace
+
+TEST(Groups, AreMadeOnceAndStrangersAreInvited) {
+    Club club;
+    const auto stranger = club.service.id("zoe"), known = club.service.id("paul");
+    const QJsonObject creation{{"type", "group"},
+                               {"request_id", service::newId().toUpper()},
+                               {"member_ids", QJsonArray{known, stranger}}};
+    const auto made = club.nora.post("/conversations", creation);
+    EXPECT_EQ(made["invited_user_ids"], QJsonArray{stranger});
+    EXPECT_EQ(club.nora.post("/conversations", creation)["id"], made["id"]);
+    EXPECT_EQ(club.nora.get("/conversations/" + made["id"].toString())["members"].toArray().size(), 2);
+    EXPECT_EQ(club.service.world.groupInvitations.size(), 1);
+
+    ApiClient zoe(club.service, "zoe");
+    const auto card = zoe.get("/conversations/inbox")["items"][0]["last_message_id"].toString();
+    const auto invitation =
+        zoe.get("/messages/" + card)["metadata"]["group_invitation"]["invitation_id"].toString();
+    const auto path = "/conversations/invitations/" + invitation;
+    EXPECT_EQ(club.paul.get(path).status, 404);
+    EXPECT_EQ(club.nora.post(path + "/accept").status, 403);
+    EXPECT_EQ(zoe.post(path + "/decline").status, 200);
+    EXPECT_EQ(zoe.post(path + "/accept")["joined"], true) << "one may think again";
+    EXPECT_EQ(club.nora.remove(path).status, 409);
+}
+
+TEST(Groups, ChangeForEverybodyAndByWhoMay) {
+    Club club;
+    ChannelClient channel(club.service, club.hana);
+    EXPECT_EQ(club.hana.patch(club.path(), {{"description", "Novels"}}).status, 200);
+    EXPECT_EQ(channel.receive("conversation.updated")["payload"]["conversation_id"], club.chat);
+    EXPECT_EQ(club.metadata()["description"], "Novels");
+    const QJsonObject closed{{"only_admins_can_send", true}};
+    EXPECT_EQ(club.hana.patch(club.path(), closed).status, 403);
+    EXPECT_EQ(club.nora.patch(club.path(), closed).status, 200);
+    EXPECT_EQ(
+        club.nora.patch(club.path(), {{"metadata", QJsonObject{{"members_can_mention_all", true}}}}).status,
+        200);
+    EXPECT_EQ(club.metadata()["members_can_mention_all"], true);
+    const QJsonObject message{{"request_id", service::newId()}, {"content", service::textContent("Hi")}};
+    EXPECT_EQ(club.hana.post(club.path("/messages"), message).status, 403);
+    EXPECT_EQ(club.paul.patch(club.path(), {{"name", "Mine"}}).status, 404);
+    EXPECT_EQ(club.nora.post(club.path("/announcement"), {{"text", "Cake on Friday"}}).status, 200);
+    EXPECT_EQ(club.metadata()["announcement_text"], "Cake on Friday");
+    EXPECT_EQ(club.nora.remove(club.path("/announcement")).status, 200);
+    EXPECT_TRUE(club.metadata()["announcement_text"].isUndefined());
+}
+
+TEST(Groups, HaveRolesThatTheOwnerGives) {
+    Club club;
+    const auto hana = club.service.id("hana"), oskar = club.service.id("oskar"),
+               nora = club.service.id("nora");
+    const auto member = [&](const QString& id) { return club.path("/members/" + id); };
+    EXPECT_EQ(club.hana.remove(member(oskar)).status, 403);
+    EXPECT_EQ(club.hana.patch(member(hana) + "/role", {{"role", "admin"}}).status, 403);
+    EXPECT_EQ(club.nora.patch(member(hana) + "/role", {{"role", "admin"}}).status, 200);
+    EXPECT_EQ(club.hana.remove(member(nora)).status, 403);
+    ChannelClient channel(club.service, club.nora);
+    EXPECT_EQ(club.hana.remove(member(oskar)).status, 200);
+    EXPECT_EQ(channel.receive("member.removed")["payload"]["user_id"], oskar);
+
+    club.nora.post(club.path("/transfer-ownership?new_owner_id=" + hana));
+    const auto transfer =
+        club.path("/ownership-transfer/" + club.metadata()["ownership_transfer"]["id"].toString());
+    EXPECT_EQ(club.nora.post(transfer + "/accept").status, 403);
+    EXPECT_EQ(club.hana.post(transfer + "/accept").status, 200);
+    EXPECT_EQ(club.metadata()["owner_id"], hana);
+    EXPECT_EQ(club.nora.post(club.path("/leave")).status, 200) << "who owned it before may go now";
+}
+
+TEST(Groups, LetPeopleInByLinkAndApproval) {
+    Club club;
+    club.service.say(club.chat, "nora", "Before");
+    const auto code = [&] { return club.hana.get(club.path("/invite-code"))["invite_code"].toString(); };
+    const auto first = code();
+    EXPECT_EQ(club.hana.post(club.path("/invite-code")).status, 403);
+    EXPECT_EQ(club.paul.get("/conversations/join/" + first + "/preview")["member_count"], 3);
+    EXPECT_EQ(club.paul.post("/conversations/join/" + first)["requested"], true);
+    const auto request = club.nora.get(club.path("/join-requests")).list().first();
+    EXPECT_EQ(request["user"]["id"], club.service.id("paul"));
+    const auto review = club.path("/join-requests/" + request["id"].toString() + "/review");
+    EXPECT_EQ(club.hana.post(review, {{"action", "approve"}}).status, 403);
+    EXPECT_EQ(club.nora.post(review, {{"action", "approve"}})["status"], "approved");
+    const auto seen = club.paul.get(club.path("/messages"))["messages"].toArray();
+    EXPECT_EQ(seen.size(), 1) << "newcomers see what is said from now on";
+
+    EXPECT_EQ(club.nora.post(club.path("/invite-code")).status, 200);
+    EXPECT_EQ(club.paul.get("/conversations/join/" + first + "/preview").status, 404);
+    club.nora.patch(club.path("/join-policy"), {{"join_policy", "open_qr"}});
+    ApiClient zoe(club.service, "zoe");
+    EXPECT_EQ(zoe.post("/conversations/join/" + code())["joined"], true);
+    club.nora.patch(club.path("/join-policy"), {{"join_policy", "invite_disabled"}});
+    EXPECT_EQ(club.nora.get(club.path("/invite-code"))["invites_enabled"], false);
+}
+
+TEST(Reports, NeedAKnownReasonAndAChatOfOnesOwn) {
+    Club club;
+    QJsonObject report{{"target_type", "conversation"}, {"target_id", club.chat}, {"reason", "spam"}};
+    EXPECT_EQ(club.nora.get("/reports/reasons")["reasons"][0]["value"], "spam");
+    EXPECT_EQ(club.nora.post("/reports", report).status, 200);
+    EXPECT_EQ(club.paul.post("/reports", report).status, 404);
+    report["reason"] = "boring";
+    EXPECT_EQ(club.nora.post("/reports", report).status, 400);
+    const QJsonObject feedback{{"message", "Nice"}, {"category", "general"}, {"context", QJsonObject()}};
+    EXPECT_EQ(club.nora.post("/settings/feedback", feedback).status, 200);
+}

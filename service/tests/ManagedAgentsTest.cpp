@@ -1,0 +1,120 @@
+#include "AgentActs.h"
+#include "ApiClient.h"
+
+using namespace std::chrono_literals;
+
+TEST(ManagedAgents, BelongToTheirOwner) {
+    Service service;
+    ApiClient nora(service, "nora"), hana(service, "hana");
+    const QJsonObject creation{{"display_name", " Pixel "},
+                               {"create_agent_user", true},
+                               {"create_sandbox", true},
+                               {"request_id", service::newId().toUpper()}};
+    const auto made = nora.post("/me/assistants", creation);
+    EXPECT_EQ(nora.post("/me/assistants", creation)["id"], made["id"]);
+    EXPECT_EQ(made["display_name"], "Pixel");
+    EXPECT_EQ(nora.get("/me/assistants?assistant_id=" + made["id"].toString()).list().size(), 1);
+    EXPECT_EQ(nora.get("/users/me/agents")["agents"].toArray().size(), 1);
+    EXPECT_EQ(hana.get("/users/me/agents")["agents"].toArray().size(), 0);
+
+    const auto path = "/users/me/agents/" + made["account_user_id"].toString();
+    EXPECT_EQ(hana.patch(path, {{"bio", "Mine"}}).status, 404);
+    EXPECT_EQ(nora.patch(path, {{"bio", "Draws"}, {"visibility", 0}})["visibility"], 0);
+    EXPECT_EQ(nora.patch(path, {{"username", "nora"}}).status, 409);
+    nora.patch("/users/me/settings", {{"primary_assistant_id", made["id"]}});
+    EXPECT_EQ(nora.get("/me/assistants").list().first()["is_primary"], true);
+    EXPECT_EQ(nora.patch(path, {{"visibility", 0}}).status, 400) << "the main agent is for others, too";
+}
+
+TEST(AgentPolicy, ChangesOnItsNewestVersionAndSilencesTheAgent) {
+    Service service;
+    service.agents.answer = [](const auto&, const auto&) { return "Yes"; };
+    service.agents.hesitation = service.agents.thought = 1ms;
+    const auto atlas = service.agent("Atlas", "nora").id;
+    ApiClient nora(service, "nora"), hana(service, "hana");
+    const auto path = "/permissions/accounts/" + atlas + "/policy";
+    EXPECT_EQ(hana.get(path).status, 404);
+    EXPECT_EQ(nora.patch(path, {{"version", 1}, {"paused", true}})["version"], 2);
+    EXPECT_EQ(nora.patch(path, {{"version", 1}, {"paused", false}}).status, 409);
+
+    const auto others = service.direct("hana", "atlas"), own = service.direct("nora", "atlas");
+    service.say(others, "hana", "Hello?");
+    service.say(own, "nora", "Hello?");
+    EXPECT_TRUE(waitUntil([&] { return service.chats.history(own).size() == 2; }));
+    EXPECT_EQ(service.chats.history(others).size(), 1);
+}
+
+TEST(PermissionRequests, AreDecidedByTheOwnerOfTheAgent) {
+    Service service;
+    const auto atlas = service.agent("Atlas", "nora").id, scout = service.agent("Scout", "maya").id;
+    service.contacts.connect(service.id("nora"), service.id("maya"));
+    ApiClient nora(service, "nora"), maya(service, "maya");
+    EXPECT_EQ(nora.get("/permissions")["authority"], "relationship");
+    const auto asked = nora.post("/permissions/accounts/" + atlas + "/requests/" + scout);
+    EXPECT_EQ(asked["state"], "asked");
+    EXPECT_EQ(asked["kind"], "vyn_communication");
+    EXPECT_EQ(nora.get("/permissions/requests?direction=sent")["items"].toArray().size(), 1);
+    const auto received = maya.get("/permissions/requests?direction=received")["items"][0];
+    EXPECT_EQ(received["vyn_user_id"], scout);
+    const auto path = "/permissions/requests/" + received["request_id"].toString();
+    EXPECT_EQ(nora.post(path + "/decision", {{"approve", true}}).status, 404);
+    EXPECT_EQ(maya.post(path + "/decision", {{"approve", true}})["outcome"], "approved");
+    EXPECT_EQ(nora.post(path + "/withdraw").status, 404);
+    EXPECT_EQ(nora.get("/permissions/accounts/" + atlas + "/settings")["rows"][0]["other_account"]["kind"],
+              "vyn");
+    EXPECT_EQ(maya.remove("/permissions/accounts/" + atlas + "/friendships/" + scout).status, 404);
+    EXPECT_EQ(nora.remove("/permissions/accounts/" + atlas + "/friendships/" + scout).status, 200);
+
+    const auto second = service.agent("Ledger", "nora").id;
+    EXPECT_EQ(nora.post("/permissions/accounts/" + atlas + "/requests/" + second)["state"], "approved");
+}
+
+TEST(Approvals, WaitInTheirListUntilTheyAreAnswered) {
+    Service service;
+    const auto& atlas = service.agent("Atlas", "nora");
+    const auto chat = service.direct("nora", "atlas");
+    ApiClient nora(service, "nora"), hana(service, "hana");
+    auto wish = service::approval(atlas, "Use your calendar?", "To find a time");
+    wish["integration_grant"] = QJsonObject{{"provider", "google_calendar"}};
+    const auto id =
+        service.agents
+            .ask(*service.world.chats.find(chat), {.author = atlas.id, .content = wish, .role = "assistant"})
+            .id;
+    const auto list = [&](const QString& state) {
+        return nora.get("/users/me/agents/" + atlas.id + "/asks?offset=0&limit=100&state=" + state)["items"];
+    };
+    EXPECT_EQ(nora.get("/notifications/inbox")["items"][0]["data"]["type"], "agent_ask");
+    EXPECT_EQ(list("pending")[0]["id"], id);
+    EXPECT_EQ(list("pending")[0]["content"]["ask_id"], id);
+    EXPECT_EQ(hana.post("/messages/" + id + "/ask/answer", {{"option_id", "approve"}}).status, 404);
+    nora.post("/messages/" + id + "/ask/answer", {{"option_id", "approve"}});
+    EXPECT_EQ(list("pending").toArray().size(), 0);
+    EXPECT_EQ(list("history")[0]["can_answer"], false);
+    EXPECT_EQ(nora.get("/users/me/agents/" + atlas.id + "/integration-grants")["grants"][0]["provider"],
+              "google_calendar");
+}
+
+TEST(Artifacts, TakeActionsAsMessages) {
+    Service service;
+    const auto& atlas = service.agent("Atlas", "nora");
+    const auto chat = service.direct("nora", "atlas");
+    const auto content = service::pageContent(service.world, atlas, chat, "Trains", "<p>Trains</p>");
+    ApiClient nora(service, "nora"), hana(service, "hana");
+    const auto path = "/conversations/" + chat + "/artifacts";
+    const auto id = nora.get(path).list().first()["id"].toString();
+    EXPECT_EQ(content["parts"][1]["artifact_id"], id);
+    EXPECT_EQ(nora.get(path + "/" + id)["runtime_html"], "<p>Trains</p>");
+    EXPECT_EQ(hana.get(path).status, 404);
+
+    QJsonObject action{{"artifact_id", id}, {"revision", 1}, {"action", "Choose"}, {"data", QJsonValue()}};
+    const auto submit = [&] {
+        return nora.post("/conversations/" + chat + "/messages",
+                         {{"request_id", service::newId()}, {"artifact_action", action}});
+    };
+    const auto receipt = submit();
+    EXPECT_EQ(
+        nora.get("/messages/" + receipt["message_id"].toString())["metadata"]["artifact_action"]["action"],
+        "Choose");
+    action["revision"] = 2;
+    EXPECT_EQ(submit().status, 409);
+}
