@@ -66,7 +66,8 @@ void carryOut(Service& service, const Message& message, QJsonObject& decision, b
         ++policy.version;
         service.world.policies.add(policy);
     }
-    if (auto action = decision.value("protected_action").toObject(); action.value("run_on_approval").toBool()) {
+    if (auto action = decision.value("protected_action").toObject();
+        action.value("run_on_approval").toBool()) {
         action["result"] = QJsonObject{{"status", "sent"}};
         decision["protected_action"] = action;
     }
