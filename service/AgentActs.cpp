@@ -23,6 +23,25 @@ QJsonObject wantsAccess(const Account& agent) {
     return content;
 }
 
+QJsonObject wantsFiles(const Account& agent) {
+    auto content =
+        approval(agent, "Look into your Documents folder?", "The contract must be somewhere there.");
+    content["access"] = QJsonObject{{"data_label", "Files on this computer"},
+                                    {"scopes", QJsonArray{"~/Documents"}},
+                                    {"allowed_abilities", QJsonArray{"read files"}},
+                                    {"denied_abilities", QJsonArray{"change or delete files"}},
+                                    {"duration", "For one hour"}};
+    return content;
+}
+
+/// An offer that doesn't wait for long.
+QJsonObject wantsToBook(const World& world, const Account& agent) {
+    auto content = approval(agent, "Shall I book it?",
+                            "Two seats, quiet carriage. They are held for five minutes.", "98.00");
+    content["expires_at"] = world.stamp(std::chrono::minutes(5));
+    return content;
+}
+
 QJsonObject wantsToMail(const Account& agent) {
     auto content = approval(agent, "Send this email?", "I’ve written to Oskar about the parcel.");
     content["details"] = R"(He asked where to send it.
@@ -62,12 +81,16 @@ std::optional<Chats::Draft> actFor(World& world, const Account& agent, const Mes
             .match(text)
             .hasMatch();
     };
-    // Only its owner decides, and not before others.
-    if (question.author != agent.owner || question.metadata.contains("artifact_action"))
-        return {};
-    if (asks("book|buy|order|pay"))
+    if (const auto action = question.metadata["artifact_action"]["action"].toString(); !action.isEmpty())
         return Chats::Draft{.content =
-                                approval(agent, "Shall I book it?", "Two seats, quiet carriage.", "98.00")};
+                                textContent("Noted: " + action.toLower() + ". The page is up to date.")};
+    // Only its owner decides.
+    if (question.author != agent.owner)
+        return {};
+    if (asks("folder|files?|computer"))
+        return Chats::Draft{.content = wantsFiles(agent)};
+    if (asks("book|buy|order|pay"))
+        return Chats::Draft{.content = wantsToBook(world, agent)};
     if (asks("calendar|appointment|free time"))
         return Chats::Draft{.content = wantsAccess(agent)};
     if (asks("send (an |the )?e-?mail|mail oskar"))

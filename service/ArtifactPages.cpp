@@ -26,7 +26,9 @@ constexpr auto frame = R"(<!doctype html>
 </style>
 <h1>{title}</h1>
 <p>{introduction}</p>
-<form>
+{content})";
+
+constexpr auto form = R"(<form>
 {choices}<button disabled>Choose</button><output></output>
 </form>
 <script>
@@ -46,6 +48,14 @@ constexpr auto frame = R"(<!doctype html>
 </script>
 )";
 
+/// The content goes in last: what it holds is not to be taken for a place in the frame.
+QString page(const QString& title, const QString& text, const QString& content) {
+    return QString::fromUtf8(frame)
+        .replace("{title}", title.toHtmlEscaped())
+        .replace("{introduction}", text.toHtmlEscaped())
+        .replace("{content}", content);
+}
+
 } // namespace
 
 QString choicePage(const QString& title, const QString& introduction,
@@ -57,11 +67,11 @@ QString choicePage(const QString& title, const QString& introduction,
                 name + "<small>" + choice.detail.toHtmlEscaped() + "</small></span><b>" +
                 choice.price.toHtmlEscaped() + "</b></label>\n";
     }
-    // The rows go first: what they hold is not to be taken for a place in the frame.
-    return QString::fromUtf8(frame)
-        .replace("{choices}", rows)
-        .replace("{introduction}", introduction.toHtmlEscaped())
-        .replace("{title}", title.toHtmlEscaped());
+    return page(title, introduction, QString::fromUtf8(form).replace("{choices}", rows));
+}
+
+QString donePage(const QString& title, const QString& text) {
+    return page(title, text, {});
 }
 
 } // namespace service

@@ -91,8 +91,10 @@ QJsonValue details(const Service& service, const Call& call) {
     for (const auto& member : chat.members) {
         members.append(service.wire.member(member, call.caller.id));
         const auto& account = *service.world.accounts.find(member.account);
-        if (!chat.isGroup() && account.assistant)
+        if (!chat.isGroup() && account.assistant) {
             details["assistant_id"] = *account.assistant;
+            details["is_assistant_own_conversation"] = account.owner == call.caller.id;
+        }
     }
     details["members"] = members;
     if (chat.isGroup()) {

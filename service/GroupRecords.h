@@ -14,7 +14,7 @@ struct GroupInvitation {
     QString invitee;
     /// "pending", "declined" or "accepted"
     QString status = "pending";
-    /// "requested" when accepting it asked for approval.
+    /// Of an accepted one: "joined", or "requested" when an admin is asked first.
     std::optional<QString> outcome;
     QString created;
     QString expires;

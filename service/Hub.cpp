@@ -276,6 +276,8 @@ void Hub::tellChat(const Chat& chat, const QString& type, QJsonObject payload, c
 
 bool Hub::isOnline(const QString& id) const {
     const auto* account = world.accounts.find(id);
+    if (const auto* settings = world.settings.find(id); settings && !settings->showOnlineStatus)
+        return false;
     return (account && account->present) || !channels(id).empty();
 }
 

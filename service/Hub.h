@@ -24,6 +24,8 @@ public:
     bool isOnline(const QString& account) const;
     /// People of the world who are shown as online without a connection.
     void setPresent(const QString& account, bool present);
+    /// Tells those who watch this account whether it is online.
+    void presenceChanged(const QString& account);
     /// The watchers of this account have to ask again.
     void invalidatePresence(const QString& watcher);
 
@@ -60,7 +62,6 @@ private:
                 const QJsonObject& payload = {}) const;
     QJsonObject message(const QString& type, const QJsonObject& payload) const;
     void sendPresence(Client& client, const QString& account);
-    void presenceChanged(const QString& account);
     void removeClient(const Channel* channel);
 
     const Sessions& sessions;

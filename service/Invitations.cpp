@@ -65,8 +65,7 @@ QJsonValue accept(Service& service, const Call& call) {
     const auto& chat = *service.world.chats.find(invitation.chat);
     const bool joined = service.groups.enter(chat, call.caller.id, invitation.requiresApproval);
     invitation.status = "accepted";
-    if (!joined)
-        invitation.outcome = "requested";
+    invitation.outcome = joined ? "joined" : "requested";
     tell(service, invitation);
     return admission(chat, joined);
 }

@@ -222,6 +222,12 @@ void serveAgents(Service& service) {
     const QByteArray agent = "/users/me/agents/{agent}";
     api.route("GET", "/me/assistants", [&](const Call& call) { return assistants(service, call); });
     api.route("POST", "/me/assistants", [&](const Call& call) { return create(service, call); });
+    api.route("POST", "/me/assistants/{assistant}/conversation", [&](const Call& call) {
+        for (const auto* agent : agentsOf(service, call.caller))
+            if (agent->assistant == call.segment("assistant").toLower())
+                return QJsonObject{{"conversation_id", service.chats.direct(call.caller.id, agent->id).id}};
+        throw Refusal{404, "There is no such agent."};
+    });
     api.route("GET", "/users/me/agents", [&](const Call& call) {
         QJsonArray agents;
         for (const auto* own : agentsOf(service, call.caller))

@@ -1,3 +1,4 @@
+#include "Pictures.h"
 #include "SampleAreas.h"
 #include "Service.h"
 
@@ -35,6 +36,8 @@ private:
                                  .phoneNumbers = {"+49 40 5550142"},
                                  .tags = {"Studio", "Parcels"},
                                  .notes = "Prefers a call before nine."});
+        show("Lucía Prado", {"#f0b7c4", "#c98f6b", "#1d1a1f", "#31485f", Hair::bun});
+        show("Felix Berg", {"#9fc7e8", "#efc7a6", "#b5803c", "#3f6f52", Hair::tousled});
         describe("Lucía Prado", "Paper, ink, and more paper.");
         describe("Felix Berg", "Out on the bike.");
     }
@@ -42,6 +45,7 @@ private:
     void ask() {
         for (const auto* name : {"Kenji Watanabe", "Amara Nwosu"})
             describe(name, "New here. Say hello!");
+        show("Amara Nwosu", {"#f2cf7e", "#6e4630", "#120f12", "#7a2f4d", Hair::longParted});
         service.contacts.ask(service.id("Kenji Watanabe"), elis);
         service.contacts.ask(service.id("Amara Nwosu"), elis, service.id("maya"));
         service.contacts.ask(elis, service.id("Greta Lund"));
@@ -114,6 +118,12 @@ private:
                                        .provider = provider,
                                        .email = service.world.accounts.find(elis)->email,
                                        .created = service.world.stamp(-24h * 20)});
+    }
+
+    void show(const QString& name, const Portrait& portrait) {
+        const auto& picture = service.world.keep({.id = newId(), .name = name + ".png", .type = "image/png"},
+                                                 asPng(draw(portrait)));
+        service.world.accounts.edit(service.id(name)).picture = picture.id;
     }
 
     void describe(const QString& name, const QString& bio) {

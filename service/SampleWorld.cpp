@@ -2,6 +2,7 @@
 
 #include "AgentActs.h"
 #include "AgentAnswers.h"
+#include "ArtifactPages.h"
 #include "Decisions.h"
 #include "SampleAreas.h"
 #include "Service.h"
@@ -58,6 +59,18 @@ void read(Service& service, const Chat& chat, const Message& message) {
     }
 }
 
+/// A page shows what was chosen on it.
+void revise(Service& service, const Message& choice) {
+    const auto action = choice.metadata["artifact_action"].toObject();
+    if (!service.world.artifacts.find(action["artifact_id"].toString()))
+        return;
+    auto& page = service.world.artifacts.edit(action["artifact_id"].toString());
+    ++page.revision;
+    page.html = donePage(page.title, action["action"].toString() + ": done.");
+    service.hub.tellChat(*service.world.chats.find(page.chat), "artifact.updated",
+                         {{"artifact_id", page.id}});
+}
+
 /// Whether this is somebody of the sample world, and nobody who signs in.
 bool isPlayed(const Service& service, const QString& account) {
     return std::ranges::none_of(service.world.tokens, [&](const auto& entry) {
@@ -105,6 +118,7 @@ void populate(Service& service) {
         return answerTo(textOf(question));
     };
     service.agents.act = [&service](const Account& agent, const Message& question) {
+        revise(service, question);
         return actFor(service.world, agent, question);
     };
     service.agents.onAnswered = [&service](const Message& message) {

@@ -63,7 +63,10 @@ QJsonValue change(Service& service, const Call& call) {
         event["user_id"] = call.caller.id;
         service.hub.tell({call.caller.id}, "app_settings.changed", event);
     }
-    return answer(service.world.settings.add(std::move(settings)));
+    const auto& changed = service.world.settings.add(std::move(settings));
+    if (change.showOnlineStatus)
+        service.hub.presenceChanged(call.caller.id);
+    return answer(changed);
 }
 
 } // namespace

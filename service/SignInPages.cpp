@@ -38,6 +38,10 @@ bool isLoopback(const QUrl& url) {
 }
 
 void showLogin(const Service& service, const Request& request, const Reply& reply) {
+    if (request.parameter("redirect") == "/app/settings/data-controls")
+        return show(
+            reply, "Your data",
+            "<p>Everything lies on this computer, in the folder that the service was started with.</p>");
     const auto target = request.parameter("redirect_uri");
     if (!isLoopback(target) || request.parameter("state").isEmpty())
         return show(reply, "Invalid sign-in link", "<p>Start again in Vyn OS.</p>", 400);
