@@ -32,6 +32,7 @@ Sheet {
             anchors.bottom: parent.bottom
             width: parent.width
             visible: text !== ""
+            onToggled: checked = !checked
         }
     }
 

@@ -9,20 +9,14 @@ Clickable {
     property var titles: []
     property int currentIndex: 0
 
-    /// The user chose another title.
+    /// The person wants another title. It shows once `currentIndex` says so.
     signal activated(int index)
-
-    function choose(index: int) {
-        if (index === currentIndex)
-            return;
-        currentIndex = index;
-        activated(index);
-    }
 
     implicitWidth: 120
     implicitHeight: 28
     opacity: !enabled ? Theme.disabledOpacity : down ? Theme.pressedOpacity : 1
     Accessible.role: Accessible.ComboBox
+    Accessible.onRoleChanged: Accessible.role = Accessible.ComboBox
     Accessible.name: text
     Accessible.description: title.text
     Keys.onDownPressed: clicked()
@@ -81,7 +75,7 @@ Clickable {
 
                     text: modelData
                     checked: index === button.currentIndex
-                    onTriggered: button.choose(index)
+                    onTriggered: index !== button.currentIndex && button.activated(index)
                 }
             }
         }

@@ -1,16 +1,15 @@
 import QtQuick
-import QtQuick.Templates as T
 import Vyn
 
 /// One of several choices that exclude each other, with its title beside it.
-T.RadioButton {
+ChoiceControl {
     id: control
 
     implicitWidth: Math.max(indicator.width, contentItem.implicitWidth)
     implicitHeight: Math.max(indicator.implicitHeight, contentItem.implicitHeight)
     spacing: 10
-    focusPolicy: Qt.TabFocus
-    opacity: !enabled ? Theme.disabledOpacity : down ? Theme.pressedOpacity : 1
+    Accessible.role: Accessible.RadioButton
+    Accessible.onRoleChanged: Accessible.role = Accessible.RadioButton
 
     indicator: ChoiceMark {
         choice: control

@@ -2,21 +2,20 @@ import QtQuick
 import QtQuick.Templates as T
 import Vyn
 
-/// A few choices side by side, one of which holds. The arrow keys move between them.
+/// A few choices side by side, one of which holds. The arrow keys move between them. Parts are alike where every
+/// title fits, else as wide as their titles.
 T.Control {
     id: control
 
     property var titles: []
     property int currentIndex: 0
 
-    /// The user chose another part.
+    /// The person wants another part. It shows once `currentIndex` says so.
     signal activated(int index)
 
     function choose(index: int) {
-        if (index === currentIndex || index < 0 || index >= titles.length)
-            return;
-        currentIndex = index;
-        activated(index);
+        if (index !== currentIndex && index >= 0 && index < titles.length)
+            activated(index);
     }
 
     implicitWidth: parts.widest * titles.length + 4
@@ -25,6 +24,7 @@ T.Control {
     focusPolicy: Qt.TabFocus
     opacity: enabled ? 1 : Theme.disabledOpacity
     Accessible.role: Accessible.PageTabList
+    Accessible.onRoleChanged: Accessible.role = Accessible.PageTabList
     Keys.onLeftPressed: choose(currentIndex + (mirrored ? 1 : -1))
     Keys.onRightPressed: choose(currentIndex + (mirrored ? -1 : 1))
 
@@ -40,14 +40,18 @@ T.Control {
 
     contentItem: Item {
         Rectangle {
-            property real place: control.mirrored ? control.titles.length - 1 - control.currentIndex : control.currentIndex
+            // On its way it passes what lies between two parts.
+            property real place: control.currentIndex
+            readonly property Item from: repeater.count > 0 ? repeater.itemAt(Math.max(Math.floor(place), 0)) : null
+            readonly property Item to: repeater.count > 0 ? repeater.itemAt(Math.max(Math.ceil(place), 0)) : null
+            readonly property real way: place - Math.floor(place)
 
-            x: width * place
-            width: parts.width / Math.max(control.titles.length, 1)
+            x: from && to ? from.x + (to.x - from.x) * way : 0
+            width: from && to ? from.width + (to.width - from.width) * way : 0
             height: parent.height
             radius: Theme.popupButtonRadius
             color: Theme.segmentChosen
-            visible: control.titles.length > 0
+            visible: width > 0
 
             Shadow {
                 kind: Shadow.Knob
@@ -66,16 +70,24 @@ T.Control {
         Row {
             id: parts
 
-            readonly property real widest: {
-                let widest = 0;
-                for (let i = 0; i < children.length; ++i)
-                    widest = Math.max(widest, children[i].implicitWidth);
-                return widest;
+            /// Of the titles, with the room around them.
+            readonly property var widths: {
+                const widths = [];
+                for (let index = 0; index < repeater.count; ++index)
+                    widths.push(repeater.itemAt(index)?.implicitWidth ?? 0);
+                return widths;
             }
+            readonly property real widest: Math.max(0, ...widths)
+            readonly property real equal: width / Math.max(widths.length, 1)
+            readonly property bool alike: widest - 22 <= equal
+            /// What there is for each part beyond its width, or is missing.
+            readonly property real rest: equal - widths.reduce((sum, width) => sum + width, 0) / Math.max(widths.length, 1)
 
             anchors.fill: parent
 
             Repeater {
+                id: repeater
+
                 model: control.titles
 
                 T.AbstractButton {
@@ -84,13 +96,14 @@ T.Control {
                     required property int index
                     required property string modelData
 
-                    width: parts.width / control.titles.length
+                    width: parts.alike ? parts.equal : Math.max(implicitWidth + parts.rest, 0)
                     height: parts.height
                     implicitWidth: title.implicitWidth + 30
                     focusPolicy: Qt.NoFocus
                     text: modelData
                     checked: index === control.currentIndex
                     Accessible.role: Accessible.PageTab
+                    Accessible.onRoleChanged: Accessible.role = Accessible.PageTab
                     onClicked: control.choose(index)
 
                     contentItem: Label {

@@ -1,16 +1,12 @@
 import QtQuick
-import QtQuick.Templates as T
 import Vyn
 
 /// Turns something on or off at once. Its `text` is not drawn: the row that holds the switch shows it.
-T.Switch {
+ChoiceControl {
     id: control
 
     implicitWidth: 38
     implicitHeight: 22
-    hoverEnabled: true
-    focusPolicy: Qt.TabFocus
-    opacity: enabled ? 1 : Theme.disabledOpacity
 
     indicator: Rectangle {
         width: control.width
@@ -19,7 +15,7 @@ T.Switch {
         color: control.checked ? Theme.accentFill : Theme.switchOff
 
         Rectangle {
-            x: 2 + control.visualPosition * (parent.width - width - 4)
+            x: control.checked !== control.mirrored ? parent.width - width - 2 : 2
             y: 2
             width: 18
             height: 18
@@ -32,8 +28,6 @@ T.Switch {
             }
 
             Behavior on x {
-                enabled: !control.down
-
                 NumberAnimation {
                     duration: Theme.switchTime
                     easing.type: Easing.InOutQuad
