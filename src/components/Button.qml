@@ -6,14 +6,15 @@ import Vyn
 Clickable {
     id: button
 
-    enum Kind { Quiet, Main, Accent, Destructive }
+    enum Kind { Quiet, Main, Accent, Destructive, Glass }
 
     property int kind: Button.Quiet
     property bool busy: false
-    readonly property color ink: kind === Button.Quiet ? Theme.ink : kind === Button.Main ? Theme.mainButtonText : Theme.accentText
+    readonly property bool plain: kind === Button.Quiet || kind === Button.Glass
+    readonly property color ink: plain ? Theme.ink : kind === Button.Main ? Theme.mainButtonText : Theme.accentText
 
     implicitWidth: Math.ceil(content.implicitWidth) + 30
-    implicitHeight: 32
+    implicitHeight: kind === Button.Glass ? 36 : 32
     opacity: !enabled ? Theme.disabledOpacity : down ? Theme.pressedOpacity : 1
 
     Keys.onSpacePressed: event => event.accepted = busy
@@ -28,8 +29,18 @@ Clickable {
                 return Theme.accentFill;
             case Button.Destructive:
                 return Theme.redFill;
+            case Button.Glass:
+                return "transparent";
             default:
                 return button.hovered && !button.down && button.enabled ? Theme.buttonHover : Theme.buttonFill;
+            }
+        }
+
+        Loader {
+            anchors.fill: parent
+            active: button.kind === Button.Glass
+            sourceComponent: Surface {
+                material: Surface.Glass
             }
         }
 

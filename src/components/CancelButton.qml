@@ -7,9 +7,7 @@ LinkButton {
 
     text: qsTr("Cancel")
 
-    Shortcut {
-        sequence: "Escape"
-        enabled: button.enabled && button.visible
-        onActivated: button.clicked()
+    EscapePresses {
+        button: button
     }
 }

@@ -10,6 +10,7 @@ Item {
     signal retried
 
     implicitHeight: text.height + 20
+    width: parent ? parent.width : implicitWidth
 
     Icon {
         id: sign

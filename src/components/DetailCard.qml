@@ -1,0 +1,52 @@
+import QtQuick
+import Vyn
+
+/// A plate that groups rows. They stand one below the other with a thin line between them; a row that is not
+/// visible takes its line with it. What belongs together without a line goes into a row of its own.
+Item {
+    id: card
+
+    default property alias rows: column.data
+    /// On a sheet cards lie flat.
+    property alias shadow: plate.shadow
+    /// The rows that stand below another one.
+    readonly property var lower: {
+        const shown = [];
+        for (let index = 0; index < column.children.length; ++index) {
+            const row = column.children[index];
+            if (row.visible && row.height > 0)
+                shown.push(row);
+        }
+        return shown.slice(1);
+    }
+
+    implicitWidth: column.implicitWidth + 2 * Theme.cardInset
+    implicitHeight: column.implicitHeight
+    width: parent ? parent.width : implicitWidth
+
+    Surface {
+        id: plate
+
+        anchors.fill: parent
+    }
+
+    Column {
+        id: column
+
+        x: Theme.cardInset
+        width: card.width - 2 * x
+        spacing: 1
+    }
+
+    Repeater {
+        model: card.lower
+
+        Separator {
+            required property Item modelData
+
+            x: column.x
+            y: modelData.y - 1
+            width: column.width
+        }
+    }
+}

@@ -1,0 +1,15 @@
+import QtQuick
+import Vyn
+
+/// Closes the panel in whose header it stands. Escape presses it too.
+RoundButton {
+    id: button
+
+    text: qsTr("Close")
+    icon.name: "xmark"
+    icon.width: 15
+
+    EscapePresses {
+        button: button
+    }
+}

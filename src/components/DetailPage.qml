@@ -1,0 +1,42 @@
+import QtQuick
+import Vyn
+
+/// A page that a `DetailPush` shows over a panel. Its own content fills what the header leaves.
+FocusScope {
+    id: page
+
+    property alias title: header.title
+    property alias floating: header.floating
+    /// Buttons at the end of the header.
+    property alias endControls: header.endControls
+    /// In the title's place.
+    property alias middle: header.middle
+    default property alias content: area.data
+
+    /// The person wants to leave the page.
+    signal back
+
+    DetailHeader {
+        id: header
+
+        RoundButton {
+            id: button
+
+            text: qsTr("Back")
+            icon.name: "chevron.left"
+            onClicked: page.back()
+
+            EscapePresses {
+                button: button
+            }
+        }
+    }
+
+    Item {
+        id: area
+
+        anchors.top: header.bottom
+        anchors.bottom: parent.bottom
+        width: parent.width
+    }
+}

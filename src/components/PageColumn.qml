@@ -1,0 +1,50 @@
+import QtQuick
+import QtQuick.Templates as T
+import Vyn
+
+/// What a page is made of, one below the other. It scrolls, and what the keyboard reaches comes into view.
+Flickable {
+    id: page
+
+    default property alias content: column.data
+    /// At both sides.
+    property real inset: Theme.cardInset
+    property alias spacing: column.spacing
+    property alias topPadding: column.topPadding
+    property alias bottomPadding: column.bottomPadding
+    readonly property Item reached: Window.activeFocusItem
+
+    function reveal(item: Item) {
+        let within = item;
+        while (within && within !== column)
+            within = within.parent;
+        if (!within)
+            return;
+        const top = item.mapToItem(column, 0, 0).y - Theme.space16;
+        const bottom = top + item.height + 2 * Theme.space16;
+        const lowest = Math.max(contentHeight - height, 0);
+        contentY = Math.max(0, Math.min(Math.max(contentY, bottom - height), top, lowest));
+    }
+
+    width: parent ? parent.width : implicitWidth
+    height: parent ? parent.height : implicitHeight
+    implicitWidth: column.implicitWidth + 2 * inset
+    implicitHeight: column.implicitHeight
+    contentHeight: column.height
+    interactive: contentHeight > height
+    clip: interactive
+    boundsBehavior: Flickable.StopAtBounds
+    onReachedChanged: reached && reveal(reached)
+
+    T.ScrollBar.vertical: ScrollBar {}
+
+    Column {
+        id: column
+
+        x: page.inset
+        width: page.width - 2 * x
+        topPadding: Theme.space8
+        bottomPadding: Theme.space16
+        spacing: Theme.cardGap
+    }
+}

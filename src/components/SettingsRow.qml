@@ -1,0 +1,68 @@
+import QtQuick
+import Vyn
+
+/// A setting: its title, a line that explains it, and the control that is put in, at the end. A control without a
+/// text of its own is announced by the title.
+Item {
+    id: row
+
+    required property string title
+    property string detail
+    default property Item control
+
+    implicitWidth: Math.max(heading.implicitWidth, explanation.implicitWidth) + place.width + 16
+    implicitHeight: Math.max(texts.height, place.height) + 26
+    width: parent ? parent.width : implicitWidth
+    onControlChanged: {
+        control.parent = place;
+        if (control.text === "") {
+            control.Accessible.name = Qt.binding(() => title);
+            control.Accessible.description = Qt.binding(() => detail);
+        }
+    }
+
+    Column {
+        id: texts
+
+        anchors.left: parent.left
+        anchors.right: place.left
+        anchors.rightMargin: 16
+        anchors.verticalCenter: parent.verticalCenter
+        spacing: 4
+        opacity: row.enabled ? 1 : Theme.disabledOpacity
+
+        Label {
+            id: heading
+
+            width: parent.width
+            wrapMode: Text.Wrap
+            text: row.title
+        }
+
+        Label {
+            id: explanation
+
+            width: parent.width
+            visible: text !== ""
+            style: Label.Footnote
+            color: Theme.secondary
+            wrapMode: Text.Wrap
+            text: row.detail
+        }
+    }
+
+    Item {
+        id: place
+
+        anchors.right: parent.right
+        anchors.verticalCenter: parent.verticalCenter
+        width: Math.min(row.control?.implicitWidth ?? 0, 120)
+        height: row.control?.height ?? 0
+
+        Binding {
+            target: row.control
+            property: "width"
+            value: place.width
+        }
+    }
+}

@@ -1,0 +1,142 @@
+#include "Awaiting.h"
+#include "ViewTest.h"
+
+#include <QAccessible>
+#include <gmock/gmock.h>
+
+using namespace Qt::StringLiterals;
+
+class DetailPagesTest : public ViewTest {
+protected:
+    /// A panel with two buttons, and a page that the first one opens.
+    QQuickItem* showPanel() {
+        QQuickItem* panel = show(uR"(
+            DetailPush {
+                id: panel
+                width: 300; height: 400
+                Component.onCompleted: Theme.reducedMotion = true
+                Column {
+                    Button { text: "Open"; onClicked: panel.page = members }
+                    Button { text: "Other" }
+                    DetailClose { onClicked: panel.objectName = "closed" }
+                }
+                Component {
+                    id: members
+                    DetailPage {
+                        title: "Members"
+                        onBack: panel.page = null
+                        TextField { placeholderText: "Find" }
+                    }
+                }
+            })"_s);
+        named(u"Open"_s)->forceActiveFocus(Qt::TabFocusReason);
+        return panel;
+    }
+};
+
+TEST_F(DetailPagesTest, aPageTakesTheKeyboardUntilItGoesBack) {
+    QQuickItem* panel = showPanel();
+    press(Qt::Key_Return);
+    ASSERT_NE(named(u"Members"_s), nullptr);
+    EXPECT_EQ(named(u"Other"_s), nullptr) << "The panel below is neither seen nor read.";
+    press(Qt::Key_Tab);
+    EXPECT_EQ(focusName(), u"Back"_s);
+    press(Qt::Key_Tab);
+    EXPECT_EQ(focusName(), u"Find"_s);
+    press(Qt::Key_Tab);
+    EXPECT_EQ(focusName(), u"Back"_s);
+
+    press(Qt::Key_Escape);
+    EXPECT_EQ(named(u"Members"_s), nullptr);
+    EXPECT_EQ(focusName(), u"Open"_s);
+    EXPECT_TRUE(focused()->property("visualFocus").toBool());
+    EXPECT_EQ(panel->objectName(), QString()) << "Escape closes one thing at a time.";
+    press(Qt::Key_Escape);
+    EXPECT_EQ(panel->objectName(), u"closed"_s);
+}
+
+TEST_F(DetailPagesTest, eachOpeningStartsAfresh) {
+    showPanel();
+    press(Qt::Key_Return);
+    click(named(u"Find"_s));
+    type(u"Maya"_s);
+    press(Qt::Key_Escape);
+    press(Qt::Key_Return);
+    EXPECT_EQ(named(u"Find"_s)->property("text"), QString());
+}
+
+TEST_F(DetailPagesTest, aPageSlidesInWhileThePanelGivesWay) {
+    show(uR"(
+        DetailPush {
+            id: panel
+            width: 300; height: 400
+            Component.onCompleted: Theme.reducedMotion = false
+            Button { text: "Open"; onClicked: panel.page = members }
+            Component { id: members; DetailPage { title: "Members" } }
+        })"_s);
+    const auto* opener = named(u"Open"_s);
+    click(named(u"Open"_s));
+    EVENTUALLY(opener->mapToScene({}).x() < -10);
+    EXPECT_GT(named(u"Back"_s)->mapToScene({}).x(), 14);
+    EVENTUALLY(named(u"Back"_s)->mapToScene({}).x() == 14);
+    EXPECT_FALSE(opener->isVisible());
+}
+
+TEST_F(DetailPagesTest, linesStandBetweenTheRowsThatAreSeen) {
+    show(uR"(
+        DetailCard {
+            width: 300
+            DetailAction { text: "One" }
+            DetailAction { objectName: "two"; text: "Two" }
+            Repeater { model: 2; DetailAction { text: "Three" } }
+        })"_s);
+    const auto* card = named(u"One"_s)->parentItem()->parentItem();
+    EXPECT_EQ(card->height(), 4 * 44 + 3);
+    EXPECT_EQ(card->property("lower").toList().size(), 3);
+    find(u"two"_s)->setVisible(false);
+    EVENTUALLY(card->height() == 3 * 44 + 2);
+    EXPECT_EQ(card->property("lower").toList().size(), 2);
+}
+
+TEST_F(DetailPagesTest, aSettingsRowNamesItsControlAndKeepsItWithin120) {
+    show(uR"(
+        SettingsGroup {
+            width: 300
+            title: "Chat theme"
+            SettingsRow {
+                objectName: "short"; title: "Show avatars"; detail: "In groups too."
+                Switch { objectName: "switch" }
+            }
+            SettingsRow {
+                objectName: "long"; title: "A title far too long for one line beside its control"
+                Button { objectName: "button"; text: "A button of too many words" }
+            }
+        })"_s);
+    const auto* spoken = QAccessible::queryAccessibleInterface(find(u"switch"_s));
+    EXPECT_EQ(spoken->text(QAccessible::Name), u"Show avatars"_s);
+    EXPECT_EQ(spoken->text(QAccessible::Description), u"In groups too."_s);
+    EXPECT_EQ(find(u"short"_s)->height(), 17 + 4 + 15 + 26);
+    EXPECT_EQ(find(u"switch"_s)->width(), 38);
+    EXPECT_EQ(find(u"button"_s)->width(), 120);
+    EXPECT_EQ(find(u"button"_s)->property("text"), u"A button of too many words"_s);
+    EXPECT_GT(find(u"long"_s)->height(), 17 + 26);
+    EXPECT_EQ(QAccessible::queryAccessibleInterface(named(u"Chat theme"_s))->role(), QAccessible::Heading);
+}
+
+TEST_F(DetailPagesTest, whatTheKeyboardReachesScrollsIntoView) {
+    show(uR"(
+        PageColumn {
+            width: 300; height: 200
+            Repeater {
+                model: 20
+                Button { required property int index; text: "Button " + index }
+            }
+        })"_s);
+    for (int times = 0; times < 20; ++times) {
+        press(Qt::Key_Tab);
+        const qreal top = focused()->mapToScene({}).y();
+        EXPECT_GE(top, 0) << focusName().toStdString();
+        EXPECT_LE(top + focused()->height(), 200) << focusName().toStdString();
+    }
+    EXPECT_EQ(focusName(), u"Button 19"_s);
+}
