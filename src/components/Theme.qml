@@ -60,6 +60,8 @@ QtObject {
     readonly property color segmentChosen: dark ? "#55575F" : "#FFFFFF"
     readonly property color segmentShadow: Qt.rgba(0, 0, 0, dark ? 0.3 : 0.12)
     readonly property color knob: "#FFFFFF"
+    /// The mark of somebody who isn't chosen.
+    readonly property color ring: Qt.rgba(secondary.r, secondary.g, secondary.b, 0.6)
     readonly property color switchOff: inkAt(dark ? 0.24 : 0.18)
     readonly property color progressTrack: inkAt(0.12)
     readonly property color scrollBar: inkAt(0.28)
@@ -101,6 +103,7 @@ QtObject {
     readonly property color photoEdge: "#FFFFFF"
     readonly property color videoFill: Qt.rgba(secondary.r, secondary.g, secondary.b, 0.10)
     readonly property color highlight: Qt.rgba(accent.r, accent.g, accent.b, 0.12)
+    readonly property color dayMarked: Qt.rgba(accent.r, accent.g, accent.b, dark ? 0.20 : 0.13)
     readonly property color codeFill: inkAt(0.65 * quaternary.a)
     readonly property color agentBadge: dark ? "#3B3D45" : "#E3E5EA"
 
