@@ -1,0 +1,109 @@
+import QtQuick
+import Vyn
+
+/// Those who are chosen, side by side. Pressing one takes it out of the choice.
+ListView {
+    id: chips
+
+    /// Of `PersonChoice`, or of records with the same fields.
+    required property RowModelBase people
+    property int before: 0
+
+    signal removed(string key)
+
+    width: parent ? parent.width : implicitWidth
+    implicitHeight: 32
+    visible: count > 0
+    orientation: ListView.Horizontal
+    spacing: Theme.space6
+    clip: true
+    boundsBehavior: Flickable.StopAtBounds
+    highlightMoveDuration: 0
+    activeFocusOnTab: true
+    keyNavigationEnabled: true
+    model: people
+    Accessible.role: Accessible.List
+    Accessible.name: qsTr("Chosen")
+    // Who comes is seen; who goes moves nothing.
+    onCountChanged: {
+        if (count > before)
+            positionViewAtEnd();
+        before = count;
+    }
+
+    // There is nothing to scroll in the other direction.
+    WheelHandler {
+        onWheel: event => {
+            const last = Math.max(chips.contentWidth - chips.width, 0);
+            chips.contentX = chips.originX + Math.max(0, Math.min(chips.contentX - chips.originX - event.angleDelta.y / 2, last));
+        }
+    }
+
+    delegate: Clickable {
+        id: chip
+
+        required property string key
+        required property string name
+        required property string picture
+        required property bool showsVynBadge
+
+        implicitWidth: 32 + title.width + 27
+        implicitHeight: 32
+        focusPolicy: Qt.NoFocus
+        text: qsTr("Remove %1").arg(name)
+        opacity: down ? Theme.pressedOpacity : 1
+        onClicked: chips.removed(key)
+        Keys.onDeletePressed: chips.removed(key)
+
+        background: Rectangle {
+            radius: 16
+            color: Theme.quaternary
+
+            FocusRing {
+                anchors.margins: 0
+                around: 13
+                visible: chip.activeFocus
+            }
+        }
+
+        contentItem: Item {
+            LayoutMirroring.enabled: chip.mirrored
+            LayoutMirroring.childrenInherit: true
+
+            ProfileAvatar {
+                id: face
+
+                anchors.left: parent.left
+                anchors.leftMargin: 4
+                anchors.verticalCenter: parent.verticalCenter
+                size: 24
+                name: chip.name
+                url: chip.picture
+                showsVynBadge: chip.showsVynBadge
+                surface: Theme.popover
+            }
+
+            Label {
+                id: title
+
+                anchors.left: face.right
+                anchors.leftMargin: 4
+                anchors.verticalCenter: parent.verticalCenter
+                width: Math.min(implicitWidth, 128)
+                style: Label.Callout
+                elide: Text.ElideRight
+                text: chip.name
+                Accessible.ignored: true
+            }
+
+            Icon {
+                anchors.right: parent.right
+                anchors.rightMargin: 9
+                anchors.verticalCenter: parent.verticalCenter
+                size: 12
+                name: "xmark"
+                color: Theme.secondary
+            }
+        }
+    }
+}

@@ -1,0 +1,81 @@
+import QtQuick
+import Vyn
+
+/// A search field above a list of people or chats to choose from. What is put in stands between the two: the chips
+/// of those who are chosen, as a rule. It only shows the rows and tells what the person does.
+FocusScope {
+    id: picker
+
+    /// Of `PersonChoice`, or of records with the same fields.
+    required property RowModelBase people
+    property string search
+    /// What is searched, for a screen reader.
+    property alias scope: field.scope
+    /// Boxes before the pictures in place of rings at the end.
+    property alias boxed: list.boxed
+    property alias delegate: list.delegate
+    /// Below the last row, such as a button that loads more.
+    property alias footer: list.footer
+    property bool loading: false
+    /// Stands in the place of the rows where there are none.
+    property string emptyText
+    default property alias between: column.data
+
+    signal searched(string text)
+    signal toggled(string key)
+
+    implicitWidth: 384
+    implicitHeight: 400
+
+    SearchField {
+        id: field
+
+        width: parent.width
+        focus: true
+        text: picker.search
+        onTextEdited: picker.searched(text)
+        Keys.onDownPressed: list.forceActiveFocus()
+    }
+
+    Column {
+        id: column
+
+        anchors.top: field.bottom
+        anchors.topMargin: height > 0 ? Theme.space12 : 0
+        width: parent.width
+        spacing: Theme.space12
+    }
+
+    PeopleList {
+        id: list
+
+        // The rows' plates reach a little beyond what they hold.
+        anchors.top: column.bottom
+        anchors.topMargin: Theme.space12
+        anchors.bottom: parent.bottom
+        x: -Theme.space10
+        width: parent.width + 2 * Theme.space10
+        model: picker.people
+        onToggled: key => picker.toggled(key)
+        Accessible.name: picker.scope
+        Keys.onUpPressed: event => {
+            event.accepted = currentIndex <= 0;
+            if (event.accepted)
+                field.forceActiveFocus();
+        }
+
+        delegate: PersonRow {}
+    }
+
+    Spinner {
+        anchors.centerIn: list
+        visible: list.count === 0 && picker.loading
+    }
+
+    Label {
+        anchors.centerIn: list
+        visible: list.count === 0 && !picker.loading
+        color: Theme.secondary
+        text: picker.emptyText
+    }
+}

@@ -1,0 +1,115 @@
+import QtQuick
+import Vyn
+
+/// One row of a `PeoplePicker`. Who needs another picture or more at its end, such as for chats, gives the picker a
+/// delegate of this type.
+ChoiceControl {
+    id: row
+
+    required property string key
+    required property string name
+    required property string subtitle
+    required property string picture
+    required property bool showsVynBadge
+    required checked
+    required property bool available
+    required property string reason
+    /// A few words at the end of the row.
+    property string note
+    /// A box before the picture in place of a ring at the end.
+    readonly property bool boxed: list?.boxed ?? false
+    readonly property PeopleList list: ListView.view as PeopleList
+    readonly property real pictureSize: boxed ? 28 : 32
+    property Component avatar: ProfileAvatar {
+        size: row.pictureSize
+        name: row.name
+        url: row.picture
+        showsVynBadge: row.showsVynBadge
+        surface: Theme.popover
+    }
+
+    width: list?.width ?? implicitWidth
+    implicitWidth: 300
+    implicitHeight: boxed ? 38 : 44
+    padding: Theme.space10
+    verticalPadding: 0
+    focusPolicy: Qt.NoFocus
+    text: name
+    opacity: available || boxed ? 1 : Theme.disabledOpacity
+    Tooltip.text: available ? "" : reason
+    Accessible.description: available ? subtitle : reason
+    onToggled: {
+        if (available)
+            list.toggled(key);
+    }
+
+    background: Rectangle {
+        radius: Theme.listRowRadius
+        color: row.hovered && row.available ? Theme.rowHover : "transparent"
+
+        FocusRing {
+            anchors.margins: 0
+            around: Theme.listRowRadius - 3
+            visible: row.activeFocus
+        }
+    }
+
+    indicator: Icon {
+        // Its drawn line stands at the edge, not its picture.
+        x: row.boxed !== row.mirrored ? row.padding - 2 : row.width - width - row.padding + 2
+        height: row.height
+        size: row.boxed ? 18 : 20
+        name: row.boxed ? row.checked ? "checkmark.square.fill" : "square" : row.checked ? "checkmark.circle.fill" : "circle"
+        color: row.checked ? Theme.accentFill : row.boxed ? Theme.tertiary : Theme.ring
+        opacity: row.available || !row.boxed ? 1 : Theme.disabledOpacity
+    }
+
+    contentItem: Item {
+        LayoutMirroring.enabled: row.mirrored
+        LayoutMirroring.childrenInherit: true
+
+        Loader {
+            id: face
+
+            anchors.left: parent.left
+            anchors.leftMargin: row.boxed ? 26 : 0
+            anchors.verticalCenter: parent.verticalCenter
+            sourceComponent: row.avatar
+        }
+
+        Column {
+            anchors.left: face.right
+            anchors.leftMargin: Theme.space10
+            anchors.right: note.left
+            anchors.rightMargin: Theme.space10
+            anchors.verticalCenter: parent.verticalCenter
+
+            Label {
+                width: parent.width
+                elide: Text.ElideRight
+                text: row.name
+                Accessible.ignored: true
+            }
+
+            Label {
+                width: parent.width
+                visible: text !== ""
+                style: Label.Footnote
+                color: Theme.secondary
+                elide: Text.ElideRight
+                text: row.subtitle
+                Accessible.ignored: true
+            }
+        }
+
+        Label {
+            id: note
+
+            anchors.right: parent.right
+            anchors.rightMargin: row.boxed ? 0 : 28
+            anchors.verticalCenter: parent.verticalCenter
+            color: Theme.secondary
+            text: row.note
+        }
+    }
+}

@@ -1,0 +1,81 @@
+#include "PersonChoice.h"
+#include "ViewTest.h"
+
+#include <QAccessible>
+
+using namespace Qt::StringLiterals;
+
+class PeoplePickerTest : public ViewTest {
+protected:
+    PeoplePickerTest() {
+        people.set({{.key = u"atlas"_s, .name = u"Atlas"_s, .section = u"Your Vyns"_s},
+                    {.key = u"hana"_s, .name = u"Hana Ito"_s, .section = u"Contacts"_s, .checked = true},
+                    {.key = u"scout"_s,
+                     .name = u"Scout"_s,
+                     .section = u"Contacts"_s,
+                     .available = false,
+                     .reason = u"Only the creator can add it."_s}});
+        page = show(uR"(
+            PeoplePicker {
+                property string done
+                required property RowModelBase chosen
+                scope: "Search contacts"
+                emptyText: "No contacts found"
+                onToggled: key => done += key + " "
+                onSearched: text => done += "?" + text + " "
+                PeopleChips { people: parent.parent.chosen; onRemoved: key => parent.parent.done += "-" + key + " " }
+            })"_s,
+                    {{u"people"_s, QVariant::fromValue<RowModelBase*>(&people)},
+                     {u"chosen"_s, QVariant::fromValue<RowModelBase*>(&chosen)}});
+    }
+
+    QString done() const { return page->property("done").toString(); }
+
+    PeopleRows people;
+    PeopleRows chosen;
+    QQuickItem* page = nullptr;
+};
+
+TEST_F(PeoplePickerTest, isUsedByKeysAlone) {
+    page->forceActiveFocus();
+    type(u"a"_s);
+    press(Qt::Key_Down);
+    EXPECT_EQ(focusName(), u"Atlas"_s);
+    press(Qt::Key_Space);
+    press(Qt::Key_Down);
+    press(Qt::Key_Space);
+    press(Qt::Key_Down);
+    press(Qt::Key_Space);
+    EXPECT_EQ(done(), u"?a atlas hana "_s) << "Who can't be chosen is reached, but not chosen.";
+    EXPECT_EQ(QAccessible::queryAccessibleInterface(focused())->text(QAccessible::Description),
+              u"Only the creator can add it."_s);
+    for (int times = 0; times < 3; ++times)
+        press(Qt::Key_Up);
+    EXPECT_EQ(focusName(), u"Search contacts"_s);
+}
+
+TEST_F(PeoplePickerTest, showsTheChoiceAsItIsGiven) {
+    const auto isChecked = [this](const QString& name) { return named(name)->property("checked").toBool(); };
+    EXPECT_TRUE(isChecked(u"Hana Ito"_s));
+    click(named(u"Atlas"_s));
+    EXPECT_EQ(done(), u"atlas "_s);
+    EXPECT_FALSE(isChecked(u"Atlas"_s));
+    people.set({{.key = u"atlas"_s, .name = u"Atlas"_s, .checked = true}});
+    EXPECT_TRUE(isChecked(u"Atlas"_s));
+    picture();
+    EXPECT_EQ(named(u"Contacts"_s), nullptr);
+    people.set({});
+    picture();
+    EXPECT_NE(named(u"No contacts found"_s), nullptr);
+}
+
+TEST_F(PeoplePickerTest, chipsTakePeopleOutOfTheChoice) {
+    chosen.set({{.key = u"hana"_s, .name = u"Hana Ito"_s}, {.key = u"atlas"_s, .name = u"Atlas"_s}});
+    picture();
+    click(named(u"Remove Hana Ito"_s));
+    page->forceActiveFocus();
+    press(Qt::Key_Tab);
+    press(Qt::Key_Right);
+    press(Qt::Key_Delete);
+    EXPECT_EQ(done(), u"-hana -atlas "_s);
+}
