@@ -2,14 +2,33 @@ import QtQuick
 import QtQuick.Templates as T
 import Vyn
 
-/// A page over the whole window that has to be dealt with first. Escape rejects it.
+/// A page over the whole window that has to be dealt with first. Escape rejects it, Return presses its main button.
 T.Dialog {
     id: sheet
 
     /// At the lower right, the main one last.
     property alias buttons: row.data
+    /// Return presses it wherever nothing else takes that key.
+    property Item mainButton: row.children[row.children.length - 1] ?? null
     readonly property FocusReturn focusReturn: FocusReturn {
         popup: sheet
+    }
+    readonly property Connections keys: Connections {
+        target: sheet.contentItem?.parent?.Keys ?? null
+
+        function onReturnPressed(event: KeyEvent) {
+            sheet.confirm(event);
+        }
+
+        function onEnterPressed(event: KeyEvent) {
+            sheet.confirm(event);
+        }
+    }
+
+    function confirm(event: KeyEvent) {
+        event.accepted = mainButton?.enabled ?? false;
+        if (event.accepted)
+            mainButton.clicked();
     }
 
     parent: T.Overlay.overlay

@@ -161,6 +161,33 @@ TEST_F(SurfacesTest, returnAgreesUnlessThatDestroysSomething) {
     }
 }
 
+TEST_F(SurfacesTest, returnInAFieldConfirmsASheetThatIsComplete) {
+    showOpener({R"(
+        Sheet {
+            %1
+            id: sheet
+            title: "Group name"
+            contentItem: TextField { focus: true; placeholderText: "Name" }
+            buttons: [
+                Button { text: "Cancel"; onClicked: sheet.reject() },
+                Button { text: "Save"; enabled: sheet.contentItem.text !== ""; onClicked: page.done += "saved" }
+            ]
+        })",
+                "sheet.open()"});
+    press(Qt::Key_Return);
+    EVENTUALLY(isOpen());
+    press(Qt::Key_Return);
+    EXPECT_EQ(page->property("done"), QString());
+    type(u"Lisbon"_s);
+    press(Qt::Key_Return);
+    EXPECT_EQ(page->property("done"), u"saved"_s);
+    press(Qt::Key_Tab);
+    press(Qt::Key_Return);
+    EVENTUALLY(!isOpen());
+    EXPECT_EQ(page->property("done"), u"saved"_s)
+        << "A button that the keyboard has reached is pressed itself.";
+}
+
 TEST_F(SurfacesTest, aTooltipWaitsUntilTheMouseRests) {
     ManualClock clock;
     show(
