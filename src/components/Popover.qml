@@ -3,33 +3,60 @@ import QtQuick.Templates as T
 import QtQuick.Window
 import Vyn
 
-/// A small page that belongs to a control: `openAt(control)` opens it there, with an arrow that points to the
-/// control.
+/// A small page that belongs to a control: `openAt(control)` opens it above or below, `openBeside(control)` beside
+/// it, with an arrow that points to the control.
 T.Popup {
     id: popover
 
     readonly property FocusReturn focusReturn: FocusReturn {
         popup: popover
     }
-    property bool above: false
-    property real arrowX
+    property bool beside: false
+    /// The middle of the arrow's foot on the edge of the plate, and its turn from one that points up.
+    property point arrow
+    property int arrowTurn: 0
 
     function openAt(control: Item) {
         parent = control;
+        beside = false;
+        place();
+        open();
+    }
+
+    function openBeside(control: Item) {
+        parent = control;
+        beside = true;
         place();
         open();
     }
 
     /// Centred on the control, as far as the window allows.
     function place() {
+        beside ? placeBeside() : placeAt();
+    }
+
+    function placeBeside() {
+        const middle = parent.mapToItem(null, Qt.point(0, parent.height / 2));
+        const window = parent.Window;
+        const top = Math.max(8, Math.min(middle.y - height / 2, window.height - height - 8));
+        const after = window.width - middle.x - parent.width;
+        const before = parent.LayoutMirroring.enabled ? width + 20 <= middle.x || middle.x > after : width + 20 > after && middle.x > after;
+        x = before ? -width - 14 : parent.width + 14;
+        y = parent.height / 2 - middle.y + top;
+        arrow = Qt.point(before ? width : 0, Math.max(24, Math.min(middle.y - top, height - 24)));
+        arrowTurn = before ? 90 : -90;
+    }
+
+    function placeAt() {
         const middle = parent.mapToItem(null, Qt.point(parent.width / 2, 0));
         const window = parent.Window;
         const left = Math.max(8, Math.min(middle.x - width / 2, window.width - width - 8));
         const below = window.height - middle.y - parent.height;
-        above = height + 20 > below && middle.y > below;
+        const above = height + 20 > below && middle.y > below;
         x = parent.width / 2 - middle.x + left;
         y = above ? -height - 12 : parent.height + 12;
-        arrowX = Math.max(24, Math.min(middle.x - left, width - 24));
+        arrow = Qt.point(Math.max(24, Math.min(middle.x - left, width - 24)), above ? height : 0);
+        arrowTurn = above ? 180 : 0;
     }
 
     implicitWidth: contentWidth + leftPadding + rightPadding
@@ -44,17 +71,23 @@ T.Popup {
     background: Surface {
         material: Surface.Popover
 
-        // The upper half of a square that stands on its corner, over the edge of the plate.
+        // Its foot lies over the edge of the plate.
         Item {
-            x: popover.arrowX - width / 2
-            y: popover.above ? parent.height - 1 : -9
+            x: popover.arrow.x - 10
+            y: popover.arrow.y - 9
             width: 20
             height: 10
             clip: true
+            transform: Rotation {
+                origin.x: 10
+                origin.y: 9
+                angle: popover.arrowTurn
+            }
 
+            // The upper half of a square that stands on its corner.
             Rectangle {
                 anchors.horizontalCenter: parent.horizontalCenter
-                y: popover.above ? -7 : 3
+                y: 3
                 width: 14
                 height: 14
                 rotation: 45

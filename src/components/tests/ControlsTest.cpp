@@ -2,6 +2,7 @@
 
 #include <QAccessible>
 #include <array>
+#include <gmock/gmock.h>
 
 using namespace Qt::StringLiterals;
 
@@ -88,6 +89,20 @@ INSTANTIATE_TEST_SUITE_P(Kinds, PressedControlTest,
                                          Control{"CheckBox { %1 }", QAccessible::CheckBox},
                                          Control{"RadioButton { %1 }", QAccessible::RadioButton}));
 
+/// Controls take back the role of their base type whenever a screen reader starts.
+TEST_F(ControlsTest, aScreenReaderHearsWhatAControlHasBecome) {
+    showBetweenFields(uR"(
+        PopupButton { objectName: "popup"; titles: ["Blue"] }
+        SegmentedControl { objectName: "segments"; titles: ["All"] }
+        DateField { objectName: "date"; value: new Date() })"_s);
+    const auto roleOf = [this](const QString& name) {
+        return QAccessible::queryAccessibleInterface(find(name))->role();
+    };
+    EXPECT_EQ(roleOf(u"popup"_s), QAccessible::ComboBox);
+    EXPECT_EQ(roleOf(u"segments"_s), QAccessible::PageTabList);
+    EXPECT_EQ(roleOf(u"date"_s), QAccessible::EditableText);
+}
+
 TEST_F(ControlsTest, aBusyButtonKeepsItsWidthAndFocusButCannotBePressed) {
     QQuickItem* page = showBetweenFields(
         u"Button { objectName: \"send\"; text: \"Send code\"; onClicked: ++parent.pressed }"_s);
@@ -105,8 +120,10 @@ TEST_F(ControlsTest, aBusyButtonKeepsItsWidthAndFocusButCannotBePressed) {
 }
 
 TEST_F(ControlsTest, segmentsFollowTheArrowKeysInReadingDirection) {
-    showBetweenFields(
-        u"SegmentedControl { objectName: \"filter\"; titles: [\"All\", \"Unread\", \"Groups\"] }"_s);
+    showBetweenFields(uR"(SegmentedControl {
+            objectName: "filter"; titles: ["All", "Unread", "Groups"]
+            onActivated: index => currentIndex = index
+        })"_s);
     QQuickItem* filter = find(u"filter"_s);
     press(Qt::Key_Tab);
     ASSERT_EQ(focused(), filter);
@@ -118,6 +135,53 @@ TEST_F(ControlsTest, segmentsFollowTheArrowKeysInReadingDirection) {
     window.contentItem()->childItems().first()->setProperty("mirroring", true);
     press(Qt::Key_Left);
     EXPECT_EQ(filter->property("currentIndex"), 1);
+}
+
+/// A control that changed by itself would lie after a change that was refused.
+TEST_F(ControlsTest, choicesShowWhatTheyAreGivenWhateverIsPressed) {
+    QQuickItem* page = showBetweenFields(uR"(
+        Column {
+            property bool on: false
+            property int chosen: 0
+            property int wanted: 0
+            Switch { objectName: "switch"; checked: parent.on; onToggled: ++parent.wanted }
+            CheckBox { objectName: "box"; checked: parent.on; onToggled: ++parent.wanted }
+            RadioButton { objectName: "radio"; checked: parent.on; onToggled: ++parent.wanted }
+            SegmentedControl {
+                objectName: "segments"; titles: ["All", "Unread"]
+                currentIndex: parent.chosen; onActivated: ++parent.wanted
+            }
+        })"_s);
+    QQuickItem* choices = page->childItems().at(1);
+    for (const auto& name : {u"switch"_s, u"box"_s, u"radio"_s}) {
+        click(find(name));
+        EXPECT_EQ(find(name)->property("checked"), false) << name.toStdString();
+    }
+    find(u"segments"_s)->forceActiveFocus();
+    press(Qt::Key_Right);
+    EXPECT_EQ(find(u"segments"_s)->property("currentIndex"), 0);
+    EXPECT_EQ(choices->property("wanted"), 4);
+
+    choices->setProperty("on", true);
+    choices->setProperty("chosen", 1);
+    EXPECT_EQ(find(u"switch"_s)->property("checked"), true);
+    EXPECT_EQ(find(u"segments"_s)->property("currentIndex"), 1);
+}
+
+TEST_F(ControlsTest, segmentsAreAlikeWhereTheirTitlesFitElseAsWideAsTheyNeed) {
+    showBetweenFields(
+        u"SegmentedControl { objectName: \"tabs\"; width: 400; titles: [\"All\", \"Requests received\", \"Add\"] }"_s);
+    const auto widths = [this] {
+        std::vector<qreal> widths;
+        for (const auto& title : {u"All"_s, u"Requests received"_s, u"Add"_s})
+            widths.push_back(named(title)->width());
+        return widths;
+    };
+    EXPECT_THAT(widths(), testing::Each(132));
+    find(u"tabs"_s)->setWidth(230);
+    const auto narrow = widths();
+    EXPECT_GT(narrow[1], 2 * narrow[0]);
+    EXPECT_NEAR(narrow[0] + narrow[1] + narrow[2], 226, 0.01);
 }
 
 TEST_F(ControlsTest, aFieldExplainsItsErrorBelowItself) {
@@ -140,7 +204,7 @@ TEST_F(ControlsTest, aPopupButtonOffersItsTitlesInAMenu) {
     QQuickItem* page = showBetweenFields(uR"(
         PopupButton {
             objectName: "color"; text: "Message color"; titles: ["Blue", "Green"]
-            onActivated: index => parent.pressed += index
+            onActivated: index => currentIndex = parent.pressed = index
         })"_s);
     QQuickItem* button = find(u"color"_s);
     press(Qt::Key_Tab);

@@ -340,7 +340,7 @@ Rectangle {
         x: 760
         y: 48
         width: 232
-        arrowX: 30
+        arrow: Qt.point(30, 0)
         modal: false
 
         Column {
