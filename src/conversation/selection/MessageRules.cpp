@@ -1,0 +1,40 @@
+#include "MessageRules.h"
+
+#include "ArtifactLink.h"
+#include "ChatMessage.h"
+#include "LocationShare.h"
+#include "MessageSticker.h"
+
+#include <algorithm>
+
+namespace {
+
+bool canForward(const MessagePart& attachment) {
+    return attachment.type != u"voice" && attachment.type != u"audio" &&
+           attachment.type != u"audio_content" && attachment.mediaURL();
+}
+
+} // namespace
+
+bool selectable(const ChatMessage& message) {
+    static constexpr std::array kinds = {u"activity", u"tickle", u"agent_ask", u"agent_ask_answer"};
+    const auto kind = message.content.contentType.value_or(QString());
+    return message.visible() && message.supported() && !message.content.decision &&
+           !message.approvalNotice() &&
+           std::ranges::none_of(kinds, [&](const char16_t* other) { return kind == other; });
+}
+
+bool canForward(const ChatMessage& message) {
+    if (!selectable(message) || locationShare(message) || !artifacts(message).empty())
+        return false;
+    // What has expired is left out, and the rest decides.
+    auto attachments = message.content.attachments();
+    std::erase_if(attachments, [](const MessagePart& attachment) { return attachment.expired(); });
+    if (!attachments.empty())
+        return std::ranges::all_of(attachments, [](const MessagePart& part) { return canForward(part); });
+    return !cards(message.content.sharedParts).empty() || !message.content.displayText().trimmed().isEmpty();
+}
+
+bool canSaveLocally(const ChatMessage& message) {
+    return selectable(message) && !sticker(message) && !locationShare(message);
+}
