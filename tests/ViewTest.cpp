@@ -1,6 +1,7 @@
 #include "ViewTest.h"
 
 #include "Look.h"
+#include "PaintedText.h"
 
 #include <QAccessible>
 #include <QQmlComponent>
@@ -23,6 +24,8 @@ QPoint centre(QQuickItem* item) {
 QString nameOf(QQuickItem* item) {
     const auto* interface = QAccessible::queryAccessibleInterface(item);
     const auto name = interface ? interface->text(QAccessible::Name) : QString();
+    if (const auto* const painted = qobject_cast<PaintedText*>(item); painted && name.isEmpty())
+        return painted->plainText();
     return name.isEmpty() ? item->property("text").toString() : name;
 }
 
