@@ -1,0 +1,24 @@
+#include "BusCall.h"
+
+#include "Answer.h"
+
+#include <QDBusPendingCallWatcher>
+
+BusFailure::BusFailure(const QDBusMessage& reply)
+    : name(reply.errorName())
+    , message(reply.errorMessage()) {}
+
+QString BusFailure::description() const {
+    return message.isEmpty() ? name : message;
+}
+
+Task<QVariantList> callOnBus(QDBusConnection bus, QDBusMessage request, std::chrono::milliseconds patience) {
+    const Answer<QDBusMessage> answer;
+    QDBusPendingCallWatcher watcher(bus.asyncCall(request, int(patience.count())));
+    QObject::connect(&watcher, &QDBusPendingCallWatcher::finished, &watcher,
+                     [&] { answer.give(watcher.reply()); });
+    const auto reply = co_await answer;
+    if (reply.type() != QDBusMessage::ReplyMessage)
+        throw BusFailure(reply);
+    co_return reply.arguments();
+}
