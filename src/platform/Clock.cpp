@@ -1,5 +1,7 @@
 #include "Clock.h"
 
+#include "SleepUntil.h"
+
 #include <QCoreApplication>
 #include <QSocketNotifier>
 #include <sys/timerfd.h>
@@ -113,6 +115,7 @@ QDateTime ManualClock::dateTime() const {
 
 void ManualClock::setDateTime(const QDateTime& date) {
     start = start.addMSecs(dateTime().msecsTo(date));
+    dateWasSet();
 }
 
 void ManualClock::advance(duration span) {

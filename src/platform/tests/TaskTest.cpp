@@ -1,5 +1,6 @@
 #include "Answer.h"
 #include "Clock.h"
+#include "SleepUntil.h"
 #include "Worker.h"
 
 #include <QCoreApplication>
@@ -277,4 +278,26 @@ TEST(Task, HoldsWhatItWorksForUntilItHasEnded) {
     scope.abandonAll();
     runReadyTasks();
     EXPECT_FALSE(isThere);
+}
+
+TEST(Sleep, WaitsForADateHoweverTheClockIsSet) {
+    ManualClock clock;
+    const auto start = clock.dateTime();
+    TaskScope scope;
+    const auto waiting = scope.start(sleepUntil(start.addSecs(3600)));
+    clock.advance(30min);
+    EXPECT_TRUE(waiting.isRunning());
+    clock.setDateTime(start);
+    clock.advance(59min);
+    EXPECT_TRUE(waiting.isRunning());
+    clock.setDateTime(start.addDays(1));
+    runReadyTasks();
+    EXPECT_FALSE(waiting.isRunning());
+
+    const auto cancelled = scope.start(sleepUntil(start.addYears(900)));
+    clock.advance(24h);
+    cancelled.cancel();
+    runReadyTasks();
+    EXPECT_FALSE(cancelled.isRunning());
+    clock.setDateTime(start);
 }

@@ -1,0 +1,11 @@
+#pragma once
+
+#include "Task.h"
+
+#include <QDateTime>
+
+/// Waits for a date and time of day, however the computer's clock is set meanwhile.
+Task<> sleepUntil(QDateTime date);
+
+/// Tells those who wait that the clock was set. Needed only where a test sets it.
+void dateWasSet();
