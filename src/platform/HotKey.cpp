@@ -1,0 +1,117 @@
+#include "HotKey.h"
+
+#include "Activation.h"
+
+#include <QGuiApplication>
+#include <memory>
+#include <xcb/xcb.h>
+
+namespace {
+
+template <class Reply>
+std::unique_ptr<Reply, decltype(&free)> owned(Reply* reply) {
+    return {reply, &free};
+}
+
+/// Null where the desktop is no X11.
+xcb_connection_t* connection() {
+    const auto* x11 = qGuiApp->nativeInterface<QNativeInterface::QX11Application>();
+    return x11 && QGuiApplication::platformName() == "xcb" ? x11->connection() : nullptr;
+}
+
+xcb_window_t root(xcb_connection_t* connection) {
+    return xcb_setup_roots_iterator(xcb_get_setup(connection)).data->root;
+}
+
+/// The number that this keyboard has for a key; 0 when it has none.
+xcb_keycode_t codeOf(Qt::Key key, xcb_connection_t* connection) {
+    const auto* setup = xcb_get_setup(connection);
+    const auto first = setup->min_keycode;
+    const auto request = xcb_get_keyboard_mapping(connection, first, setup->max_keycode - first + 1);
+    const auto mapping = owned(xcb_get_keyboard_mapping_reply(connection, request, nullptr));
+    if (!mapping)
+        return 0;
+    const std::span symbols(xcb_get_keyboard_mapping_keysyms(mapping.get()),
+                            size_t(xcb_get_keyboard_mapping_keysyms_length(mapping.get())));
+    // The symbols of these keys are their characters.
+    const auto found = std::ranges::find(symbols, xcb_keysym_t(QChar(key).toLower().unicode()));
+    return found == symbols.end()
+               ? 0
+               : xcb_keycode_t(first + (found - symbols.begin()) / mapping->keysyms_per_keycode);
+}
+
+constexpr uint16_t modifierMask = XCB_MOD_MASK_SHIFT | XCB_MOD_MASK_CONTROL | XCB_MOD_MASK_1 | XCB_MOD_MASK_4;
+
+uint16_t maskOf(Qt::KeyboardModifiers modifiers) {
+    uint16_t mask = 0;
+    for (const auto& [modifier, bit] : {std::pair(Qt::ShiftModifier, XCB_MOD_MASK_SHIFT),
+                                        {Qt::ControlModifier, XCB_MOD_MASK_CONTROL},
+                                        {Qt::AltModifier, XCB_MOD_MASK_1},
+                                        {Qt::MetaModifier, XCB_MOD_MASK_4}})
+        mask |= modifiers & modifier ? bit : 0;
+    return mask;
+}
+
+/// X11 takes Caps Lock and Num Lock for keys of the combination.
+constexpr auto lockMasks =
+    std::to_array<uint16_t>({0, XCB_MOD_MASK_LOCK, XCB_MOD_MASK_2, XCB_MOD_MASK_LOCK | XCB_MOD_MASK_2});
+
+} // namespace
+
+HotKey::HotKey(QKeyCombination keys)
+    : keys(keys) {}
+
+HotKey::~HotKey() {
+    disable();
+}
+
+Task<bool> HotKey::enable() {
+    co_return code != 0 || grab();
+}
+
+void HotKey::disable() {
+    if (code != 0)
+        release();
+}
+
+bool HotKey::grab() {
+    auto* const x11 = connection();
+    if (!x11 || (code = codeOf(keys.key(), x11)) == 0)
+        return false;
+    for (const auto locks : lockMasks) {
+        const auto request =
+            xcb_grab_key_checked(x11, true, root(x11), maskOf(keys.keyboardModifiers()) | locks, code,
+                                 XCB_GRAB_MODE_ASYNC, XCB_GRAB_MODE_ASYNC);
+        if (owned(xcb_request_check(x11, request))) {
+            release();
+            return false;
+        }
+    }
+    qGuiApp->installNativeEventFilter(this);
+    return true;
+}
+
+void HotKey::release() {
+    qGuiApp->removeNativeEventFilter(this);
+    if (auto* const x11 = connection()) {
+        for (const auto locks : lockMasks)
+            xcb_ungrab_key(x11, code, root(x11), maskOf(keys.keyboardModifiers()) | locks);
+        xcb_flush(x11);
+    }
+    code = 0;
+}
+
+bool HotKey::nativeEventFilter(const QByteArray& /*type*/, void* message, qintptr* /*result*/) {
+    const auto* event = static_cast<const xcb_generic_event_t*>(message);
+    if ((event->response_type & 0x7f) != XCB_KEY_PRESS)
+        return false;
+    const auto* press = reinterpret_cast<const xcb_key_press_event_t*>(event);
+    if (press->event != root(connection()) || press->detail != code ||
+        (press->state & modifierMask) != maskOf(keys.keyboardModifiers()))
+        return false;
+    allowActivation();
+    Q_EMIT pressed();
+    return true;
+}
+
+#include "moc_HotKey.cpp"

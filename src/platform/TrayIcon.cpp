@@ -1,0 +1,79 @@
+#include "TrayIcon.h"
+
+#include "Activation.h"
+
+#include <QDBusConnectionInterface>
+#include <private/qguiapplication_p.h>
+#include <qpa/qplatformmenu.h>
+#include <qpa/qplatformsystemtrayicon.h>
+#include <qpa/qplatformtheme.h>
+
+namespace {
+
+const auto watcher = QStringLiteral("org.kde.StatusNotifierWatcher");
+
+} // namespace
+
+TrayIcon::TrayIcon(QIcon icon, QString title)
+    : icon(std::move(icon))
+    , title(std::move(title))
+    , panel(watcher, QDBusConnection::sessionBus(), QDBusServiceWatcher::WatchForRegistration) {
+    connect(&panel, &QDBusServiceWatcher::serviceRegistered, this, &TrayIcon::appear);
+    // Qt asks only once whether there is a place for it.
+    if (QDBusConnection::sessionBus().isConnected() &&
+        QDBusConnection::sessionBus().interface()->isServiceRegistered(watcher))
+        appear();
+}
+
+TrayIcon::~TrayIcon() {
+    if (tray)
+        tray->cleanup();
+}
+
+void TrayIcon::appear() {
+    // A panel that started anew is told by Qt itself.
+    if (tray)
+        return;
+    tray.reset(QGuiApplicationPrivate::platformTheme()->createPlatformSystemTrayIcon());
+    if (!tray)
+        return;
+    connect(tray.get(), &QPlatformSystemTrayIcon::activated, this,
+            [this](QPlatformSystemTrayIcon::ActivationReason reason) {
+                if (reason == QPlatformSystemTrayIcon::Context)
+                    return;
+                allowActivation();
+                Q_EMIT activated();
+            });
+    tray->init();
+    tray->updateIcon(icon);
+    tray->updateToolTip(title);
+    fillMenu();
+}
+
+void TrayIcon::setMenu(std::vector<Entry> entries) {
+    this->entries = std::move(entries);
+    if (tray)
+        fillMenu();
+}
+
+void TrayIcon::fillMenu() {
+    auto formerItems = std::exchange(items, {});
+    auto formerMenu = std::move(menu);
+    menu.reset(tray->createMenu());
+    for (const auto& entry : entries) {
+        auto* const item = items.emplace_back(menu->createMenuItem()).get();
+        item->setIsSeparator(entry.title.isEmpty());
+        item->setText(entry.title);
+        item->setVisible(true);
+        item->setEnabled(true);
+        connect(item, &QPlatformMenuItem::activated, this, [chosen = entry.chosen] {
+            allowActivation();
+            if (chosen)
+                chosen();
+        });
+        menu->insertMenuItem(item, nullptr);
+    }
+    tray->updateMenu(menu.get());
+}
+
+#include "moc_TrayIcon.cpp"
