@@ -1,0 +1,219 @@
+#include "DesktopNotifications.h"
+
+#include "Activation.h"
+#include "BusCall.h"
+
+#include <QCoreApplication>
+#include <QDBusArgument>
+#include <QDBusMetaType>
+#include <QDBusServiceWatcher>
+#include <QGuiApplication>
+
+namespace {
+
+const auto service = QStringLiteral("org.freedesktop.Notifications");
+const auto path = QStringLiteral("/org/freedesktop/Notifications");
+/// The names of a click on the notification itself, and of the reply that is written in it.
+const auto click = QStringLiteral("default");
+const auto inlineReply = QStringLiteral("inline-reply");
+/// Services end where they can't answer; one that hangs shall not keep later notifications for long.
+constexpr auto patience = std::chrono::seconds(5);
+constexpr int largestPicture = 192;
+
+/// As the desktop wants it: pixels from top to bottom, each with red, green, blue and opacity.
+struct Pixels {
+    QImage image;
+};
+
+QDBusArgument& operator<<(QDBusArgument& argument, const Pixels& pixels) {
+    const auto& image = pixels.image;
+    argument.beginStructure();
+    argument << image.width() << image.height() << int(image.bytesPerLine()) << true << 8 << 4
+             << QByteArray(reinterpret_cast<const char*>(image.constBits()), image.sizeInBytes());
+    argument.endStructure();
+    return argument;
+}
+const QDBusArgument& operator>>(const QDBusArgument& argument, Pixels&) {
+    return argument;
+}
+
+QVariant pixelsOf(QImage image) {
+    if (image.width() > largestPicture || image.height() > largestPicture)
+        image = image.scaled(largestPicture, largestPicture, Qt::KeepAspectRatio, Qt::SmoothTransformation);
+    static const int type = qDBusRegisterMetaType<Pixels>().id();
+    const Pixels pixels{image.convertToFormat(QImage::Format_RGBA8888)};
+    return QVariant(QMetaType(type), &pixels);
+}
+
+QDBusMessage request(const QString& method) {
+    return QDBusMessage::createMethodCall(service, path, service, method);
+}
+
+QVariantMap hintsFor(const DesktopNotification& notification) {
+    QVariantMap hints{{"desktop-entry", QGuiApplication::desktopFileName()}};
+    if (notification.sound.isEmpty())
+        hints.insert("suppress-sound", true);
+    else
+        hints.insert("sound-name", notification.sound);
+    if (!notification.picture.isNull())
+        hints.insert("image-data", pixelsOf(notification.picture));
+    if (notification.reply) {
+        hints.insert("x-kde-reply-placeholder-text", notification.reply->placeholder);
+        hints.insert("x-kde-reply-submit-button-text", notification.reply->send);
+    }
+    return hints;
+}
+
+QStringList actionsOf(const DesktopNotification& notification, bool repliesInline) {
+    QStringList actions{click, DesktopNotifications::tr("Open")};
+    if (const auto& reply = notification.reply)
+        actions << (repliesInline ? inlineReply : reply->id) << reply->title;
+    for (const auto& action : notification.actions)
+        actions << action.id << action.title;
+    return actions;
+}
+
+} // namespace
+
+Q_DECLARE_METATYPE(Pixels)
+
+DesktopNotifications& DesktopNotifications::shared() {
+    static auto* const notifications = new DesktopNotifications;
+    return *notifications;
+}
+
+DesktopNotifications::DesktopNotifications(QDBusConnection bus)
+    : bus(std::move(bus)) {
+    const auto follow = [this](const char* signal, const char* slot) {
+        this->bus.connect(service, path, service, signal, this, slot);
+    };
+    follow("ActivationToken", SLOT(takeToken(uint, QString)));
+    follow("ActionInvoked", SLOT(takeAction(uint, QString)));
+    follow("NotificationReplied", SLOT(takeReply(uint, QString)));
+    follow("NotificationClosed", SLOT(takeClosing(uint, uint)));
+    auto* const watcher =
+        new QDBusServiceWatcher(service, this->bus, QDBusServiceWatcher::WatchForOwnerChange, this);
+    connect(watcher, &QDBusServiceWatcher::serviceOwnerChanged, this, &DesktopNotifications::forgetService);
+    // What stayed behind would offer a reply that nobody sends.
+    connect(qApp, &QCoreApplication::aboutToQuit, this, &DesktopNotifications::closeAll);
+}
+
+Task<bool> DesktopNotifications::areShown() {
+    try {
+        co_await abilities();
+        co_return true;
+    } catch (const BusFailure&) {
+        co_return false;
+    }
+}
+
+Task<QStringList> DesktopNotifications::abilities() {
+    if (!knownAbilities)
+        knownAbilities =
+            (co_await callOnBus(bus, request("GetCapabilities"), patience)).value(0).toStringList();
+    co_return *knownAbilities;
+}
+
+Answer<std::monostate> DesktopNotifications::show(DesktopNotification notification) {
+    const Answer<std::monostate> taken;
+    scope.start([this, notification = std::move(notification), taken]() -> Task<> {
+        const auto turn = co_await gate.enter();
+        try {
+            co_await pass(notification);
+            taken.give({});
+        } catch (const BusFailure& failure) {
+            log.error("Notification failed. Error %1", failure.name);
+            taken.fail(std::current_exception());
+        }
+    });
+    return taken;
+}
+
+Task<> DesktopNotifications::pass(DesktopNotification notification) {
+    const auto able = co_await abilities();
+    const auto body = able.contains("body-markup") ? notification.body.toHtmlEscaped() : notification.body;
+    const auto former = shown.find(notification.id);
+    const uint replaced = former == shown.end() ? 0 : former->second.number;
+    const auto reply =
+        co_await callOnBus(bus,
+                           request("Notify") << QGuiApplication::applicationDisplayName() << replaced
+                                             << QGuiApplication::desktopFileName() << notification.title
+                                             << body << actionsOf(notification, able.contains(inlineReply))
+                                             << hintsFor(notification) << -1,
+                           patience);
+    notification.picture = {};
+    const auto id = notification.id;
+    shown.insert_or_assign(id, Shown{reply.value(0).toUInt(), std::move(notification)});
+}
+
+void DesktopNotifications::withdraw(const QStringList& ids) {
+    scope.start([this, ids]() -> Task<> {
+        const auto turn = co_await gate.enter();
+        for (const auto& id : ids) {
+            if (const auto found = shown.extract(id))
+                close(found.mapped().number);
+        }
+    });
+}
+
+void DesktopNotifications::withdrawAll() {
+    scope.start([this]() -> Task<> {
+        const auto turn = co_await gate.enter();
+        closeAll();
+    });
+}
+
+void DesktopNotifications::closeAll() {
+    for (const auto& [id, former] : std::exchange(shown, {}))
+        close(former.number);
+}
+
+void DesktopNotifications::close(uint number) {
+    bus.send(request("CloseNotification") << number);
+}
+
+void DesktopNotifications::forgetService() {
+    shown.clear();
+    knownAbilities.reset();
+}
+
+const DesktopNotification* DesktopNotifications::find(uint number) const {
+    const auto found =
+        std::ranges::find(shown, number, [](const auto& entry) { return entry.second.number; });
+    return found == shown.end() ? nullptr : &found->second.notification;
+}
+
+void DesktopNotifications::takeToken(uint number, const QString& token) {
+    if (find(number))
+        clickToken = token;
+}
+
+void DesktopNotifications::takeAction(uint number, const QString& action) {
+    const auto* const found = find(number);
+    if (!found)
+        return;
+    // Where replies can't be written in the notification, the person writes in the program's window.
+    const bool opens = action == click || (found->reply && action == found->reply->id);
+    answer(*found, opens ? QString() : action, {});
+}
+
+void DesktopNotifications::takeReply(uint number, const QString& text) {
+    const auto* const found = find(number);
+    if (found && found->reply)
+        answer(*found, found->reply->id, text);
+}
+
+void DesktopNotifications::answer(DesktopNotification notification, const QString& action,
+                                  const QString& text) {
+    allowActivation(std::exchange(clickToken, {}));
+    Q_EMIT answered(notification, action, text);
+}
+
+void DesktopNotifications::takeClosing(uint number, uint reason) {
+    // What only left the screen by itself can still be answered from the desktop's list.
+    constexpr uint expired = 1;
+    if (reason != expired)
+        std::erase_if(shown, [&](const auto& entry) { return entry.second.number == number; });
+}
+
+#include "moc_DesktopNotifications.cpp"

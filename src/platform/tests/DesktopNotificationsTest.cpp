@@ -1,0 +1,118 @@
+#include "DesktopNotifications.h"
+#include "Awaiting.h"
+#include "BusCall.h"
+#include "TestNotifications.h"
+
+#include <QDBusArgument>
+
+namespace {
+
+DesktopNotification message(const QString& id, const QString& body = "Hello") {
+    return {.id = id,
+            .title = "Kim & Co",
+            .body = body,
+            .sound = "message-new-instant",
+            .reply = DesktopNotification::Reply{"reply", "Reply", "Message", "Send"},
+            .actions = {{"read", "Mark as Read"}},
+            .details = {{"room", id}, {"cleared", 7}},
+            .picture = QImage(600, 300, QImage::Format_RGB32)};
+}
+
+/// What the program heard of the person: "room action text" for each answer.
+struct Answers {
+    explicit Answers(DesktopNotifications& notifications) {
+        QObject::connect(
+            &notifications, &DesktopNotifications::answered, &notifications,
+            [this](const DesktopNotification& notification, const QString& action, const QString& text) {
+                list += notification.details["room"].toString() + ' ' + action + ' ' + text;
+            });
+    }
+    QStringList list;
+};
+
+Task<> taken(Answer<std::monostate> answer) {
+    co_await answer;
+}
+
+} // namespace
+
+TEST(DesktopNotifications, TakeTheirFormersPlaceAndGoTogether) {
+    const TestNotifications desktop;
+    DesktopNotifications notifications;
+    notifications.show(message("a", "first"));
+    notifications.show(message("b"));
+    notifications.show(message("a", "1 < 2 & <b>bold</b>\nnext"));
+    await(taken(notifications.show(message("c"))));
+    ASSERT_EQ(desktop.shown.size(), 3);
+    const auto& a = desktop.shown.at(41);
+    EXPECT_EQ(a.title, "Kim & Co");
+    EXPECT_EQ(a.body, "1 &lt; 2 &amp; &lt;b&gt;bold&lt;/b&gt;\nnext");
+    EXPECT_EQ(a.hints["sound-name"], "message-new-instant");
+    int width = 0;
+    int height = 0;
+    const auto picture = a.hints["image-data"].value<QDBusArgument>();
+    picture.beginStructure();
+    picture >> width >> height;
+    picture.endStructure();
+    EXPECT_EQ(QSize(width, height), QSize(192, 96));
+
+    notifications.withdraw({"a", "c", "unknown"});
+    EVENTUALLY(desktop.shown.size() == 1 && desktop.shown.contains(42));
+    notifications.withdrawAll();
+    EVENTUALLY(desktop.shown.empty());
+}
+
+TEST(DesktopNotifications, TellWhatThePersonAnswers) {
+    TestNotifications desktop;
+    DesktopNotifications notifications;
+    Answers answers(notifications);
+    notifications.show(message("a"));
+    await(taken(notifications.show(message("b"))));
+    EXPECT_EQ(desktop.shown.at(41).actions,
+              QStringList({"default", "Open", "inline-reply", "Reply", "read", "Mark as Read"}));
+
+    Q_EMIT desktop.ActivationToken(42, "token");
+    Q_EMIT desktop.ActionInvoked(42, "default");
+    EVENTUALLY(answers.list.size() == 1);
+    EXPECT_EQ(qgetenv("XDG_ACTIVATION_TOKEN"), "token");
+    qunsetenv("XDG_ACTIVATION_TOKEN");
+
+    Q_EMIT desktop.NotificationReplied(41, "Yes, \"at\" 5");
+    // It can be answered from the desktop's list, unless the person has dismissed it there.
+    Q_EMIT desktop.NotificationClosed(41, 1);
+    Q_EMIT desktop.ActionInvoked(41, "read");
+    Q_EMIT desktop.NotificationClosed(42, 2);
+    Q_EMIT desktop.ActionInvoked(42, "read");
+    Q_EMIT desktop.ActionInvoked(7, "default");
+    Q_EMIT desktop.ActionInvoked(41, "default");
+    EVENTUALLY(answers.list.size() == 4);
+    EXPECT_EQ(answers.list, QStringList({"b  ", "a reply Yes, \"at\" 5", "a read ", "a  "}));
+}
+
+TEST(DesktopNotifications, OpenTheProgramWhereTheyTakeNoText) {
+    TestNotifications desktop({"body", "actions"});
+    DesktopNotifications notifications;
+    Answers answers(notifications);
+    await(taken(notifications.show(message("a", "1 < 2"))));
+    EXPECT_EQ(desktop.shown.at(41).body, "1 < 2");
+    EXPECT_EQ(desktop.shown.at(41).actions.mid(2, 2), QStringList({"reply", "Reply"}));
+    Q_EMIT desktop.ActionInvoked(41, "reply");
+    EVENTUALLY(answers.list == QStringList("a  "));
+}
+
+TEST(DesktopNotifications, FollowADesktopThatComesAndGoes) {
+    DesktopNotifications notifications;
+    EXPECT_FALSE(await(notifications.areShown()));
+    EXPECT_THROW(await(taken(notifications.show(message("a")))), BusFailure);
+    {
+        const TestNotifications desktop;
+        EXPECT_TRUE(await(notifications.areShown()));
+        await(taken(notifications.show(message("a"))));
+    }
+    EVENTUALLY(!await(notifications.areShown()));
+    // The numbers of another service mean nothing to this one.
+    const TestNotifications desktop;
+    await(taken(notifications.show(message("b"))));
+    await(taken(notifications.show(message("a"))));
+    EXPECT_EQ(desktop.shown.size(), 2);
+}
