@@ -1,0 +1,128 @@
+#include "DesktopEntry.h"
+
+#include "Files.h"
+#include "Log.h"
+
+#include <QCoreApplication>
+#include <QFile>
+#include <QFileInfo>
+#include <QProcess>
+#include <QRegularExpression>
+#include <QStandardPaths>
+#include <filesystem>
+
+namespace {
+
+const auto name = QStringLiteral("vyn-os");
+
+/// The entry that an installation would have, with another command.
+QByteArray entry(const QString& command) {
+    QFile file(":/vyn-os.desktop");
+    if (!file.open(QFile::ReadOnly))
+        qFatal("The program was built without its desktop entry.");
+    static const QRegularExpression line("^Exec=.*$", QRegularExpression::MultilineOption);
+    const auto text = QString::fromUtf8(file.readAll());
+    const auto found = line.match(text);
+    return (text.left(found.capturedStart()) + "Exec=" + command + text.mid(found.capturedEnd())).toUtf8();
+}
+
+/// A path as a word of a command in such an entry.
+QString quoted(QString path) {
+    path.replace('%', "%%");
+    // xdg-open can't do with quotes; only a home folder with an unusual name needs them.
+    static const QRegularExpression special(R"([\s"'\\><~|&;$*?#()`])");
+    if (!path.contains(special))
+        return path;
+    static const QRegularExpression escaped(R"(([\\"`$]))");
+    path.replace(escaped, R"(\\1)");
+    // The entry itself takes a backslash for more, too.
+    return '"' + path.replace('\\', R"(\\)") + '"';
+}
+
+/// Whether anything had to be written.
+bool renew(const QString& path, const QByteArray& content) {
+    if (Files::read(path) == content)
+        return false;
+    Files::makeFolder(QFileInfo(path).path());
+    Files::write(path, content);
+    return true;
+}
+
+/// The kinds of addresses that the entry names.
+QStringList addressTypes(const QByteArray& entry) {
+    static const QRegularExpression type("x-scheme-handler/[a-z-]+");
+    QStringList types;
+    for (const auto& match : type.globalMatch(QString::fromUtf8(entry)))
+        types += match.captured();
+    return types;
+}
+
+} // namespace
+
+DesktopEntry DesktopEntry::standard() {
+    return {QStandardPaths::writableLocation(QStandardPaths::GenericDataLocation),
+            QStandardPaths::writableLocation(QStandardPaths::GenericConfigLocation)};
+}
+
+DesktopEntry::DesktopEntry(QString data, QString configuration)
+    : data(std::move(data))
+    , configuration(std::move(configuration)) {}
+
+QString DesktopEntry::launcher() const {
+    return data + "/" + name + "-start";
+}
+
+void DesktopEntry::linkLauncher() const {
+    const auto program = qEnvironmentVariable("VYN_LAUNCHER", QCoreApplication::applicationFilePath());
+    const auto link = QFile::encodeName(launcher()).toStdString();
+    std::error_code error;
+    if (std::filesystem::read_symlink(link, error) == QFile::encodeName(program).toStdString())
+        return;
+    Files::makeFolder(data);
+    // There is one at every moment.
+    std::filesystem::remove(link + "~", error);
+    std::filesystem::create_symlink(QFile::encodeName(program).toStdString(), link + "~", error);
+    if (!error)
+        std::filesystem::rename(link + "~", link, error);
+    if (error)
+        throw FileFailure(launcher(), error.value());
+}
+
+void DesktopEntry::install() const {
+    linkLauncher();
+    QFile icon(":/icon.svg");
+    if (icon.open(QFile::ReadOnly))
+        renew(data + "/icons/hicolor/scalable/apps/" + name + ".svg", icon.readAll());
+    const auto file = name + ".desktop";
+    const auto content = entry(quoted(launcher()) + " %U");
+    if (!renew(data + "/applications/" + file, content))
+        return;
+
+    QProcess registration;
+    auto environment = QProcessEnvironment::systemEnvironment();
+    environment.insert("XDG_DATA_HOME", data);
+    environment.insert("XDG_CONFIG_HOME", configuration);
+    registration.setProcessEnvironment(environment);
+    registration.start("xdg-mime", QStringList{"default", file} + addressTypes(content));
+    if (!registration.waitForFinished() || registration.exitCode() != 0)
+        Log("Shell").error("The desktop does not learn which addresses the program opens");
+}
+
+QString DesktopEntry::loginFile() const {
+    return configuration + "/autostart/" + name + ".desktop";
+}
+
+bool DesktopEntry::startsAtLogin() const {
+    const auto content = Files::read(loginFile());
+    // The desktop's own settings switch it off like this.
+    static const QRegularExpression off("^(Hidden=true|X-GNOME-Autostart-enabled=false)\\s*$",
+                                        QRegularExpression::MultilineOption);
+    return content && !off.match(QString::fromUtf8(*content)).hasMatch();
+}
+
+void DesktopEntry::setStartsAtLogin(bool starts) const {
+    if (!starts)
+        return Files::remove(loginFile());
+    linkLauncher();
+    renew(loginFile(), entry(quoted(launcher()) + " --hidden"));
+}

@@ -1,0 +1,74 @@
+#include "DesktopEntry.h"
+#include "Awaiting.h"
+#include "Files.h"
+
+#include <QFile>
+#include <QProcess>
+#include <QTemporaryDir>
+
+class DesktopEntryTest : public testing::Test {
+protected:
+    DesktopEntryTest() {
+        Files::write(program, "#!/bin/sh\nfor word; do echo \"$word\"; done >\"$0.words.new\"\n"
+                              "mv \"$0.words.new\" \"$0.words\"\n");
+        QFile::setPermissions(program, QFile::ReadOwner | QFile::ExeOwner);
+        qputenv("VYN_LAUNCHER", program.toUtf8());
+    }
+    ~DesktopEntryTest() override { qunsetenv("VYN_LAUNCHER"); }
+
+    /// Runs one of the desktop's own programs for the person that these folders belong to.
+    QString run(const QString& command, const QStringList& arguments) const {
+        QProcess process;
+        auto environment = QProcessEnvironment::systemEnvironment();
+        for (const auto* variable : {"XDG_CURRENT_DESKTOP", "DESKTOP_SESSION", "BROWSER"})
+            environment.remove(variable);
+        environment.insert("XDG_DATA_HOME", data);
+        environment.insert("XDG_CONFIG_HOME", configuration);
+        environment.insert("DISPLAY", ":none");
+        process.setProcessEnvironment(environment);
+        process.start(command, arguments);
+        process.waitForFinished();
+        return process.readAllStandardOutput().trimmed();
+    }
+
+    const QTemporaryDir folder;
+    const QString program = folder.filePath("a program's own name");
+    const QString data = folder.filePath("data");
+    const QString configuration = folder.filePath("configuration");
+    const DesktopEntry entry{data, configuration};
+};
+
+TEST_F(DesktopEntryTest, BringsAddressesToTheProgramAsTheyAre) {
+    entry.install();
+    EXPECT_EQ(run("xdg-mime", {"query", "default", "x-scheme-handler/vynos-share"}), "vyn-os.desktop");
+    const QByteArray address = "vynos://integration-callback?state=%41b%2Fc&x=$HOME%20;`id`'\"";
+    run("xdg-open", {address});
+    EVENTUALLY(Files::read(entry.launcher() + ".words") == address + '\n');
+}
+
+TEST_F(DesktopEntryTest, FollowsAProgramThatWasMoved) {
+    entry.install();
+    const auto moved = folder.filePath("moved");
+    Files::move(program, moved);
+    qputenv("VYN_LAUNCHER", moved.toUtf8());
+    entry.install();
+    EXPECT_EQ(QFile::symLinkTarget(entry.launcher()), moved);
+}
+
+TEST_F(DesktopEntryTest, StartsTheProgramAtLogin) {
+    EXPECT_FALSE(entry.startsAtLogin());
+    entry.setStartsAtLogin(true);
+    EXPECT_TRUE(entry.startsAtLogin());
+    const auto file = configuration + "/autostart/vyn-os.desktop";
+    run("gio", {"launch", file});
+    EVENTUALLY(Files::read(entry.launcher() + ".words") == "--hidden\n");
+
+    // So do the desktop's own settings.
+    Files::write(file, *Files::read(file) + "Hidden=true\n");
+    EXPECT_FALSE(entry.startsAtLogin());
+    entry.setStartsAtLogin(true);
+    EXPECT_TRUE(entry.startsAtLogin());
+    entry.setStartsAtLogin(false);
+    EXPECT_FALSE(entry.startsAtLogin());
+    entry.setStartsAtLogin(false);
+}
