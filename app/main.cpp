@@ -1,19 +1,41 @@
 #include "AppStateViewModel.h"
+#include "DesktopEntry.h"
 #include "Features.h"
+#include "Files.h"
 #include "Http.h"
 #include "LocalData.h"
 #include "Look.h"
+#include "OpenedAddresses.h"
+#include "ProgramEnd.h"
+#include "ScheduledNotifications.h"
 #include "SingleInstance.h"
+#include "Version.h"
 
 #include <QCommandLineParser>
 #include <QGuiApplication>
 #include <QIcon>
 #include <QQmlApplicationEngine>
 
+namespace {
+
+/// What the desktop has to know of the program, and what the program has missed of the desktop's time. The
+/// window does not wait for it.
+Task<> settle() {
+    try {
+        co_await inBackground([] { DesktopEntry::standard().install(); });
+    } catch (const FileFailure& failure) {
+        Log("Shell").error("The desktop can't be told how to start the program. Error %1", failure.code());
+    }
+    ScheduledNotifications::shared();
+}
+
+} // namespace
+
 int main(int count, char** arguments) {
     QGuiApplication::setOrganizationName("Vyn");
     QGuiApplication::setApplicationName("vyn-os");
     QGuiApplication::setApplicationDisplayName("Vyn OS");
+    QGuiApplication::setApplicationVersion(programVersion());
     QGuiApplication::setDesktopFileName("vyn-os");
     QGuiApplication application(count, arguments);
     // Messages go on to arrive; the next start brings the window back.
@@ -23,11 +45,15 @@ int main(int count, char** arguments) {
     options.addHelpOption();
     const QCommandLineOption hidden("hidden", "Show no window yet, as at a login.");
     options.addOption(hidden);
+    options.addPositionalArgument("addresses", "Addresses of this program to open.", "[addresses...]");
     options.process(application);
+    const auto addresses = options.positionalArguments();
+    const bool startsHidden = options.isSet(hidden) && addresses.isEmpty();
 
-    SingleInstance instance;
-    if (!instance.begin({}))
+    std::optional<SingleInstance> instance(std::in_place);
+    if (!instance->begin(addresses, startsHidden))
         return 0;
+    ProgramEnd::shared().followSignals();
     QGuiApplication::setWindowIcon(QIcon(":/icon.svg"));
     applyTypeface();
 
@@ -38,15 +64,29 @@ int main(int count, char** arguments) {
     QObject::connect(&model, &AppStateViewModel::sessionBegan, startFeatures);
     TaskScope starting;
     starting.start(model.restore());
+    starting.start(settle());
 
     QQmlApplicationEngine engine;
     engine.addImportPath("qrc:/qt/qml");
-    engine.setInitialProperties(
-        {{"model", QVariant::fromValue(&model)}, {"startsHidden", options.isSet(hidden)}});
+    engine.setInitialProperties({{"model", QVariant::fromValue(&model)}, {"startsHidden", startsHidden}});
     engine.load(QUrl("qrc:/qt/qml/Vyn/Program.qml"));
     if (engine.rootObjects().isEmpty())
         return 1;
-    instance.activate = [&model] { Q_EMIT model.broughtBack(); };
-    instance.open = [&model](const QList<QUrl>&) { Q_EMIT model.broughtBack(); };
-    return application.exec();
+
+    const auto open = [](const QStringList& addresses) {
+        for (const auto& address : addresses)
+            Q_EMIT OpenedAddresses::shared().opened(address);
+    };
+    open(addresses);
+    instance->activate = [&model] { Q_EMIT model.broughtBack(); };
+    instance->open = [&model, open](const QStringList& addresses) {
+        Q_EMIT model.broughtBack();
+        open(addresses);
+    };
+
+    const int result = application.exec();
+    // A start from now on is a new program.
+    instance.reset();
+    ProgramEnd::shared().finish();
+    return result;
 }

@@ -1,5 +1,6 @@
 #include "SingleInstance.h"
 
+#include "Activation.h"
 #include "Files.h"
 #include "Log.h"
 
@@ -25,11 +26,11 @@ QVariantMap platformData() {
     return data;
 }
 
-QDBusMessage requestFor(const QList<QUrl>& addresses) {
+QDBusMessage requestFor(const QStringList& addresses) {
     auto request = QDBusMessage::createMethodCall(bundleIdentifier, path, interfaceName,
                                                   addresses.isEmpty() ? "Activate" : "Open");
     if (!addresses.isEmpty())
-        request << QUrl::toStringList(addresses, QUrl::FullyEncoded);
+        request << addresses;
     return request << platformData();
 }
 
@@ -45,14 +46,14 @@ public:
 
 public Q_SLOTS:
     void Activate(const QVariantMap& platformData) {
-        takeToken(platformData);
+        allowActivation(platformData.value("activation-token").toString());
         if (instance.activate)
             instance.activate();
     }
     void Open(const QStringList& addresses, const QVariantMap& platformData) {
-        takeToken(platformData);
+        allowActivation(platformData.value("activation-token").toString());
         if (instance.open)
-            instance.open(QUrl::fromStringList(addresses, QUrl::StrictMode));
+            instance.open(addresses);
     }
     /// The desktop file has no actions of its own.
     void ActivateAction(const QString&, const QVariantList&, const QVariantMap& platformData) {
@@ -60,12 +61,6 @@ public Q_SLOTS:
     }
 
 private:
-    /// Qt uses it up when a window next asks to be active.
-    static void takeToken(const QVariantMap& platformData) {
-        if (const auto token = platformData.value("activation-token").toByteArray(); !token.isEmpty())
-            qputenv("XDG_ACTIVATION_TOKEN", token);
-    }
-
     const SingleInstance& instance;
 };
 
@@ -80,7 +75,7 @@ SingleInstance::~SingleInstance() {
     bus.unregisterObject(path);
 }
 
-bool SingleInstance::begin(const QList<QUrl>& addresses) {
+bool SingleInstance::begin(const QStringList& addresses, bool hidden) {
     if (!bus.isConnected())
         return true;
     // Before the name: whoever sees that can call.
@@ -89,6 +84,8 @@ bool SingleInstance::begin(const QList<QUrl>& addresses) {
         const auto registration = bus.interface()->registerService(bundleIdentifier);
         if (registration == QDBusConnectionInterface::ServiceRegistered)
             return true;
+        if (hidden && addresses.isEmpty())
+            return false;
         if (bus.call(requestFor(addresses), QDBus::Block, 5000).type() == QDBusMessage::ReplyMessage)
             return false;
         // It ended just now, or it hangs.

@@ -1,7 +1,7 @@
 #pragma once
 
 #include <QDBusConnection>
-#include <QUrl>
+#include <QStringList>
 #include <functional>
 #include <memory>
 
@@ -12,12 +12,14 @@ public:
     explicit SingleInstance(QDBusConnection bus = QDBusConnection::sessionBus());
     ~SingleInstance();
 
-    /// Whether this start is the one to run. If not, the running program has shown itself with the addresses.
-    bool begin(const QList<QUrl>& addresses);
+    /// Whether this start is the one to run. If not, the running program has shown itself with the addresses;
+    /// a start by the desktop itself, which shows no window, leaves it alone.
+    bool begin(const QStringList& addresses, bool hidden = false);
 
     /// What later starts ask for, from the event loop. A window can come to the front by itself then.
     std::function<void()> activate;
-    std::function<void(const QList<QUrl>&)> open;
+    /// The addresses are as they arrived: who sends one may have signed each of its characters.
+    std::function<void(const QStringList&)> open;
 
 private:
     class Application;

@@ -9,8 +9,9 @@ namespace {
 /// One start of the program, with a thread and a connection of its own in place of a process.
 class Start : public QThread {
 public:
-    explicit Start(QList<QUrl> addresses = {})
-        : addresses(std::move(addresses)) {
+    explicit Start(QStringList addresses = {}, bool hidden = false)
+        : addresses(std::move(addresses))
+        , hidden(hidden) {
         start();
     }
     ~Start() override {
@@ -21,7 +22,7 @@ public:
     enum class Fate { open, runs, handedOver };
     std::atomic<Fate> fate = Fate::open;
     std::atomic<int> activations = 0;
-    QList<QUrl> opened;
+    QStringList opened;
 
 private:
     void run() override {
@@ -29,11 +30,11 @@ private:
         {
             SingleInstance instance(QDBusConnection::connectToBus(QDBusConnection::SessionBus, name));
             instance.activate = [this] { ++activations; };
-            instance.open = [this](const QList<QUrl>& addresses) {
+            instance.open = [this](const QStringList& addresses) {
                 opened += addresses;
                 ++activations;
             };
-            const bool runs = instance.begin(addresses);
+            const bool runs = instance.begin(addresses, hidden);
             fate = runs ? Fate::runs : Fate::handedOver;
             if (runs)
                 exec();
@@ -41,7 +42,8 @@ private:
         QDBusConnection::disconnectFromBus(name);
     }
 
-    const QList<QUrl> addresses;
+    const QStringList addresses;
+    const bool hidden;
 };
 
 } // namespace
@@ -60,12 +62,19 @@ TEST(SingleInstance, OneOfManyStartsRunsAndHearsFromTheOthers) {
 TEST(SingleInstance, TakesAddressesUntilItEnds) {
     auto first = std::make_unique<Start>();
     EVENTUALLY(first->fate == Start::Fate::runs);
-    const QList<QUrl> addresses = {QUrl("vynos://join/a b"), QUrl::fromLocalFile("/tmp/ä #1.txt")};
+    // An address that was read as one and written again would look otherwise.
+    const QStringList addresses = {"vynos://join/a b", "file:///tmp/ä%20%231.txt",
+                                   "vynos://Callback?state=%41%2f"};
     {
         const Start second(addresses);
         EVENTUALLY(second.fate == Start::Fate::handedOver);
     }
     EXPECT_EQ(first->opened, addresses);
+    {
+        const Start atLogin({}, true);
+        EVENTUALLY(atLogin.fate == Start::Fate::handedOver);
+    }
+    EXPECT_EQ(first->activations, 1);
     first.reset();
     const Start third;
     EVENTUALLY(third.fate == Start::Fate::runs);

@@ -1,0 +1,79 @@
+#include "ProgramEnd.h"
+
+#include "Clock.h"
+
+#include <QEventLoop>
+#include <QGuiApplication>
+#include <QScopeGuard>
+#include <QSessionManager>
+#include <QSocketNotifier>
+#include <csignal>
+#include <sys/socket.h>
+#include <unistd.h>
+
+namespace {
+
+/// Handlers of signals may do next to nothing, so they only wake the event loop through these.
+int signalSockets[2];
+
+void followSignal(int signal) {
+    struct sigaction before;
+    // Whoever started the program may want it to live on without a terminal.
+    if (sigaction(signal, nullptr, &before) != 0 || before.sa_handler == SIG_IGN)
+        return;
+    struct sigaction action = {};
+    action.sa_flags = SA_RESTART;
+    action.sa_handler = [](int) {
+        // A program that hangs ends all the same.
+        alarm(10);
+        const char byte = 0;
+        [[maybe_unused]] const auto written = write(signalSockets[0], &byte, sizeof byte);
+    };
+    sigaction(signal, &action, nullptr);
+}
+
+} // namespace
+
+ProgramEnd& ProgramEnd::shared() {
+    static ProgramEnd end;
+    return end;
+}
+
+void ProgramEnd::followSignals() {
+    if (socketpair(AF_UNIX, SOCK_STREAM | SOCK_CLOEXEC | SOCK_NONBLOCK, 0, signalSockets) == 0) {
+        auto* const notifier = new QSocketNotifier(signalSockets[1], QSocketNotifier::Read, qApp);
+        QObject::connect(notifier, &QSocketNotifier::activated, notifier, [notifier] {
+            notifier->setEnabled(false);
+            QCoreApplication::quit();
+        });
+        for (const int signal : {SIGTERM, SIGINT, SIGHUP})
+            followSignal(signal);
+    }
+    // The next login starts the program only if the person has asked for that.
+    QObject::connect(
+        qGuiApp, &QGuiApplication::commitDataRequest, qGuiApp,
+        [](QSessionManager& manager) { manager.setRestartHint(QSessionManager::RestartNever); },
+        Qt::DirectConnection);
+}
+
+void ProgramEnd::finish() {
+    if (last.empty())
+        return;
+    QEventLoop loop;
+    auto open = last.size();
+    TaskScope scope;
+    for (auto& work : std::exchange(last, {})) {
+        scope.start([&, work = std::move(work)]() mutable -> Task<> {
+            const auto done = qScopeGuard([&] {
+                if (--open == 0)
+                    loop.quit();
+            });
+            co_await std::move(work);
+        });
+    }
+    scope.start([&loop]() -> Task<> {
+        co_await sleepFor(2s);
+        loop.quit();
+    });
+    loop.exec();
+}

@@ -1,0 +1,21 @@
+#pragma once
+
+#include "Task.h"
+
+/// The one road on which the program ends, whether the person, a signal or the desktop's log-out asks for it.
+/// First comes `QCoreApplication::aboutToQuit`: what matters is on the disk when that has returned. Then
+/// there are two seconds for what the service still has to hear.
+class ProgramEnd {
+public:
+    static ProgramEnd& shared();
+
+    /// From now on signals end the program by `QCoreApplication::quit`, as the person and the log-out do.
+    void followSignals();
+    /// Last work, such as telling the service that the person has gone. For slots of `aboutToQuit`.
+    void tell(Task<> work) { last.push_back(std::move(work)); }
+    /// Does that work. To be called when the program's event loop has ended.
+    void finish();
+
+private:
+    std::vector<Task<>> last;
+};
