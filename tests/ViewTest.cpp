@@ -25,7 +25,7 @@ QString nameOf(QQuickItem* item) {
     const auto* interface = QAccessible::queryAccessibleInterface(item);
     const auto name = interface ? interface->text(QAccessible::Name) : QString();
     if (const auto* const painted = qobject_cast<PaintedText*>(item); painted && name.isEmpty())
-        return painted->plainText();
+        return painted->words();
     return name.isEmpty() ? item->property("text").toString() : name;
 }
 

@@ -2,8 +2,8 @@ import QtQuick
 import QtQuick.Templates as T
 import Vyn
 
-/// What a switch, a check box and a radio button share. They show `checked` as whoever uses them says, and change
-/// nothing by themselves: `toggled` tells that the person wants the other state.
+/// What a switch and a check box share. They show `checked` as whoever uses them says, and change nothing by
+/// themselves: `toggled` tells that the person wants the other state.
 T.CheckBox {
     id: control
 

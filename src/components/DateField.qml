@@ -31,7 +31,6 @@ T.Control {
     focusPolicy: Qt.StrongFocus
     opacity: enabled ? 1 : Theme.disabledOpacity
     Accessible.role: Accessible.EditableText
-    Accessible.onRoleChanged: Accessible.role = Accessible.EditableText
     Accessible.name: text
     Accessible.description: model.text
     onActiveFocusChanged: activeFocus ? model.select(model.current) : model.finish()

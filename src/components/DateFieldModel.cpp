@@ -47,7 +47,7 @@ struct Range {
 Range rangeOf(char field) {
     switch (field) {
     case 'y':
-        return {1, 9999};
+        return {1600, 9999}; // earlier days had another calendar
     case 'M':
         return {1, 12};
     case 'd':

@@ -30,7 +30,7 @@ Item {
 
         Surface {
             anchors.centerIn: parent
-            width: Math.min(title.implicitWidth + 30, parent.width)
+            width: Math.min(2 * Math.ceil(title.implicitWidth / 2) + 30, parent.width)
             height: 36
             material: Surface.Glass
             visible: header.floating && header.title !== ""

@@ -24,8 +24,9 @@ ListView {
     model: people
     Accessible.role: Accessible.List
     Accessible.name: qsTr("Chosen")
+    onActiveFocusChanged: activeFocus && positionViewAtIndex(currentIndex, ListView.Contain)
     // Who comes is seen; who goes moves nothing.
-    onCountChanged: {
+    onContentWidthChanged: {
         if (count > before)
             positionViewAtEnd();
         before = count;

@@ -16,7 +16,6 @@ Clickable {
     implicitHeight: 28
     opacity: !enabled ? Theme.disabledOpacity : down ? Theme.pressedOpacity : 1
     Accessible.role: Accessible.ComboBox
-    Accessible.onRoleChanged: Accessible.role = Accessible.ComboBox
     Accessible.name: text
     Accessible.description: title.text
     Keys.onDownPressed: clicked()

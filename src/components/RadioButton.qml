@@ -1,15 +1,16 @@
 import QtQuick
+import QtQuick.Templates as T
 import Vyn
 
 /// One of several choices that exclude each other, with its title beside it.
-ChoiceControl {
+T.RadioButton {
     id: control
 
     implicitWidth: Math.max(indicator.width, contentItem.implicitWidth)
     implicitHeight: Math.max(indicator.implicitHeight, contentItem.implicitHeight)
     spacing: 10
-    Accessible.role: Accessible.RadioButton
-    Accessible.onRoleChanged: Accessible.role = Accessible.RadioButton
+    focusPolicy: Qt.TabFocus
+    opacity: !enabled ? Theme.disabledOpacity : down ? Theme.pressedOpacity : 1
 
     indicator: ChoiceMark {
         choice: control

@@ -24,7 +24,6 @@ T.Control {
     focusPolicy: Qt.TabFocus
     opacity: enabled ? 1 : Theme.disabledOpacity
     Accessible.role: Accessible.PageTabList
-    Accessible.onRoleChanged: Accessible.role = Accessible.PageTabList
     Keys.onLeftPressed: choose(currentIndex + (mirrored ? 1 : -1))
     Keys.onRightPressed: choose(currentIndex + (mirrored ? -1 : 1))
 
@@ -103,7 +102,6 @@ T.Control {
                     text: modelData
                     checked: index === control.currentIndex
                     Accessible.role: Accessible.PageTab
-                    Accessible.onRoleChanged: Accessible.role = Accessible.PageTab
                     onClicked: control.choose(index)
 
                     contentItem: Label {

@@ -26,7 +26,7 @@ class PaintedText : public QQuickItem {
 
 public:
     explicit PaintedText(QQuickItem* parent = nullptr);
-    QString plainText() const { return document.toPlainText(); }
+    QString words() const { return document.toPlainText(); }
 
 Q_SIGNALS:
     void linkOpened(const QString& link);
