@@ -5,6 +5,29 @@
 #include <QLoggingCategory>
 #include <QStandardPaths>
 #include <gtest/gtest.h>
+#include <sanitizer/lsan_interface.h>
+
+#if __has_feature(address_sanitizer)
+namespace {
+
+// What libraries allocate as they are loaded is none of our leaks: GLib drops its first table when it
+// outgrows it.
+void beforeLibraries(int, char**, char**) {
+    __lsan_disable();
+}
+[[gnu::section(".preinit_array"), gnu::used]] void (*const runFirst)(int, char**, char**) = beforeLibraries;
+[[gnu::constructor]] void afterLibraries() {
+    __lsan_enable();
+}
+
+} // namespace
+
+extern "C" const char* __lsan_default_suppressions();
+const char* __lsan_default_suppressions() {
+    // The client of PulseAudio, where there is no server.
+    return "leak:libpulse\n";
+}
+#endif
 
 int main(int count, char** arguments) {
     QDir::setCurrent(TOP_FOLDER);

@@ -1,0 +1,165 @@
+#include "AudioRecorder.h"
+
+#include "Clock.h"
+#include "MediaFiles.h"
+#include "Pipeline.h"
+#include "SoundDevices.h"
+
+#include <QFile>
+
+namespace {
+
+struct ReleaseDevices {
+    void operator()(GList* devices) const { g_list_free_full(devices, gst.object_unref); }
+};
+struct ReleaseStructure {
+    void operator()(GstStructure* structure) const { gst.structure_free(structure); }
+};
+
+/// The one that the person has chosen for the desktop, else any other.
+QByteArray findMicrophone() {
+    const std::unique_ptr<GstDeviceProvider, Release> provider(
+        gst.device_provider_factory_get_by_name("pulsedeviceprovider"));
+    const std::unique_ptr<GList, ReleaseDevices> devices(
+        provider ? gst.device_provider_get_devices(provider.get()) : nullptr);
+    QByteArray found;
+    for (const GList* each = devices.get(); each; each = each->next) {
+        auto* device = static_cast<GstDevice*>(each->data);
+        const std::unique_ptr<GstStructure, ReleaseStructure> properties(gst.device_get_properties(device));
+        // What the loudspeakers play can be recorded, too: without a microphone that would be the default.
+        const char* kind = gst.structure_get_string(properties.get(), "device.class");
+        if (!gst.device_has_classes(device, "Audio/Source") || qstrcmp(kind, "monitor") == 0)
+            continue;
+        gboolean isDefault = false;
+        gst.structure_get_boolean(properties.get(), "is-default", &isDefault);
+        if (!isDefault && !found.isEmpty())
+            continue;
+        const ElementPointer source(
+            static_cast<GstElement*>(gst.object_ref_sink(gst.device_create_element(device, nullptr))));
+        char* name = nullptr;
+        g_object_get(source.get(), "device", &name, nullptr);
+        found = name;
+        g_free(name);
+        if (isDefault)
+            break;
+    }
+    if (found.isEmpty())
+        throw MediaFailure(QStringLiteral("There is no microphone."));
+    return found;
+}
+
+ElementPointer makeRecorder(const QByteArray& source, const QString& path) {
+    auto recorder =
+        makeElement((source.isEmpty() ? "pulsesrc name=microphone" : source) +
+                    " ! queue ! audioconvert ! audioresample ! audio/x-raw,rate=44100,channels=1 ! "
+                    "level interval=80000000 ! voaacenc bitrate=64000 ! aacparse ! "
+                    // So that a file that is cut off can be played.
+                    "mp4mux fragment-duration=1000 fragment-mode=first-moov-then-finalise ! "
+                    "filesink name=file");
+    if (source.isEmpty())
+        g_object_set(partOf(recorder, "microphone").get(), "device", findMicrophone().constData(), nullptr);
+    g_object_set(partOf(recorder, "file").get(), "location", QFile::encodeName(path).constData(), nullptr);
+    return recorder;
+}
+
+} // namespace
+
+AudioRecorder::AudioRecorder() = default;
+
+AudioRecorder::~AudioRecorder() = default;
+
+Task<> AudioRecorder::start(QString path) {
+    this->path = path;
+    length = 0;
+    begun = {};
+    ended = {};
+    pipeline = std::make_unique<Pipeline>([source = SoundDevices::current().microphone, path](
+                                              const Pipeline::Tell&) { return makeRecorder(source, path); },
+                                          [this](const PipelineNews& news) { receive(news); });
+    pipeline->setState(GST_STATE_PLAYING);
+    expectSoundWithin(10s);
+    try {
+        co_await begun;
+        recording = true;
+    } catch (...) {
+        waiting.reset();
+        pipeline.reset();
+        throw;
+    }
+}
+
+Task<double> AudioRecorder::stop() {
+    if (!pipeline)
+        co_return 0;
+    recording = false;
+    waiting.reset();
+    pipeline->run([](GstElement* element) { gst.element_send_event(element, gst.event_new_eos()); });
+    // A microphone that has gone may never end.
+    waiting = scope.start([answer = ended]() -> Task<> {
+        co_await sleepFor(2s);
+        answer.give({});
+    });
+    co_await ended;
+    waiting.reset();
+    co_await pipeline->close();
+    pipeline.reset();
+    try {
+        co_return co_await checkSound(path);
+    } catch (const MediaFailure&) {
+        co_return 0;
+    }
+}
+
+void AudioRecorder::discard() {
+    recording = false;
+    waiting.reset();
+    begun.fail(std::make_exception_ptr(Cancelled()));
+    ended.fail(std::make_exception_ptr(Cancelled()));
+    if (pipeline)
+        // Not before it is closed: it could make the file anew.
+        pipeline->run([path = path](GstElement* element) {
+            gst.element_set_state(element, GST_STATE_NULL);
+            QFile::remove(path);
+        });
+    else
+        QFile::remove(path);
+    pipeline.reset();
+}
+
+void AudioRecorder::receive(const PipelineNews& news) {
+    switch (news.kind) {
+    case PipelineNews::Level:
+        length = news.seconds;
+        begun.give({});
+        if (!recording)
+            break;
+        expectSoundWithin(1s);
+        Q_EMIT levelMeasured(news.decibels);
+        break;
+    case PipelineNews::Failed:
+        interrupt();
+        break;
+    case PipelineNews::Ended:
+        ended.give({});
+        break;
+    case PipelineNews::Ready:
+    case PipelineNews::Picture:
+        break;
+    }
+}
+
+void AudioRecorder::expectSoundWithin(Clock::duration time) {
+    waiting.reset();
+    waiting = scope.start([this, time]() -> Task<> {
+        co_await sleepFor(time);
+        interrupt();
+    });
+}
+
+void AudioRecorder::interrupt() {
+    begun.fail(std::make_exception_ptr(MediaFailure(QStringLiteral("No sound comes from the microphone."))));
+    if (std::exchange(recording, false))
+        Q_EMIT interrupted();
+}
+
+#include "moc_AudioRecorder.cpp"

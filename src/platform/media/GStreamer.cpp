@@ -1,0 +1,143 @@
+#include "GStreamer.h"
+
+#include <QCoreApplication>
+#include <QLibrary>
+#include <algorithm>
+#include <array>
+#include <span>
+
+GStreamer gst;
+
+namespace {
+
+/// What people send each other. Other demuxers follow playlists and manifests: a file of a stranger could
+/// have this computer fetch any address.
+constexpr std::array<std::string_view, 6> allowedDemuxers = {"qtdemux",  "matroskademux", "oggdemux",
+                                                             "wavparse", "id3demux",      "avidemux"};
+
+void loadFunctions() {
+    QLibrary library(QStringLiteral("gstreamer-1.0"), 0);
+    const auto resolve = [&](const char* name) {
+        const auto function = library.resolve(name);
+        if (!function)
+            throw MediaFailure(library.errorString());
+        return function;
+    };
+#define RESOLVE(name) gst.name = reinterpret_cast<decltype(gst.name)>(resolve("gst_" #name))
+    GSTREAMER_FUNCTIONS(RESOLVE);
+#undef RESOLVE
+}
+
+/// Keeps GStreamer from choosing elements of a kind by itself.
+void refuse(GstElementFactoryListType kind, std::span<const std::string_view> except = {}) {
+    GList* const factories = gst.element_factory_list_get_elements(kind, GST_RANK_NONE);
+    for (const GList* each = factories; each; each = each->next)
+        if (std::ranges::find(except, GST_OBJECT_NAME(each->data)) == except.end())
+            gst.plugin_feature_set_rank(GST_PLUGIN_FEATURE_CAST(each->data), GST_RANK_NONE);
+    gst.plugin_feature_list_free(factories);
+}
+
+/// Its rival for voice messages loads all of libav, which takes 0.2 s and 38 MB.
+void preferSmallVoiceDecoder() {
+    if (auto* decoder = gst.element_factory_find("faad")) {
+        gst.plugin_feature_set_rank(GST_PLUGIN_FEATURE_CAST(decoder), GST_RANK_PRIMARY + 1);
+        gst.object_unref(decoder);
+    }
+}
+
+ElementPointer checked(GstElement* element, GError* error) {
+    ElementPointer result(element ? static_cast<GstElement*>(gst.object_ref_sink(element)) : nullptr);
+    if (error) {
+        const MediaFailure failure(QString::fromUtf8(error->message));
+        g_clear_error(&error);
+        throw failure;
+    }
+    return result;
+}
+
+void limitThreadsOf(GstBin*, GstBin*, GstElement* element, gpointer) {
+    const std::string_view name = GST_OBJECT_NAME(element);
+    if (name.starts_with("avdec_") &&
+        g_object_class_find_property(G_OBJECT_GET_CLASS(element), "max-threads"))
+        g_object_set(element, "max-threads", 2, nullptr);
+}
+
+} // namespace
+
+void startGStreamer() {
+    [[maybe_unused]] static const bool started = [] {
+        loadFunctions();
+        GError* error = nullptr;
+        if (!gst.init_check(nullptr, nullptr, &error)) {
+            const MediaFailure failure(QString::fromUtf8(error ? error->message : ""));
+            g_clear_error(&error);
+            throw failure;
+        }
+        refuse(GST_ELEMENT_FACTORY_TYPE_DEMUXER, allowedDemuxers);
+        // It would try every one that is installed, and some crash without their device.
+        refuse(GST_ELEMENT_FACTORY_TYPE_SINK);
+        preferSmallVoiceDecoder();
+        return true;
+    }();
+}
+
+QString MediaFailure::description() const {
+    return QCoreApplication::translate("MediaFailure", "This can’t be played.");
+}
+
+ElementPointer makeElement(const QByteArray& description) {
+    GError* error = nullptr;
+    return checked(gst.parse_launch(description.constData(), &error), error);
+}
+
+ElementPointer makeBin(const QByteArray& description) {
+    GError* error = nullptr;
+    return checked(gst.parse_bin_from_description(description.constData(), true, &error), error);
+}
+
+ElementPointer partOf(const ElementPointer& pipeline, const char* name) {
+    return ElementPointer(gst.bin_get_by_name(GST_BIN_CAST(pipeline.get()), name));
+}
+
+void limitThreads(const ElementPointer& pipeline) {
+    g_signal_connect(pipeline.get(), "deep-element-added", G_CALLBACK(limitThreadsOf), nullptr);
+}
+
+QString reasonOf(GstMessage* message) {
+    GError* error = nullptr;
+    gst.message_parse_error(message, &error, nullptr);
+    const auto reason = QString::fromUtf8(error->message);
+    g_clear_error(&error);
+    return reason;
+}
+
+SampleContent::SampleContent(SamplePointer sample)
+    : sample(std::move(sample)) {
+    auto* buffer = gst.sample_get_buffer(this->sample.get());
+    isMapped = buffer && gst.buffer_map(buffer, &map, GST_MAP_READ);
+}
+
+SampleContent::~SampleContent() {
+    if (isMapped)
+        gst.buffer_unmap(gst.sample_get_buffer(sample.get()), &map);
+}
+
+int SampleContent::number(const char* name) const {
+    int value = 0;
+    if (auto* format = gst.sample_get_caps(sample.get()))
+        gst.structure_get_int(gst.caps_get_structure(format, 0), name, &value);
+    return value;
+}
+
+QImage pictureOf(SamplePointer sample) {
+    auto content = std::make_unique<SampleContent>(std::move(sample));
+    const int width = content->number("width");
+    const int height = content->number("height");
+    const qsizetype line = 4 * qsizetype(width);
+    if (width <= 0 || height <= 0 || content->size() < line * height)
+        return {};
+    const auto* data = content->data();
+    return QImage(
+        data, width, height, line, QImage::Format_RGB32,
+        [](void* content) { delete static_cast<SampleContent*>(content); }, content.release());
+}

@@ -1,0 +1,181 @@
+#include "MediaPlayer.h"
+
+#include "Clock.h"
+#include "SoundDevices.h"
+#include "VideoFrames.h"
+
+#include <QUrl>
+
+namespace {
+
+/// A video plays on without sound when there is no sound server; sound alone doesn't.
+ElementPointer makeLoudspeaker(const QByteArray& description, bool video) {
+    auto loudspeaker = makeElement(description);
+    if (gst.element_set_state(loudspeaker.get(), GST_STATE_READY) != GST_STATE_CHANGE_FAILURE)
+        return loudspeaker;
+    gst.element_set_state(loudspeaker.get(), GST_STATE_NULL);
+    if (!video)
+        throw MediaFailure(QStringLiteral("There is no sound server."));
+    return makeElement("fakesink sync=true");
+}
+
+} // namespace
+
+MediaPlayer::MediaPlayer(QObject* parent)
+    : QObject(parent) {
+    volume = 1;
+    changes.push_back(file.addNotifier([this] { reload(); }));
+    changes.push_back(playing.addNotifier([this] { play(); }));
+    changes.push_back(volume.addNotifier([this] { setVolume(); }));
+    changes.push_back(muted.addNotifier([this] { setVolume(); }));
+}
+
+MediaPlayer::~MediaPlayer() = default;
+
+QImage MediaPlayer::picture() const {
+    return frames ? frames->newest() : QImage();
+}
+
+void MediaPlayer::reload() {
+    close();
+    failed = false;
+    // From the event loop, when a view has set everything else.
+    if (!file.value().isEmpty())
+        opening = scope.start(open());
+}
+
+void MediaPlayer::close() {
+    opening.reset();
+    following.reset();
+    pipeline.reset();
+    frames.reset();
+    seeking = false;
+    target.reset();
+    atEnd = false;
+    ready = false;
+    position = 0;
+    duration = 0;
+    Q_EMIT pictureChanged();
+}
+
+Task<> MediaPlayer::open() {
+    if (video)
+        frames = std::make_shared<VideoFrames>();
+    seeking = true;
+    pipeline = std::make_unique<Pipeline>(
+        [address = QUrl::fromLocalFile(file).toEncoded(), frames = frames,
+         loudspeaker = SoundDevices::current().loudspeaker](const Pipeline::Tell& tell) {
+            auto player = makeElement("playbin");
+            gst.util_set_object_arg(G_OBJECT(player.get()), "flags",
+                                    frames ? "video+audio+soft-volume" : "audio+soft-volume");
+            g_object_set(player.get(), "uri", address.constData(), "audio-sink",
+                         makeLoudspeaker(loudspeaker, bool(frames)).get(), nullptr);
+            if (frames)
+                g_object_set(player.get(), "video-sink", VideoFrames::makeSink(frames, tell).get(), nullptr);
+            limitThreads(player);
+            return player;
+        },
+        [this](const PipelineNews& news) { receive(news); });
+    setVolume();
+    play();
+    // Damaged files can leave it waiting for ever.
+    co_await sleepFor(10s);
+    if (!ready)
+        fail();
+}
+
+void MediaPlayer::receive(const PipelineNews& news) {
+    switch (news.kind) {
+    case PipelineNews::Ready:
+        seeking = false;
+        if (target)
+            startSeek();
+        else
+            follow();
+        break;
+    case PipelineNews::Ended:
+        // The end of what was played before a seek, else.
+        if (seeking)
+            break;
+        atEnd = true;
+        playing = false;
+        position = duration.value();
+        Q_EMIT ended();
+        break;
+    case PipelineNews::Failed:
+        fail();
+        break;
+    case PipelineNews::Picture:
+        Q_EMIT pictureChanged();
+        break;
+    case PipelineNews::Level:
+        break;
+    }
+}
+
+void MediaPlayer::fail() {
+    close();
+    playing = false;
+    failed = true;
+}
+
+void MediaPlayer::play() {
+    if (failed)
+        playing = false;
+    if (!pipeline)
+        return;
+    if (playing && atEnd)
+        seek(0);
+    pipeline->setState(playing ? GST_STATE_PLAYING : GST_STATE_PAUSED);
+    if (!seeking)
+        follow();
+}
+
+void MediaPlayer::setVolume() {
+    if (!pipeline)
+        return;
+    // The ear judges loudness by the cube root.
+    pipeline->run([loudness = std::pow(std::clamp(volume.value(), 0.0, 1.0), 3),
+                   muted = muted.value()](GstElement* player) {
+        g_object_set(player, "volume", loudness, "mute", gboolean(muted), nullptr);
+    });
+}
+
+void MediaPlayer::seek(double seconds) {
+    if (file.value().isEmpty() || failed)
+        return;
+    target = std::max(seconds, 0.0);
+    if (ready)
+        target = std::min(*target, duration.value());
+    position = *target;
+    following.reset();
+    atEnd = false;
+    if (pipeline && !seeking)
+        startSeek();
+}
+
+void MediaPlayer::startSeek() {
+    seeking = true;
+    pipeline->seek(*std::exchange(target, {}));
+}
+
+void MediaPlayer::follow() {
+    following.reset();
+    following = scope.start(followPosition());
+}
+
+Task<> MediaPlayer::followPosition() {
+    for (;;) {
+        const auto times = co_await pipeline->times();
+        if (times.duration)
+            duration = *times.duration;
+        if (times.position && !atEnd)
+            position = *times.position;
+        ready = true;
+        if (!playing)
+            co_return;
+        co_await sleepFor(80ms);
+    }
+}
+
+#include "moc_MediaPlayer.cpp"

@@ -1,0 +1,128 @@
+#include "Pipeline.h"
+
+#include <cmath>
+#include <malloc.h>
+
+namespace {
+
+std::optional<PipelineNews> newsOf(GstMessage* message) {
+    switch (GST_MESSAGE_TYPE(message)) {
+    case GST_MESSAGE_ASYNC_DONE:
+        return PipelineNews{.kind = PipelineNews::Ready};
+    case GST_MESSAGE_EOS:
+        return PipelineNews{.kind = PipelineNews::Ended};
+    case GST_MESSAGE_ERROR:
+        return PipelineNews{.kind = PipelineNews::Failed};
+    case GST_MESSAGE_ELEMENT:
+        break;
+    default:
+        return {};
+    }
+    const auto* structure = gst.message_get_structure(message);
+    if (!structure || !gst.structure_has_name(structure, "level"))
+        return {};
+    PipelineNews level{.kind = PipelineNews::Level};
+    GstClockTime end = 0;
+    if (gst.structure_get_clock_time(structure, "running-time", &end)) {
+        GstClockTime length = 0;
+        gst.structure_get_clock_time(structure, "duration", &length);
+        level.seconds = double(end + length) / GST_SECOND;
+    }
+    if (const auto* value = gst.structure_get_value(structure, "rms"))
+        if (const auto* channels = static_cast<GValueArray*>(g_value_get_boxed(value)))
+            level.decibels = g_value_get_double(&channels->values[0]);
+    // Of silence that is no number.
+    if (std::isnan(level.decibels))
+        level.decibels = -std::numeric_limits<double>::infinity();
+    return level;
+}
+
+GstBusSyncReply receiveMessage(GstBus*, GstMessage* message, gpointer tell) {
+    if (const auto news = newsOf(message))
+        (*static_cast<Pipeline::Tell*>(tell))(*news);
+    gst.mini_object_unref(GST_MINI_OBJECT_CAST(message));
+    return GST_BUS_DROP;
+}
+
+} // namespace
+
+struct Pipeline::Line {
+    ElementPointer element;
+    Worker worker;
+};
+
+Pipeline::Pipeline(std::function<ElementPointer(const Tell& tell)> make, Tell receive)
+    : line(std::make_shared<Line>())
+    , receiver(std::make_shared<Tell>(std::move(receive))) {
+    const Tell tell = [receiver = receiver](PipelineNews news) {
+        onMain([receiver, news] {
+            // A copy: it may delete this pipeline.
+            if (const auto receive = *receiver)
+                receive(news);
+        });
+    };
+    line->worker.post([line = line.get(), make = std::move(make), tell] {
+        try {
+            startGStreamer();
+            line->element = make(tell);
+            auto* bus = gst.element_get_bus(line->element.get());
+            gst.bus_set_sync_handler(bus, receiveMessage, new Tell(tell),
+                                     [](gpointer tell) { delete static_cast<Tell*>(tell); });
+            gst.object_unref(bus);
+        } catch (const MediaFailure&) {
+            tell({.kind = PipelineNews::Failed});
+        }
+    });
+}
+
+Pipeline::~Pipeline() {
+    *receiver = nullptr;
+    QThreadPool::globalInstance()->start([line = std::move(line)]() mutable {
+        line->worker.finish();
+        if (!line->element)
+            return;
+        gst.element_set_state(line->element.get(), GST_STATE_NULL);
+        line.reset();
+        // Pictures of a video take up a lot, and would stay with the program.
+        malloc_trim(0);
+    });
+}
+
+void Pipeline::run(std::function<void(GstElement*)> work) {
+    line->worker.post([line = line.get(), work = std::move(work)] {
+        if (line->element)
+            work(line->element.get());
+    });
+}
+
+void Pipeline::setState(GstState state) {
+    run([state](GstElement* element) { gst.element_set_state(element, state); });
+}
+
+void Pipeline::seek(double seconds) {
+    run([seconds, receiver = receiver](GstElement* element) {
+        const auto flags = GstSeekFlags(GST_SEEK_FLAG_FLUSH | GST_SEEK_FLAG_ACCURATE);
+        if (!gst.element_seek_simple(element, GST_FORMAT_TIME, flags, gint64(seconds * GST_SECOND)))
+            onMain([receiver] {
+                if (const auto receive = *receiver)
+                    receive({.kind = PipelineNews::Ready});
+            });
+    });
+}
+
+Task<Pipeline::Times> Pipeline::times() {
+    return line->worker.run([line = line.get()] {
+        Times times;
+        gint64 time = 0;
+        if (line->element && gst.element_query_position(line->element.get(), GST_FORMAT_TIME, &time))
+            times.position = double(time) / GST_SECOND;
+        if (line->element && gst.element_query_duration(line->element.get(), GST_FORMAT_TIME, &time))
+            times.duration = double(time) / GST_SECOND;
+        return times;
+    });
+}
+
+Task<> Pipeline::close() {
+    setState(GST_STATE_NULL);
+    return line->worker.run([] {});
+}

@@ -1,0 +1,6 @@
+#include "SoundDevices.h"
+
+SoundDevices& SoundDevices::current() {
+    static SoundDevices devices;
+    return devices;
+}

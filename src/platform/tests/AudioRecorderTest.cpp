@@ -1,0 +1,79 @@
+#include "AudioRecorder.h"
+
+#include "Awaiting.h"
+#include "MediaFailure.h"
+#include "MediaFiles.h"
+#include "SoundDevices.h"
+
+#include <QFile>
+#include <QSignalSpy>
+#include <QTemporaryDir>
+
+using namespace std::chrono_literals;
+
+class AudioRecorderTest : public testing::Test {
+protected:
+    AudioRecorderTest() { useMicrophone("audiotestsrc is-live=true"); }
+    ~AudioRecorderTest() override { SoundDevices::current() = {}; }
+
+    static void useMicrophone(const QByteArray& element) { SoundDevices::current().microphone = element; }
+
+    QTemporaryDir folder;
+    QString path = folder.filePath(QStringLiteral("voice.m4a"));
+};
+
+TEST_F(AudioRecorderTest, recordsAWholeFileAndTellsHowLoudItIs) {
+    AudioRecorder recorder;
+    std::vector<double> levels;
+    QObject::connect(&recorder, &AudioRecorder::levelMeasured,
+                     [&](double decibels) { levels.push_back(decibels); });
+    await(recorder.start(path));
+    EXPECT_TRUE(recorder.isRecording());
+    EVENTUALLY(levels.size() >= 10);
+    const double seconds = recorder.seconds();
+    EXPECT_GT(seconds, 0.7);
+    for (const double level : levels)
+        EXPECT_NEAR(level, -5, 2);
+
+    const double length = await(recorder.stop());
+    EXPECT_FALSE(recorder.isRecording());
+    EXPECT_GE(length, seconds - 0.1);
+    const auto sound = await(readSound(path));
+    EXPECT_NEAR(sound.duration, length, 0.1);
+}
+
+TEST_F(AudioRecorderTest, aMicrophoneThatGoesAwayInterruptsAndWhatWasSaidIsKept) {
+    for (const auto* microphone : {
+             "audiotestsrc is-live=true num-buffers=20",                                // ends
+             "audiotestsrc is-live=true ! identity error-after=20",                     // fails
+             "audiotestsrc is-live=true num-buffers=20 ! concat name=c appsrc ! c. c.", // says nothing more
+         }) {
+        useMicrophone(microphone);
+        AudioRecorder recorder;
+        QSignalSpy interruptions(&recorder, &AudioRecorder::interrupted);
+        await(recorder.start(path));
+        EVENTUALLY(interruptions.size() == 1);
+        EXPECT_GT(await(recorder.stop()), 0.3) << microphone;
+    }
+}
+
+TEST_F(AudioRecorderTest, tellsWhenThereIsNothingToRecordWith) {
+    for (const auto* microphone : {"", "pulsesrc server=/nowhere", "filesrc location=/nowhere"}) {
+        useMicrophone(microphone);
+        AudioRecorder recorder;
+        EXPECT_THROW(await(recorder.start(path)), MediaFailure) << microphone;
+        EXPECT_FALSE(recorder.isRecording());
+        EXPECT_EQ(await(recorder.stop()), 0);
+    }
+}
+
+TEST_F(AudioRecorderTest, canGoAwayAtAnyMoment) {
+    for (const auto time : {0ms, 30ms, 150ms}) {
+        auto recorder = std::make_unique<AudioRecorder>();
+        TaskScope scope;
+        scope.start(recorder->start(path));
+        const QDeadlineTimer deadline(time);
+        EVENTUALLY(deadline.hasExpired());
+        recorder.reset();
+    }
+}

@@ -1,0 +1,135 @@
+#include "MediaPlayer.h"
+
+#include "SoundDevices.h"
+#include "ViewTest.h"
+
+#include "Awaiting.h"
+#include <QFileInfo>
+#include <QSignalSpy>
+#include <QTemporaryDir>
+
+namespace {
+
+QString sample() {
+    return QFileInfo(QStringLiteral(SAMPLES "/upright.mp4")).absoluteFilePath();
+}
+
+} // namespace
+
+class MediaPlayerTest : public ViewTest {
+protected:
+    MediaPlayerTest() { SoundDevices::current().loudspeaker = "fakesink sync=true"; }
+    ~MediaPlayerTest() override { SoundDevices::current() = {}; }
+};
+
+TEST_F(MediaPlayerTest, playsToTheEndAndAgain) {
+    MediaPlayer player;
+    QSignalSpy ended(&player, &MediaPlayer::ended);
+    player.file = sample();
+    EVENTUALLY(player.ready);
+    EXPECT_NEAR(player.duration, 1.5, 0.15);
+    EXPECT_EQ(player.position, 0);
+
+    for (int times = 1; times <= 2; ++times) {
+        player.playing = true;
+        EVENTUALLY(player.position > 0.3 && player.position < 1.2);
+        EVENTUALLY(!player.playing);
+        EXPECT_EQ(ended.size(), times);
+        EXPECT_EQ(player.position, player.duration);
+    }
+}
+
+TEST_F(MediaPlayerTest, seeksWhilePausedAndWhilePlaying) {
+    MediaPlayer player;
+    player.file = sample();
+    player.seek(0.5); // before it is open
+    EVENTUALLY(player.ready);
+    EXPECT_NEAR(player.position, 0.5, 0.05);
+    EXPECT_FALSE(player.playing);
+
+    // As a slider does: only the last place counts.
+    for (const double place : {0.1, 0.9, 0.3, 1.2})
+        player.seek(place);
+    EXPECT_EQ(player.position, 1.2);
+    player.playing = true;
+    EVENTUALLY(player.position > 1.25);
+    player.seek(0.2);
+    EVENTUALLY(player.position > 0.3);
+    EXPECT_LT(player.position, 1);
+    EXPECT_TRUE(player.playing);
+    player.playing = false;
+    const double place = player.position;
+    player.seek(100);
+    EXPECT_EQ(player.position, player.duration);
+    EXPECT_NE(player.position, place);
+}
+
+TEST_F(MediaPlayerTest, severalPlayAtOnce) {
+    MediaPlayer first;
+    MediaPlayer second;
+    for (auto* player : {&first, &second}) {
+        player->file = sample();
+        player->playing = true;
+    }
+    EVENTUALLY(first.position > 0.2 && second.position > 0.2 && first.playing && second.playing);
+}
+
+TEST_F(MediaPlayerTest, whatCannotBePlayedFailsAndCanBeTriedAgain) {
+    QTemporaryDir folder;
+    MediaPlayer player;
+    player.file = folder.filePath(QStringLiteral("voice.m4a"));
+    player.playing = true;
+    EVENTUALLY(player.failed);
+    EXPECT_FALSE(player.playing);
+    EXPECT_FALSE(player.ready);
+
+    ASSERT_TRUE(QFile::copy(sample(), player.file));
+    player.reload();
+    EXPECT_FALSE(player.failed);
+    EVENTUALLY(player.ready);
+}
+
+TEST_F(MediaPlayerTest, withoutASoundServerOnlyVideosPlay) {
+    SoundDevices::current().loudspeaker = "pulsesink server=/nowhere";
+    MediaPlayer sound;
+    sound.file = sample();
+    EVENTUALLY(sound.failed);
+
+    MediaPlayer video;
+    video.video = true;
+    video.file = sample();
+    video.playing = true;
+    EVENTUALLY(video.position > 0.2);
+}
+
+TEST_F(MediaPlayerTest, canBeClosedAtAnyMoment) {
+    for (const int milliseconds : {0, 5, 30, 100, 300}) {
+        MediaPlayer player;
+        player.video = true;
+        player.file = sample();
+        player.playing = true;
+        const QDeadlineTimer deadline(milliseconds);
+        EVENTUALLY(deadline.hasExpired());
+        if (milliseconds % 2 == 0)
+            player.file = QString();
+    }
+}
+
+TEST_F(MediaPlayerTest, showsUprightPicturesInTheMiddle) {
+    show(QStringLiteral(R"(
+        Rectangle {
+            width: 200; height: 128
+            color: "lime"
+            property alias file: movie.file
+            property alias ready: movie.ready
+            MediaPlayer { id: movie; video: true }
+            VideoPicture { anchors.fill: parent; player: movie }
+        })"),
+         {{QStringLiteral("file"), sample()}});
+    const auto colorAt = [this](int x, int y) { return picture().pixelColor(x, y); };
+    EVENTUALLY(colorAt(100, 20).red() > 200);
+    EXPECT_LT(colorAt(100, 20).green(), 30);
+    EXPECT_GT(colorAt(100, 108).blue(), 200);
+    EXPECT_EQ(colorAt(60, 64), QColor(Qt::green));
+    EXPECT_EQ(colorAt(140, 64), QColor(Qt::green));
+}
