@@ -92,6 +92,12 @@ QtObject {
         { down: 14, blur: 30, color: dark ? "#99000000" : "#420D1429" }
     ]
 
+    // Over pictures and videos, dark in both themes
+    readonly property color mediaGlass: Qt.rgba(48 / 255, 50 / 255, 56 / 255, 0.86)
+    readonly property color mediaGlassEdge: Qt.rgba(1, 1, 1, 0.10)
+    readonly property color mediaInk: "#F2F3F5"
+    readonly property color mediaTrack: Qt.rgba(1, 1, 1, 0.24)
+
     // Chats
     readonly property color bubbleReceived: dark ? "#3A3A3C" : "#E9E9EB"
     readonly property color bubbleBlue: moreContrast ? accentFill : "#2095FF"

@@ -1,0 +1,55 @@
+import QtQuick
+import QtQuick.Templates as T
+import Vyn
+
+/// A slider as players have it: a thin line with a small knob, in colours that suit what lies below.
+T.Slider {
+    id: slider
+
+    property string text
+    property color track: Theme.progressTrack
+    property color played: Theme.accent
+    property color ring: Theme.accent
+    property real knob: 14
+
+    implicitWidth: 150
+    implicitHeight: 22
+    focusPolicy: Qt.TabFocus
+    opacity: enabled ? 1 : Theme.disabledOpacity
+    Accessible.name: text
+
+    background: Rectangle {
+        y: (slider.height - height) / 2
+        width: slider.width
+        height: 4
+        radius: 2
+        color: slider.track
+
+        Rectangle {
+            width: slider.visualPosition * (slider.width - slider.knob) + slider.knob / 2
+            height: parent.height
+            radius: parent.radius
+            color: slider.played
+        }
+    }
+
+    handle: Rectangle {
+        x: slider.visualPosition * (slider.width - width)
+        y: (slider.height - height) / 2
+        width: slider.knob
+        height: slider.knob
+        radius: height / 2
+        color: Theme.knob
+
+        Shadow {
+            kind: Shadow.Knob
+            radius: parent.radius
+        }
+
+        FocusRing {
+            around: parent.radius
+            border.color: slider.ring
+            visible: slider.visualFocus
+        }
+    }
+}

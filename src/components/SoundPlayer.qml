@@ -1,0 +1,59 @@
+import QtQuick
+import Vyn
+
+/// Plays a file of sound from the moment on that it is shown: a disc to press, and the position with its times.
+Item {
+    id: view
+
+    /// The path of the sound on this computer.
+    required property string file
+    readonly property MediaPlayer player: media
+
+    implicitWidth: 288
+    implicitHeight: 74
+
+    MediaPlayer {
+        id: media
+
+        playing: true
+        file: view.file
+    }
+
+    PlayDisc {
+        id: disc
+
+        x: Theme.cardInset
+        anchors.verticalCenter: parent.verticalCenter
+        size: 34
+        text: media.playing ? qsTr("Pause") : qsTr("Play")
+        playing: media.playing
+        onClicked: media.failed ? media.reload() : media.playing = !media.playing
+    }
+
+    PlayerSlider {
+        id: position
+
+        anchors.left: disc.right
+        anchors.leftMargin: Theme.cardInset
+        anchors.right: parent.right
+        anchors.rightMargin: Theme.cardInset
+        y: 20
+        player: media
+    }
+
+    Figures {
+        anchors.left: position.left
+        anchors.top: position.bottom
+        style: Label.Footnote
+        color: Theme.secondary
+        text: PlayingTime.text(media.position)
+    }
+
+    Figures {
+        anchors.right: position.right
+        anchors.top: position.bottom
+        style: Label.Footnote
+        color: Theme.secondary
+        text: PlayingTime.text(media.duration)
+    }
+}

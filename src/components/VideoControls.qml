@@ -1,0 +1,144 @@
+import QtQuick
+import QtQuick.Layouts
+import Vyn
+
+/// The bar over a video: play, position, volume and, where the video can fill it, the whole screen.
+Rectangle {
+    id: controls
+
+    required property MediaPlayer player
+    property bool offersFullScreen: false
+    property bool fullScreen: false
+    /// The pointer is on it or drags something, or the keyboard has reached it.
+    readonly property bool used: pointer.hovered || position.pressed || volume.pressed || keys.activeFocus
+
+    signal fullScreenToggled()
+
+    component Press: Clickable {
+        id: press
+
+        implicitWidth: 28
+        implicitHeight: 28
+        opacity: !enabled ? Theme.disabledOpacity : down ? Theme.roundPressedOpacity : 1
+        Tooltip.text: text
+
+        contentItem: Icon {
+            name: press.icon.name
+            size: 17
+            color: Theme.mediaInk
+        }
+
+        FocusRing {
+            around: 8
+            border.color: Theme.mediaInk
+            visible: press.visualFocus
+        }
+    }
+
+    implicitWidth: 440
+    implicitHeight: 44
+    radius: height / 2
+    color: Theme.mediaGlass
+    border.width: 1
+    border.color: Theme.mediaGlassEdge
+
+    HoverHandler {
+        id: pointer
+    }
+
+    // What is pressed between the buttons is not meant for the video below.
+    MouseArea {
+        anchors.fill: parent
+    }
+
+    FocusScope {
+        id: keys
+
+        anchors.fill: parent
+
+        RowLayout {
+            anchors.fill: parent
+            anchors.leftMargin: Theme.space8
+            anchors.rightMargin: Theme.space8
+            spacing: Theme.space8
+
+            Press {
+                text: controls.player.playing ? qsTr("Pause") : qsTr("Play")
+                icon.name: controls.player.playing ? "pause.fill" : "play.fill"
+                enabled: controls.player.ready
+                onClicked: controls.player.playing = !controls.player.playing
+            }
+
+            Figures {
+                style: Label.Footnote
+                color: Theme.mediaInk
+                text: PlayingTime.text(controls.player.position)
+            }
+
+            PlayerSlider {
+                id: position
+
+                Layout.fillWidth: true
+                player: controls.player
+                track: Theme.mediaTrack
+                played: Theme.knob
+                ring: Theme.mediaInk
+                knob: 12
+            }
+
+            Figures {
+                style: Label.Footnote
+                color: Theme.mediaInk
+                text: PlayingTime.text(controls.player.duration)
+            }
+
+            Item {
+                id: sound
+
+                readonly property bool open: soundPointer.hovered || volume.pressed || volume.activeFocus || speaker.activeFocus
+
+                implicitWidth: speaker.width + volume.width
+                implicitHeight: speaker.height
+
+                HoverHandler {
+                    id: soundPointer
+                }
+
+                Press {
+                    id: speaker
+
+                    text: controls.player.muted ? qsTr("Unmute") : qsTr("Mute")
+                    icon.name: controls.player.muted || controls.player.volume === 0 ? "speaker.slash" : "speaker.wave.2"
+                    onClicked: controls.player.muted = !controls.player.muted
+                }
+
+                MediaSlider {
+                    id: volume
+
+                    anchors.right: parent.right
+                    anchors.verticalCenter: parent.verticalCenter
+                    // Without room it is still reached by the keyboard, and gets it by that.
+                    width: sound.open ? 66 : 0
+                    text: qsTr("Volume")
+                    track: Theme.mediaTrack
+                    played: Theme.knob
+                    ring: Theme.mediaInk
+                    knob: 12
+                    opacity: sound.open ? 1 : 0
+                    value: controls.player.muted ? 0 : controls.player.volume
+                    onMoved: {
+                        controls.player.volume = value;
+                        controls.player.muted = false;
+                    }
+                }
+            }
+
+            Press {
+                visible: controls.offersFullScreen
+                text: controls.fullScreen ? qsTr("Exit Full Screen") : qsTr("Enter Full Screen")
+                icon.name: controls.fullScreen ? "arrow.down.right.and.arrow.up.left" : "arrow.up.left.and.arrow.down.right"
+                onClicked: controls.fullScreenToggled()
+            }
+        }
+    }
+}

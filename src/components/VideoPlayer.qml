@@ -1,0 +1,67 @@
+import QtQuick
+import Vyn
+
+/// Plays a video from the moment on that it is shown. Its controls hide when the pointer rests.
+FocusScope {
+    id: view
+
+    /// The path of the video on this computer.
+    required property string file
+    property alias offersFullScreen: controls.offersFullScreen
+    property alias fullScreen: controls.fullScreen
+    readonly property MediaPlayer player: media
+    /// For what else is to hide with the controls.
+    readonly property bool showsControls: !media.playing || controls.used || awake.running
+
+    signal fullScreenToggled()
+
+    Keys.onSpacePressed: media.playing = !media.playing
+
+    MediaPlayer {
+        id: media
+
+        video: true
+        playing: true
+        file: view.file
+    }
+
+    VideoPicture {
+        anchors.fill: parent
+        player: media
+    }
+
+    HoverHandler {
+        cursorShape: view.showsControls ? Qt.ArrowCursor : Qt.BlankCursor
+        onPointChanged: awake.restart()
+    }
+
+    TapHandler {
+        onTapped: view.forceActiveFocus()
+    }
+
+    Timer {
+        id: awake
+
+        interval: 2000
+        running: true
+    }
+
+    VideoControls {
+        id: controls
+
+        anchors.horizontalCenter: parent.horizontalCenter
+        anchors.bottom: parent.bottom
+        anchors.bottomMargin: Theme.space20
+        width: Math.min(implicitWidth, parent.width - 2 * Theme.space20)
+        player: media
+        opacity: view.showsControls ? 1 : 0
+        onFullScreenToggled: view.fullScreenToggled()
+
+        Behavior on opacity {
+            NumberAnimation {
+                duration: Theme.pageTime
+                easing.type: Easing.OutQuad
+            }
+        }
+    }
+}
