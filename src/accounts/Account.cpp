@@ -31,6 +31,15 @@ void SavedSessions::select(const TokenResponse& token) {
     activeID = id;
 }
 
+void SavedSessions::renew(const QString& id, const TokenResponse& token) {
+    const auto known = std::ranges::find_if(sessions, belongsTo(id));
+    if (known == sessions.end())
+        return;
+    const auto account = known->account;
+    *known = token;
+    known->account = account;
+}
+
 void SavedSessions::update(const Account& account) {
     const auto known = std::ranges::find_if(sessions, belongsTo(account.id));
     if (known != sessions.end())

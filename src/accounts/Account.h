@@ -39,6 +39,8 @@ struct SavedSessions {
     /// Makes it the active one, in the place of an earlier sign-in of the same account. Throws without an
     /// account id.
     void select(const TokenResponse& token);
+    /// Replaces the tokens of a sign-in that is kept already; which one is active stays as it is.
+    void renew(const QString& id, const TokenResponse& token);
     /// Replaces the profile that stands beside an account's tokens.
     void update(const Account& account);
     void remove(const QString& id);

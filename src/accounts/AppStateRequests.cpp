@@ -51,7 +51,9 @@ Task<NetworkReply> AppStateViewModel::send(Endpoint endpoint) {
     const NetworkError expired(NetworkError::Kind::unauthorized);
     if (sessionID.value() == start)
         co_await startAndWait(scope, [this, expired]() -> Task<> {
+            expiring = true;
             co_await signOut();
+            expiring = false;
             // The view that asked goes with its session, and the person wonders why.
             if (!signedIn)
                 error = expired.description();
@@ -89,9 +91,7 @@ Task<TokenResponse> AppStateViewModel::renewNow(QString refreshToken) {
         // stored.
         auto sessions = saved.value();
         sessions.select(fresh);
-        saved = sessions;
-        if (!keeping.isRunning())
-            keeping = scope.start(keepSaved());
+        use(std::move(sessions));
         refresh = {};
         co_return fresh;
     } catch (const std::exception&) {

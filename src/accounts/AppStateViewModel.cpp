@@ -127,6 +127,12 @@ Task<> AppStateViewModel::change(std::function<void(SavedSessions&)> apply) {
         keeping = scope.start(keepSaved());
 }
 
+void AppStateViewModel::use(SavedSessions sessions) {
+    saved = std::move(sessions);
+    if (!keeping.isRunning())
+        keeping = scope.start(keepSaved());
+}
+
 Task<> AppStateViewModel::keepSaved() {
     for (auto delay = 5s; savedWasRead; delay = std::min(delay * 2, 300s)) {
         try {
@@ -245,6 +251,10 @@ Task<TokenResponse> AppStateViewModel::prove(TokenResponse tokens, Account accou
         if (!tokens.refreshToken)
             throw NetworkError(NetworkError::Kind::unauthorized);
         tokens = co_await exchange(*tokens.refreshToken);
+        // The service has given up the old ones, whatever comes next.
+        auto sessions = saved.value();
+        sessions.renew(account.id, tokens);
+        use(std::move(sessions));
         reply = co_await service->send(AuthEndpoint::me(), tokens.accessToken);
         checkCancelled();
         checkSession(start);

@@ -38,6 +38,8 @@ class AppStateViewModel : public QObject, public SessionOwner {
     /// The session whose main window shall start a new chat; null for none.
     OBSERVED(QUuid, newChatRequest)
     DERIVED(bool, signedIn)
+    /// The session is ending although nobody has asked for it.
+    DERIVED(bool, expiring)
     /// A browser sign-in waits for the browser to come back.
     DERIVED(bool, browserWaiting)
 
@@ -117,6 +119,8 @@ private:
 
     /// Applies a change to the saved sign-ins, after those that already wait: written first, then shown.
     Task<> change(std::function<void(SavedSessions&)> apply);
+    /// At once, without waiting until it is written.
+    void use(SavedSessions sessions);
     /// Writes what is in use, again and again until it stands in the desktop's secrets.
     Task<> keepSaved();
 

@@ -7,6 +7,9 @@ FocusScope {
 
     required property AppStateViewModel model
 
+    /// The first page was shown.
+    property bool turned: false
+
     signal dismissed
 
     implicitWidth: panel.implicitWidth
@@ -25,6 +28,12 @@ FocusScope {
         anchors.centerIn: parent
         focus: true
         sourceComponent: [code, options, browser, accounts][screens.panel]
+        // The person has turned to another page: what it is for has the keyboard.
+        onLoaded: {
+            if (view.activeFocus || view.turned)
+                item.forceActiveFocus();
+            view.turned = true;
+        }
     }
 
     Component {

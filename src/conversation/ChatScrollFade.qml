@@ -1,8 +1,8 @@
 import QtQuick
 import Vyn
 
-/// Lets messages fade out towards the ends of their list, under what floats there. It lies over the list, in
-/// the colour behind it.
+/// Lets messages fade out towards the upper end of their list, under the title that floats there, and covers them
+/// below the upper edge of the composer. It lies over the list, in the colour behind it.
 Item {
     id: fade
 
@@ -11,7 +11,7 @@ Item {
     /// How much of the lower end is covered.
     property real below: 0
     property color surface: Theme.content
-    readonly property color half: Qt.rgba(surface.r, surface.g, surface.b, 0.75)
+    readonly property color half: Qt.rgba(surface.r, surface.g, surface.b, 0.9)
     readonly property color clear: Qt.rgba(surface.r, surface.g, surface.b, 0)
 
     component Band: Rectangle {
@@ -22,7 +22,7 @@ Item {
                 color: fade.surface
             }
             GradientStop {
-                position: 0.5
+                position: 0.45
                 color: fade.half
             }
             GradientStop {
@@ -39,8 +39,8 @@ Item {
     Band {
         id: lower
 
-        y: fade.height - fade.below
-        height: Math.min(fade.below, 64)
+        y: fade.height - fade.below - height
+        height: fade.below > 0 ? Theme.space12 : 0
         rotation: 180
     }
 

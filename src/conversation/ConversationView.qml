@@ -13,6 +13,13 @@ FocusScope {
     readonly property int side: Theme.space16
     readonly property string actionError: model.actionError
 
+    /// Goes on with the message. False where none can be written.
+    function write(text: string): bool {
+        if (composer.visible)
+            composer.write(text);
+        return composer.visible;
+    }
+
     Accessible.role: Accessible.Pane
     Accessible.name: title.chatName
 
@@ -204,6 +211,7 @@ FocusScope {
             visible: model.restriction === ""
             room: screen.room
             onSubmitted: model.submit()
+            onPaged: key => list.turn(key)
         }
 
         Row {

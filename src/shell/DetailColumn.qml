@@ -7,6 +7,11 @@ FocusScope {
 
     required property ChatStore chats
 
+    /// Goes on with the message in the open chat. False where none can be written.
+    function write(text: string): bool {
+        return (shown.itemAt(0) as ConversationView)?.write(text) ?? false;
+    }
+
     DragArea {
         width: parent.width
         height: 52
@@ -22,6 +27,8 @@ FocusScope {
 
     // Each chat, and each return to another place in the same one, gets a view of its own.
     Repeater {
+        id: shown
+
         model: column.chats.active ? [{ room: column.chats.active, visit: column.chats.visits.revision }] : []
 
         ConversationView {

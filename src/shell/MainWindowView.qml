@@ -13,6 +13,12 @@ FocusScope {
     readonly property real sidebarWidth: Math.max(WindowSize.sidebarLeastWidth,
         Math.min(wantedWidth, WindowSize.sidebarMostWidth, width - WindowSize.detailLeastWidth))
 
+    // Letters that nobody else takes belong to the open chat.
+    Keys.onPressed: event => {
+        event.accepted = event.text > " " && !(event.modifiers & (Qt.ControlModifier | Qt.AltModifier | Qt.MetaModifier))
+            && detail.write(event.text);
+    }
+
     Binding {
         target: view.chats
         property: "windowActive"

@@ -25,8 +25,12 @@ FocusScope {
         content.sourceComponent = signedIn ? chats : model.restoring ? progress : welcome;
         if (content.sourceComponent === welcome)
             leavingLogin = true;
-        // A sheet of the last session may have had the keyboard.
-        forceActiveFocus();
+        // A sheet of the last session may have had the keyboard. Who is still writing turns to a screen that comes
+        // by itself in their own time: until then it takes no keys.
+        if (model.expiring)
+            pause.forceActiveFocus();
+        else
+            content.forceActiveFocus();
         settled = !model.restoring;
     }
 
@@ -49,6 +53,13 @@ FocusScope {
         function onSessionEnded() {
             root.begin();
         }
+    }
+
+    Item {
+        id: pause
+
+        Keys.onTabPressed: content.forceActiveFocus(Qt.TabFocusReason)
+        Keys.onPressed: event => event.accepted = true
     }
 
     Loader {

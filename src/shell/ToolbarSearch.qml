@@ -8,11 +8,14 @@ SearchField {
 
     default property alias menu: end.data
 
+    /// The keyboard is given back.
+    signal left
+
     leftPadding: mirrored ? 38 : sides + iconRoom
     rightPadding: mirrored ? sides + iconRoom : 38
     Keys.onEscapePressed: {
         clear();
-        focus = false;
+        left();
     }
 
     Item {

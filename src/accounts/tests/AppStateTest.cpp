@@ -138,6 +138,24 @@ TEST_F(AppState, SwitchRenewsARefusedToken) {
     EXPECT_EQ(app->switchingID.value(), QString());
 }
 
+TEST_F(AppState, KeepsRenewedTokensAlthoughTheSwitchFails) {
+    signIn("nora");
+    const auto nora = *app->account();
+    signIn("hana");
+    service.sessions.expire(nora.id);
+    service.server.fault("POST", refreshRoute, {.kind = Fault::held});
+    TaskScope scope;
+    const auto switching = scope.start(app->switchAccount(nora));
+    EVENTUALLY(requests("POST", refreshRoute) == 1);
+    service.server.fault("GET", meRoute, {.kind = Fault::refused, .status = 503});
+    service.server.mend("POST", refreshRoute);
+    EVENTUALLY(!switching);
+    EXPECT_NE(app->account()->id, nora.id);
+    service.server.mend("GET", meRoute);
+    await(app->switchAccount(nora));
+    EXPECT_EQ(app->account()->id, nora.id);
+}
+
 TEST_F(AppState, StaysWithItsAccountWhenASwitchFails) {
     signIn("nora");
     const auto nora = *app->account();

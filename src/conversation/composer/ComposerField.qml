@@ -14,6 +14,8 @@ FocusScope {
     readonly property bool composing: input.composing
 
     signal submitted
+    /// A key that moves through the messages.
+    signal paged(int key)
 
     /// Takes the place of the selection.
     function insert(text: string) {
@@ -64,7 +66,13 @@ FocusScope {
             selectedTextColor: Theme.accentText
             cursorDelegate: TextCursor {}
             Accessible.name: qsTr("Message %1").arg(field.recipient)
-            Keys.onPressed: event => event.accepted = input.press(event.key, event.modifiers)
+            Keys.onPressed: event => {
+                const pages = event.key === Qt.Key_PageUp || event.key === Qt.Key_PageDown;
+                const ends = length === 0 && event.modifiers & Qt.ControlModifier && (event.key === Qt.Key_Home || event.key === Qt.Key_End);
+                event.accepted = pages || ends || input.press(event.key, event.modifiers);
+                if (pages || ends)
+                    field.paged(event.key);
+            }
             Keys.onTabPressed: event => {
                 if (!input.press(event.key, event.modifiers))
                     nextItemInFocusChain(true).forceActiveFocus(Qt.TabFocusReason);

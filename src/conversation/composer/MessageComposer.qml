@@ -10,11 +10,18 @@ FocusScope {
     readonly property string quoted: model.quoted
 
     signal submitted
+    /// A key that moves through the messages.
+    signal paged(int key)
 
     onQuotedChanged: edit()
 
     function attach(files: list<url>) {
         model.attach(files);
+    }
+
+    function write(text: string) {
+        edit();
+        field.insert(text);
     }
 
     function edit() {
@@ -173,6 +180,7 @@ FocusScope {
                 recipient: model.recipient
                 sendsOnReturn: !ChatInputSettings.showSendButton
                 onSubmitted: composer.submitted()
+                onPaged: key => composer.paged(key)
             }
 
             RoundButton {
@@ -238,9 +246,12 @@ FocusScope {
 
         sourceComponent: Popover {
             padding: Theme.space14
+            onAboutToShow: emojis.begin()
             onClosed: composer.edit()
 
             contentItem: EmojiPicker {
+                id: emojis
+
                 focus: true
                 onChosen: text => {
                     tray.item.close();

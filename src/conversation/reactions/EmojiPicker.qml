@@ -8,6 +8,13 @@ FocusScope {
 
     signal chosen(string emoji)
 
+    /// As it is when it opens: nothing is searched for, and the keyboard is at hand.
+    function begin() {
+        field.clear();
+        grid.positionViewAtBeginning();
+        field.forceActiveFocus();
+    }
+
     implicitWidth: 304
     implicitHeight: 236
 
@@ -29,6 +36,14 @@ FocusScope {
             if (model.first !== "")
                 picker.chosen(model.first);
         }
+    }
+
+    Label {
+        anchors.centerIn: grid
+        visible: model.first === ""
+        style: Label.Callout
+        color: Theme.secondary
+        text: qsTr("No matching emoji")
     }
 
     GridView {

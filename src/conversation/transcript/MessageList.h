@@ -50,6 +50,8 @@ public:
     Q_INVOKABLE void scrollTo(double position);
     /// The person unfolds something in a row: it grows downwards, even where the list follows its end.
     Q_INVOKABLE void stay();
+    /// Moves as the key does, and tells whether it is one that moves the list.
+    Q_INVOKABLE bool turn(int key);
 
 Q_SIGNALS:
     /// The messages in view; whether the end is near; whether the start is, with more history before it.

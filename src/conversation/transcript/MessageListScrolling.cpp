@@ -91,25 +91,32 @@ void MessageList::wheelEvent(QWheelEvent* event) {
 }
 
 void MessageList::keyPressEvent(QKeyEvent* event) {
+    event->setAccepted(!(event->modifiers() & ~Qt::KeypadModifier) && turn(event->key()));
+}
+
+bool MessageList::turn(int key) {
     const int page = std::max(view.height - pageOverlap, pageOverlap);
-    event->setAccepted(!(event->modifiers() & ~Qt::KeypadModifier));
-    if (!event->isAccepted())
-        return;
-    switch (event->key()) {
+    switch (key) {
     case Qt::Key_Up:
-        return scrollSmoothly(-keyStep);
+        scrollSmoothly(-keyStep);
+        return true;
     case Qt::Key_Down:
-        return scrollSmoothly(keyStep);
+        scrollSmoothly(keyStep);
+        return true;
     case Qt::Key_PageUp:
-        return scrollSmoothly(-page);
+        scrollSmoothly(-page);
+        return true;
     case Qt::Key_PageDown:
-        return scrollSmoothly(page);
+        scrollSmoothly(page);
+        return true;
     case Qt::Key_Home:
-        return scrollTo(0);
+        scrollTo(0);
+        return true;
     case Qt::Key_End:
-        return scrollTo(1);
+        scrollTo(1);
+        return true;
     default:
-        event->ignore();
+        return false;
     }
 }
 
