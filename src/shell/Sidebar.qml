@@ -48,7 +48,7 @@ FocusScope {
             scope: qsTr("Search chats")
             text: sidebar.navigation.search
             onTextChanged: sidebar.navigation.search = text
-            onLeft: sidebar.entered()
+            onAbandoned: sidebar.entered()
 
             Connections {
                 target: sidebar.navigation

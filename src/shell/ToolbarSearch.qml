@@ -9,13 +9,13 @@ SearchField {
     default property alias menu: end.data
 
     /// The keyboard is given back.
-    signal left
+    signal abandoned
 
     leftPadding: mirrored ? 38 : sides + iconRoom
     rightPadding: mirrored ? sides + iconRoom : 38
     Keys.onEscapePressed: {
         clear();
-        left();
+        abandoned();
     }
 
     Item {
