@@ -1,6 +1,7 @@
 #include "HotKey.h"
 
 #include "Activation.h"
+#include "HotKeySession.h"
 
 #include <QGuiApplication>
 #include <memory>
@@ -58,20 +59,32 @@ constexpr auto lockMasks =
 
 } // namespace
 
-HotKey::HotKey(QKeyCombination keys)
-    : keys(keys) {}
+HotKey::HotKey(QKeyCombination keys, QString title)
+    : keys(keys)
+    , title(std::move(title)) {}
 
 HotKey::~HotKey() {
     disable();
 }
 
 Task<bool> HotKey::enable() {
-    co_return code != 0 || grab();
+    if (connection())
+        co_return code != 0 || grab();
+    if (session && session->isBound())
+        co_return true;
+    // The person may take long to answer: until then this object may have gone.
+    const auto asking = session = std::make_shared<HotKeySession>();
+    connect(asking.get(), &HotKeySession::pressed, this, [this] {
+        allowActivation();
+        Q_EMIT pressed();
+    });
+    co_return co_await asking->begin(keys, title);
 }
 
 void HotKey::disable() {
     if (code != 0)
         release();
+    session.reset();
 }
 
 bool HotKey::grab() {
