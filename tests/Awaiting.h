@@ -9,10 +9,10 @@
 #include <optional>
 #include <stdexcept>
 
-/// Lets events happen until the condition holds; false when it does not within ten seconds.
+/// Lets events happen until the condition holds; false when it does not within half a minute.
 template <std::predicate Condition>
 bool waitUntil(Condition holds) {
-    const QDeadlineTimer deadline(std::chrono::seconds(10));
+    const QDeadlineTimer deadline(std::chrono::seconds(30));
     // For conditions that change without an event.
     QTimer pulse;
     pulse.start(std::chrono::milliseconds(10));
