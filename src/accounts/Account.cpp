@@ -1,6 +1,7 @@
 #include "Account.h"
 
 #include "NetworkError.h"
+#include "ShownName.h"
 
 #include <QCoreApplication>
 
@@ -14,8 +15,8 @@ auto belongsTo(const QString& id) {
 
 QString Account::label() const {
     for (const auto& name : {displayName, username, email})
-        if (name && !name->isEmpty())
-            return *name;
+        if (const auto shown = shownName(name.value_or(QString())); !shown.isEmpty())
+            return shown;
     return QCoreApplication::translate("Account", "My account");
 }
 

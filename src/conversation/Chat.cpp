@@ -1,12 +1,14 @@
 #include "Chat.h"
 
 #include "ServiceText.h"
+#include "ShownName.h"
 
 #include <QCoreApplication>
 #include <algorithm>
 
 QString Chat::name() const {
-    return title.isEmpty() ? QCoreApplication::translate("Chat", "Conversation") : title;
+    const auto shown = shownName(title);
+    return shown.isEmpty() ? QCoreApplication::translate("Chat", "Conversation") : shown;
 }
 
 bool Chat::visible() const {

@@ -5,6 +5,7 @@
 #include "Dates.h"
 #include "LocationShare.h"
 #include "ServiceText.h"
+#include "ShownName.h"
 
 #include <QCoreApplication>
 #include <algorithm>
@@ -42,7 +43,7 @@ QString callLabel(const MessageContent& content, bool outgoing, bool video) {
 } // namespace
 
 QString ChatMessage::Author::name() const {
-    return role == u"assistant" && assistant && assistant->displayName ? *assistant->displayName
+    return role == u"assistant" && assistant && assistant->displayName ? shownName(*assistant->displayName)
                                                                        : user.name();
 }
 

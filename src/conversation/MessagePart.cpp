@@ -3,6 +3,7 @@
 #include "Clock.h"
 #include "Dates.h"
 #include "ServiceText.h"
+#include "ShownName.h"
 
 #include <QCoreApplication>
 #include <algorithm>
@@ -41,8 +42,8 @@ QString MessagePart::label() const {
     const auto text = [](const char* source) { return QCoreApplication::translate("MessagePart", source); };
     if (stickerId)
         return mediaURL() ? text("Sticker") : text("Sticker unavailable");
-    if (filename && !filename->isEmpty())
-        return *filename;
+    if (const auto name = shownName(filename.value_or(QString())); !name.isEmpty())
+        return name;
     if (!type)
         return text("Attachment");
     if (type == u"image_content")

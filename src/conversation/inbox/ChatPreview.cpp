@@ -1,5 +1,6 @@
 #include "Chat.h"
 #include "MarkdownDocument.h"
+#include "ShownName.h"
 
 #include <QCoreApplication>
 #include <map>
@@ -41,7 +42,7 @@ QString Chat::preview(const QString& reader) const {
     auto text = textOf(*this);
     if (text.isEmpty())
         text = translated("No messages");
-    const auto sender = lastMessageSenderDisplayName.value_or(QString());
+    const auto sender = shownName(lastMessageSenderDisplayName.value_or(QString()));
     const bool namesSender = type == u"group" && lastMessageSenderId != reader && !sender.isEmpty();
     return namesSender && lastMessagePreviewId != u"tickle" ? QStringLiteral("%1 · %2").arg(sender, text)
                                                             : text;

@@ -2,6 +2,7 @@
 
 #include "ChatMessage.h"
 #include "Membership.h"
+#include "ShownName.h"
 
 #include <QCoreApplication>
 
@@ -21,7 +22,7 @@ Subject subjectOf(const MessageContent::Activity& activity, const Conversation& 
     if (activity.userId == room.accountID())
         return {translated("You"), true};
     if (activity.displayName)
-        return {*activity.displayName};
+        return {shownName(*activity.displayName)};
     if (activity.userId)
         for (const auto& member : room.membership.members())
             if (member.userId == activity.userId && member.user)
@@ -31,7 +32,7 @@ Subject subjectOf(const MessageContent::Activity& activity, const Conversation& 
 
 QString groupChange(const MessageContent::Activity& activity) {
     if (activity.newName)
-        return translated("Group renamed to %1").arg(*activity.newName);
+        return translated("Group renamed to %1").arg(shownName(*activity.newName));
     return activity.field == u"description" ? translated("Group description updated")
                                             : translated("Group details updated");
 }

@@ -1,0 +1,23 @@
+#include "ShownName.h"
+
+#include <gtest/gtest.h>
+
+TEST(ShownName, StaysWithinItself) {
+    const std::pair<QString, QString> cases[] = {
+        {u"Kim Lee"_qs, u"Kim Lee"_qs},
+        {u"x\u202Efdp.exe"_qs, u"xfdp.exe"_qs},
+        {u"\u2067Kim\u2069"_qs, u"Kim"_qs},
+        {u"\u200Fשלום (1)\u200F.txt\u200F"_qs, u"שלום (1)\u200F.txt"_qs},
+        {u"Kim\r\nPassword:\u2028secret"_qs, u"Kim Password: secret"_qs},
+        {u"photo.jpg                    .exe"_qs, u"photo.jpg .exe"_qs},
+        {u"a\0b\x1B[31m\x7F\u0085"_qs, u"ab[31m"_qs},
+        {u"Ad\u200Bmin\uFEFF"_qs, u"Admin"_qs},
+        // The joiners of a family and of a Persian word, and the letters of a flag.
+        {u"👨‍👩‍👧 می‌خواهم 🏴󠁧󠁢󠁥󠁮󠁧󠁿"_qs,
+         u"👨‍👩‍👧 می‌خواهم 🏴󠁧󠁢󠁥󠁮󠁧󠁿"_qs},
+        {u" \t\u00A0\u202E\n"_qs, QString()},
+        {QString(), QString()},
+    };
+    for (const auto& [name, shown] : cases)
+        EXPECT_EQ(shownName(name), shown) << name.toStdString();
+}
