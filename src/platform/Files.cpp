@@ -4,6 +4,7 @@
 #include <QCryptographicHash>
 #include <QFile>
 #include <QFileInfo>
+#include <QScopeGuard>
 #include <QStandardPaths>
 #include <QTemporaryDir>
 #include <QUuid>
@@ -50,6 +51,8 @@ public:
         content.truncate(size);
         return content;
     }
+    /// Fills the room, or less of it at the end of the file. Gives how much.
+    qsizetype read(QByteArray& room) const { return done(::read(number, room.data(), size_t(room.size()))); }
     void write(QByteArrayView content) const {
         while (!content.isEmpty())
             content = content.sliced(done(::write(number, content.data(), size_t(content.size()))));
@@ -207,6 +210,22 @@ void Files::remove(const QString& path) {
     std::filesystem::remove_all(native(path), error);
     if (error)
         throw FileFailure(path, error.value());
+}
+
+bool Files::copy(const QString& from, const QString& to, const std::function<bool()>& isWanted) {
+    const Handle source(from, O_RDONLY);
+    const Handle target(to, O_WRONLY | O_CREAT | O_EXCL, 0666);
+    auto unfinished = qScopeGuard([&] { ::unlink(QFile::encodeName(to).constData()); });
+    QByteArray part(1 << 20, Qt::Uninitialized);
+    while (isWanted()) {
+        const auto size = source.read(part);
+        if (size == 0) {
+            unfinished.dismiss();
+            return true;
+        }
+        target.write(QByteArrayView(part).first(size));
+    }
+    return false;
 }
 
 void Files::move(const QString& from, const QString& to) {

@@ -3,6 +3,7 @@
 #include "Failure.h"
 
 #include <QByteArray>
+#include <functional>
 #include <optional>
 
 /// Names this program's folders, its item among the secrets and its service on the session bus.
@@ -37,6 +38,9 @@ void write(const QString& path, const QByteArray& content);
 void writeCache(const QString& path, const QByteArray& content);
 /// Deletes a file, or a folder with everything in it. A missing one is no error.
 void remove(const QString& path);
+/// Copies a file to where none is. It ends early, with nothing left behind, once it is no longer wanted.
+/// False then.
+bool copy(const QString& from, const QString& to, const std::function<bool()>& isWanted);
 /// Fails when something stands there already.
 void move(const QString& from, const QString& to);
 

@@ -1,0 +1,84 @@
+#include "DownloadName.h"
+
+#include "FileKind.h"
+#include "ShownName.h"
+
+#include <QMap>
+#include <QMimeDatabase>
+
+namespace {
+
+const QMap<QString, QString> videos{{"video/mp4", "mp4"},        {"video/quicktime", "mov"},
+                                    {"video/webm", "webm"},      {"video/x-m4v", "m4v"},
+                                    {"video/x-matroska", "mkv"}, {"video/3gpp", "3gp"},
+                                    {"video/x-msvideo", "avi"}};
+
+/// Where the extension's dot stands, or the end. A leading dot hides a file; it begins no extension.
+qsizetype endOfStem(const QString& name) {
+    const auto dot = name.lastIndexOf(u'.');
+    return dot > 0 && dot + 1 < name.size() ? dot : name.size();
+}
+
+QString extensionOf(const QString& name) {
+    return name.mid(endOfStem(name) + 1).toLower();
+}
+
+QString typeOf(const QString& extension) {
+    const auto type = QMimeDatabase().mimeTypeForFile("a." + extension, QMimeDatabase::MatchExtension);
+    return type.isDefault() ? QString() : type.name();
+}
+
+QString videoName(const QString& name, const QString& mediaType, const QString& urlExtension) {
+    const auto extension = extensionOf(name);
+    if (videos.values().contains(extension) ||
+        (!extension.isEmpty() && typeOf(extension).startsWith("video/")))
+        return name;
+    return name + '.' +
+           videos.value(mediaType, videos.values().contains(urlExtension) ? urlExtension : QString("mp4"));
+}
+
+/// Cuts whole characters off the end.
+QString shortened(QString text, qsizetype bytes) {
+    // At once most of what is too much: a name from others may be of any length.
+    text.truncate(bytes);
+    while (text.toUtf8().size() > bytes || (!text.isEmpty() && text.back().isHighSurrogate()))
+        text.chop(text.size() > 1 && text.back().isLowSurrogate() ? 2 : 1);
+    return text;
+}
+
+} // namespace
+
+QString safeFileName(const QString& name, const QString& fallback) {
+    // What ends with slashes is named by the part before them.
+    const auto parts = name.split(u'/', Qt::SkipEmptyParts);
+    const auto last = parts.isEmpty() ? QString() : parts.last();
+    if (last.contains(QChar::Null))
+        return fallback;
+    const auto shown = shownName(last);
+    return shown.isEmpty() || shown == u"." || shown == u".." ? fallback : shown;
+}
+
+QString numberedFileName(const QString& name, int number) {
+    constexpr qsizetype longestName = 255; // bytes
+    constexpr qsizetype longestExtension = 32;
+    const auto addition = number > 1 ? QStringLiteral(" %1").arg(number) : QString();
+    auto end = endOfStem(name);
+    if (name.mid(end).toUtf8().size() > longestExtension)
+        end = name.size();
+    const auto ending = addition + name.mid(end);
+    return shortened(name.left(end), longestName - ending.toUtf8().size()) + ending;
+}
+
+QString downloadName(const RemoteFile& file, const QString& fallback) {
+    const auto name = safeFileName(file.name, fallback);
+    const auto mediaType = file.mediaType.value_or(QString()).section(u';', 0, 0).trimmed().toLower();
+    const auto urlExtension = file.url ? extensionOf(file.url->fileName()) : QString();
+    if (file.video || videos.contains(mediaType))
+        return videoName(name, mediaType, urlExtension);
+    if (!extensionOf(name).isEmpty())
+        return name;
+    const auto known = QMimeDatabase().mimeTypeForName(mediaType);
+    if (known.isValid() && FileKind::mayName(known.name()) && !known.preferredSuffix().isEmpty())
+        return name + '.' + known.preferredSuffix();
+    return FileKind::mayName(typeOf(urlExtension)) ? name + '.' + urlExtension : name;
+}

@@ -1,0 +1,13 @@
+#pragma once
+
+#include <QString>
+
+/// What a media type stands for, as far as it matters for files that come from others.
+namespace FileKind {
+
+/// Pictures, sound, videos, plain text, PDF and office documents: nothing of them is run by being opened.
+bool isHarmless(const QString& mediaType);
+/// Whether a file without an extension may get that of the type.
+bool mayName(const QString& mediaType);
+
+} // namespace FileKind
