@@ -1,0 +1,39 @@
+#include "Clipboard.h"
+
+#include "Awaiting.h"
+
+#include <QClipboard>
+#include <QGuiApplication>
+#include <QMimeData>
+
+TEST(Clipboard, CopiesFilesAsFileManagersDo) {
+    const QList files{QUrl::fromLocalFile("/home/kim/a b.txt"), QUrl::fromLocalFile("/home/kim/c.txt")};
+    Clipboard::copyFiles(files);
+    EXPECT_EQ(Clipboard::files(), files);
+    EXPECT_EQ(QGuiApplication::clipboard()->mimeData()->data("x-special/gnome-copied-files"),
+              "copy\nfile:///home/kim/a%20b.txt\nfile:///home/kim/c.txt");
+
+    Clipboard::copyFiles({QUrl("https://example.com/a.txt")});
+    EXPECT_EQ(Clipboard::files(), QList<QUrl>());
+}
+
+TEST(Clipboard, CopiesPictures) {
+    QImage picture(3, 2, QImage::Format_ARGB32);
+    picture.fill(QColor(1, 2, 3, 4));
+    await(Clipboard::copyPicture(picture));
+    EXPECT_TRUE(Clipboard::holdsPicture());
+    EXPECT_EQ(await(Clipboard::picture()), picture);
+
+    Clipboard().copy("text");
+    EXPECT_FALSE(Clipboard::holdsPicture());
+    EXPECT_TRUE(await(Clipboard::picture()).isNull());
+}
+
+TEST(Clipboard, WhatComesLateReplacesNothingNewer) {
+    TaskScope scope;
+    const auto copying = scope.start(Clipboard::copyPicture(QImage(2000, 2000, QImage::Format_RGB32)));
+    runReadyTasks();
+    Clipboard().copy("newer");
+    EVENTUALLY(!copying.isRunning());
+    EXPECT_EQ(QGuiApplication::clipboard()->text(), "newer");
+}
