@@ -1,0 +1,94 @@
+#include "Portal.h"
+
+#include "Answer.h"
+#include "DesktopFailure.h"
+#include "Log.h"
+
+#include <QCoreApplication>
+#include <QDBusConnection>
+#include <QDBusMessage>
+#include <QDBusPendingCallWatcher>
+#include <QDBusServiceWatcher>
+#include <QGuiApplication>
+#include <QUuid>
+#include <QWindow>
+
+namespace {
+
+const auto portal = QStringLiteral("org.freedesktop.portal.Desktop");
+const auto portalPath = QStringLiteral("/org/freedesktop/portal/desktop");
+const auto requestInterface = QStringLiteral("org.freedesktop.portal.Request");
+
+/// How the portal finds the window that its dialog belongs to.
+QString windowInFront() {
+    const auto* const window = QGuiApplication::focusWindow();
+    return window && QGuiApplication::platformName() == u"xcb" ? "x11:" + QString::number(window->winId(), 16)
+                                                               : QString();
+}
+
+std::exception_ptr unavailable() {
+    return std::make_exception_ptr(DesktopFailure(QCoreApplication::translate(
+        "Portal", "Your system can’t show this dialog. Install the packages xdg-desktop-portal and "
+                  "xdg-desktop-portal-gtk, and try again.")));
+}
+
+/// One question, from its call to its answer.
+class Request final : public QObject {
+    Q_OBJECT
+public:
+    explicit Request(const Portal::Question& question)
+        : bus(QDBusConnection::sessionBus())
+        , token("vyn" + QUuid::createUuid().toString(QUuid::Id128))
+        , path(portalPath + "/request/" + bus.baseService().mid(1).replace(u'.', u'_') + '/' + token)
+        , watcher(portal, bus, QDBusServiceWatcher::WatchForUnregistration) {
+        // Before the call: the answer may come at once.
+        bus.connect(portal, path, requestInterface, "Response", this, SLOT(take(uint, QVariantMap)));
+        connect(&watcher, &QDBusServiceWatcher::serviceUnregistered, this,
+                [this] { answer.fail(unavailable()); });
+        call(question);
+    }
+    ~Request() override {
+        bus.disconnect(portal, path, requestInterface, "Response", this, SLOT(take(uint, QVariantMap)));
+        if (!answer.isGiven())
+            bus.send(QDBusMessage::createMethodCall(portal, path, requestInterface, "Close"));
+    }
+
+    Answer<std::optional<QVariantMap>> answer;
+
+private Q_SLOTS:
+    void take(uint response, const QVariantMap& results) {
+        // 1 stands for "Cancel", 2 for a window that was closed.
+        answer.give(response == 0 ? std::optional(results) : std::nullopt);
+    }
+
+private:
+    void call(const Portal::Question& question) {
+        auto message =
+            QDBusMessage::createMethodCall(portal, portalPath, question.interface, question.method);
+        auto options = question.options;
+        options.insert("handle_token", token);
+        options.insert("modal", true);
+        message.setArguments(QVariantList{windowInFront()} + question.arguments + QVariantList{options});
+        auto* const calling = new QDBusPendingCallWatcher(bus.asyncCall(message), this);
+        connect(calling, &QDBusPendingCallWatcher::finished, this, [this, calling] {
+            if (!calling->isError())
+                return;
+            Log("Portal").error("The desktop shows no dialog: %1", calling->error().name());
+            answer.fail(unavailable());
+        });
+    }
+
+    QDBusConnection bus;
+    QString token;
+    QString path;
+    QDBusServiceWatcher watcher;
+};
+
+} // namespace
+
+Task<std::optional<QVariantMap>> Portal::ask(Question question) {
+    Request request(question);
+    co_return co_await request.answer;
+}
+
+#include "Portal.moc"

@@ -1,0 +1,70 @@
+#include "FileChooser.h"
+
+#include "Awaiting.h"
+#include "DesktopFailure.h"
+#include "TestPortal.h"
+
+#include <QDBusArgument>
+
+namespace {
+
+using Kind = FileChoice::Kind;
+
+} // namespace
+
+TEST(FileChooser, AsksForWhatIsWanted) {
+    TestPortal portal;
+    // Some desktops offer places of the web, too.
+    const auto picture = QUrl::fromLocalFile("/home/kim/a b#1.png");
+    portal.choose({picture, QUrl("sftp://example.com/a")});
+    EXPECT_EQ(await(chooseFiles({.kind = Kind::files,
+                                 .title = "Photos",
+                                 .button = "Attach",
+                                 .folder = "/home/kim",
+                                 .filters = {FileChoice::photos()}})),
+              QList({picture}));
+    EXPECT_EQ(portal.method, "OpenFile");
+    EXPECT_EQ(portal.title, "Photos");
+    EXPECT_EQ(portal.options["accept_label"], "Attach");
+    EXPECT_EQ(portal.options["multiple"], true);
+    EXPECT_EQ(portal.options["current_folder"], QByteArray("/home/kim\0", 10));
+    EXPECT_EQ(portal.options["filters"].value<QDBusArgument>().currentSignature(), "a(sa(us))");
+
+    await(chooseFiles({.kind = Kind::folder}));
+    EXPECT_EQ(portal.options["directory"], true);
+    EXPECT_FALSE(portal.options.contains("multiple"));
+
+    await(chooseFiles({.kind = Kind::save, .proposedName = "report.pdf"}));
+    EXPECT_EQ(portal.method, "SaveFile");
+    EXPECT_EQ(portal.options["current_name"], "report.pdf");
+}
+
+TEST(FileChooser, TellsCancellingFromFailing) {
+    EXPECT_THROW(await(chooseFiles({})), DesktopFailure);
+    {
+        TestPortal portal;
+        EXPECT_EQ(await(chooseFiles({})), QList<QUrl>());
+
+        portal.takeTime();
+        TaskScope scope;
+        const auto asking = scope.start([]() -> Task<> { co_await chooseFiles({}); });
+        EVENTUALLY(!portal.options.isEmpty() && portal.method == "OpenFile");
+        asking.cancel();
+        EVENTUALLY(portal.wasClosed);
+    }
+    // The portal ends while the person chooses.
+    auto portal = std::make_unique<TestPortal>();
+    portal->takeTime();
+    bool failed = false;
+    TaskScope scope;
+    scope.start([&]() -> Task<> {
+        try {
+            co_await chooseFiles({});
+        } catch (const DesktopFailure&) {
+            failed = true;
+        }
+    });
+    EVENTUALLY(portal->method == "OpenFile");
+    portal.reset();
+    EVENTUALLY(failed);
+}
