@@ -1,4 +1,5 @@
 #include "TestBus.h"
+#include "TestPrograms.h"
 
 #include <QDir>
 #include <QGuiApplication>
@@ -36,6 +37,7 @@ int main(int count, char** arguments) {
     // The settings of the desktop that the tests are started on are no part of them.
     qputenv("GSETTINGS_BACKEND", "memory");
     QStandardPaths::setTestModeEnabled(true);
+    TestPrograms::install();
     // What components say of themselves is noise here; QT_LOGGING_RULES brings it back.
     QLoggingCategory::setFilterRules(
         "*.info=false\n*.critical=false\nqt.*.critical=true\ndefault.critical=true");

@@ -1,18 +1,99 @@
 #include "Desktop.h"
 
+#include "BusCall.h"
+#include "DesktopFailure.h"
+#include "FileKind.h"
+#include "Files.h"
+#include "Worker.h"
+
+#include <QCoreApplication>
 #include <QDesktopServices>
+#include <QFileInfo>
+#include <QStandardPaths>
+#include <gio/gio.h>
 
 namespace {
 
+template <class Object>
+using Held = std::unique_ptr<Object, decltype(&g_object_unref)>;
+
+template <class Object>
+Held<Object> hold(Object* object) {
+    return {object, &g_object_unref};
+}
+
+QString translated(const char* text) {
+    return QCoreApplication::translate("Desktop", text);
+}
+
 bool isHarmless(const QUrl& address) {
     const auto scheme = address.scheme();
-    if (scheme == "https" || scheme == "http")
-        return !address.host().isEmpty();
-    return scheme == "mailto" || address.isLocalFile();
+    return scheme == u"mailto" || ((scheme == u"https" || scheme == u"http") && !address.host().isEmpty());
+}
+
+/// Qt says that it opened an address whether or not there is something to open it.
+bool hasProgram(const QString& scheme) {
+    // Debian's own way to name a browser, for desktops that have no list of programs.
+    return hold(g_app_info_get_default_for_uri_scheme(qUtf8Printable(scheme))) ||
+           (scheme != u"mailto" && !QStandardPaths::findExecutable("x-www-browser").isEmpty());
+}
+
+/// As the desktop tells it, which then also chooses the program: two opinions could differ.
+QByteArray kindOf(GFile* file, const QString& path) {
+    const auto info = hold(g_file_query_info(file, G_FILE_ATTRIBUTE_STANDARD_CONTENT_TYPE,
+                                             G_FILE_QUERY_INFO_NONE, nullptr, nullptr));
+    if (!info)
+        throw FileFailure(path, ENOENT);
+    return g_file_info_get_content_type(info.get());
+}
+
+void launch(GFile* file, const QByteArray& kind, const QString& failure) {
+    const auto program = hold(g_app_info_get_default_for_type(kind.constData(), false));
+    GList files{file, nullptr, nullptr};
+    if (!program || !g_app_info_launch(program.get(), &files, nullptr, nullptr))
+        throw DesktopFailure(failure);
+}
+
+/// False when the file's kind could do harm.
+bool openHarmless(const QString& path) {
+    const auto file = hold(g_file_new_for_path(QFile::encodeName(path).constData()));
+    const auto kind = kindOf(file.get(), path);
+    if (!FileKind::isHarmless(QString::fromUtf8(kind)))
+        return false;
+    launch(file.get(), kind,
+           translated("No program on this computer opens “%1”.").arg(QFileInfo(path).fileName()));
+    return true;
+}
+
+void openFolder(const QString& path) {
+    const auto folder = hold(g_file_new_for_path(QFile::encodeName(path).constData()));
+    launch(folder.get(), "inode/directory", translated("No file manager was found on this computer."));
 }
 
 } // namespace
 
 bool openAddress(const QUrl& address) {
-    return address.isValid() && isHarmless(address) && QDesktopServices::openUrl(address);
+    return address.isValid() && isHarmless(address) && hasProgram(address.scheme()) &&
+           QDesktopServices::openUrl(address);
+}
+
+Task<> openFile(QString path) {
+    if (!co_await inBackground([path] { return openHarmless(path); }))
+        co_await showInFolder({path});
+}
+
+Task<> showInFolder(QStringList paths) {
+    const auto name = QStringLiteral("org.freedesktop.FileManager1");
+    QStringList addresses;
+    for (const auto& path : paths)
+        addresses << QUrl::fromLocalFile(path).toString(QUrl::FullyEncoded);
+    auto call = QDBusMessage::createMethodCall(name, "/org/freedesktop/FileManager1", name, "ShowItems");
+    call << addresses << QString();
+    try {
+        co_await callOnBus(QDBusConnection::sessionBus(), call);
+        co_return;
+    } catch (const BusFailure&) {
+        // Not every file manager can be asked to select something.
+    }
+    co_await inBackground([folder = QFileInfo(paths.value(0)).path()] { openFolder(folder); });
 }
