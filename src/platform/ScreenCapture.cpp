@@ -1,0 +1,66 @@
+#include "ScreenCapture.h"
+
+#include "Answer.h"
+#include "DesktopFailure.h"
+#include "Files.h"
+#include "Portal.h"
+#include "ScreenRegion.h"
+#include "Worker.h"
+
+#include <QCoreApplication>
+#include <QFile>
+#include <QGuiApplication>
+#include <QScreen>
+#include <QUrl>
+
+namespace {
+
+[[noreturn]] void fail() {
+    throw DesktopFailure(
+        QCoreApplication::translate("ScreenCapture", "Couldn’t capture the selection. Try again."));
+}
+
+Task<QImage> captureX11() {
+    const Answer<QImage> answer;
+    std::vector<std::unique_ptr<ScreenRegion>> regions;
+    // All are taken before the first is covered.
+    std::vector<std::pair<QScreen*, QPixmap>> pictures;
+    for (auto* const screen : QGuiApplication::screens())
+        pictures.emplace_back(screen, screen->grabWindow(0));
+    for (const auto& [screen, picture] : pictures) {
+        if (picture.isNull())
+            fail();
+        regions.push_back(std::make_unique<ScreenRegion>(
+            *screen, picture, [answer](const QImage& taken) { answer.give(taken); }));
+    }
+    for (const auto& region : regions)
+        region->show();
+    co_return co_await answer;
+}
+
+/// Takes the file away, too: it was made for this program alone.
+QImage takePicture(const QString& path) {
+    const auto png = Files::read(path);
+    QFile::remove(path);
+    return png ? QImage::fromData(*png, "PNG") : QImage();
+}
+
+/// Where no program can see the screen by itself, the desktop asks the person.
+Task<QImage> capturePortal() {
+    const auto answer = co_await Portal::ask({.interface = "org.freedesktop.portal.Screenshot",
+                                              .method = "Screenshot",
+                                              .options = {{"interactive", true}}});
+    if (!answer)
+        co_return QImage();
+    const auto path = QUrl(answer->value("uri").toString()).toLocalFile();
+    const auto picture = co_await inBackground([path] { return takePicture(path); });
+    if (picture.isNull())
+        fail();
+    co_return picture;
+}
+
+} // namespace
+
+Task<QImage> captureScreen() {
+    co_return co_await (QGuiApplication::platformName() == u"xcb" ? captureX11() : capturePortal());
+}

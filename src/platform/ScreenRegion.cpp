@@ -1,0 +1,97 @@
+#include "ScreenRegion.h"
+
+#include "ScreenWindows.h"
+
+#include <QCursor>
+#include <QGuiApplication>
+#include <QMouseEvent>
+#include <QPainter>
+#include <QScreen>
+#include <QStyleHints>
+#include <algorithm>
+
+ScreenRegion::ScreenRegion(QScreen& screen, QPixmap picture, Choose choose)
+    : picture(std::move(picture))
+    , choose(std::move(choose)) {
+    setTitle(QCoreApplication::translate("ScreenRegion", "Select an area or a window"));
+    // A window manager might keep it off the panels.
+    setFlags(Qt::FramelessWindowHint | Qt::WindowStaysOnTopHint | Qt::BypassWindowManagerHint);
+    setScreen(&screen);
+    setGeometry(screen.geometry());
+    setCursor(Qt::CrossCursor);
+    pointer = QPointF(QCursor::pos(&screen) - screen.geometry().topLeft());
+    const QRect whole({0, 0}, this->picture.size());
+    for (const auto& window : screenWindows())
+        if (const auto part = window.translated(-screen.geometry().topLeft()) & whole; !part.isEmpty())
+            windows.append(part);
+}
+
+void ScreenRegion::exposeEvent(QExposeEvent* event) {
+    QRasterWindow::exposeEvent(event);
+    // Nobody gives the keyboard to a window without a window manager.
+    if (isExposed())
+        setKeyboardGrabEnabled(true);
+}
+
+QRect ScreenRegion::chosen() const {
+    const QRect whole({0, 0}, picture.size());
+    const auto scale = picture.devicePixelRatio();
+    if (isDrawing)
+        return QRectF(*start * scale, pointer * scale).normalized().toAlignedRect() & whole;
+    const auto under = std::ranges::find_if(
+        windows, [&](const QRect& window) { return window.contains((pointer * scale).toPoint()); });
+    return under == windows.end() ? whole : *under;
+}
+
+void ScreenRegion::paintEvent(QPaintEvent*) {
+    QPainter painter(this);
+    painter.drawPixmap(0, 0, picture);
+    const auto scale = picture.devicePixelRatio();
+    const auto region = chosen();
+    const QRectF shown(QPointF(region.topLeft()) / scale, QSizeF(region.size()) / scale);
+    // Black and white stand out from whatever there is on a screen.
+    painter.setClipRegion(QRegion(QRect({}, size())) - shown.toRect());
+    painter.fillRect(QRect({}, size()), QColor(0, 0, 0, 90));
+    painter.setClipping(false);
+    painter.setPen(QPen(Qt::black, 3));
+    painter.drawRect(shown);
+    painter.setPen(QPen(Qt::white, 1));
+    painter.drawRect(shown);
+}
+
+void ScreenRegion::point(const QMouseEvent& event) {
+    pointer = event.position();
+    if (start && (pointer - *start).manhattanLength() >= QGuiApplication::styleHints()->startDragDistance())
+        isDrawing = true;
+    update();
+}
+
+void ScreenRegion::mousePressEvent(QMouseEvent* event) {
+    if (event->button() == Qt::LeftButton)
+        start = event->position();
+    point(*event);
+}
+
+void ScreenRegion::mouseMoveEvent(QMouseEvent* event) {
+    point(*event);
+}
+
+void ScreenRegion::mouseReleaseEvent(QMouseEvent* event) {
+    if (event->button() != Qt::LeftButton || !start)
+        return;
+    point(*event);
+    finish(chosen());
+}
+
+void ScreenRegion::keyPressEvent(QKeyEvent* event) {
+    if (event->key() == Qt::Key_Escape)
+        choose({});
+    else if (event->key() == Qt::Key_Return || event->key() == Qt::Key_Enter)
+        finish(chosen());
+}
+
+void ScreenRegion::finish(const QRect& region) {
+    auto taken = picture.copy(region).toImage();
+    taken.setDevicePixelRatio(1);
+    choose(taken);
+}
