@@ -1,0 +1,18 @@
+#include "GreyPicture.h"
+
+#include <QPainter>
+
+QImage greyPicture(const QImage& picture, int mostPixels) {
+    const bool isLarge = std::max(picture.width(), picture.height()) > mostPixels;
+    auto small = isLarge
+                     ? picture.scaled(mostPixels, mostPixels, Qt::KeepAspectRatio, Qt::SmoothTransformation)
+                     : picture;
+    if (small.hasAlphaChannel()) {
+        QImage paper(small.size(), QImage::Format_RGB32);
+        paper.fill(Qt::white);
+        small.setDevicePixelRatio(1);
+        QPainter(&paper).drawImage(0, 0, small);
+        small = paper;
+    }
+    return small.convertToFormat(QImage::Format_Grayscale8);
+}

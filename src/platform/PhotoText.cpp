@@ -1,0 +1,120 @@
+#include "PhotoText.h"
+
+#include "Answer.h"
+#include "GreyPicture.h"
+#include "Log.h"
+#include "Worker.h"
+
+#include <QBuffer>
+#include <QProcess>
+
+namespace {
+
+/// More pixels take longer, and Chinese is read no better.
+constexpr int mostPixels = 2048;
+
+QByteArray prepared(const QImage& photo) {
+    QByteArray png;
+    QBuffer buffer(&png);
+    // Packed in little: it only goes from one program to the next.
+    greyPicture(photo, mostPixels).save(&buffer, "PNG", 90);
+    return png;
+}
+
+/// Ends the program when nobody waits for it any longer, without waiting for that itself.
+struct End {
+    void operator()(QProcess* process) const {
+        if (process->state() == QProcess::NotRunning) {
+            process->deleteLater();
+            return;
+        }
+        QObject::disconnect(process, nullptr, nullptr, nullptr);
+        QObject::connect(process, &QProcess::finished, process, &QObject::deleteLater);
+        process->kill();
+    }
+};
+
+Task<QByteArray> recognize(QByteArray png) {
+    const std::unique_ptr<QProcess, End> process(new QProcess);
+    auto environment = QProcessEnvironment::systemEnvironment();
+    environment.insert("OMP_THREAD_LIMIT", "1");
+    process->setProcessEnvironment(environment);
+    process->setStandardErrorFile(QProcess::nullDevice());
+
+    const Answer<std::monostate> ended;
+    QObject::connect(process.get(), &QProcess::finished, [ended] { ended.give({}); });
+    QObject::connect(process.get(), &QProcess::errorOccurred, [ended](QProcess::ProcessError error) {
+        if (error == QProcess::FailedToStart)
+            ended.give({});
+    });
+    process->start("nice", {"-n", "19", "tesseract", "stdin", "stdout", "-l", "eng+chi_sim", "tsv"});
+    process->write(png);
+    process->closeWriteChannel();
+    co_await ended;
+    if (process->error() == QProcess::FailedToStart || process->exitCode() != 0)
+        Log("Photos").error("No text is read in photos: is tesseract installed?");
+    co_return process->readAllStandardOutput();
+}
+
+bool isChinese(QChar letter) {
+    return letter.script() == QChar::Script_Han ||
+           (letter.unicode() >= 0x3000 && letter.unicode() < 0x3040) ||
+           (letter.unicode() >= 0xFF00 && letter.unicode() < 0xFF60);
+}
+
+/// Reads a table: level, page, block, paragraph, line, word, left, top, width, height, confidence, text.
+class Table {
+public:
+    std::vector<PhotoWord> read(const QByteArray& table) {
+        for (const auto& row : QString::fromUtf8(table).split(u'\n'))
+            take(row.split(u'\t'));
+        return std::move(words);
+    }
+
+private:
+    void take(const QStringList& fields) {
+        // Below that, it is the pattern of a wall or of leaves.
+        constexpr double leastConfidence = 40;
+        if (fields.size() < 12)
+            return;
+        const QRectF place(fields[6].toDouble(), fields[7].toDouble(), fields[8].toDouble(),
+                           fields[9].toDouble());
+        if (fields[0] == u"1")
+            page = place.size();
+        const auto text = fields[11].trimmed();
+        if (fields[0] != u"5" || text.isEmpty() || fields[10].toDouble() < leastConfidence || page.isEmpty())
+            return;
+        const auto line = fields.mid(1, 4);
+        words.push_back({.text = text,
+                         .place = {place.x() / page.width(), place.y() / page.height(),
+                                   place.width() / page.width(), place.height() / page.height()},
+                         .gap = gapBefore(text, line)});
+        lastLine = line;
+    }
+
+    QString gapBefore(const QString& text, const QStringList& line) const {
+        if (words.empty())
+            return {};
+        if (line != lastLine)
+            return "\n";
+        return isChinese(words.back().text.back()) && isChinese(text.front()) ? QString() : QString(" ");
+    }
+
+    QSizeF page;
+    QStringList lastLine;
+    std::vector<PhotoWord> words;
+};
+
+} // namespace
+
+Task<std::vector<PhotoWord>> readPhotoText(QImage photo) {
+    const auto png = co_await inBackground([photo] { return prepared(photo); });
+    co_return Table().read(co_await recognize(png));
+}
+
+QString joined(const std::vector<PhotoWord>& words) {
+    QString text;
+    for (const auto& word : words)
+        text += (text.isEmpty() ? QString() : word.gap) + word.text;
+    return text;
+}
