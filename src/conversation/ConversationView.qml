@@ -236,11 +236,10 @@ FocusScope {
         }
     }
 
-    DropArea {
+    FileDrop {
         anchors.fill: parent
         enabled: composer.visible
-        onEntered: drag => drag.accepted = drag.hasUrls
-        onDropped: drop => composer.attach(drop.urls)
+        onDropped: files => composer.attach(files)
     }
 
     Loader {

@@ -50,24 +50,11 @@ T.ItemDelegate {
         onPressed: row.menuWanted()
     }
 
-    DropArea {
-        id: files
-
+    FileDrop {
         anchors.fill: parent
+        anchors.topMargin: row.above
         enabled: model.takesFiles
-        onEntered: drag => drag.accepted = drag.hasUrls
-        onDropped: drop => row.inbox.drop(row.chat, drop.urls)
-    }
-
-    Rectangle {
-        anchors.fill: parent
-        anchors.margins: 5
-        anchors.topMargin: row.above + 5
-        visible: files.containsDrag
-        radius: 14
-        color: "transparent"
-        border.color: Theme.accent
-        border.width: 3
+        onDropped: files => row.inbox.drop(row.chat, files)
     }
 
     Separator {

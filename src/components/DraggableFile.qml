@@ -1,0 +1,23 @@
+import QtQuick
+import Vyn
+
+/// Lets a file be dragged out of the window by the item that shows it.
+DragHandler {
+    id: handler
+
+    required property WindowFile file
+    readonly property FileDrag drag: FileDrag {
+        // The button's release went to whom the file was dropped on.
+        onEnded: {
+            handler.enabled = false;
+            handler.enabled = true;
+        }
+    }
+
+    target: null
+    acceptedButtons: Qt.LeftButton
+    onActiveChanged: {
+        if (active)
+            drag.begin(file, parent);
+    }
+}

@@ -1,0 +1,86 @@
+#include "FileDrag.h"
+
+#include "Answer.h"
+
+#include <QDrag>
+#include <QGuiApplication>
+#include <QMimeData>
+#include <QQuickItemGrabResult>
+#include <QQuickWindow>
+#include <QUrl>
+
+namespace {
+
+QPointer<WindowFile> dragged;
+
+bool isButtonDown() {
+    return QGuiApplication::mouseButtons() & Qt::LeftButton;
+}
+
+Task<QPixmap> pictureOf(QQuickItem& item) {
+    constexpr QSizeF most(240, 180);
+    const auto size = item.size();
+    const auto shownSize = size.width() > most.width() || size.height() > most.height()
+                               ? size.scaled(most, Qt::KeepAspectRatio)
+                               : size;
+    const auto scale = item.window()->effectiveDevicePixelRatio();
+    const auto grab = item.grabToImage((shownSize * scale).toSize());
+    if (!grab)
+        co_return QPixmap();
+    const Answer<std::monostate> ready;
+    QObject::connect(grab.data(), &QQuickItemGrabResult::ready, grab.data(), [ready] { ready.give({}); });
+    co_await ready;
+    auto picture = QPixmap::fromImage(grab->image());
+    picture.setDevicePixelRatio(scale);
+    co_return picture;
+}
+
+} // namespace
+
+WindowFile* FileDrag::current() {
+    return dragged;
+}
+
+void FileDrag::begin(WindowFile* file, QQuickItem* shown) {
+    scope.cancelAll();
+    if (file && shown && shown->window())
+        scope.start(load(file, shown));
+}
+
+Task<> FileDrag::load(WindowFile* file, QPointer<QQuickItem> shown) {
+    const QPointer<WindowFile> kept(file);
+    try {
+        const auto picture = co_await pictureOf(*shown);
+        const auto path = co_await file->exported();
+        // Not from inside of a task: dragging has an event loop of its own, in which the others go on.
+        QMetaObject::invokeMethod(
+            this, [this, kept, path, shown, picture] { drag(kept, path, shown, picture); },
+            Qt::QueuedConnection);
+    } catch (const std::exception&) {
+        // Whoever drags sees that nothing comes along; the file's own place says why it can't be loaded.
+        Q_EMIT ended();
+    }
+}
+
+void FileDrag::drag(const QPointer<WindowFile>& file, const QString& path, QQuickItem* shown,
+                    const QPixmap& picture) {
+    if (file && shown && shown->window() && isButtonDown()) {
+        auto* const data = new QMimeData;
+        data->setUrls({QUrl::fromLocalFile(path)});
+        auto* const drag = new QDrag(shown->window());
+        drag->setMimeData(data);
+        drag->setPixmap(picture);
+        drag->setHotSpot(QRectF(QPointF(), picture.deviceIndependentSize()).center().toPoint());
+        const QPointer<FileDrag> self(this);
+        dragged = file;
+        // Never a move: file managers would take the program's own copy away.
+        drag->exec(Qt::CopyAction);
+        dragged.clear();
+        // The view may have gone meanwhile.
+        if (!self)
+            return;
+    }
+    Q_EMIT ended();
+}
+
+#include "moc_FileDrag.cpp"

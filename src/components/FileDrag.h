@@ -1,0 +1,33 @@
+#pragma once
+
+#include "WindowFile.h"
+
+#include <QPointer>
+#include <QQuickItem>
+
+class QMimeData;
+class QPixmap;
+
+/// Drags a file out of its window, once it is loaded and while the mouse button is still down.
+class FileDrag : public QObject {
+    Q_OBJECT
+    QML_ELEMENT
+
+public:
+    /// The picture of the item goes with the pointer.
+    Q_INVOKABLE void begin(WindowFile* file, QQuickItem* shown);
+
+    /// What is being dragged in this program right now; null when it comes from another.
+    static WindowFile* current();
+
+Q_SIGNALS:
+    /// The file was dropped, or nobody wanted it.
+    void ended();
+
+private:
+    Task<> load(WindowFile* file, QPointer<QQuickItem> shown);
+    void drag(const QPointer<WindowFile>& file, const QString& path, QQuickItem* shown,
+              const QPixmap& picture);
+
+    TaskScope scope;
+};

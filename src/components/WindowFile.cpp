@@ -1,0 +1,3 @@
+#include "WindowFile.h"
+
+#include "moc_WindowFile.cpp"

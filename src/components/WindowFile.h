@@ -1,0 +1,22 @@
+#pragma once
+
+#include "Task.h"
+
+#include <QObject>
+#include <QtQml/qqmlregistration.h>
+
+/// A file that a window shows and that can be dragged from there. Other programs get it as a file; windows of
+/// this program get this object itself, and so need no copy.
+class WindowFile : public QObject {
+    Q_OBJECT
+    QML_ELEMENT
+    QML_UNCREATABLE("Made by the model that has the file")
+
+public:
+    /// The path of a local file with the name that others shall see. May have to load it first.
+    virtual Task<QString> exported() = 0;
+
+    /// Whether it may be dropped on a place in this program, such as a chat, and what happens then.
+    virtual bool isAccepted(QObject* place) const = 0;
+    virtual void receive(QObject* place) = 0;
+};

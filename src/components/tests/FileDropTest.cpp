@@ -1,0 +1,59 @@
+#include "FileDrag.h"
+#include "ViewTest.h"
+
+#include <QMimeData>
+
+namespace {
+
+class FileDropTest : public ViewTest {
+protected:
+    FileDropTest() {
+        show(uR"(
+            FileDrop {
+                property var files: []
+                width: 300
+                height: 200
+                onDropped: files => this.files = files
+            })"_qs);
+    }
+    QQuickItem* area() const { return window.contentItem()->childItems().constFirst(); }
+    bool isTargeted() const { return area()->property("targeted").toBool(); }
+
+    bool enter(const QList<QUrl>& urls, Qt::DropActions actions = Qt::CopyAction | Qt::MoveAction) {
+        data.setUrls(urls);
+        QDragEnterEvent event({100, 100}, actions, &data, Qt::LeftButton, Qt::NoModifier);
+        QCoreApplication::sendEvent(&window, &event);
+        return isTargeted();
+    }
+    void drop() {
+        QDropEvent event({100, 100}, Qt::CopyAction, &data, Qt::LeftButton, Qt::NoModifier);
+        QCoreApplication::sendEvent(&window, &event);
+    }
+    void leave() {
+        QDragLeaveEvent event;
+        QCoreApplication::sendEvent(&window, &event);
+    }
+
+    QMimeData data;
+    const QUrl file = QUrl::fromLocalFile("/home/kim/a.txt");
+    const QUrl page{"https://example.com/a.txt"};
+};
+
+} // namespace
+
+TEST_F(FileDropTest, TakesFilesOnly) {
+    EXPECT_FALSE(enter({page}));
+    leave();
+    EXPECT_FALSE(enter({file}, Qt::MoveAction));
+    leave();
+    EXPECT_TRUE(enter({page, file}));
+    drop();
+    EXPECT_FALSE(isTargeted());
+    EXPECT_EQ(area()->property("files").value<QList<QUrl>>(), QList({file}));
+
+    EXPECT_TRUE(enter({file}));
+    leave();
+    EXPECT_FALSE(isTargeted());
+    area()->setEnabled(false);
+    EXPECT_FALSE(enter({file}));
+}
