@@ -6,8 +6,8 @@
 #include <QtQml/qqmlregistration.h>
 
 /// A file that a window shows and that can be dragged from there. Other programs get it as a file; windows of
-/// this program get this object itself, and so need no copy.
-class WindowFile : public QObject {
+/// this program get this object itself, and so need no copy. Where it is shared, it lasts until it is loaded.
+class WindowFile : public QObject, public std::enable_shared_from_this<WindowFile> {
     Q_OBJECT
     QML_ELEMENT
     QML_UNCREATABLE("Made by the model that has the file")

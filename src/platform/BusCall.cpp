@@ -17,6 +17,9 @@ Task<QVariantList> callOnBus(QDBusConnection bus, QDBusMessage request, std::chr
     QDBusPendingCallWatcher watcher(bus.asyncCall(request, int(patience.count())));
     QObject::connect(&watcher, &QDBusPendingCallWatcher::finished, &watcher,
                      [&] { answer.give(watcher.reply()); });
+    // Without a bus there is nothing to wait for, and no signal.
+    if (!bus.isConnected())
+        answer.give(watcher.reply());
     const auto reply = co_await answer;
     if (reply.type() != QDBusMessage::ReplyMessage)
         throw BusFailure(reply);

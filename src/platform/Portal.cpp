@@ -45,7 +45,10 @@ public:
         bus.connect(portal, path, requestInterface, "Response", this, SLOT(take(uint, QVariantMap)));
         connect(&watcher, &QDBusServiceWatcher::serviceUnregistered, this,
                 [this] { answer.fail(unavailable()); });
-        call(question);
+        if (bus.isConnected())
+            call(question);
+        else
+            answer.fail(unavailable());
     }
     ~Request() override {
         bus.disconnect(portal, path, requestInterface, "Response", this, SLOT(take(uint, QVariantMap)));
