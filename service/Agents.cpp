@@ -2,6 +2,7 @@
 
 #include "Decisions.h"
 
+#include <QRegularExpression>
 #include <QTimer>
 
 namespace service {
@@ -15,12 +16,17 @@ Agents::Agents(World& world, Hub& hub, Chats& chats, Notices& notices)
 }
 
 bool Agents::hear(const Chat& chat, const Message& message) {
-    if (!answer || message.role != "user" || world.accounts.find(message.author)->isAgent())
+    if (message.role != "user" || message.type() == "tickle" ||
+        world.accounts.find(message.author)->isAgent())
         return true;
     std::vector<QString> asked;
     for (const auto& member : chat.members)
         if (listens(member.account, chat, message))
             asked.push_back(member.account);
+    if (chat.isGroup() && !asked.empty())
+        noteDelivery(message, asked);
+    if (!answer)
+        return true;
     if (std::ranges::any_of(asked, [this](const auto& agent) { return unreachable.contains(agent); }))
         return false;
     if (!heard.insert(message.id).second)
@@ -64,6 +70,24 @@ const Message& Agents::ask(const Chat& chat, Chats::Draft question) {
     return message;
 }
 
+void Agents::noteDelivery(const Message& message, const std::vector<QString>& agents) {
+    QJsonObject delivery;
+    for (const auto& agent : agents)
+        delivery[*world.accounts.find(agent)->assistant] =
+            QJsonObject{{"status", unreachable.contains(agent) ? "held" : "delivered"}};
+    world.messages.edit(message.id).metadata["agent_delivery"] = delivery;
+}
+
+const Media* Agents::fileAskedFor(const QString& agent, const Message& question) const {
+    static const QRegularExpression form(
+        "Please share the file at (.+) here as a private chat attachment so I can open it\\.$");
+    const auto name = form.match(textOf(question)).captured(1).section('/', -1);
+    const auto file = std::ranges::find_if(world.media, [&](const auto& entry) {
+        return entry.second.owner == agent && entry.second.name == name;
+    });
+    return file == world.media.end() ? nullptr : &file->second;
+}
+
 void Agents::reply(const QString& agent, const QString& id) {
     const auto* question = world.messages.find(id);
     const auto* chat = question ? world.chats.find(question->chat) : nullptr;
@@ -71,7 +95,11 @@ void Agents::reply(const QString& agent, const QString& id) {
         return;
     chats.read(*chat, agent, question->sequence);
     const auto& account = *world.accounts.find(agent);
-    auto draft = act ? act(account, *question) : std::nullopt;
+    std::optional<Chats::Draft> draft;
+    if (const auto* file = fileAskedFor(agent, *question))
+        draft = Chats::Draft{.content = mediaContent("file", *file)};
+    else if (act)
+        draft = act(account, *question);
     if (!draft)
         draft = Chats::Draft{.content = textContent(answer(account, *question))};
     draft->author = agent;

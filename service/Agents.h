@@ -34,6 +34,9 @@ public:
 
 private:
     bool listens(const QString& agent, const Chat& chat, const Message& message) const;
+    void noteDelivery(const Message& message, const std::vector<QString>& agents);
+    /// A file on its computer that the agent is asked to share, by the words of the client's request.
+    const Media* fileAskedFor(const QString& agent, const Message& question) const;
     void reply(const QString& agent, const QString& question);
 
     World& world;

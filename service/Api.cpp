@@ -56,12 +56,16 @@ void Api::open(const QByteArray& method, const QByteArray& path, OpenAnswer answ
 
 Api::OpenAnswer Api::identified(Answer answer) const {
     return [this, answer = std::move(answer)](const Request& request) {
-        const auto header = request.header("authorization");
-        const auto* caller = header.startsWith("Bearer ") ? sessions.owner(header.sliced(7)) : nullptr;
-        if (!caller)
-            throw Refusal{401, "Sign in again."};
-        return answer({request, *caller});
+        return answer({request, caller(request)});
     };
+}
+
+const Account& Api::caller(const Request& request) const {
+    const auto header = request.header("authorization");
+    const auto* caller = header.startsWith("Bearer ") ? sessions.owner(header.sliced(7)) : nullptr;
+    if (!caller)
+        throw Refusal{401, "Sign in again."};
+    return *caller;
 }
 
 } // namespace service

@@ -59,6 +59,9 @@ public:
     /// Needs no token.
     void open(const QByteArray& method, const QByteArray& path, OpenAnswer answer);
 
+    /// Refuses a request without a token that counts.
+    const Account& caller(const Request& request) const;
+
 private:
     OpenAnswer identified(Answer answer) const;
 

@@ -24,8 +24,14 @@ void servePublicPages(Service& service);
 void serveSettings(Service& service);
 void serveConversations(Service& service);
 void serveMessages(Service& service);
+void serveSending(Service& service);
+void serveForwarding(Service& service);
+void serveStickers(Service& service);
+void serveLinkPreviews(Service& service);
+void serveLiveLocations(Service& service);
 void serveDecisions(Service& service);
 void serveSearch(Service& service);
 void serveMedia(Service& service);
+void serveFileLibrary(Service& service);
 
 } // namespace service

@@ -23,6 +23,17 @@ QJsonObject textContent(const QString& text) {
     return {{"content_type", "text"}, {"parts", QJsonArray{QJsonObject{{"type", "text"}, {"text", text}}}}};
 }
 
+QJsonObject mediaContent(const QString& type, const Media& media) {
+    return {{"content_type", type}, {"parts", QJsonArray{mediaPart(type, media)}}};
+}
+
+QJsonObject mediaPart(const QString& type, const Media& media) {
+    QJsonObject part{{"type", type}, {"media_id", media.id}};
+    if (type == "file")
+        part["filename"] = media.name;
+    return part;
+}
+
 Chats::Chats(World& world, Hub& hub, const Wire& wire)
     : world(world)
     , hub(hub)
@@ -45,6 +56,17 @@ const Message& Chats::message(const QString& id, const QString& account) const {
     if (message && isVisible(*message, *chat(message->chat, account).member(account)))
         return *message;
     throw Refusal{404, "There is no such message."};
+}
+
+const Chat& Chats::chat(const Call& call) const {
+    return chat(call.segment("id"), call.caller.id);
+}
+
+const Message& Chats::message(const Call& call) const {
+    const auto& found = message(call.segment("message"), call.caller.id);
+    if (found.chat != call.segment("id"))
+        throw Refusal{404, "There is no such message."};
+    return found;
 }
 
 const Chats::History& Chats::history(const QString& chat) const {

@@ -27,6 +27,9 @@ public:
     /// These refuse what the account is no member of.
     const Chat& chat(const QString& id, const QString& account) const;
     const Message& message(const QString& id, const QString& account) const;
+    /// The one that the request's path names as {id}, and the {message} in it.
+    const Chat& chat(const Call& call) const;
+    const Message& message(const Call& call) const;
 
     /// Every message of a chat in order: the one with the sequence id N stands at N - 1.
     const History& history(const QString& chat) const;
@@ -78,5 +81,9 @@ private:
 
 /// Text as the content of a message.
 QJsonObject textContent(const QString& text);
+/// A file as the content of a message: a "video", "voice", "audio" or "file".
+QJsonObject mediaContent(const QString& type, const Media& media);
+/// As a part of one; an "image" is part of a text.
+QJsonObject mediaPart(const QString& type, const Media& media);
 
 } // namespace service

@@ -105,6 +105,16 @@ QJsonValue details(const Service& service, const Call& call) {
     return details;
 }
 
+QJsonValue agents(const Service& service, const Call& call) {
+    QJsonArray agents;
+    for (const auto& member : chatOf(service, call).members)
+        if (const auto& account = *service.world.accounts.find(member.account); account.assistant)
+            agents.append(QJsonObject{{"assistant_id", *account.assistant},
+                                      {"user_id", account.id},
+                                      {"agent_user", service.wire.person(account)}});
+    return agents;
+}
+
 QJsonValue createGroup(Service& service, const Call& call) {
     const auto group = call.body<GroupCreation>();
     if (group.type != "group")
@@ -215,6 +225,7 @@ void serveConversations(Service& service) {
     auto& api = service.api;
     api.route("GET", "/conversations/inbox", [&](const Call& call) { return inbox(service, call); });
     api.route("GET", "/conversations/{id}", [&](const Call& call) { return details(service, call); });
+    api.route("GET", "/conversations/{id}/agents", [&](const Call& call) { return agents(service, call); });
     api.route("POST", "/conversations", [&](const Call& call) { return createGroup(service, call); });
     api.route("POST", "/conversations/direct", [&](const Call& call) { return openDirect(service, call); });
     api.route("PATCH", "/conversations/{id}/settings",

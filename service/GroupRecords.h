@@ -54,7 +54,7 @@ BOOST_DESCRIBE_STRUCT(PersonalInvitation, (), (id, creator, expires, claimedBy))
 struct Report {
     QString id;
     QString reporter;
-    /// "conversation", "user" or "feedback"
+    /// "conversation", "user", "agent" or "feedback"
     QString kind;
     QString target;
     QString reason;

@@ -320,6 +320,11 @@ std::vector<Channel*> Hub::channels(const QString& account) const {
     return found;
 }
 
+bool Hub::isWatched(const Chat& chat) const {
+    return std::ranges::any_of(clients,
+                               [&](const auto& entry) { return entry.second.chats.contains(chat.id); });
+}
+
 void Hub::removeClient(const Channel* channel) {
     const auto client = clients.extract(channel);
     if (client && !client.mapped().account.isEmpty() && !isOnline(client.mapped().account))

@@ -30,6 +30,8 @@ public:
     void invalidatePresence(const QString& watcher);
 
     std::vector<Channel*> channels(const QString& account) const;
+    /// Whether somebody has subscribed to the chat.
+    bool isWatched(const Chat& chat) const;
 
 private:
     /// For whom a connection wants to know whether they are online; it has to ask again in time.

@@ -3,7 +3,6 @@
 #include <QBuffer>
 #include <QPainter>
 #include <QPainterPath>
-#include <QtEndian>
 #include <cmath>
 #include <numbers>
 #include <random>
@@ -194,29 +193,6 @@ QByteArray asPdf(const QString& heading, const QStringList& lines, const QImage&
     const auto count = QByteArray::number(qint64(objects.size()) + 1);
     return file + "xref\n0 " + count + "\n0000000000 65535 f \n" + places + "trailer\n<</Size " + count +
            "/Root 1 0 R>>\nstartxref\n" + start + "\n%%EOF\n";
-}
-
-QByteArray humming(int seconds) {
-    constexpr int rate = 16000;
-    constexpr double tune[]{220, 247, 262, 294, 262, 247, 220, 196};
-    std::vector<qint16> samples(size_t(rate) * seconds);
-    double phase = 0;
-    for (size_t index = 0; index < samples.size(); ++index) {
-        const double beat = double(index) / rate / 0.45;
-        phase += tune[int(beat) % std::size(tune)] * 2 * std::numbers::pi / rate;
-        const double voice = std::sin(phase) + 0.5 * std::sin(2 * phase) + 0.25 * std::sin(3 * phase);
-        samples[index] =
-            qToLittleEndian(qint16(6000 * voice * std::sin(std::numbers::pi * (beat - std::floor(beat)))));
-    }
-    const quint32 size = samples.size() * sizeof(qint16);
-    const auto number = [](auto value) {
-        value = qToLittleEndian(value);
-        return QByteArray(reinterpret_cast<const char*>(&value), sizeof value);
-    };
-    return "RIFF" + number(36 + size) + "WAVEfmt " + number(quint32(16)) + number(quint16(1)) +
-           number(quint16(1)) + number(quint32(rate)) + number(quint32(rate * 2)) + number(quint16(2)) +
-           number(quint16(16)) + "data" + number(size) +
-           QByteArray(reinterpret_cast<const char*>(samples.data()), size);
 }
 
 } // namespace service

@@ -26,7 +26,5 @@ QByteArray asPng(const QImage& picture);
 QByteArray asJpeg(const QImage& picture);
 /// A page with a heading, lines of text and a picture.
 QByteArray asPdf(const QString& heading, const QStringList& lines, const QImage& picture);
-/// Somebody humming for so many seconds, as a WAV file.
-QByteArray humming(int seconds);
 
 } // namespace service

@@ -188,7 +188,16 @@ struct Media {
     std::optional<int> width;
     std::optional<int> height;
     std::optional<double> duration;
+    /// The id of a small picture of it.
+    std::optional<QString> thumbnail;
+    /// Until when it is kept; none for ever.
+    std::optional<QString> expires;
+    /// Only its owner may have it.
+    std::optional<bool> isPrivate;
+
+    bool isExpired(const QString& now) const { return expires && *expires <= now; }
 };
-BOOST_DESCRIBE_STRUCT(Media, (), (id, owner, name, type, size, width, height, duration))
+BOOST_DESCRIBE_STRUCT(Media, (),
+                      (id, owner, name, type, size, width, height, duration, thumbnail, expires, isPrivate))
 
 } // namespace service

@@ -22,6 +22,19 @@ struct Complaint {
 };
 BOOST_DESCRIBE_STRUCT(Complaint, (), (targetType, targetId, reason, detail))
 
+/// What goes wrong with one's own agent, and what another's may do.
+const std::set<QString> problems{"no_reply", "wrong_or_unhelpful_answer", "too_slow", "other"};
+const std::set<QString> offences{"spam", "abusive_or_harmful", "pretending_to_be_someone", "other"};
+
+struct AgentComplaint {
+    QString messageId;
+    QString conversationId;
+    QString reason;
+    std::optional<QString> note;
+    std::optional<QString> appVersion;
+};
+BOOST_DESCRIBE_STRUCT(AgentComplaint, (), (messageId, conversationId, reason, note, appVersion))
+
 struct Feedback {
     QString message;
     QString category;
@@ -57,6 +70,26 @@ QJsonValue report(Service& service, const Call& call) {
     return QJsonObject();
 }
 
+QJsonValue reportAgent(Service& service, const Call& call) {
+    const auto complaint = call.body<AgentComplaint>();
+    const auto* agent = service.world.accounts.find(call.segment("agent").toLower());
+    if (!agent || !agent->isAgent())
+        throw Refusal{404, "There is no such agent."};
+    if (service.chats.message(complaint.messageId, call.caller.id).chat != complaint.conversationId)
+        throw Refusal{404, "There is no such message."};
+    const auto note = complaint.note.value_or(QString());
+    if (!(agent->owner == call.caller.id ? problems : offences).contains(complaint.reason) ||
+        note.toUcs4().size() > 2000)
+        throw Refusal{400, "Choose a reason."};
+    service.world.reports.add({.id = newId(),
+                               .reporter = call.caller.id,
+                               .kind = "agent",
+                               .target = agent->id,
+                               .reason = complaint.reason,
+                               .detail = note});
+    return QJsonObject();
+}
+
 QJsonValue takeFeedback(Service& service, const Call& call) {
     const auto feedback = call.body<Feedback>();
     if (feedback.message.trimmed().isEmpty() ||
@@ -81,6 +114,8 @@ void serveReports(Service& service) {
     auto& api = service.api;
     api.route("GET", "/reports/reasons", [](const Call&) { return listReasons(); });
     api.route("POST", "/reports", [&](const Call& call) { return report(service, call); });
+    api.route("POST", "/agents/{agent}/reports",
+              [&](const Call& call) { return reportAgent(service, call); });
     api.route("POST", "/settings/feedback", [&](const Call& call) { return takeFeedback(service, call); });
 }
 

@@ -6,8 +6,11 @@
 #include "Decisions.h"
 #include "SampleAreas.h"
 #include "Service.h"
+#include "Translations.h"
 
 #include <QTimer>
+#include <cmath>
+#include <numbers>
 
 namespace service {
 
@@ -97,6 +100,29 @@ void takeOver(Service& service, const Chat& chat) {
     });
 }
 
+/// Whoever shows where they are goes round the block while somebody looks at the chat.
+void walk(Service& service) {
+    std::vector<QString> walkers;
+    for (const auto& [id, share] : service.world.locations)
+        walkers.push_back(id);
+    for (const auto& id : walkers) {
+        auto& share = service.world.locations.edit(id);
+        // Each start of the service begins a new day.
+        share.expires = service.world.stamp(8h);
+        auto* const steps = new QTimer(&service.agents);
+        QObject::connect(steps, &QTimer::timeout, [&service, id, start = share, step = 0]() mutable {
+            const auto* chat = service.world.chats.find(start.chat);
+            if (!service.world.locations.find(id) || !chat || !service.hub.isWatched(*chat))
+                return;
+            constexpr double radius = 0.0008, steps = 40;
+            const double angle = ++step / steps * 2 * std::numbers::pi;
+            service.locations.move(id, {start.latitude + radius * std::sin(angle),
+                                        start.longitude + radius * (1 - std::cos(angle)), start.accuracy});
+        });
+        steps->start(10s);
+    }
+}
+
 } // namespace
 
 void populate(Service& service) {
@@ -126,6 +152,8 @@ void populate(Service& service) {
     };
     service.contacts.onAsked = [&service](const ContactRequest& request) { befriend(service, request); };
     service.groups.onOffered = [&service](const Chat& chat) { takeOver(service, chat); };
+    service.translate = translated;
+    walk(service);
 }
 
 } // namespace service

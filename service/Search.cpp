@@ -20,6 +20,14 @@ struct Query {
     QStringList words;
 };
 
+/// What it says, and the names of its files.
+QString wordsOf(const Message& message) {
+    auto words = textOf(message);
+    for (const QJsonValue part : message.content["parts"].toArray())
+        words += '\n' + part["filename"].toString();
+    return words;
+}
+
 bool isSearchable(const Message& message) {
     return !message.isRecalled() && message.type() != "activity";
 }
@@ -33,9 +41,10 @@ bool isOfType(const Message& message, const QString& type) {
     return false;
 }
 
-/// Message times always have milliseconds, others may have none.
-QString comparable(QString time) {
-    return time.contains('.') ? time : time.replace("Z", ".000Z");
+/// Message times have milliseconds; others may have none, or more digits.
+QString comparable(const QString& time) {
+    const auto fraction = time.section('.', 1).remove('Z').leftJustified(3, '0', true);
+    return time.isEmpty() ? time : time.section('.', 0, 0).remove('Z') + '.' + fraction + 'Z';
 }
 
 QJsonValue searchMessages(const Service& service, const Call& call) {
@@ -54,7 +63,7 @@ QJsonValue searchMessages(const Service& service, const Call& call) {
             if (message->created > after && (before.isEmpty() || message->created < before) &&
                 (sender.isEmpty() || message->author == sender) &&
                 (type.isEmpty() || isOfType(*message, type)) && isSearchable(*message) &&
-                service.chats.isVisible(*message, *member) && query.matches(textOf(*message)))
+                service.chats.isVisible(*message, *member) && query.matches(wordsOf(*message)))
                 found.push_back(message);
     }
     std::ranges::sort(found, std::greater(), &Message::created);
@@ -86,7 +95,7 @@ QJsonValue searchChats(const Service& service, const Call& call) {
         match.byName = query.matches(service.chats.row(chat, call.caller.id)["title"].toString());
         for (const auto* message : service.chats.history(id))
             if (isSearchable(*message) && service.chats.isVisible(*message, *member) &&
-                query.matches(textOf(*message))) {
+                query.matches(wordsOf(*message))) {
                 match.message = message;
                 ++match.messages;
             }

@@ -34,9 +34,15 @@ Service::Service(const Certificate& certificate, const QString& folder, quint16 
     serveSettings(*this);
     serveConversations(*this);
     serveMessages(*this);
+    serveSending(*this);
+    serveForwarding(*this);
+    serveStickers(*this);
+    serveLinkPreviews(*this);
+    serveLiveLocations(*this);
     serveDecisions(*this);
     serveSearch(*this);
     serveMedia(*this);
+    serveFileLibrary(*this);
 }
 
 const Account& Service::person(const QString& name) {

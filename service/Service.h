@@ -2,6 +2,7 @@
 
 #include "Agents.h"
 #include "Groups.h"
+#include "LiveLocations.h"
 
 /// The hosted service on this computer: it answers as that one would, and refuses what that one would refuse.
 ///
@@ -53,9 +54,12 @@ public:
     service::Chats chats{world, hub, wire};
     service::Groups groups{world, hub, chats, contacts};
     service::Agents agents{world, hub, chats, notices};
+    service::LiveLocations locations{world, hub};
 
     /// Delivers codes; without it they can only be asked for with `code`.
     std::function<void(const QString& email, const QString& code)> sendCode;
+    /// Empty for what it can't translate; without it nothing can be translated.
+    std::function<QString(const QString& text, const QString& language)> translate;
     /// Makes somebody who signs in for the first time feel at home.
     std::function<void(const service::Account& person)> welcome;
 

@@ -4,6 +4,18 @@ namespace service {
 
 namespace {
 
+QString tickled(const Message& message, const Account& author, const QString& viewer) {
+    const auto name = message.content["target_display_name"].toString();
+    const auto text = message.content["tickle_text"].toString();
+    const bool isViewer = std::ranges::count(message.mentions, viewer);
+    return (author.id == viewer ? "You" : author.name) + " tickled " +
+           (text.isEmpty() ? (isViewer ? "you" : name) : (isViewer ? "your" : name + "'s") + ' ' + text);
+}
+
+bool isSticker(const Message& message) {
+    return message.content["parts"][0].toObject().contains("sticker_id");
+}
+
 /// The client's own words stand for these.
 QString previewKey(const Message& message, const QString& viewer) {
     if (message.isRecalled())
@@ -15,7 +27,7 @@ QString previewKey(const Message& message, const QString& viewer) {
                                         : "chats_preview_group_invitation";
     if (message.metadata.contains("chat_history"))
         return "chats_preview_chat_history";
-    if (!textOf(message).isEmpty())
+    if (!textOf(message).isEmpty() || isSticker(message))
         return {};
     static const std::map<QString, QString> keys{
         {"image", "photo"}, {"image_content", "photo"}, {"video", "video"}, {"voice", "voice"},
@@ -35,7 +47,7 @@ QString textOf(const Message& message) {
             texts.append(part["text"].toString());
     if (!texts.isEmpty())
         return texts.join('\n');
-    for (const auto* key : {"text", "activity_text", "title", "question", "tickle_text"})
+    for (const auto* key : {"text", "activity_text", "title", "question"})
         if (const auto text = message.content[key].toString(); !text.isEmpty())
             return text;
     return {};
@@ -84,7 +96,10 @@ QJsonObject Wire::message(const Message& message, const QString& viewer) const {
     wire["content"] = content(message);
     wire["pinned"] = message.pinned;
     wire["reactions"] = toJson(message.reactions);
-    wire["metadata"] = message.metadata;
+    auto metadata = message.metadata;
+    if (metadata.contains("chat_history"))
+        metadata["chat_history"] = history(metadata["chat_history"].toObject());
+    wire["metadata"] = metadata;
     if (message.requestId)
         wire["request_id"] = *message.requestId;
     if (message.parent)
@@ -104,17 +119,56 @@ QJsonObject Wire::content(const Message& message) const {
         question["ask_id"] = message.id;
         content["owner_question"] = question;
     }
+    return withFiles(content);
+}
+
+QJsonObject Wire::withFiles(QJsonObject content) const {
     auto parts = content["parts"].toArray();
-    for (qsizetype index = 0; index < parts.size(); ++index) {
-        auto part = parts[index].toObject();
-        // The address holds the port, which may be another one by now.
-        if (const auto media = part["media_id"].toString(); world.media.find(media)) {
-            part["url"] = mediaUrl(media);
-            parts[index] = part;
-        }
-    }
+    for (qsizetype index = 0; index < parts.size(); ++index)
+        parts[index] = part(parts[index].toObject());
     content["parts"] = parts;
     return content;
+}
+
+QJsonObject Wire::part(QJsonObject part) const {
+    const auto* sticker = world.stickers.find(part["sticker_id"].toString().toLower());
+    const auto* media = world.media.find(sticker ? sticker->media : part["media_id"].toString());
+    if (!media)
+        return part;
+    const auto add = [&](const char* key, const QJsonValue& value) {
+        if (!part.contains(key))
+            part[key] = value;
+    };
+    add("mime_type", media->type);
+    add("file_size", media->size);
+    if (media->width) {
+        add("width", *media->width);
+        add("height", *media->height);
+    }
+    if (media->duration)
+        add("duration", *media->duration);
+    // The addresses hold the port, which may be another one by now.
+    part["url"] = mediaUrl(media->id);
+    if (media->thumbnail)
+        part["thumbnail_url"] = mediaUrl(*media->thumbnail);
+    if (media->expires)
+        part["expires_at"] = *media->expires;
+    if (media->isExpired(world.stamp()))
+        part["status"] = "expired";
+    return part;
+}
+
+QJsonObject Wire::history(QJsonObject history) const {
+    auto items = history["items"].toArray();
+    for (qsizetype index = 0; index < items.size(); ++index) {
+        auto item = items[index].toObject();
+        item["content"] = withFiles(item["content"].toObject());
+        if (item.contains("chat_history"))
+            item["chat_history"] = this->history(item["chat_history"].toObject());
+        items[index] = item;
+    }
+    history["items"] = items;
+    return history;
 }
 
 QJsonObject Wire::member(const Member& member, const QString& viewer) const {
@@ -131,7 +185,10 @@ QJsonObject Wire::member(const Member& member, const QString& viewer) const {
 
 QJsonObject Wire::preview(const Chat& chat, const Message& message, const QString& viewer) const {
     const auto& author = *world.accounts.find(message.author);
-    QJsonObject preview{{"last_message_preview", textOf(message).left(500)},
+    const auto text = message.type() == "tickle" ? tickled(message, author, viewer)
+                      : isSticker(message)       ? "Sticker"
+                                                 : textOf(message).left(500);
+    QJsonObject preview{{"last_message_preview", text},
                         {"last_message_at", message.created},
                         {"last_message_id", message.id},
                         {"last_message_sequence_id", message.sequence},

@@ -26,6 +26,10 @@ public:
 
 private:
     QJsonObject content(const Message& message) const;
+    QJsonObject withFiles(QJsonObject content) const;
+    /// With what is known of its file.
+    QJsonObject part(QJsonObject part) const;
+    QJsonObject history(QJsonObject history) const;
 
     const Server& server;
     const World& world;

@@ -3,6 +3,7 @@
 #include "AccountRecords.h"
 #include "AgentRecords.h"
 #include "ContactRecords.h"
+#include "ContentRecords.h"
 #include "GroupRecords.h"
 #include "Records.h"
 #include "Table.h"
@@ -81,6 +82,12 @@ public:
     Table<CreditEntry> credits{storage, "credit"};
     Table<ConnectedService> connections{storage, "connection"};
     Table<ConnectionAttempt> connectionAttempts{storage, "connectionAttempt"};
+    Table<LibraryFile> library{storage, "libraryFile"};
+    Table<Sticker> stickers{storage, "sticker"};
+    Table<StickerCollection> stickerCollections{storage, "stickerCollection"};
+    Table<Page> pages{storage, "page"};
+    Table<Song> songs{storage, "song"};
+    Table<LocationShare> locations{storage, "location"};
 };
 
 } // namespace service

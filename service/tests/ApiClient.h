@@ -47,12 +47,22 @@ public:
         const auto text = body.isEmpty() ? QByteArray() : QJsonDocument(body).toJson();
         return send(method, "/api/v1" + path, text, "application/json");
     }
-    Answer send(const QByteArray& method, const QString& path, const QByteArray& body,
-                const QByteArray& type) {
+    /// A form with one file, as uploads are.
+    Answer upload(const QString& path, const QByteArray& name, const QByteArray& type,
+                  const QByteArray& bytes, const std::map<QByteArray, QByteArray>& headers = {}) {
+        return send("POST", "/api/v1" + path,
+                    "--edge\r\nContent-Disposition: form-data; name=\"file\"; filename=\"" + name +
+                        "\"\r\nContent-Type: " + type + "\r\n\r\n" + bytes + "\r\n--edge--\r\n",
+                    "multipart/form-data; boundary=edge", headers);
+    }
+    Answer send(const QByteArray& method, const QString& path, const QByteArray& body, const QByteArray& type,
+                const std::map<QByteArray, QByteArray>& headers = {}) {
         QNetworkRequest request("https://" + service.server.host() + path);
         request.setSslConfiguration(configuration);
         request.setAttribute(QNetworkRequest::RedirectPolicyAttribute, QNetworkRequest::ManualRedirectPolicy);
         request.setRawHeader("Content-Type", type);
+        for (const auto& [name, value] : headers)
+            request.setRawHeader(name, value);
         if (!token.isEmpty())
             request.setRawHeader("Authorization", "Bearer " + token.toUtf8());
         const std::unique_ptr<QNetworkReply> reply(network.sendCustomRequest(request, method, body));

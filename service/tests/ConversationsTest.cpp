@@ -87,6 +87,8 @@ TEST(Messages, WrongOnesAreRefused) {
     const QJsonObject unsent{{"type", "image"}, {"media_id", unknown}, {"url", "https://example.com/a.png"}};
     EXPECT_EQ(nora.post(path, sending("Hi", {{"parent_id", unknown}})).status, 404);
     EXPECT_EQ(nora.post(path, sending("Hi", {{"reply_to", unknown}})).status, 400);
+    const QJsonObject invented{{"live_location", QJsonObject{{"share_id", unknown}}}};
+    EXPECT_EQ(nora.post(path, sending("Hi", {{"metadata", invented}})).status, 400);
     EXPECT_EQ(
         nora.post(path, sending("Hi", {{"mentions", QJsonArray{QJsonObject{{"user_id", unknown}}}}})).status,
         400);

@@ -1,0 +1,61 @@
+#include "Areas.h"
+#include "Service.h"
+
+#include <QRegularExpression>
+#include <QUrlQuery>
+
+namespace service {
+
+namespace {
+
+/// A page that is unknown has no details: this service fetches nothing from the web.
+QJsonValue preview(const Service& service, const Call& call) {
+    const QUrl url(call.parameter("url"), QUrl::StrictMode);
+    if (!url.isValid() || (url.scheme() != "https" && url.scheme() != "http") || url.host().isEmpty())
+        throw Refusal{400, "This is no web address."};
+    QJsonObject details{{"url", call.parameter("url")}};
+    const auto* page = service.world.pages.find(call.parameter("url"));
+    if (!page)
+        return details;
+    details["title"] = page->title;
+    const auto add = [&](const char* key, const std::optional<QString>& value) {
+        if (value)
+            details[key] = *value;
+    };
+    add("description", page->description);
+    add("site_name", page->siteName);
+    add("author_name", page->authorName);
+    add("author_handle", page->authorHandle);
+    if (page->picture)
+        details["image_url"] = service.wire.mediaUrl(*page->picture);
+    return details;
+}
+
+/// The number stands in the query of an album's address, or at the end of a song's.
+QString trackIn(const QUrl& url) {
+    static const QRegularExpression form("^[1-9][0-9]*$");
+    const auto number = QUrlQuery(url).queryItemValue("i");
+    const auto track = number.isEmpty() ? url.path().section('/', -1) : number;
+    return form.match(track).hasMatch() ? track : QString();
+}
+
+QJsonValue song(const Service& service, const Call& call) {
+    const auto* song = service.world.songs.find(trackIn(QUrl(call.parameter("url"))));
+    if (!song)
+        throw Refusal{404, "There is no such song."};
+    QJsonObject answer{{"track_id", song->id}, {"title", song->title}, {"artist", song->artist}};
+    if (song->artworkUrl)
+        answer["artwork_url"] = *song->artworkUrl;
+    if (song->previewUrl)
+        answer["preview_url"] = *song->previewUrl;
+    return answer;
+}
+
+} // namespace
+
+void serveLinkPreviews(Service& service) {
+    service.api.route("GET", "/link-preview", [&](const Call& call) { return preview(service, call); });
+    service.api.route("GET", "/songs/lookup", [&](const Call& call) { return song(service, call); });
+}
+
+} // namespace service

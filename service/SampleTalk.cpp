@@ -1,0 +1,67 @@
+#include "SampleTalk.h"
+
+namespace service {
+
+QString SampleTalk::post(const QString& author, Ago ago, const QJsonObject& content, const More& more) {
+    const auto& account = service.person(author);
+    std::vector<QString> mentions;
+    for (const auto& name : more.mentions)
+        mentions.push_back(service.id(name));
+    const QString role = account.isAgent() ? "assistant" : "user";
+    return service.chats
+        .post(room(), {.author = account.id,
+                       .content = content,
+                       .role = more.role.isEmpty() ? role : more.role,
+                       .parent = more.parent,
+                       .mentions = mentions,
+                       .metadata = more.metadata,
+                       .created = World::stamp(start.addSecs(-ago.count()))})
+        .id;
+}
+
+QString SampleTalk::say(const QString& author, Ago ago, const QString& text, const More& more) {
+    return post(author, ago, textContent(text), more);
+}
+
+QString SampleTalk::sendPhotos(const QString& author, Ago ago, const QStringList& names,
+                               const QString& text) {
+    QJsonArray parts;
+    if (!text.isEmpty())
+        parts.append(QJsonObject{{"type", "text"}, {"text", text}});
+    for (const auto& name : names)
+        parts.append(mediaPart("image", files["photos/" + name]));
+    return post(author, ago, {{"content_type", "text"}, {"parts", parts}});
+}
+
+QString SampleTalk::sendFile(const QString& author, Ago ago, const QString& type, const QString& name) {
+    return post(author, ago, mediaContent(type, files[name]));
+}
+
+QString SampleTalk::sendSticker(const QString& author, Ago ago, const QString& sticker) {
+    const QJsonObject part{{"type", "image"}, {"sticker_id", sticker}};
+    return post(author, ago, {{"content_type", "text"}, {"parts", QJsonArray{part}}});
+}
+
+void SampleTalk::ask(const QString& agent, Ago ago, const QJsonObject& content) {
+    service.agents.ask(room(), {.author = service.id(agent),
+                                .content = content,
+                                .role = "assistant",
+                                .created = World::stamp(start.addSecs(-ago.count()))});
+}
+
+void SampleTalk::react(const QString& message, const QString& emoji, const QStringList& names) {
+    for (const auto& name : names)
+        service.world.messages.edit(message).reactions[emoji].push_back(service.id(name));
+}
+
+void SampleTalk::everyoneReads() {
+    const auto& messages = service.chats.history(chat);
+    for (auto& member : service.world.chats.edit(chat).members)
+        member.readThrough(qint64(messages.size()), messages.back()->created);
+}
+
+void SampleTalk::pin() {
+    service.world.chats.edit(chat).member(service.id("elis"))->pinned = true;
+}
+
+} // namespace service
