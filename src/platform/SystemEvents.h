@@ -12,6 +12,8 @@ public:
 Q_SIGNALS:
     /// The computer woke from sleep.
     void woke();
+    /// The screen was locked or switched off, or the computer falls asleep: nobody is at it.
+    void left();
     /// A path to other computers came, went or changed. Without one a service on this computer is still
     /// reached, so this is a reason to try again, never one not to try.
     void networkChanged(bool available);

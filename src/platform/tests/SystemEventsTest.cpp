@@ -28,3 +28,22 @@ TEST(SystemEvents, TellWhenTheComputerWokeUp) {
     QObject::disconnect(connection);
     bus.unregisterService("org.freedesktop.login1");
 }
+
+TEST(SystemEvents, TellWhenThePersonHasLeft) {
+    int times = 0;
+    const auto connection = QObject::connect(&SystemEvents::shared(), &SystemEvents::left,
+                                             &SystemEvents::shared(), [&] { ++times; });
+    const auto tell = [](bool isActive) {
+        auto signal =
+            QDBusMessage::createSignal("/org/gnome/ScreenSaver", "org.gnome.ScreenSaver", "ActiveChanged");
+        QDBusConnection::sessionBus().send(signal << isActive);
+    };
+    EVENTUALLY((tell(true), times > 0));
+    QTest::qWait(50);
+    times = 0;
+    tell(false);
+    tell(true);
+    QTest::qWait(50);
+    EXPECT_EQ(times, 1);
+    QObject::disconnect(connection);
+}
