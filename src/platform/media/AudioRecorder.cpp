@@ -82,8 +82,7 @@ Task<> AudioRecorder::start(QString path) {
         co_await begun;
         recording = true;
     } catch (...) {
-        waiting.reset();
-        pipeline.reset();
+        discard();
         throw;
     }
 }
@@ -121,7 +120,7 @@ void AudioRecorder::discard() {
             gst.element_set_state(element, GST_STATE_NULL);
             QFile::remove(path);
         });
-    else
+    else if (!path.isEmpty())
         QFile::remove(path);
     pipeline.reset();
 }
