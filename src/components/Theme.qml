@@ -108,6 +108,7 @@ QtObject {
     readonly property color reactionOther: Qt.rgba(secondary.r, secondary.g, secondary.b, dark ? 0.18 : 0.12)
     readonly property color photoEdge: "#FFFFFF"
     readonly property color videoFill: Qt.rgba(secondary.r, secondary.g, secondary.b, 0.10)
+    readonly property color waveform: Qt.rgba(secondary.r, secondary.g, secondary.b, 0.55)
     readonly property color highlight: Qt.rgba(accent.r, accent.g, accent.b, 0.12)
     readonly property color dayMarked: Qt.rgba(accent.r, accent.g, accent.b, dark ? 0.20 : 0.13)
     readonly property color codeFill: inkAt(0.65 * quaternary.a)

@@ -1,0 +1,51 @@
+#include "VoicePlayerModel.h"
+
+VoicePlayerModel::VoicePlayerModel(QObject* parent)
+    : QObject(parent) {
+    changes.push_back(file.addNotifier([this] { reload(); }));
+    changes.push_back(player.playing.addNotifier([this] { playing = player.playing.value(); }));
+    changes.push_back(player.position.addNotifier([this] { elapsed = player.position.value(); }));
+    changes.push_back(player.failed.addNotifier([this] { failed = player.failed.value(); }));
+    connect(&player, &MediaPlayer::ended, this, [this] { player.seek(0); });
+}
+
+void VoicePlayerModel::reload() {
+    loading.reset();
+    player.playing = false;
+    player.file = QString();
+    ready = false;
+    failed = false;
+    elapsed = 0;
+    if (!file.value().isEmpty())
+        loading = scope.start(load());
+}
+
+Task<> VoicePlayerModel::load() {
+    try {
+        const auto sound = co_await readSound(file);
+        levels = QList<double>(sound.levels.begin(), sound.levels.end());
+        duration = sound.duration;
+        ready = true;
+    } catch (const std::exception&) {
+        failed = true;
+    }
+}
+
+void VoicePlayerModel::toggle() {
+    if (!ready)
+        return;
+    // Opened with the first press only: a chat may show many recordings.
+    if (player.file.value().isEmpty()) {
+        const double start = elapsed;
+        player.file = file.value();
+        player.seek(start);
+    }
+    player.playing = !player.playing;
+}
+
+void VoicePlayerModel::seek(double seconds) {
+    elapsed = std::clamp(seconds, 0.0, duration.value());
+    player.seek(elapsed);
+}
+
+#include "moc_VoicePlayerModel.cpp"

@@ -1,0 +1,36 @@
+#pragma once
+
+#include "MediaFiles.h"
+#include "MediaPlayer.h"
+
+/// One recording in a row of a chat, or in a draft.
+class VoicePlayerModel : public QObject {
+    Q_OBJECT
+    QML_ELEMENT
+    /// The path of the recording. Empty while it is still fetched, and while the row is out of sight: what
+    /// played then stops.
+    OBSERVED(QString, file)
+    /// Its waveform and length are known.
+    DERIVED(bool, ready)
+    DERIVED(bool, failed)
+    DERIVED(bool, playing)
+    DERIVED(QList<double>, levels)
+    DERIVED(double, duration)
+    DERIVED(double, elapsed)
+
+public:
+    explicit VoicePlayerModel(QObject* parent = nullptr);
+
+    Q_INVOKABLE void toggle();
+    Q_INVOKABLE void seek(double seconds);
+    /// After a failure.
+    Q_INVOKABLE void reload();
+
+private:
+    Task<> load();
+
+    MediaPlayer player;
+    std::vector<QPropertyNotifier> changes;
+    RunningTask loading;
+    TaskScope scope;
+};

@@ -1,0 +1,74 @@
+#include "VoiceTranscript.h"
+
+#include "Awaiting.h"
+
+#include <QSignalSpy>
+
+namespace {
+
+/// A recogniser that is answered by hand.
+struct Recogniser {
+    std::vector<std::pair<QLocale, Answer<QString>>> calls;
+
+    operator SpeechRecogniser() {
+        return {.transcribe = [this](QString, QLocale language) -> Task<QString> {
+                    const Answer<QString> answer;
+                    calls.emplace_back(language, answer);
+                    co_return co_await answer;
+                },
+                .languages = []() -> Task<std::vector<QLocale>> {
+                    co_return {QLocale("sv_SE"), QLocale("de_DE")};
+                }};
+    }
+};
+
+class VoiceTranscriptTest : public testing::Test {
+protected:
+    VoiceTranscript::Message message() {
+        return {.file = []() -> Task<QString> { co_return "voice.m4a"; },
+                .isAvailable = [this] { return available; }};
+    }
+
+    bool available = true;
+    Recogniser recogniser;
+};
+
+} // namespace
+
+TEST_F(VoiceTranscriptTest, showsWhatWasSaidInTheChosenLanguage) {
+    VoiceTranscript transcript(message(), recogniser);
+    EVENTUALLY(recogniser.calls.size() == 1);
+    transcript.language = QLocale("de_DE");
+    EVENTUALLY(recogniser.calls.size() == 2);
+    EXPECT_EQ(recogniser.calls[1].first, QLocale("de_DE"));
+    recogniser.calls[0].second.give("Too late");
+    recogniser.calls[1].second.give(" Guten Tag ");
+    EVENTUALLY(!transcript.working);
+    EXPECT_EQ(transcript.text, " Guten Tag ");
+    EXPECT_EQ(transcript.languages.value(), (QList{QLocale("de_DE"), QLocale("sv_SE")}));
+}
+
+TEST_F(VoiceTranscriptTest, tellsWhyThereIsNone) {
+    VoiceTranscript transcript(message(), recogniser);
+    EVENTUALLY(recogniser.calls.size() == 1);
+    recogniser.calls[0].second.give(" \n");
+    EVENTUALLY(!transcript.working);
+    EXPECT_EQ(transcript.error, QStringLiteral("No speech detected."));
+
+    transcript.retry();
+    EXPECT_TRUE(transcript.error.value().isEmpty());
+    EVENTUALLY(recogniser.calls.size() == 2);
+    recogniser.calls[1].second.fail(std::make_exception_ptr(std::runtime_error("model")));
+    EVENTUALLY(!transcript.working);
+    EXPECT_EQ(transcript.error, QStringLiteral("Couldn’t transcribe. Try again."));
+}
+
+TEST_F(VoiceTranscriptTest, closesWhenTheMessageIsNoLongerTheirs) {
+    VoiceTranscript transcript(message(), recogniser);
+    QSignalSpy closed(&transcript, &VoiceTranscript::closed);
+    EVENTUALLY(recogniser.calls.size() == 1);
+    available = false;
+    recogniser.calls[0].second.give("Secret");
+    EVENTUALLY(closed.size() == 1);
+    EXPECT_TRUE(transcript.text.value().isEmpty());
+}

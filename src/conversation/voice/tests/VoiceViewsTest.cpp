@@ -1,0 +1,158 @@
+#include "Awaiting.h"
+#include "Belongings.h"
+#include "SoundDevices.h"
+#include "ViewTest.h"
+#include "VoicePlayerModel.h"
+#include "VoiceRecorder.h"
+
+#include <QDir>
+#include <QFile>
+#include <QSignalSpy>
+#include <QTemporaryDir>
+#include <QTest>
+
+class VoiceViewsTest : public ViewTest {
+protected:
+    VoiceViewsTest() {
+        SoundDevices::current() = {.microphone = "audiotestsrc is-live=true",
+                                   .loudspeaker = "fakesink sync=true"};
+    }
+    ~VoiceViewsTest() override { SoundDevices::current() = {}; }
+
+    void showRecorder(const std::shared_ptr<VoiceRecorder>& recorder) {
+        show(QStringLiteral("VoiceRecorderView { width: 400 }"),
+             {{QStringLiteral("recorder"), QVariant::fromValue(recorder.get())}});
+        recorder->record();
+    }
+    /// Records for a moment, and gives the file.
+    QString record() {
+        AudioRecorder recorder;
+        await(recorder.start(file));
+        EVENTUALLY(recorder.seconds() > 0.8);
+        EXPECT_GT(await(recorder.stop()), 0.8);
+        return file;
+    }
+
+    /// To look at the views, name a folder for their pictures in GALLERY.
+    void keepPicture(const QString& name) {
+        const QString gallery = qEnvironmentVariable("GALLERY");
+        if (!gallery.isEmpty())
+            picture().save(QDir(gallery).filePath(name + QStringLiteral(".png")));
+    }
+
+    QTemporaryDir folder;
+    const QString file = folder.filePath(QStringLiteral("Voice.m4a"));
+};
+
+TEST_F(VoiceViewsTest, aVoiceMessageIsRecordedAndHandedOver) {
+    const auto recorder = makeForViews<VoiceRecorder>(VoiceRecorder::Message, file);
+    QSignalSpy recorded(recorder.get(), &VoiceRecorder::recorded);
+    showRecorder(recorder);
+    EXPECT_TRUE(named(QStringLiteral("Starting microphone…")));
+    EVENTUALLY(recorder->levels.value().size() > 15);
+    EXPECT_NEAR(recorder->levels.value().last(), 0.75, 0.1);
+    keepPicture(QStringLiteral("recording"));
+    click(named(QStringLiteral("Stop recording")));
+    EVENTUALLY(recorded.size() == 1);
+    EXPECT_GT(recorded[0][0].toDouble(), 0.3);
+    EXPECT_TRUE(QFile::exists(file));
+}
+
+TEST_F(VoiceViewsTest, discardingLeavesNoFile) {
+    for (const bool wait : {true, false}) {
+        auto recorder = makeForViews<VoiceRecorder>(VoiceRecorder::Message, file);
+        QSignalSpy discarded(recorder.get(), &VoiceRecorder::discarded);
+        showRecorder(recorder);
+        if (wait)
+            EVENTUALLY(recorder->state == VoiceRecorder::Recording);
+        press(Qt::Key_Escape);
+        EXPECT_EQ(discarded.size(), 1);
+        show(QStringLiteral("Item {}"));
+        recorder.reset();
+        EVENTUALLY(!QFile::exists(file));
+    }
+}
+
+TEST_F(VoiceViewsTest, anotherWindowEndsAVoiceMessageButNotADictation) {
+    for (const auto purpose : {VoiceRecorder::Message, VoiceRecorder::Dictation}) {
+        const auto recorder = makeForViews<VoiceRecorder>(purpose, file);
+        QSignalSpy recorded(recorder.get(), &VoiceRecorder::recorded);
+        showRecorder(recorder);
+        EVENTUALLY(recorder->seconds > 0.3);
+        QQuickWindow other;
+        other.show();
+        other.requestActivate();
+        if (purpose == VoiceRecorder::Message) {
+            EVENTUALLY(recorded.size() == 1);
+        } else {
+            const double seconds = recorder->seconds;
+            EVENTUALLY(recorder->seconds > seconds + 0.2);
+        }
+        show(QStringLiteral("Item {}"));
+    }
+}
+
+TEST_F(VoiceViewsTest, whatIsSaidWhenTheChatClosesIsHandedOver) {
+    const auto recorder = makeForViews<VoiceRecorder>(VoiceRecorder::Message, file);
+    QSignalSpy recorded(recorder.get(), &VoiceRecorder::recorded);
+    showRecorder(recorder);
+    EVENTUALLY(recorder->seconds > 0.3);
+    await(recorder->finish());
+    EXPECT_EQ(recorded.size(), 1);
+    show(QStringLiteral("Item {}"));
+}
+
+TEST_F(VoiceViewsTest, dictationBecomesTextAndCanBeTriedAgain) {
+    int calls = 0;
+    const SpeechRecogniser recogniser{
+        .transcribe = [&](QString, QLocale) -> Task<QString> { co_return ++calls == 1 ? "" : " Hello "; }};
+    const auto recorder = makeForViews<VoiceRecorder>(VoiceRecorder::Dictation, file, recogniser);
+    QSignalSpy transcribed(recorder.get(), &VoiceRecorder::transcribed);
+    showRecorder(recorder);
+    EVENTUALLY(recorder->seconds > 0.3);
+    recorder->stop();
+    EVENTUALLY(recorder->state == VoiceRecorder::Failed);
+    EXPECT_TRUE(named(QStringLiteral("No speech detected.")));
+    click(named(QStringLiteral("Retry")));
+    EVENTUALLY(transcribed.size() == 1);
+    EXPECT_EQ(transcribed[0][0], QStringLiteral(" Hello "));
+    show(QStringLiteral("Item {}"));
+}
+
+TEST_F(VoiceViewsTest, withoutAMicrophoneThePersonIsTold) {
+    SoundDevices::current().microphone = "pulsesrc server=/nowhere";
+    const auto recorder = makeForViews<VoiceRecorder>(VoiceRecorder::Message, file);
+    showRecorder(recorder);
+    EVENTUALLY(named(QStringLiteral("Couldn’t start the microphone. Check your audio input.")));
+    show(QStringLiteral("Item {}"));
+}
+
+TEST_F(VoiceViewsTest, aRecordingPlaysAndReturnsToItsBeginning) {
+    auto* row = show(QStringLiteral("VoicePlayer { width: 240; expected: \"0:01\" }"),
+                     {{QStringLiteral("file"), record()}});
+    EXPECT_TRUE(named(QStringLiteral("0:01")));
+    EVENTUALLY(named(QStringLiteral("Play voice message")));
+    auto* model = row->findChild<VoicePlayerModel*>();
+
+    // In the middle of the waveform, while it is paused.
+    QTest::mouseClick(&window, Qt::LeftButton, {}, {110, 13});
+    EXPECT_GT(model->elapsed, 0.2);
+    EXPECT_FALSE(model->playing);
+    click(named(QStringLiteral("Play voice message")));
+    EVENTUALLY(named(QStringLiteral("Pause voice message")));
+    EVENTUALLY(model->elapsed > 0.6);
+    keepPicture(QStringLiteral("playing"));
+    EVENTUALLY(!model->playing);
+    EXPECT_EQ(model->elapsed, 0);
+    EXPECT_FALSE(model->failed);
+}
+
+TEST_F(VoiceViewsTest, whatIsNoSoundCanBeTriedAgain) {
+    const QString path = folder.filePath(QStringLiteral("missing.m4a"));
+    show(QStringLiteral("VoicePlayer { width: 240 }"), {{QStringLiteral("file"), path}});
+    EVENTUALLY(named(QStringLiteral("Retry audio")));
+    ASSERT_TRUE(QFile::copy(record(), path));
+    keepPicture(QStringLiteral("retry"));
+    click(named(QStringLiteral("Retry audio")));
+    EVENTUALLY(named(QStringLiteral("Play voice message")));
+}
