@@ -15,6 +15,7 @@ SearchField {
     rightPadding: mirrored ? sides + iconRoom : 38
     Keys.onEscapePressed: {
         clear();
+        focus = false;
         abandoned();
     }
 

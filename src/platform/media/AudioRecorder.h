@@ -17,8 +17,8 @@ public:
     /// Breaks off what is still recorded.
     ~AudioRecorder() override;
 
-    /// Returns when sound arrives. Throws `MediaFailure` without a microphone or a sound server; then there is no
-    /// file.
+    /// Returns when sound arrives. Throws `MediaFailure` without a microphone or a sound server; then there
+    /// is no file.
     Task<> start(QString path);
     /// Returns when the file is whole, with its length in seconds; 0 when there is nothing in it to be
     /// played.
