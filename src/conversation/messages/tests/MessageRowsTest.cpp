@@ -270,11 +270,12 @@ TEST_F(MessageRowsTest, TextCanBeSelectedAndStaysSelectedWhenThePointerGoes) {
         return first(*window.contentItem(),
                      [](QQuickItem* item) { return !item->property("selectedText").toString().isEmpty(); });
     };
-    auto* const text = first(*window.contentItem(), [](QQuickItem* item) {
-        return item->isVisible() && qobject_cast<PaintedText*>(item) && item->width() > 60;
-    });
-    ASSERT_TRUE(text);
-    const auto place = text->mapToScene(QPointF(20, text->height() / 2)).toPoint();
+    QPoint place;
+    EVENTUALLY(first(*window.contentItem(), [&](QQuickItem* item) {
+        place = item->mapToScene(QPointF(20, item->height() / 2)).toPoint();
+        return item->isVisible() && qobject_cast<PaintedText*>(item) && item->width() > 60 &&
+               place.y() > 150 && place.y() < window.height() - 150;
+    }));
     QTest::mouseMove(&window, place);
     QTest::mouseDClick(&window, Qt::LeftButton, {}, place);
     EVENTUALLY(selected());
