@@ -36,7 +36,7 @@ ChoiceControl {
     focusPolicy: Qt.NoFocus
     text: name
     opacity: available || boxed ? 1 : Theme.disabledOpacity
-    Tooltip.text: available ? "" : reason
+    Tooltip.text: available ? name : reason
     Accessible.description: available ? subtitle : reason
     onToggled: {
         if (available)
