@@ -9,7 +9,6 @@
 namespace {
 
 constexpr int moduleSize = 4;
-constexpr int margin = 4; // modules; less is against the standard
 constexpr qreal radius = 12;
 
 } // namespace
@@ -18,8 +17,8 @@ QRCodePicture::QRCodePicture(QQuickItem* parent)
     : QQuickItem(parent) {
     setFlag(ItemHasContents);
     textChange = text.addNotifier([this] {
-        code = qrCode(text);
-        const int side = code.isNull() ? 0 : (code.width() + 2 * margin) * moduleSize;
+        code = text.value().isEmpty() ? QImage() : qrCode(text);
+        const int side = code.isNull() ? 0 : (code.width() + 2 * qrCodeMargin) * moduleSize;
         setImplicitSize(side, side);
         update();
     });
@@ -43,7 +42,7 @@ QSGNode* QRCodePicture::updatePaintNode(QSGNode* old, UpdatePaintNodeData*) {
         painter.setBrush(Qt::white);
         painter.drawRoundedRect(0, 0, side, side, corner, corner);
 
-        const int module = side / (code.width() + 2 * margin);
+        const int module = side / (code.width() + 2 * qrCodeMargin);
         const int start = (side - code.width() * module) / 2;
         painter.drawImage(QRect(start, start, code.width() * module, code.height() * module), code);
     });

@@ -5,8 +5,8 @@
 #include <QImage>
 #include <QQuickItem>
 
-/// Shows the QR code of a text with edges as sharp as the screen's pixels, on a white plate that scanners can
-/// tell from what lies around it.
+/// Shows the QR code of a text, or nothing while there is none, with edges as sharp as the screen's pixels,
+/// on a white plate that scanners can tell from what lies around it.
 class QRCodePicture : public QQuickItem {
     Q_OBJECT
     QML_ELEMENT
