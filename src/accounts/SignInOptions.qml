@@ -11,8 +11,7 @@ FocusScope {
     signal back
 
     implicitWidth: 280
-    // Room for the longer sentences; what is longer still scrolls.
-    implicitHeight: Math.max(350, error.y + Math.min(message.height, 108) + 42)
+    implicitHeight: Math.max(350, step.y + step.height + 54)
 
     Keys.onReturnPressed: form.submit()
     Keys.onEnterPressed: form.submit()
@@ -21,7 +20,12 @@ FocusScope {
         id: form
 
         model: view.model
-        onFieldWanted: step.item.field.forceActiveFocus()
+        onFieldWanted: {
+            step.item.field.forceActiveFocus();
+            // What was wrong is written over.
+            if (sent)
+                step.item.field.selectAll();
+        }
     }
 
     Item {
@@ -66,32 +70,6 @@ FocusScope {
         sourceComponent: form.sent ? codeStep : emailStep
     }
 
-    Flickable {
-        id: error
-
-        anchors.top: step.bottom
-        anchors.topMargin: Theme.space10
-        anchors.bottom: footer.top
-        anchors.bottomMargin: Theme.space12
-        anchors.left: header.left
-        anchors.right: header.right
-        clip: true
-        contentHeight: message.height
-        boundsBehavior: Flickable.StopAtBounds
-        activeFocusOnTab: contentHeight > height
-        ScrollBar.vertical: ScrollBar {}
-
-        Keys.onUpPressed: flick(0, 400)
-        Keys.onDownPressed: flick(0, -400)
-
-        SignInError {
-            id: message
-
-            width: parent.width
-            model: view.model
-        }
-    }
-
     Row {
         id: footer
 
@@ -132,6 +110,7 @@ FocusScope {
                 placeholderText: qsTr("Email address")
                 inputMethodHints: Qt.ImhEmailCharactersOnly | Qt.ImhNoAutoUppercase | Qt.ImhNoPredictiveText
                 readOnly: view.busy
+                error: view.model.error
                 text: form.email
                 onTextEdited: form.email = text
             }
@@ -195,15 +174,25 @@ FocusScope {
 
             spacing: Theme.space10
 
-            Label {
+            Column {
                 width: parent.width
                 bottomPadding: Theme.space4
-                horizontalAlignment: Text.AlignHCenter
-                wrapMode: Text.WrapAtWordBoundaryOrAnywhere
-                maximumLineCount: 3
-                elide: Text.ElideRight
-                color: Theme.secondary
-                text: qsTr("Enter the six-digit code sent to\n%1").arg(form.address)
+                spacing: Theme.space4
+
+                Label {
+                    width: parent.width
+                    horizontalAlignment: Text.AlignHCenter
+                    color: Theme.secondary
+                    text: qsTr("Enter the six-digit code sent to")
+                }
+
+                Label {
+                    width: parent.width
+                    horizontalAlignment: Text.AlignHCenter
+                    elide: Text.ElideMiddle
+                    color: Theme.secondary
+                    text: form.address
+                }
             }
 
             TextField {
@@ -221,6 +210,7 @@ FocusScope {
                 inputMethodHints: Qt.ImhDigitsOnly
                 validator: CodeValidator {}
                 readOnly: view.busy
+                error: view.model.error
                 text: form.code
                 onTextEdited: form.code = text
             }

@@ -33,7 +33,10 @@ LineInput {
         visible: field.error !== ""
         style: Label.Footnote
         wrapMode: Text.Wrap
+        maximumLineCount: 8
+        elide: Text.ElideRight
         color: Theme.red
+        Accessible.role: Accessible.AlertMessage
         text: field.error
     }
 }

@@ -76,7 +76,7 @@ TEST_F(Welcome, SignsInWithACodeByTheKeyboardAlone) {
     type(" nora@example.com ");
     press(Qt::Key_Return);
     EVENTUALLY(focusName() == "Six-digit code");
-    EXPECT_TRUE(named("Enter the six-digit code sent to\nnora@example.com"));
+    EXPECT_TRUE(named("Enter the six-digit code sent to"));
 
     type(service.code("nora@example.com"));
     EXPECT_FALSE(app.busy.value());
