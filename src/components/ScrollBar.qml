@@ -6,6 +6,9 @@ import Vyn
 T.ScrollBar {
     id: bar
 
+    /// The pointer is over what scrolls.
+    property bool near: false
+
     implicitWidth: 12
     implicitHeight: 12
     padding: 3
@@ -18,7 +21,7 @@ T.ScrollBar {
         implicitHeight: 6
         radius: 3
         color: bar.hovered || bar.pressed ? Theme.scrollBarHover : Theme.scrollBar
-        opacity: bar.active ? 1 : 0
+        opacity: bar.active || bar.near ? 1 : 0
 
         Behavior on opacity {
             NumberAnimation {

@@ -99,6 +99,8 @@ QtObject {
     readonly property color mediaTrack: Qt.rgba(1, 1, 1, 0.24)
 
     // Chats
+    /// Behind selected text in a bubble of one's own.
+    readonly property color bubbleSelection: "#0A4A94"
     readonly property color bubbleReceived: dark ? "#3A3A3C" : "#E9E9EB"
     readonly property color bubbleBlue: moreContrast ? accentFill : "#2095FF"
     readonly property color bubbleBlueText: "#FFFFFF"

@@ -41,18 +41,14 @@ Rectangle {
         onClicked: Clipboard.copy(box.code)
     }
 
-    Flickable {
+    WideArea {
         id: page
 
         x: Theme.space10
         y: Theme.space10 + 16 + Theme.space8
         width: box.width - 2 * Theme.space10
-        height: lines.height + 3
         contentWidth: lines.width
-        flickableDirection: Flickable.HorizontalFlick
-        boundsBehavior: Flickable.StopAtBounds
-        clip: contentWidth > width
-        ScrollBar.horizontal: ScrollBar {}
+        contentHeight: lines.height + 3
 
         MessageText {
             id: lines

@@ -1,8 +1,8 @@
 import QtQuick
 import Vyn
 
-/// A table in a message. It scrolls when it is wider than the message.
-Flickable {
+/// A table in a message.
+WideArea {
     id: page
 
     required property var table
@@ -15,13 +15,8 @@ Flickable {
     signal linkOpened(string link)
 
     width: Math.min(contentWidth, widest)
-    height: contentHeight
     contentWidth: writer.width
     contentHeight: writer.height
-    flickableDirection: Flickable.HorizontalFlick
-    boundsBehavior: Flickable.StopAtBounds
-    clip: contentWidth > width
-    ScrollBar.horizontal: ScrollBar {}
 
     Repeater {
         model: writer.stripes
@@ -59,7 +54,7 @@ Flickable {
         font.pixelSize: page.size
         font.letterSpacing: -0.05
         color: page.ink
-        selectionColor: Theme.accentFill
+        selectionColor: Qt.colorEqual(page.ink, Theme.ink) ? Theme.accentFill : Theme.bubbleSelection
         selectedTextColor: Theme.accentText
         onLinkActivated: link => page.linkOpened(link)
     }

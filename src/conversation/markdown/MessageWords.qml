@@ -44,7 +44,7 @@ Item {
         font.pixelSize: item.size
         font.letterSpacing: -0.05
         color: item.ink
-        selectionColor: Theme.accentFill
+        selectionColor: Qt.colorEqual(item.ink, Theme.ink) ? Theme.accentFill : Theme.bubbleSelection
         selectedTextColor: Theme.accentText
         onLinkActivated: link => item.linkOpened(link)
 
