@@ -15,7 +15,7 @@ ChatAvatar {
         active: avatar.showsVynBadge
 
         sourceComponent: Rectangle {
-            implicitWidth: Math.max(avatar.size * 0.26, 12) + 3
+            implicitWidth: Math.max(avatar.size * 0.3, 13) + 3
             implicitHeight: implicitWidth
             radius: implicitWidth / 2
             color: Theme.agentBadge
@@ -26,7 +26,7 @@ ChatAvatar {
 
             Icon {
                 anchors.centerIn: parent
-                size: Math.max(avatar.size * 0.18, 7)
+                size: Math.max(avatar.size * 0.25, 10)
                 name: "sparkles"
                 color: Theme.secondary
             }

@@ -79,6 +79,7 @@ void Tooltip::show() {
     bubble = sharedBubble(qmlEngine(control));
     bubble->setProperty("parent", QVariant::fromValue(control));
     bubble->setProperty("text", text);
+    bubble->setProperty("above", above);
     QMetaObject::invokeMethod(bubble, "open");
 }
 

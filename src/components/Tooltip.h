@@ -13,6 +13,8 @@ class Tooltip : public QObject {
     QML_UNCREATABLE("Attached to a control.")
     QML_ATTACHED(Tooltip)
     Q_PROPERTY(QString text MEMBER text NOTIFY textChanged)
+    /// It hides nothing below the control.
+    Q_PROPERTY(bool above MEMBER above NOTIFY textChanged)
 
 public:
     static Tooltip* qmlAttachedProperties(QObject* control);
@@ -30,6 +32,7 @@ private:
 
     QQuickItem* control;
     QString text;
+    bool above = false;
     QPointer<QObject> bubble;
     RunningTask delay;
     TaskScope scope;

@@ -8,6 +8,7 @@ T.Popup {
     id: bubble
 
     property string text
+    property bool above: false
 
     x: parent ? (parent.width - width) / 2 : 0
     implicitWidth: Math.min(contentWidth + leftPadding + rightPadding, 320)
@@ -18,7 +19,7 @@ T.Popup {
     closePolicy: T.Popup.NoAutoClose
     onAboutToShow: {
         const bottom = parent.mapToItem(null, Qt.point(0, parent.height)).y;
-        y = bottom + height + 14 > parent.Window.height ? -height - 6 : parent.height + 6;
+        y = above || bottom + height + 14 > parent.Window.height ? -height - 6 : parent.height + 6;
     }
 
     contentItem: Label {

@@ -44,6 +44,10 @@ QString Chat::preview(const QString& reader) const {
         text = translated("No messages");
     const auto sender = shownName(lastMessageSenderDisplayName.value_or(QString()));
     const bool namesSender = type == u"group" && lastMessageSenderId != reader && !sender.isEmpty();
-    return namesSender && lastMessagePreviewId != u"tickle" ? QStringLiteral("%1 · %2").arg(sender, text)
-                                                            : text;
+    if (!namesSender || lastMessagePreviewId == u"tickle")
+        return text;
+    // Else the signs at the end of Hebrew or Arabic words would follow the direction of the name.
+    if (text.isRightToLeft())
+        text = QChar(0x2067) + text + QChar(0x2069);
+    return QStringLiteral("%1 · %2").arg(sender, text);
 }

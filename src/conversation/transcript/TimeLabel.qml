@@ -29,9 +29,6 @@ Item {
         Accessible.ignored: true
     }
 
-    HoverHandler {
-        id: pointer
-    }
-
     Tooltip.text: model.details
+    Tooltip.above: true
 }
