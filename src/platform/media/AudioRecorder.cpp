@@ -77,8 +77,10 @@ Task<> AudioRecorder::start(QString path) {
                                               const Pipeline::Tell&) { return makeRecorder(source, path); },
                                           [this](const PipelineNews& news) { receive(news); });
     pipeline->setState(GST_STATE_PLAYING);
-    expectSoundWithin(10s);
     try {
+        // The very first start takes long by itself.
+        co_await pipeline->times();
+        expectSoundWithin(10s);
         co_await begun;
         recording = true;
     } catch (...) {
@@ -128,7 +130,7 @@ void AudioRecorder::discard() {
 void AudioRecorder::receive(const PipelineNews& news) {
     switch (news.kind) {
     case PipelineNews::Level:
-        length = news.seconds;
+        length += news.seconds;
         begun.give({});
         if (!recording)
             break;

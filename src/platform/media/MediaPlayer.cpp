@@ -78,7 +78,8 @@ Task<> MediaPlayer::open() {
         [this](const PipelineNews& news) { receive(news); });
     setVolume();
     play();
-    // Damaged files can leave it waiting for ever.
+    // Damaged files can leave it waiting for ever. The very first start takes long by itself.
+    co_await pipeline->times();
     co_await sleepFor(10s);
     if (!ready)
         fail();

@@ -22,12 +22,9 @@ std::optional<PipelineNews> newsOf(GstMessage* message) {
     if (!structure || !gst.structure_has_name(structure, "level"))
         return {};
     PipelineNews level{.kind = PipelineNews::Level};
-    GstClockTime end = 0;
-    if (gst.structure_get_clock_time(structure, "running-time", &end)) {
-        GstClockTime length = 0;
-        gst.structure_get_clock_time(structure, "duration", &length);
-        level.seconds = double(end + length) / GST_SECOND;
-    }
+    GstClockTime length = 0;
+    if (gst.structure_get_clock_time(structure, "duration", &length))
+        level.seconds = double(length) / GST_SECOND;
     if (const auto* value = gst.structure_get_value(structure, "rms"))
         if (const auto* channels = static_cast<GValueArray*>(g_value_get_boxed(value)))
             level.decibels = g_value_get_double(&channels->values[0]);

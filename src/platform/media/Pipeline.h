@@ -15,7 +15,7 @@ struct PipelineNews {
         Level
     };
     Kind kind;
-    /// Of a level: how much was recorded until then.
+    /// Of a level: how long that moment was.
     double seconds = 0;
     double decibels = 0;
 };
