@@ -79,6 +79,18 @@ public:
         const std::lock_guard guard(mutex);
         std::erase_if(unwritten, [&](const Change& change) { return change.key == key; });
         unwritten.push_back({key, value});
+        catchUp();
+    }
+
+    bool isBehind() {
+        const std::lock_guard guard(mutex);
+        if (!unwritten.empty())
+            catchUp();
+        return !unwritten.empty();
+    }
+
+private:
+    void catchUp() {
         use([this](Database& database) {
             while (!unwritten.empty()) {
                 write(database, unwritten.front());
@@ -87,7 +99,6 @@ public:
         });
     }
 
-private:
     struct Change {
         QString key;
         std::optional<QByteArray> value;
@@ -170,6 +181,10 @@ std::optional<QByteArray> Defaults::data(const QString& key) const {
 
 void Defaults::setData(const QString& key, const QByteArray& value) {
     storage->write(key, value);
+}
+
+bool Defaults::isBehind() {
+    return storage->isBehind();
 }
 
 void Defaults::remove(const QString& key) {

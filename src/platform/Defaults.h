@@ -42,6 +42,9 @@ public:
         setData(key, encodeJson(value));
     }
 
+    /// Whether something still waits for room on the disk, after another try to write it.
+    bool isBehind();
+
 private:
     class Storage;
     std::unique_ptr<Storage> storage;

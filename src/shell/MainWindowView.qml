@@ -79,6 +79,13 @@ FocusScope {
         chats: view.chats
     }
 
+    FullDiskNotice {
+        x: WindowSize.railWidth + Theme.space8
+        width: sidebar.width - x - Theme.space8
+        anchors.bottom: parent.bottom
+        anchors.bottomMargin: Theme.space8
+    }
+
     // Beside the window's buttons.
     RoundButton {
         x: 64

@@ -10,6 +10,8 @@
 #include <QFileInfo>
 #include <QImage>
 #include <QMimeDatabase>
+#include <filesystem>
+#include <system_error>
 
 namespace {
 
@@ -38,9 +40,10 @@ bool isOfFamily(const Attachment& attachment, const QString& family) {
 }
 
 void copyFile(const QString& from, const QString& to) {
-    QFile source(from);
-    if (!source.copy(to))
-        throw FileFailure(to, EIO);
+    std::error_code error;
+    if (!std::filesystem::copy_file(QFile::encodeName(from).toStdString(),
+                                    QFile::encodeName(to).toStdString(), error))
+        throw FileFailure(to, error.value());
 }
 
 } // namespace

@@ -99,10 +99,12 @@ TEST_F(DefaultsTest, HoldWhatAFullDiskHasNoRoomFor) {
         defaults.remove("draft");
         defaults.remove("old");
         EXPECT_EQ(defaults.data("outbox"), text);
+        EXPECT_TRUE(defaults.isBehind());
         EXPECT_EQ(defaults.keys(), QStringList("outbox"));
         // A program that ends here has lost nothing: what comes later isn't written before.
         EXPECT_EQ(Defaults(file).data("draft"), "typed");
     }
+    EXPECT_FALSE(defaults.isBehind());
     defaults.setData("new", "x");
     EXPECT_EQ(Defaults(file).keys(), QStringList({"new", "outbox"}));
     EXPECT_EQ(Defaults(file).data("outbox"), text);
