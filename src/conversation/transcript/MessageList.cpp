@@ -79,7 +79,7 @@ void MessageList::updatePolish() {
         anchor->offset -= lowered;
         view.top = geometry.top(geometry.indexOf(anchor->id)) - anchor->offset;
     }
-    takePosition();
+    takePosition(height < view.height);
     if (hasNewCollection || frame != shownFrame)
         takeRows(frame);
     for (const auto& [id, row] : rows)
@@ -92,7 +92,8 @@ void MessageList::updatePolish() {
     preparation.start(0, this);
 }
 
-void MessageList::takePosition() {
+/// A growing composer squeezes the view.
+void MessageList::takePosition(bool squeezed) {
     const auto& next = collection.value();
     if (position != next.position) {
         lastSight.reset();
@@ -101,7 +102,11 @@ void MessageList::takePosition() {
         if (!target && next.startsAtEnd)
             target = TranscriptPosition::Bottom();
     }
-    if (showsEnd && followsEnd && next.followsEnd && !target)
+    const auto types = [](const std::vector<TranscriptID>& ids) {
+        return !ids.empty() && ids.back() == TranscriptID::typing();
+    };
+    const bool covers = squeezed || (types(next.ids) && !types(geometry.ids()));
+    if ((showsEnd || (nearEnd && covers)) && followsEnd && next.followsEnd && !target)
         target = TranscriptPosition::Bottom();
     followsEnd = next.followsEnd;
 }
@@ -165,7 +170,9 @@ void MessageList::place() {
         smooth.stop(); // at an end
     target.reset();
     anchor = geometry.anchor(view);
-    showsEnd = view.bottom() >= geometry.height() + TranscriptGeometry::endSpace - 1;
+    const int below = geometry.height() + TranscriptGeometry::endSpace - view.bottom();
+    showsEnd = below <= 1;
+    nearEnd = below < endReach;
 }
 
 bool MessageList::build(TranscriptGeometry::Range range) {

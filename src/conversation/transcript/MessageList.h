@@ -81,7 +81,7 @@ private:
     // Layout
     RowFrame frame() const;
     int anchorRow() const { return anchor ? geometry.indexOf(anchor->id) : -1; }
-    void takePosition();
+    void takePosition(bool squeezed);
     void takeRows(const RowFrame& frame);
     void place();
     bool build(TranscriptGeometry::Range range);
@@ -129,6 +129,7 @@ private:
     /// The list itself changes its rows.
     bool adjusting = false;
     bool showsEnd = false;
+    bool nearEnd = false;
     bool followsEnd = false;
 
     std::optional<Sight> lastSight;

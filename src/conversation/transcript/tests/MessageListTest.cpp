@@ -219,7 +219,26 @@ TEST_F(MessageListTest, FollowsTheEndForThoseWhoSeeIt) {
     update();
     EXPECT_EQ(places().at(read).text, place);
 
-    // Nor in a slice of older history.
+    // Who has scrolled only a little sees who types, and what a growing composer would cover.
+    const auto nearEnd = [&] {
+        press(Qt::Key_End);
+        list->ensurePolished();
+        wheel({0, 60}, {0, 15});
+        return list->scrollPosition + list->visibleShare;
+    };
+    list->forceActiveFocus();
+    EXPECT_LT(nearEnd(), 1);
+    typing = true;
+    update();
+    EXPECT_NEAR(list->scrollPosition + list->visibleShare, 1, 1e-9);
+    EXPECT_LT(nearEnd(), 1);
+    list->bottomEdge = 40;
+    update();
+    EXPECT_NEAR(list->scrollPosition + list->visibleShare, 1, 1e-9);
+    typing = false;
+    update();
+
+    // Nothing is followed in a slice of older history.
     list->forceActiveFocus();
     press(Qt::Key_End);
     shown.followsEnd = false;
