@@ -105,9 +105,10 @@ TEST_F(Welcome, LeadsBackToTheCodeThatWasWrong) {
     const QString message = "Invalid or expired code. Try again or request another code.";
     EVENTUALLY(named(message));
     EXPECT_EQ(focusName(), "Six-digit code");
-    press(Qt::Key_Backspace);
+    // The next code takes the place of the wrong one.
+    type("12");
     EXPECT_FALSE(named(message));
-    EXPECT_EQ(typed(), "00000");
+    EXPECT_EQ(typed(), "12");
 
     click(named("Resend code"));
     EVENTUALLY(typed().isEmpty());
