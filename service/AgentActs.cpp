@@ -110,6 +110,8 @@ QString answerToDecision(const QJsonObject& decision) {
         return "Sent. I’ll tell you when there is an answer.";
     if (decision["integration_grant"].isObject())
         return "Thank you! Tuesday at ten looks free.";
+    if (decision["access"].isObject())
+        return "Found it: the contract runs until the end of next year.";
     return decision["kind"] == "approval" ? "Done. I’ve put the details in your mail."
                                           : "Good choice. I’m on it.";
 }

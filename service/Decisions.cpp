@@ -92,6 +92,7 @@ QJsonValue answer(Service& service, const Call& call) {
         else
             changed.content["owner_question"] = decision;
     });
+    service.notices.settle(call.caller.id, "activity", message.id);
     service.hub.tell({call.caller.id}, "agent.ask.updated",
                      {{"conversation_id", message.chat}, {"message_id", message.id}});
     if (service.agents.onAnswered)

@@ -4,8 +4,16 @@
 
 namespace service {
 
+namespace {
+
+QString idOf(const QString& account, const QString& source, const QString& subject) {
+    return account + ' ' + source + ' ' + subject;
+}
+
+} // namespace
+
 void Notices::add(Notice notice) {
-    notice.id = notice.account + ' ' + notice.source + ' ' + notice.subject;
+    notice.id = idOf(notice.account, notice.source, notice.subject);
     if (notice.created.isEmpty())
         notice.created = world.stamp();
     const auto& added = world.notices.add(std::move(notice));
@@ -26,10 +34,18 @@ void Notices::report(const QString& account, const QString& actor, const QString
 }
 
 void Notices::remove(const QString& account, const QString& subject) {
-    const auto id = account + " interaction " + subject;
+    const auto id = idOf(account, "interaction", subject);
     if (!world.notices.find(id))
         return;
     world.notices.remove(id);
+    changed(account);
+}
+
+void Notices::settle(const QString& account, const QString& source, const QString& subject) {
+    const auto* notice = world.notices.find(idOf(account, source, subject));
+    if (!notice || notice->read)
+        return;
+    world.notices.edit(notice->id).read = true;
     changed(account);
 }
 

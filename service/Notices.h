@@ -17,6 +17,8 @@ public:
     void report(const QString& account, const QString& actor, const QString& interaction,
                 const QString& subject);
     void remove(const QString& account, const QString& subject);
+    /// Nothing is left to do about it.
+    void settle(const QString& account, const QString& source, const QString& subject);
 
     /// Newest first.
     std::vector<const Notice*> of(const QString& account) const;

@@ -90,6 +90,7 @@ TEST(Approvals, WaitInTheirListUntilTheyAreAnswered) {
     nora.post("/messages/" + id + "/ask/answer", {{"option_id", "approve"}});
     EXPECT_EQ(list("pending").toArray().size(), 0);
     EXPECT_EQ(list("history")[0]["can_answer"], false);
+    EXPECT_EQ(nora.get("/notifications/inbox")["unread_count"], 0);
     EXPECT_EQ(nora.get("/users/me/agents/" + atlas.id + "/integration-grants")["grants"][0]["provider"],
               "google_calendar");
 }
