@@ -253,7 +253,7 @@ void Chats::read(const Chat& chat, const QString& account, qint64 through) {
     const QJsonObject payload{{"conversation_id", chat.id},
                               {"user_id", account},
                               {"message_id", history(chat.id)[through - 1]->id}};
-    if (member->receipts)
+    if (world.showsReading(*member))
         hub.tellChat(chat, "message.read", payload);
     else
         hub.tell({account}, "message.read", payload);

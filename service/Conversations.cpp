@@ -210,7 +210,10 @@ const Chat& groupOf(const Service& service, const Call& call, bool asOwner) {
 }
 
 QJsonValue leave(Service& service, const Call& call) {
-    service.chats.leave(groupOf(service, call, false), call.caller.id);
+    const auto& chat = groupOf(service, call, false);
+    if (chat.metadata["ownership_transfer"]["new_owner_id"] == call.caller.id)
+        service.world.chats.edit(chat.id).metadata.remove("ownership_transfer");
+    service.chats.leave(chat, call.caller.id);
     return QJsonObject();
 }
 

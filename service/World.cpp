@@ -67,6 +67,11 @@ std::vector<const Account*> World::people() const {
     return people;
 }
 
+bool World::showsReading(const Member& member) const {
+    const auto* chosen = settings.find(member.account);
+    return member.receipts && (!chosen || chosen->showReadReceipts);
+}
+
 AgentPolicy World::policyOf(const QString& agent) const {
     const auto* policy = policies.find(agent);
     return policy ? *policy : AgentPolicy{.id = agent};

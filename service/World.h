@@ -39,6 +39,8 @@ public:
     /// The people, by name.
     std::vector<const Account*> people() const;
     AgentPolicy policyOf(const QString& agent) const;
+    /// Whether others learn what this member of a chat has read.
+    bool showsReading(const Member& member) const;
     /// Whether the agent may use this connection of its owner's.
     void grant(const QString& agent, const QString& provider, bool granted);
 

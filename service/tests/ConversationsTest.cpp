@@ -57,6 +57,8 @@ TEST(Inbox, CountsWhatOthersSaidSinceTheLastRead) {
     EXPECT_EQ(nora.get("/user-conversations/unread-count")["unread_count"], 1);
     nora.post("/user-conversations/read-all");
     EXPECT_EQ(row()["unread_count"], 0);
+    nora.patch("/users/me/settings", {{"show_read_receipts", false}});
+    EXPECT_EQ(hana.get("/messages/" + first + "/status")["read_by"], QJsonArray());
 }
 
 TEST(Messages, AreSentOnceAndToldToEveryDevice) {

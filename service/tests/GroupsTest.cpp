@@ -76,7 +76,14 @@ TEST(Groups, HaveRolesThatTheOwnerGives) {
     EXPECT_EQ(club.hana.remove(member(oskar)).status, 200);
     EXPECT_EQ(channel.receive("member.removed")["payload"]["user_id"], oskar);
 
-    club.nora.post(club.path("/transfer-ownership?new_owner_id=" + hana));
+    const auto offer = [&](const QString& id) {
+        return club.nora.post(club.path("/transfer-ownership?new_owner_id=" + id)).status;
+    };
+    club.service.groups.join(*club.service.world.chats.find(club.chat), club.service.id("paul"), {}, "came");
+    EXPECT_EQ(offer(club.service.id("paul")), 200);
+    EXPECT_EQ(offer(hana), 409) << "one at a time";
+    club.paul.post(club.path("/leave"));
+    EXPECT_EQ(offer(hana), 200);
     const auto transfer =
         club.path("/ownership-transfer/" + club.metadata()["ownership_transfer"]["id"].toString());
     EXPECT_EQ(club.nora.post(transfer + "/accept").status, 403);
