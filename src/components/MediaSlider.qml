@@ -1,22 +1,14 @@
 import QtQuick
-import QtQuick.Templates as T
 import Vyn
 
 /// A slider as players have it: a thin line with a small knob, in colours that suit what lies below.
-T.Slider {
+Slider {
     id: slider
 
-    property string text
     property color track: Theme.progressTrack
     property color played: Theme.accent
     property color ring: Theme.accent
     property real knob: 14
-
-    implicitWidth: 150
-    implicitHeight: 22
-    focusPolicy: Qt.TabFocus
-    opacity: enabled ? 1 : Theme.disabledOpacity
-    Accessible.name: text
 
     background: Rectangle {
         y: (slider.height - height) / 2
