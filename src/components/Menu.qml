@@ -22,6 +22,9 @@ T.Menu {
         }
         return false;
     }
+    readonly property Transition fading: Fade {
+        to: 0
+    }
     readonly property FocusReturn focusReturn: FocusReturn {
         popup: menu
     }
@@ -119,9 +122,8 @@ T.Menu {
         to: 1
     }
 
-    exit: Fade {
-        to: 0
-    }
+    // A second menu goes at once: the next Escape is for the first one.
+    exit: modal ? fading : null
 
     T.Overlay.modal: Scrim {}
 }

@@ -94,6 +94,15 @@ TEST_F(SurfacesTest, aMenuIsUsedByKeysAlone) {
         EVENTUALLY(reached() == QString::fromLatin1(step.reached)) << reached().toStdString();
     }
     EXPECT_EQ(page->property("done"), u"Tomorrow"_s);
+
+    press(Qt::Key_Return);
+    EVENTUALLY(isOpen());
+    press(Qt::Key_Up);
+    press(Qt::Key_Right);
+    EVENTUALLY(reached() == u"Today"_s);
+    press(Qt::Key_Escape);
+    press(Qt::Key_Escape);
+    EVENTUALLY(reached() == u"Open"_s);
 }
 
 class EverySurfaceTest : public SurfacesTest, public testing::WithParamInterface<Surface> {};
