@@ -67,7 +67,7 @@ HttpRequest Endpoint::urlRequest(const std::optional<QString>& token) const {
                         .body = body,
                         .downloadTo = downloadTo};
     if (uploadFile) {
-        request.uploadFile = uploadFile->file;
+        request.uploadFile = uploadFile->file();
         request.progress = uploadFile->progress;
     }
     if (requiresAuth && token)

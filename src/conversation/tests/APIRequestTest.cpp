@@ -189,7 +189,9 @@ TEST_F(UploadTest, bodies) {
     const auto type = request.headers->at("Content-Type");
     ASSERT_TRUE(type.startsWith("multipart/form-data; boundary="));
     const auto boundary = type.section('=', 1).toUtf8();
-    QFile body(request.uploadFile->file);
+    // The program may end at any time: no name leads to the file.
+    EXPECT_TRUE(QFile::symLinkTarget(request.uploadFile->file()).endsWith("(deleted)"));
+    QFile body(request.uploadFile->file());
     ASSERT_TRUE(body.open(QIODevice::ReadOnly));
     EXPECT_EQ(body.readAll(),
               "--" + boundary +
