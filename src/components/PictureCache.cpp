@@ -1,14 +1,12 @@
 #include "PictureCache.h"
 
 #include "Files.h"
-#include "Worker.h"
+#include "PictureReader.h"
+#include "PictureThreads.h"
 
 #include <QCoreApplication>
 #include <QDir>
 #include <QFile>
-#include <QImageReader>
-#include <QPainter>
-#include <QPainterPath>
 #include <QScopeGuard>
 
 namespace {
@@ -35,36 +33,6 @@ void trim(const QString& folder) {
         if (size > diskLimit)
             QFile::remove(file.filePath());
     }
-}
-
-QImage decode(const QString& path, const PictureForm& form) {
-    QFile file(path);
-    if (!file.open(QIODevice::ReadOnly))
-        return {};
-    QImageReader reader(&file);
-    reader.setAutoTransform(true);
-    const bool turned = reader.transformation() & QImageIOHandler::TransformationRotate90;
-    if (const auto size = reader.size(); !size.isEmpty())
-        reader.setScaledSize(
-            size.scaled(turned ? form.size.transposed() : form.size, Qt::KeepAspectRatioByExpanding));
-    return reader.read();
-}
-
-QImage shape(const QImage& picture, const PictureForm& form) {
-    QImage shaped(form.size, QImage::Format_ARGB32_Premultiplied);
-    shaped.fill(Qt::transparent);
-    QPainter painter(&shaped);
-    painter.setRenderHints(QPainter::Antialiasing | QPainter::SmoothPixmapTransform);
-    const QSizeF size = QSizeF(picture.size()).scaled(form.size, Qt::KeepAspectRatioByExpanding);
-    QRectF place(QPointF(), size);
-    place.moveCenter(QRectF(shaped.rect()).center());
-    QBrush brush(picture);
-    brush.setTransform(QTransform::fromTranslate(place.x(), place.y())
-                           .scale(size.width() / picture.width(), size.height() / picture.height()));
-    painter.setPen(Qt::NoPen);
-    painter.setBrush(brush);
-    painter.drawRoundedRect(shaped.rect(), form.radius, form.radius);
-    return shaped;
 }
 
 } // namespace
@@ -111,21 +79,21 @@ void PictureCache::keep(const QUrl& url, const Held& picture) {
     pictures.insert(url, new Sizes(std::move(sizes)), std::max<qsizetype>(1, bytes >> 10));
 }
 
+QString PictureCache::fileOf(const QUrl& url) {
+    return url.isLocalFile() ? url.toLocalFile() : folder() + '/' + Files::hashedName(url.toString());
+}
+
 Task<QImage> PictureCache::load(QUrl url, PictureForm form) {
-    const auto file =
-        url.isLocalFile() ? url.toLocalFile() : folder() + '/' + Files::hashedName(url.toString());
-    const auto read = [file, form] {
-        const auto picture = decode(file, form);
-        return picture.isNull() ? picture : shape(picture, form);
-    };
-    auto picture = co_await inBackground(read);
+    const auto file = fileOf(url);
+    const auto read = [file, form] { return ::read(PictureReader(file), form); };
+    auto picture = co_await onPictureThread(read);
     if (picture.isNull() && !url.isLocalFile()) {
         auto& known = fetches[url];
         if (!known)
             known = SharedTask(fetch(url, file));
         const auto fetching = known;
         co_await fetching.value();
-        picture = co_await inBackground(read);
+        picture = co_await onPictureThread(read);
     }
     if (picture.isNull())
         throw TransportFailure(TransportFailure::Reason::badAnswer);

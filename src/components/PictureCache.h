@@ -2,17 +2,9 @@
 
 #include "Answer.h"
 #include "Http.h"
+#include "PictureForm.h"
 
 #include <QCache>
-#include <QImage>
-
-/// How a picture is wanted: as large as it takes to fill the size, cut where it stands over, with round
-/// corners. In device pixels.
-struct PictureForm {
-    QSize size;
-    int radius = 0;
-    bool operator==(const PictureForm&) const = default;
-};
 
 /// Pictures from the web and of files, ready to be shown. An address in the web stands for the same picture
 /// for ever: it is fetched once and kept on the disk. What was shown lately stays in memory.
@@ -29,6 +21,8 @@ public:
     QImage held(const QUrl& url, const PictureForm& form) const;
     /// Throws when there is no such picture.
     Task<QImage> load(QUrl url, PictureForm form);
+    /// Where the picture lies on the disk, once it has been loaded.
+    static QString fileOf(const QUrl& url);
 
 private:
     struct Held {

@@ -4,9 +4,9 @@
 #include "MessageElements.h"
 #include "Outgoing.h"
 #include "PhotoElements.h"
+#include "PictureReader.h"
 
 #include <QCoreApplication>
-#include <QImageReader>
 
 namespace {
 
@@ -16,10 +16,8 @@ QString translated(const char* text) {
 
 /// Only the first bytes of the picture are read.
 QSizeF sizeOf(const Attachment& picture) {
-    QImageReader reader(picture.url.toLocalFile());
-    const auto size = reader.size();
-    const bool turned = reader.transformation() & QImageIOHandler::TransformationRotate90;
-    return size.isEmpty() ? fit({4, 3}, mediaRoom) : fit(turned ? size.transposed() : size, mediaRoom);
+    const auto size = PictureReader(picture.url.toLocalFile()).size();
+    return fit(size.isEmpty() ? QSize(4, 3) : size, mediaRoom);
 }
 
 QString nameOf(const Attachment& attachment) {

@@ -1,0 +1,40 @@
+#pragma once
+
+#include "PictureFormat.h"
+
+#include <QImage>
+#include <memory>
+
+class QIODevice;
+
+/// Reads a picture that somebody else may have made: a photo of a chat, a face, a dropped file. Nothing
+/// guesses what it is, and it gets only so much time and memory: what asks for more is no picture.
+///
+/// Reading takes its time: see `onPictureThread`.
+class PictureReader {
+public:
+    /// Only of an ordinary file: others could keep the reader waiting for ever.
+    explicit PictureReader(const QString& file);
+    explicit PictureReader(const QByteArray& content);
+    ~PictureReader();
+
+    /// None when it isn't a picture that is shown.
+    std::optional<PictureFormat> format() const { return kind; }
+    /// As it is seen, turned upright. Empty when that can't be read. Takes no longer for a large picture.
+    QSize size() const;
+    /// More than one in a moving picture, and in a file with several.
+    int count() const;
+    /// The whole file as it is.
+    QByteArray content() const;
+
+    /// The first picture, upright, in the colours of the screen and without the notes that came with it. It
+    /// fits into the room or, by `KeepAspectRatioByExpanding`, fills it, and is never enlarged. Without a
+    /// room it has its own size. Null when it can't be read.
+    QImage read(const QSize& room = {}, Qt::AspectRatioMode mode = Qt::KeepAspectRatio) const;
+
+private:
+    explicit PictureReader(std::unique_ptr<QIODevice> device);
+
+    std::unique_ptr<QIODevice> device;
+    std::optional<PictureFormat> kind;
+};
