@@ -1,6 +1,8 @@
 #include "LoadedPicture.h"
 
+#include "PictureAnimation.h"
 #include "PictureNode.h"
+#include "PictureThreads.h"
 #include "ServiceText.h"
 #include "SharedTexture.h"
 
@@ -12,6 +14,7 @@ LoadedPicture::LoadedPicture(QQuickItem* parent)
     changes.push_back(source.addNotifier([this] { load(); }));
     changes.push_back(file.addNotifier([this] { load(); }));
     changes.push_back(radius.addNotifier([this] { load(); }));
+    changes.push_back(moves.addNotifier([this] { load(); }));
 }
 
 LoadedPicture::~LoadedPicture() = default;
@@ -23,7 +26,7 @@ void LoadedPicture::componentComplete() {
 
 void LoadedPicture::itemChange(ItemChange change, const ItemChangeData& data) {
     QQuickItem::itemChange(change, data);
-    if (change == ItemDevicePixelRatioHasChanged || (change == ItemSceneChange && data.window))
+    if (change == ItemDevicePixelRatioHasChanged || change == ItemSceneChange)
         load();
 }
 
@@ -34,9 +37,9 @@ void LoadedPicture::geometryChange(const QRectF& now, const QRectF& before) {
 }
 
 void LoadedPicture::load() {
+    loading.reset();
     if (!isComponentComplete() || !window())
         return;
-    loading.reset();
     const qreal scale = window()->effectiveDevicePixelRatio();
     const PictureForm form{(size() * scale).toSize(), qRound(radius * scale)};
     const auto url = form.size.isEmpty()      ? std::nullopt
@@ -44,15 +47,52 @@ void LoadedPicture::load() {
                                               : std::optional(QUrl::fromLocalFile(file));
     show(url ? PictureCache::shared().held(*url, form) : QImage());
     failed = false;
-    if (url && picture.size() != form.size)
+    if (url && (moves || picture.size() != form.size))
         loading = scope.start(fetch(*url, form));
 }
 
 Task<> LoadedPicture::fetch(QUrl url, PictureForm form) {
     try {
-        show(co_await PictureCache::shared().load(url, form));
+        if (picture.size() != form.size)
+            show(co_await PictureCache::shared().load(url, form));
     } catch (const std::exception&) {
         failed = picture.isNull();
+        co_return;
+    }
+    if (moves)
+        co_await play(PictureCache::fileOf(url), form);
+}
+
+Task<> LoadedPicture::play(QString path, PictureForm form) {
+    const auto animation = co_await onPictureThread([=] { return PictureAnimation::open(path, form); });
+    for (auto due = Clock::now(); animation;) {
+        const auto frame = co_await onPictureThread([=] { return animation->next(); });
+        if (frame.picture.isNull())
+            co_return;
+        co_await sleepUntil(due);
+        co_await untilSeen();
+        show(frame.picture);
+        due = Clock::now() + frame.duration;
+    }
+}
+
+bool LoadedPicture::isSeen() const {
+    if (!isVisible() || !window()->isExposed())
+        return false;
+    auto seen = mapRectToScene(boundingRect()) & QRectF(QPointF(), window()->size());
+    for (const auto* around = parentItem(); around; around = around->parentItem())
+        if (around->clip())
+            seen &= around->mapRectToScene(around->boundingRect());
+    return !seen.isEmpty();
+}
+
+/// What scrolls into sight does so in a frame of the window.
+Task<> LoadedPicture::untilSeen() {
+    while (!isSeen()) {
+        const Answer<std::monostate> painted;
+        const QObject listener;
+        connect(window(), &QQuickWindow::afterAnimating, &listener, [painted] { painted.give({}); });
+        co_await painted;
     }
 }
 

@@ -15,6 +15,8 @@ class LoadedPicture : public QQuickItem {
     /// The path of a file instead.
     OBSERVED(QString, file)
     OBSERVED(qreal, radius)
+    /// A moving picture moves, while it is seen.
+    OBSERVED(bool, moves)
     DERIVED(bool, loaded)
     /// It can't be had.
     DERIVED(bool, failed)
@@ -33,6 +35,9 @@ private:
     void load();
     void show(const QImage& image);
     Task<> fetch(QUrl url, PictureForm form);
+    Task<> play(QString path, PictureForm form);
+    bool isSeen() const;
+    Task<> untilSeen();
 
     QImage picture;
     std::vector<QPropertyNotifier> changes;

@@ -26,6 +26,7 @@ Rectangle {
         radius: photo.radius
         source: photo.url
         file: photo.file
+        moves: !Theme.reducedMotion
     }
 
     Loader {
