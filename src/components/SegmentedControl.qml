@@ -8,6 +8,8 @@ T.Control {
     id: control
 
     property var titles: []
+    /// Shown in place of the titles, which become tooltips.
+    property var icons: []
     property int currentIndex: 0
 
     /// The person wants another part. It shows once `currentIndex` says so.
@@ -97,12 +99,22 @@ T.Control {
 
                     width: parts.alike ? parts.equal : Math.max(implicitWidth + parts.rest, 0)
                     height: parts.height
-                    implicitWidth: title.implicitWidth + 30
+                    implicitWidth: symbol.name !== "" ? 44 : title.implicitWidth + 30
                     focusPolicy: Qt.NoFocus
                     text: modelData
                     checked: index === control.currentIndex
                     Accessible.role: Accessible.PageTab
+                    Tooltip.text: symbol.name !== "" ? text : ""
                     onClicked: control.choose(index)
+
+                    Icon {
+                        id: symbol
+
+                        anchors.centerIn: parent
+                        visible: name !== ""
+                        name: control.icons[part.index] ?? ""
+                        color: title.color
+                    }
 
                     contentItem: Label {
                         id: title
@@ -113,7 +125,7 @@ T.Control {
                         horizontalAlignment: Text.AlignHCenter
                         verticalAlignment: Text.AlignVCenter
                         elide: Text.ElideRight
-                        text: part.text
+                        text: symbol.name !== "" ? "" : part.text
                     }
                 }
             }

@@ -113,6 +113,8 @@ QtObject {
     readonly property color waveform: Qt.rgba(secondary.r, secondary.g, secondary.b, 0.55)
     readonly property color highlight: Qt.rgba(accent.r, accent.g, accent.b, 0.12)
     readonly property color dayMarked: Qt.rgba(accent.r, accent.g, accent.b, dark ? 0.20 : 0.13)
+    /// Around a picture that doesn't fill its place.
+    readonly property color pictureRoom: dark ? Qt.rgba(1, 1, 1, 0.05) : Qt.rgba(0, 0, 0, 0.06)
     readonly property color codeFill: inkAt(0.65 * quaternary.a)
     readonly property color agentBadge: dark ? "#3B3D45" : "#E3E5EA"
 

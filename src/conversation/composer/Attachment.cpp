@@ -3,6 +3,7 @@
 #include "APIRequest.h"
 #include "Files.h"
 #include "NetworkError.h"
+#include "PhotoEncoding.h"
 
 #include <QBuffer>
 #include <QCoreApplication>
@@ -39,6 +40,13 @@ bool isOfFamily(const Attachment& attachment, const QString& family) {
                .startsWith(family + '/');
 }
 
+/// Empty when it can't be made.
+QByteArray pngOf(const QImage& picture) {
+    QByteArray png;
+    QBuffer buffer(&png);
+    return picture.save(&buffer, "PNG") ? png : QByteArray();
+}
+
 void copyFile(const QString& from, const QString& to) {
     std::error_code error;
     if (!std::filesystem::copy_file(QFile::encodeName(from).toStdString(),
@@ -54,6 +62,10 @@ bool Attachment::isImage() const {
 
 bool Attachment::isVideo() const {
     return isOfFamily(*this, "video");
+}
+
+bool Attachment::canEditPhoto() const {
+    return isImage() && !url.fileName().endsWith(".gif", Qt::CaseInsensitive);
 }
 
 Attachment Attachment::copy(const QUrl& url, const Copy& options) {
@@ -77,9 +89,8 @@ Attachment Attachment::copy(const QUrl& url, const Copy& options) {
 }
 
 Attachment Attachment::pasted(const QImage& picture) {
-    QByteArray png;
-    QBuffer buffer(&png);
-    if (!picture.save(&buffer, "PNG"))
+    const auto png = pngOf(picture);
+    if (png.isEmpty())
         throw NetworkError::serverError(
             QCoreApplication::translate("Attachment", "This image could not be pasted."));
     Attachment attachment;
@@ -87,6 +98,30 @@ Attachment Attachment::pasted(const QImage& picture) {
     Files::makeFolder(ownFolder());
     Files::write(file, png);
     attachment.url = QUrl::fromLocalFile(file);
+    return attachment;
+}
+
+Attachment Attachment::edited(const QImage& picture) {
+    Attachment attachment;
+    const auto folder = copyFolder(attachment.id);
+    const auto keep = [&](const QString& name, const QByteArray& content) {
+        const auto file = folder + '/' + name;
+        attachment.url = QUrl::fromLocalFile(file);
+        Files::write(file, content);
+        APIRequest::validateUpload(file, false);
+    };
+    Files::makeFolder(folder);
+    try {
+        try {
+            keep("Edited.png", pngOf(picture));
+        } catch (const NetworkError&) {
+            Files::remove(attachment.url.toLocalFile());
+            keep("Edited.jpg", PhotoEncoding::jpeg(picture, 0.9));
+        }
+    } catch (...) {
+        attachment.discardOwnedFile();
+        throw;
+    }
     return attachment;
 }
 

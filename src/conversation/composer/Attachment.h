@@ -23,6 +23,8 @@ struct Attachment {
 
     bool isImage() const;
     bool isVideo() const;
+    /// Moving pictures can't be edited.
+    bool canEditPhoto() const;
 
     struct Copy {
         std::optional<double> duration;
@@ -32,6 +34,9 @@ struct Attachment {
     static Attachment copy(const QUrl& url, const Copy& options = {});
     /// Keeps a picture in the program's folder. Throws what to tell the person.
     static Attachment pasted(const QImage& picture);
+    /// The same for one that was marked up, which becomes a JPEG when it is too large otherwise. Takes its
+    /// time.
+    static Attachment edited(const QImage& picture);
     /// Deletes the file when it is one of the program's own.
     void discardOwnedFile() const;
 };
