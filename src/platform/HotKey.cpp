@@ -5,6 +5,7 @@
 
 #include <QGuiApplication>
 #include <memory>
+#include <span>
 #include <xcb/xcb.h>
 
 namespace {
