@@ -1,0 +1,12 @@
+#pragma once
+
+#include <QStringList>
+
+struct ForwardedHistory;
+
+// What tells of messages that were forwarded as one.
+
+/// Who talks in them, or where.
+QString displayTitle(const ForwardedHistory& history);
+/// The first two messages.
+QStringList previewLines(const ForwardedHistory& history);

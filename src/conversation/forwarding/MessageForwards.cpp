@@ -1,0 +1,62 @@
+#include "MessageForwards.h"
+
+#include "ChatHistory.h"
+#include "ChatStore.h"
+#include "MessageAction.h"
+#include "MessageActions.h"
+#include "MessageRules.h"
+#include "RecentForwards.h"
+
+#include <algorithm>
+
+Answer<bool> MessageForwards::begin(Order order) {
+    const Answer<bool> done;
+    room.get<MessageActions>().error = QString();
+    scope.start([this, order = std::move(order), done]() -> Task<> {
+        const bool complete = order.combined ? co_await combine(order) : co_await copy(order);
+        done.give(complete);
+        if (complete)
+            co_await room.session.get<ChatStore>().refresh({.history = true});
+    });
+    return done;
+}
+
+Task<bool> MessageForwards::combine(Order order) {
+    const auto& messages = order.selection.messages;
+    if (!std::ranges::all_of(messages,
+                             [this](const SharedMessage& message) { return isAvailable(*message); }))
+        co_return false;
+    try {
+        co_await room.session.perform(order.selection.combinedRequest(order.targets));
+    } catch (const std::exception& failure) {
+        room.get<MessageActions>().error = describe(failure);
+        co_return false;
+    }
+    QStringList chats(order.targets.begin(), order.targets.end());
+    chats.sort();
+    room.session.get<RecentForwards>().remember(chats);
+    co_return true;
+}
+
+Task<bool> MessageForwards::copy(Order order) {
+    co_return co_await order.copies->send(
+        order.selection, order.targets,
+        {.forward = [this](SharedMessage message,
+                           QString target) { return copy(std::move(message), std::move(target)); },
+         .completed = [this](const QString& chat) { room.session.get<RecentForwards>().remember({chat}); }});
+}
+
+Task<bool> MessageForwards::copy(SharedMessage message, QString target) {
+    co_return isAvailable(*message) &&
+        co_await room.get<MessageActions>().perform(MessageAction::forward(target), *message);
+}
+
+bool MessageForwards::isAvailable(const ChatMessage& message) {
+    const auto held = room.accessDenied ? std::nullopt : room.history.loadedMessage(message.messageId);
+    if (held && canForward(**held))
+        return true;
+    room.get<MessageActions>().error = tr("A selected message is no longer available.");
+    return false;
+}
+
+#include "moc_MessageForwards.cpp"
