@@ -7,6 +7,7 @@ Clickable {
 
     /// For what stands at the foot of a page.
     property bool small: false
+    property color ink: Theme.accent
 
     implicitWidth: contentItem.implicitWidth
     implicitHeight: contentItem.implicitHeight
@@ -15,7 +16,7 @@ Clickable {
     contentItem: Label {
         style: button.small ? Label.Footnote : Label.Callout
         font.weight: button.small ? Font.Normal : Font.Medium
-        color: Theme.accent
+        color: button.ink
         horizontalAlignment: Text.AlignHCenter
         verticalAlignment: Text.AlignVCenter
         text: button.text

@@ -102,6 +102,8 @@ QtObject {
     /// Behind selected text in a bubble of one's own.
     readonly property color bubbleSelection: "#0A4A94"
     readonly property color bubbleReceived: dark ? "#3A3A3C" : "#E9E9EB"
+    /// On a highlighted row, where its own colour would vanish.
+    readonly property color bubbleHighlighted: inkAt(dark ? 0.13 : 0.09)
     readonly property color bubbleBlue: moreContrast ? accentFill : "#2095FF"
     readonly property color bubbleBlueText: "#FFFFFF"
     readonly property color bubbleGreen: dark ? "#40CF65" : "#30D95B"

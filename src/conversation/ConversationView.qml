@@ -20,6 +20,20 @@ FocusScope {
         return composer.visible;
     }
 
+    /// Lets the person select messages, this one first.
+    function select(message: string) {
+        model.selection.begin(message);
+    }
+
+    /// Asks where messages shall go, by their ids.
+    function forward(messages: var) {
+        forwardSheet.createObject(screen, { messages: messages }).open();
+    }
+
+    function showHistory(history: var) {
+        historySheet.createObject(screen, { history: history }).open();
+    }
+
     Accessible.role: Accessible.Pane
     Accessible.name: title.chatName
 
@@ -65,6 +79,8 @@ FocusScope {
             theme: look
             still: !list.scrolling
             onQuoteOpened: message => model.timeline.jumpTarget = message
+            onHistoryOpened: history => screen.showHistory(history)
+            onSelectionToggled: model.selection.toggle(row.messageId)
             onUnfolding: list.stay()
         }
         sendRow: OutgoingBubble {
@@ -199,7 +215,7 @@ FocusScope {
 
         anchors.bottom: parent.bottom
         width: parent.width
-        height: (composer.visible ? composer.height : restriction.height) + screen.side
+        height: (selected.active ? selected.height : composer.visible ? composer.height : restriction.height) + screen.side
 
         MessageComposer {
             id: composer
@@ -208,7 +224,7 @@ FocusScope {
             width: Math.min(parent.width, 1100 + 2 * screen.side) - 2 * screen.side
             height: implicitHeight
             focus: true
-            visible: model.restriction === ""
+            visible: model.restriction === "" && !selected.active
             room: screen.room
             onSubmitted: model.submit()
             onPaged: key => list.turn(key)
@@ -220,7 +236,7 @@ FocusScope {
             anchors.horizontalCenter: parent.horizontalCenter
             height: 42
             spacing: Theme.space6
-            visible: !composer.visible
+            visible: model.restriction !== "" && !selected.active
 
             Icon {
                 anchors.verticalCenter: parent.verticalCenter
@@ -234,6 +250,25 @@ FocusScope {
                 text: model.restriction
             }
         }
+
+        Loader {
+            id: selected
+
+            anchors.horizontalCenter: parent.horizontalCenter
+            width: composer.width
+            active: model.selection.active
+            onLoaded: item.forceActiveFocus()
+            onActiveChanged: {
+                if (!active && model.restriction === "")
+                    composer.edit();
+            }
+
+            sourceComponent: SelectedMessages {
+                room: screen.room
+                selection: model.selection
+                onForwardWanted: messages => screen.forward(messages)
+            }
+        }
     }
 
     FileDrop {
@@ -242,8 +277,35 @@ FocusScope {
         onDropped: files => composer.attach(files)
     }
 
+    Component {
+        id: forwardSheet
+
+        ForwardSheet {
+            store: screen.store
+            room: screen.room
+            onAboutToShow: model.covered = true
+            onForwarded: model.selection.end()
+            onClosed: {
+                model.covered = false;
+                destroy();
+            }
+        }
+    }
+
+    Component {
+        id: historySheet
+
+        ForwardedHistorySheet {
+            room: screen.room
+            theme: look
+            onHistoryOpened: history => screen.showHistory(history)
+            onClosed: destroy()
+        }
+    }
+
+    // A sheet that lies over the chat tells itself what went wrong there.
     Loader {
-        active: screen.actionError !== ""
+        active: screen.actionError !== "" && !model.covered
 
         sourceComponent: Alert {
             title: qsTr("Couldn’t complete the action")

@@ -3,6 +3,7 @@
 #include "AppAppearance.h"
 #include "ChatStore.h"
 #include "MessageCollection.h"
+#include "MessageSelection.h"
 #include "TranscriptState.h"
 #include "TypingSignal.h"
 
@@ -26,6 +27,7 @@ class ConversationViewModel : public QObject, public QQmlParserStatus {
     OBSERVED(bool, covered)
 
     Q_PROPERTY(TranscriptState* timeline READ read_timeline CONSTANT)
+    Q_PROPERTY(MessageSelection* selection READ read_selection CONSTANT)
     DERIVED(MessageCollection, collection)
     DERIVED(bool, group)
     /// The account's choices for the look of its chats; null shows the usual look.
@@ -53,6 +55,7 @@ public:
     ~ConversationViewModel() override;
 
     TranscriptState* read_timeline() { return &timeline; }
+    MessageSelection* read_selection() { return &selection; }
 
     /// What the list shows: see `MessageList::seen`.
     Q_INVOKABLE void report(const QStringList& messages, bool end, bool start, int revision);
@@ -89,6 +92,7 @@ private:
     void savePosition();
 
     TranscriptState timeline;
+    MessageSelection selection{timeline};
     /// The screen outlives the selection of its chat by a moment.
     std::shared_ptr<Conversation> held;
     QPointer<ChatStore> chats;

@@ -8,7 +8,9 @@ Item {
 
     required property ChatTheme theme
     required property bool own
-    readonly property color color: own ? theme.sent : theme.received
+    /// It lies on a highlighted row.
+    property bool highlighted: false
+    readonly property color color: own ? theme.sent : highlighted ? Theme.bubbleHighlighted : theme.received
     readonly property int tail: theme.avatars ? 0 : 5
 
     Rectangle {

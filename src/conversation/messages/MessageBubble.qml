@@ -14,12 +14,18 @@ Item {
 
     /// The message that this one answers shall be shown.
     signal quoteOpened(string message)
+    /// Messages that were forwarded as one shall be shown.
+    signal historyOpened(var history)
+    /// The message joins the selected ones, or leaves them.
+    signal selectionToggled
     /// The row is about to grow, or to shrink, because the user wants it.
     signal unfolding
 
     readonly property int gap: row.showsTime || row.startsUnread ? 0 : row.grouped && !model.call ? Theme.space4 : Theme.space12
     readonly property bool hasAvatar: theme.avatars && !(model.own && model.direct)
     readonly property int side: hasAvatar ? 38 : 0
+    /// For the mark before messages that can be selected.
+    readonly property int indent: row.selecting ? Theme.space32 : 0
 
     implicitHeight: content.y + content.implicitHeight
     Accessible.role: Accessible.ListItem
@@ -35,14 +41,19 @@ Item {
     }
 
     Rectangle {
+        id: plate
+
+        // Those of neighbours never touch.
         anchors.fill: parent
+        anchors.topMargin: Math.max(bubble.gap - Theme.space2, 0)
+        anchors.bottomMargin: -1
         radius: Theme.codeRadius
         visible: bubble.row.highlighted || bubble.row.selected
         color: Theme.highlight
     }
 
     ChatAvatar {
-        x: model.own ? parent.width - width : 0
+        x: model.own ? parent.width - width : bubble.indent
         y: bubble.gap + model.avatarTop
         size: 30
         visible: bubble.hasAvatar && !bubble.row.grouped && !model.line
@@ -53,21 +64,32 @@ Item {
     MessageContent {
         id: content
 
-        x: model.line ? 0 : model.own ? parent.width - bubble.side - width : bubble.side
+        x: model.line ? 0 : model.own ? parent.width - bubble.side - width : bubble.indent + bubble.side
         y: model.line ? 0 : bubble.gap
         width: widest
         alignment: model.line ? 0.5 : own ? 1 : 0
         theme: bubble.theme
         room: bubble.room
         own: model.own
+        highlighted: plate.visible
         widest: model.line ? parent.width : model.widest
         selectable: model.selectable
         entries: model.elements
         onQuoteOpened: message => bubble.quoteOpened(message)
         onReacted: emoji => model.react(emoji)
+        onHistoryOpened: history => bubble.historyOpened(history)
         onPhotosToggled: first => {
             bubble.unfolding();
             model.togglePhotos(first);
+        }
+    }
+
+    Loader {
+        anchors.fill: plate
+        active: bubble.row.selecting
+        sourceComponent: SelectionMark {
+            row: bubble.row
+            onToggled: bubble.selectionToggled()
         }
     }
 }

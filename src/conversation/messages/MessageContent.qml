@@ -11,6 +11,8 @@ Slots {
     /// The most that it may be wide.
     required property int widest
     property bool selectable: true
+    /// The row behind it is.
+    property bool highlighted: false
 
     readonly property var kinds: ({
             author: authorView,
@@ -28,11 +30,14 @@ Slots {
             receipt: receiptView,
             call: callView,
             line: lineView,
-            outcome: outcomeView
+            outcome: outcomeView,
+            history: historyView
         })
 
     signal quoteOpened(string message)
     signal reacted(string emoji)
+    /// Messages that were forwarded as one shall be shown.
+    signal historyOpened(var history)
     /// The photos that begin with this attachment shall be unfolded, or folded.
     signal photosToggled(int first)
 
@@ -74,6 +79,7 @@ Slots {
 
             theme: content.theme
             own: content.own
+            highlighted: content.highlighted
             width: markdown.implicitWidth + 26
             height: markdown.implicitHeight + 16 + tail
 
@@ -201,6 +207,16 @@ Slots {
 
         CallLineSegmentView {
             theme: content.theme
+        }
+    }
+
+    Component {
+        id: historyView
+
+        HistoryCard {
+            theme: content.theme
+            widest: content.widest
+            onClicked: content.historyOpened(history)
         }
     }
 

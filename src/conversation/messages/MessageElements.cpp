@@ -2,6 +2,7 @@
 
 #include "ArtifactLink.h"
 #include "ChatMessage.h"
+#include "HistoryPreview.h"
 #include "MarkdownParts.h"
 #include "MediaDetails.h"
 #include "MediaSize.h"
@@ -61,9 +62,15 @@ QVariantMap file(const MessagePart& part) {
             {"iconName", iconOf(part)}};
 }
 
-/// Photos that follow each other are one element.
-QVariantList media(const std::vector<MessagePart>& attachments) {
+QVariantMap textBubble(const QString& text, bool plain, MessageDocuments& documents) {
+    return plain ? plainBubble(text) : bubble(markdownParts(documents.documentFor(text), text));
+}
+
+} // namespace
+
+QVariantList attachmentElements(const std::vector<MessagePart>& attachments) {
     QVariantList elements;
+    // Those that follow each other are one element.
     std::vector<ShownPhoto> photos;
     for (int index = 0; index < int(attachments.size()); ++index) {
         const auto& part = attachments[size_t(index)];
@@ -81,11 +88,14 @@ QVariantList media(const std::vector<MessagePart>& attachments) {
     return elements;
 }
 
-QVariantMap textBubble(const QString& text, bool plain, MessageDocuments& documents) {
-    return plain ? plainBubble(text) : bubble(markdownParts(documents.documentFor(text), text));
+QVariantMap historyElement(const ForwardedHistory& history) {
+    const auto lines = previewLines(history);
+    return {{"kind", "history"},
+            {"title", displayTitle(history)},
+            {"first", lines.value(0)},
+            {"second", lines.value(1)},
+            {"history", QVariant::fromValue(history)}};
 }
-
-} // namespace
 
 QVariantMap plainBubble(const QString& text) {
     return bubble(StyledText::plain(text));
@@ -94,9 +104,12 @@ QVariantMap plainBubble(const QString& text) {
 QVariantList messageElements(const ChatMessage& message, bool own, MessageDocuments& documents) {
     const bool shown = message.visible() && !message.recalled();
     const auto& decision = message.content.decision;
+    if (shown && !decision && message.content.contentType == u"chat_history" && message.metadata &&
+        message.metadata->chatHistory)
+        return {historyElement(*message.metadata->chatHistory)};
     const auto shared = shown && !decision ? cards(message.content.sharedParts) : std::vector<SharedCard>();
 
-    auto attachments = shown ? media(message.content.attachments()) : QVariantList();
+    auto attachments = shown ? attachmentElements(message.content.attachments()) : QVariantList();
 
     QVariantList elements;
     if (decision)

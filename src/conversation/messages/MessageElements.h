@@ -4,10 +4,18 @@
 
 class MessageDocuments;
 struct ChatMessage;
+struct ForwardedHistory;
+struct MessagePart;
 
 /// What a message consists of, from top to bottom, as `MessageContent` takes it: its text, pictures, files.
 /// What has no view of its own shows its text. There is always something.
 QVariantList messageElements(const ChatMessage& message, bool own, MessageDocuments& documents);
+
+/// Photos and files, as elements of the same kind.
+QVariantList attachmentElements(const std::vector<MessagePart>& attachments);
+
+/// Messages that were forwarded as one.
+QVariantMap historyElement(const ForwardedHistory& history);
 
 /// Text in a bubble, as it stands.
 QVariantMap plainBubble(const QString& text);

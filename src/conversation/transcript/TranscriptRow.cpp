@@ -1,8 +1,11 @@
 #include "TranscriptRow.h"
 
+#include "MessageRules.h"
+
 void TranscriptRow::show(const RowContent& content, int width) {
     const auto& time = content.time;
     Qt::beginPropertyUpdateGroup();
+    messageId = content.message ? (*content.message)->messageId : QString();
     paneWidth = width;
     date = time && time->date ? *time->date : QDateTime();
     showsTime = time && time->showTime;
@@ -11,6 +14,7 @@ void TranscriptRow::show(const RowContent& content, int width) {
     outgoing = content.outgoing;
     highlighted = content.highlighted;
     selecting = content.selected.has_value();
+    selectable = selecting && content.message && ::selectable(**content.message);
     selected = content.selected.value_or(false);
     send = content.send;
     message = content.message;

@@ -10,6 +10,8 @@ class TranscriptRow : public QObject {
     QML_ELEMENT
     QML_UNCREATABLE("The message list makes it.")
 
+    /// Of the message; empty for other rows.
+    DERIVED(QString, messageId)
     /// The list's width, by which bubbles are measured.
     DERIVED(int, paneWidth)
     /// When the message was sent; invalid when unknown.
@@ -23,6 +25,8 @@ class TranscriptRow : public QObject {
     DERIVED(bool, highlighted)
     /// Messages are being selected.
     DERIVED(bool, selecting)
+    /// This one can be.
+    DERIVED(bool, selectable)
     DERIVED(bool, selected)
 
 public:

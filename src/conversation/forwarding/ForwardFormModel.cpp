@@ -1,0 +1,166 @@
+#include "ForwardFormModel.h"
+
+#include "ForwardSelection.h"
+#include "Inbox.h"
+#include "InboxLookup.h"
+#include "RecentForwards.h"
+#include "SearchText.h"
+
+#include <QRegularExpression>
+#include <algorithm>
+
+namespace {
+
+bool contains(const std::vector<Chat>& chats, const QString& id) {
+    return std::ranges::find(chats, id, &Chat::conversationId) != chats.end();
+}
+
+} // namespace
+
+ForwardFormModel::ForwardFormModel() {
+    showsRecent = true;
+    hasOlder.setBinding([this] { return store.value() && store->inbox.more; });
+    loadingOlder.setBinding([this] { return store.value() && store->inbox.loading; });
+    changes.push_back(store.addNotifier([this] {
+        update();
+        scope.start(load());
+    }));
+    changes.push_back(search.addNotifier([this] {
+        // Who is not seen must not be the one who gets it.
+        if (!multiple)
+            selected = QStringList();
+    }));
+}
+
+Task<> ForwardFormModel::load() {
+    if (!store.value() || !showsRecent)
+        co_return;
+    const auto session = store->session;
+    const auto ids = co_await session.get<RecentForwards>().ids();
+    recentIDs = ids;
+    if (!multiple || !store->inbox.more)
+        co_return;
+    QSet<QString> missing(ids.begin(), ids.end());
+    missing.removeIf([this](const QString& id) { return contains(store->inbox.chats, id); });
+    try {
+        older = co_await lookupInboxRows(session, missing);
+    } catch (const std::exception&) {
+        // Those are just not offered.
+    }
+}
+
+void ForwardFormModel::update() {
+    std::vector<ForwardChoice> next;
+    sources.follow([&] {
+        if (!store.value())
+            return;
+        next = shown();
+        canForward = isReady();
+    });
+    choices.set(std::move(next));
+}
+
+std::vector<ForwardChoice> ForwardFormModel::shown() const {
+    const auto recent = recentChats();
+    auto chats = store->inbox.chats.value();
+    std::erase_if(chats, [&](const Chat& chat) { return contains(recent, chat.conversationId); });
+
+    std::vector<ForwardChoice> rows;
+    const auto words = foldedForSearch(search).split(QRegularExpression("\\s+"), Qt::SkipEmptyParts);
+    if (words.isEmpty()) {
+        for (const auto& chat : recent) {
+            rows.push_back(choice(chat));
+            rows.back().section = tr("Recent Forwards");
+            rows.back().recent = true;
+        }
+        for (const auto& chat : chats) {
+            rows.push_back(choice(chat));
+            rows.back().section = recent.empty() ? QString() : tr("Chats");
+        }
+        return rows;
+    }
+    chats.insert(chats.begin(), recent.begin(), recent.end());
+    for (const auto& chat : chats) {
+        const auto name = foldedForSearch(chat.name());
+        if ((multiple && selected.value().contains(chat.conversationId)) ||
+            std::ranges::all_of(words, [&](const QString& word) { return name.contains(word); }))
+            rows.push_back(choice(chat));
+    }
+    return rows;
+}
+
+std::vector<Chat> ForwardFormModel::recentChats() const {
+    std::vector<Chat> chats;
+    for (const auto& id : recentIDs.value()) {
+        const auto& others = older.value();
+        const auto further = std::ranges::find(others, id, &Chat::conversationId);
+        auto chat = store->inbox.row(id);
+        if (!chat && further != others.end())
+            chat = *further;
+        if (!chat || !chat->visible() || store->inbox.hidden.contains(id))
+            continue;
+        const auto room = store->retainedRoom(id);
+        if (!room || !room->accessDenied)
+            chats.push_back(*chat);
+    }
+    return chats;
+}
+
+ForwardChoice ForwardFormModel::choice(const Chat& chat) const {
+    const auto& id = chat.conversationId;
+    const bool hasCopy = multiple && sent.value().contains(id);
+    return {.key = id,
+            .name = chat.name(),
+            .checked = selected.value().contains(id),
+            .available = canToggle(id),
+            .reason = hasCopy ? tr("Sent") : QString(),
+            .chat = chat,
+            .sent = hasCopy};
+}
+
+bool ForwardFormModel::canToggle(const QString& chat) const {
+    if (!multiple)
+        return true;
+    if (sent.value().contains(chat))
+        return false;
+    return !combined || selected.value().size() < ForwardSelection::mostTargets ||
+           selected.value().contains(chat);
+}
+
+bool ForwardFormModel::isReady() const {
+    const auto recent = recentChats();
+    const auto isOffered = [&](const QString& id) {
+        return contains(recent, id) || contains(store->inbox.chats, id);
+    };
+    const auto isNew = [this](const QString& id) { return !multiple || !sent.value().contains(id); };
+    return std::ranges::any_of(selected.value(), isNew) && std::ranges::all_of(selected.value(), isOffered);
+}
+
+void ForwardFormModel::toggle(const QString& chat) {
+    if (!canToggle(chat))
+        return;
+    auto chosen = selected.value();
+    if (!multiple)
+        chosen = {chat};
+    else if (!chosen.removeOne(chat))
+        chosen.append(chat);
+    selected = chosen;
+}
+
+void ForwardFormModel::forget(const QString& recent) {
+    if (multiple && !contains(store->inbox.chats, recent)) {
+        auto chosen = selected.value();
+        chosen.removeOne(recent);
+        selected = chosen;
+    }
+    store->session.get<RecentForwards>().remove(recent);
+    auto ids = recentIDs.value();
+    ids.removeAll(recent);
+    recentIDs = ids;
+}
+
+void ForwardFormModel::loadOlder() {
+    scope.start(store->inbox.load({.older = true}));
+}
+
+#include "moc_ForwardFormModel.cpp"

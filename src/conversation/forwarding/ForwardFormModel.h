@@ -1,0 +1,78 @@
+#pragma once
+
+#include "ChatStore.h"
+#include "Follower.h"
+#include "Observed.h"
+#include "RowModel.h"
+
+/// A chat that something can be forwarded to: a `PersonChoice` with the chat itself.
+struct ForwardChoice {
+    QString key;
+    QString name;
+    QString subtitle;
+    QString picture;
+    bool showsVynBadge = false;
+    QString section;
+    bool checked = false;
+    bool available = true;
+    QString reason;
+    Chat chat;
+    /// It has its copy already.
+    bool sent = false;
+    /// It is offered because something was forwarded to it not long ago.
+    bool recent = false;
+
+    bool operator==(const ForwardChoice&) const = default;
+};
+BOOST_DESCRIBE_STRUCT(ForwardChoice, (),
+                      (key, name, subtitle, picture, showsVynBadge, section, checked, available, reason, chat,
+                       sent, recent))
+
+/// The chats of a `ForwardForm`, and which of them are chosen.
+class ForwardFormModel : public QObject {
+    Q_OBJECT
+    QML_ELEMENT
+    using Choices = RowModel<ForwardChoice, &ForwardChoice::key>;
+
+    OBSERVED(ChatStore*, store)
+    /// More than one chat can be chosen.
+    OBSERVED(bool, multiple)
+    /// What is forwarded goes as one message, to nine chats at the most.
+    OBSERVED(bool, combined)
+    /// Those of the last times stand first.
+    OBSERVED(bool, showsRecent)
+    /// Chats that have their copy already.
+    OBSERVED(QStringList, sent)
+    /// The chosen chats, by id.
+    OBSERVED(QStringList, selected)
+    OBSERVED(QString, search)
+
+    ROWS(Choices, choices)
+    /// Something is chosen that can be forwarded to.
+    DERIVED(bool, canForward)
+    DERIVED(bool, hasOlder)
+    DERIVED(bool, loadingOlder)
+
+public:
+    ForwardFormModel();
+
+    Q_INVOKABLE void toggle(const QString& chat);
+    Q_INVOKABLE void forget(const QString& recent);
+    Q_INVOKABLE void loadOlder();
+
+private:
+    Task<> load();
+    void update();
+    std::vector<ForwardChoice> shown() const;
+    std::vector<Chat> recentChats() const;
+    ForwardChoice choice(const Chat& chat) const;
+    bool canToggle(const QString& chat) const;
+    bool isReady() const;
+
+    Follower sources{[this] { update(); }};
+    QProperty<QStringList> recentIDs;
+    /// Recent ones that the inbox has not loaded.
+    QProperty<std::vector<Chat>> older;
+    std::vector<QPropertyNotifier> changes;
+    TaskScope scope;
+};

@@ -1,0 +1,64 @@
+#include "ForwardSheetModel.h"
+
+#include "ChatHistory.h"
+#include "MessageActions.h"
+#include "MessageForwards.h"
+
+#include <algorithm>
+
+ForwardSheetModel::ForwardSheetModel() {
+    together = true;
+    combinable.setBinding([this] { return count > 1 && size_t(count) <= ForwardSelection::mostCombined; });
+    combined.setBinding([this] { return combinable && together; });
+    locked.setBinding([this] {
+        return !copies->delivered.value().empty() || targets.value().size() > ForwardSelection::mostTargets;
+    });
+    sent.setBinding([this] {
+        const auto& chats = copies->finished.value();
+        return QStringList(chats.begin(), chats.end());
+    });
+    note.setBinding([this] {
+        if (!hasExpired)
+            return QString();
+        return combined ? tr("Expired files are skipped. Their names may still appear.")
+                        : tr("Expired attachments won’t be sent.");
+    });
+    error.setBinding([this] { return room.value() ? room->get<MessageActions>().error.value() : QString(); });
+}
+
+void ForwardSheetModel::componentComplete() {
+    std::vector<SharedMessage> chosen;
+    for (const auto& id : messages.value())
+        if (const auto message = room->history.loadedMessage(id))
+            chosen.push_back(*message);
+    selection.emplace(std::move(chosen));
+    count = int(selection->messages.size());
+    hasExpired = std::ranges::any_of(selection->messages, [](const SharedMessage& message) {
+        return std::ranges::any_of(message->content.attachments(), &MessagePart::expired);
+    });
+}
+
+void ForwardSheetModel::forward() {
+    if (sending || targets.value().isEmpty())
+        return;
+    sending = true;
+    scope.start(send());
+}
+
+void ForwardSheetModel::dismissError() {
+    room->get<MessageActions>().error = QString();
+}
+
+Task<> ForwardSheetModel::send() {
+    const auto chats = targets.value();
+    const bool complete =
+        co_await room->get<MessageForwards>().begin({.selection = *selection,
+                                                     .targets = QSet<QString>(chats.begin(), chats.end()),
+                                                     .combined = combined,
+                                                     .copies = copies});
+    sending = false;
+    if (complete)
+        Q_EMIT forwarded();
+}
+
+#include "moc_ForwardSheetModel.cpp"

@@ -1,0 +1,53 @@
+#include "ForwardedHistoryModel.h"
+
+#include "DateText.h"
+#include "Dates.h"
+#include "ForwardedHistory.h"
+#include "HistoryPreview.h"
+#include "MessageElements.h"
+
+namespace {
+
+QString timeOf(const ForwardedHistory::Item& item) {
+    const auto date = item.sentAt ? dateFromIso(*item.sentAt) : std::nullopt;
+    return date ? dateText(*date, "yMMMdjmm") : QString();
+}
+
+ForwardedMessage messageOf(const ForwardedHistory::Item& item) {
+    const auto name = item.sender ? item.sender->displayName : std::nullopt;
+    ForwardedMessage message{.sender = name.value_or(ForwardedHistoryModel::tr("Unknown")),
+                             .time = timeOf(item)};
+    if (item.chatHistory) {
+        message.elements = {historyElement(*item.chatHistory)};
+        return message;
+    }
+    const auto shared = cards(item.content.sharedParts);
+    message.text = caption(shared, item.content.displayText());
+    for (const auto& card : shared)
+        message.elements.append(plainBubble(card.equivalent()));
+    // Each photo by itself.
+    for (const auto& attachment : item.content.attachments())
+        message.elements += attachmentElements({attachment});
+    return message;
+}
+
+} // namespace
+
+ForwardedHistoryModel::ForwardedHistoryModel() {
+    change = history.addNotifier([this] { show(); });
+}
+
+void ForwardedHistoryModel::show() {
+    if (!history.value().canConvert<ForwardedHistory>())
+        return;
+    const auto forwarded = history.value().value<ForwardedHistory>();
+    title = displayTitle(forwarded);
+    std::vector<ForwardedMessage> rows;
+    for (const auto& item : forwarded.items) {
+        rows.push_back(messageOf(item));
+        rows.back().place = int(rows.size());
+    }
+    messages.set(std::move(rows));
+}
+
+#include "moc_ForwardedHistoryModel.cpp"

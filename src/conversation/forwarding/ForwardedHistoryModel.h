@@ -1,0 +1,40 @@
+#pragma once
+
+#include "Observed.h"
+#include "RowModel.h"
+
+#include <QVariant>
+
+/// A message among those that were forwarded as one.
+struct ForwardedMessage {
+    int place = 0;
+    QString sender;
+    /// Empty when it isn't known.
+    QString time;
+    QString text;
+    /// What it has besides, for `MessageContent`.
+    QVariantList elements;
+
+    bool operator==(const ForwardedMessage&) const = default;
+};
+BOOST_DESCRIBE_STRUCT(ForwardedMessage, (), (place, sender, time, text, elements))
+
+/// Messages that were forwarded as one, opened.
+class ForwardedHistoryModel : public QObject {
+    Q_OBJECT
+    QML_ELEMENT
+    using Messages = RowModel<ForwardedMessage, &ForwardedMessage::place>;
+
+    /// As an element of a message gives it.
+    OBSERVED(QVariant, history)
+    DERIVED(QString, title)
+    ROWS(Messages, messages)
+
+public:
+    ForwardedHistoryModel();
+
+private:
+    void show();
+
+    QPropertyNotifier change;
+};

@@ -1,0 +1,138 @@
+import QtQuick
+import QtQuick.Templates as T
+import Vyn
+
+/// Messages that were forwarded as one, in full. Those that hold such messages themselves open another sheet.
+Sheet {
+    id: sheet
+
+    required property Conversation room
+    required property ChatTheme theme
+    required property var history
+    readonly property ForwardedHistoryModel forwarded: ForwardedHistoryModel {
+        history: sheet.history
+    }
+
+    signal historyOpened(var history)
+
+    implicitWidth: 470
+    implicitHeight: 480
+    padding: 0
+    topPadding: 0
+    mainButton: done
+
+    contentItem: FocusScope {
+        focus: true
+
+        Label {
+            id: title
+
+            anchors.left: parent.left
+            anchors.right: done.left
+            anchors.margins: Theme.space20
+            anchors.verticalCenter: done.verticalCenter
+            style: Label.Title2
+            elide: Text.ElideRight
+            text: sheet.forwarded.title
+            Accessible.role: Accessible.Heading
+        }
+
+        Button {
+            id: done
+
+            anchors.top: parent.top
+            anchors.right: parent.right
+            anchors.margins: Theme.space20
+            focus: true
+            text: qsTr("Done")
+            onClicked: sheet.close()
+        }
+
+        ListView {
+            id: list
+
+            anchors.fill: parent
+            anchors.topMargin: done.y + done.height + Theme.space14
+            clip: true
+            activeFocusOnTab: true
+            boundsBehavior: Flickable.StopAtBounds
+            model: sheet.forwarded.messages
+            Accessible.role: Accessible.List
+            Accessible.name: qsTr("Forwarded messages")
+            Keys.onUpPressed: flick(0, 600)
+            Keys.onDownPressed: flick(0, -600)
+
+            T.ScrollBar.vertical: ScrollBar {}
+
+            delegate: Item {
+                id: message
+
+                required property int index
+                required property string sender
+                required property string time
+                required property string text
+                required property var elements
+
+                width: list.width
+                height: rest.y + rest.height + 2 * Theme.space10 + 1
+                Accessible.role: Accessible.ListItem
+                Accessible.name: sender + ": " + text
+
+                Label {
+                    id: sender
+
+                    x: Theme.space20
+                    width: date.x - x - Theme.space10
+                    style: Label.Headline
+                    elide: Text.ElideRight
+                    text: message.sender
+                }
+
+                Label {
+                    id: date
+
+                    anchors.right: parent.right
+                    anchors.rightMargin: Theme.space20
+                    anchors.baseline: sender.baseline
+                    style: Label.Caption
+                    color: Theme.secondary
+                    text: message.time
+                }
+
+                SelectableText {
+                    id: words
+
+                    x: Theme.space20
+                    y: sender.height + (visible ? Theme.space10 : 0)
+                    width: parent.width - 2 * x
+                    height: visible ? contentHeight : 0
+                    visible: text !== ""
+                    text: message.text
+                }
+
+                MessageContent {
+                    id: rest
+
+                    x: Theme.space20
+                    y: words.y + words.height + (message.elements.length > 0 ? Theme.space10 : 0)
+                    width: widest
+                    height: implicitHeight
+                    theme: sheet.theme
+                    room: sheet.room
+                    own: false
+                    widest: message.width - 2 * Theme.space20
+                    entries: message.elements
+                    onHistoryOpened: history => sheet.historyOpened(history)
+                }
+
+                Separator {
+                    anchors.bottom: parent.bottom
+                    anchors.bottomMargin: Theme.space10
+                    x: Theme.space20
+                    width: parent.width - 2 * x
+                    visible: message.index < list.count - 1
+                }
+            }
+        }
+    }
+}

@@ -1,0 +1,176 @@
+#include "ChatHistory.h"
+#include "ChatStore.h"
+#include "ForwardFormModel.h"
+#include "HistorySync.h"
+#include "Inbox.h"
+#include "MessageActions.h"
+#include "RecentForwards.h"
+#include "SampleWorld.h"
+#include "SignedIn.h"
+#include "ViewTest.h"
+
+#include <QDir>
+#include <QtTest>
+
+using service::Fault;
+
+namespace {
+
+const QByteArray forwardRoute = "/api/v1/conversations/{id}/messages/{message}/forward";
+
+/// Elis forwards messages of the sample chats. To look at it, name a folder for the pictures in GALLERY.
+class ForwardSheetTest : public ViewTest {
+protected:
+    ForwardSheetTest() {
+        store->attachWindow();
+        EVENTUALLY(store->inbox.loaded);
+    }
+    ~ForwardSheetTest() override { show("Item {}"); }
+
+    void open(const QString& title, bool dark = false) {
+        const auto row = std::ranges::find(store->inbox.chats.value(), title, &Chat::title);
+        ASSERT_NE(row, store->inbox.chats.value().end());
+        store->select(*row);
+        room = store->retainedRoom(row->conversationId);
+        screen = show(R"(ConversationView {
+                             property bool dark: false
+                             width: 700
+                             height: 640
+                             Component.onCompleted: Theme.mode = dark ? Theme.Dark : Theme.Light
+                             Rectangle { z: -1; anchors.fill: parent; color: Theme.content }
+                         })",
+                      {{"store", QVariant::fromValue(store)},
+                       {"room", QVariant::fromValue(room.get())},
+                       {"dark", dark}});
+        EVENTUALLY(!room->historySync.initial());
+    }
+    QStringList last(int count) const {
+        QStringList ids;
+        const auto& rows = room->history.rows();
+        for (size_t place = rows.size() - size_t(count); place < rows.size(); ++place)
+            ids.append(rows[place]->messageId);
+        return ids;
+    }
+    void forward(const QStringList& messages) {
+        QMetaObject::invokeMethod(screen, "forward", Q_ARG(QVariant, messages));
+        EVENTUALLY(named("Search chats"));
+        picture();
+    }
+    size_t count(const QString& chat) { return elis.service.chats.history(chat).size(); }
+    void save(const QString& name) {
+        const QString folder = qEnvironmentVariable("GALLERY");
+        if (folder.isEmpty())
+            return;
+        QTest::qWait(700);
+        EXPECT_TRUE(picture().save(QDir(folder).filePath(name + ".png")));
+    }
+
+    SignedIn elis{"elis", [](Service& service) { service::populate(service); }};
+    const QString maya = elis.service.direct("elis", "maya");
+    const QString ines = elis.service.direct("elis", "ines");
+    ChatStore* store = &elis.restart().get<ChatStore>();
+    std::shared_ptr<Conversation> room;
+    QQuickItem* screen = nullptr;
+};
+
+} // namespace
+
+TEST_F(ForwardSheetTest, SendsSeveralMessagesAsOne) {
+    store->session.get<RecentForwards>().remember({maya});
+    open("Tomás Rey");
+    const auto before = count(maya);
+    forward(last(2));
+    EXPECT_TRUE(named("Forward 2 messages"));
+    EVENTUALLY(named("Recent Forwards"));
+    click(named("Maya Lindqvist"));
+    EVENTUALLY(named("1 selected"));
+    save("forward-several");
+    press(Qt::Key_Return);
+    EVENTUALLY(!named("Search chats"));
+    ASSERT_EQ(count(maya), before + 1);
+    const auto* const arrived = elis.service.chats.history(maya).back();
+    EXPECT_EQ(arrived->metadata["chat_history"]["items"].toArray().size(), 2);
+    EXPECT_EQ(await(store->session.get<RecentForwards>().ids()), QStringList(maya));
+}
+
+TEST_F(ForwardSheetTest, SendsOneByOneAndStaysOpenAfterAFailure) {
+    open("Tomás Rey");
+    const auto before = count(maya) + count(ines);
+    forward(last(2));
+    click(named("One by One"));
+    type("ines");
+    EVENTUALLY(!named("Maya Lindqvist"));
+    click(named("Inês Duarte"));
+    for (int times = 0; times < 4; ++times)
+        press(Qt::Key_Backspace);
+    EVENTUALLY(named("Maya Lindqvist"));
+    click(named("Maya Lindqvist"));
+    EVENTUALLY(named("2 selected"));
+
+    elis.service.server.fault("POST", forwardRoute, {.kind = Fault::refused, .times = 1});
+    press(Qt::Key_Return);
+    EVENTUALLY(named("Broken for a test."));
+    save("forward-failed");
+    EXPECT_EQ(count(maya) + count(ines), before);
+    press(Qt::Key_Return);
+    EVENTUALLY(!named("Search chats"));
+    EXPECT_EQ(count(maya) + count(ines), before + 4);
+    EXPECT_EQ(room->get<MessageActions>().error.value(), "");
+}
+
+TEST_F(ForwardSheetTest, OffersChatsByTheRules) {
+    for (const auto* name : {"Lunch", "Dinner", "Tea"})
+        elis.service.group(name, {"elis", "maya"});
+    await(store->inbox.load({}));
+    ForwardFormModel form;
+    form.multiple = true;
+    form.store = store;
+    const auto row = [&](const QString& chat) { return form.choices.at(form.choices.indexOf(chat)); };
+    ASSERT_GT(form.choices.rowCount(), 9);
+    EXPECT_EQ(row(maya).section, "") << "Without recent ones there is nothing to tell apart.";
+
+    form.combined = true;
+    for (int place = 0; place < 10; ++place)
+        form.toggle(form.choices.at(place).key);
+    EXPECT_EQ(form.selected.value().size(), 9);
+    EVENTUALLY(!row(form.choices.at(9).key).available && row(form.choices.at(0).key).available);
+    form.combined = false;
+    form.toggle(form.choices.at(9).key);
+    EXPECT_EQ(form.selected.value().size(), 10);
+
+    form.selected = QStringList{ines};
+    form.sent = QStringList{ines};
+    EVENTUALLY(row(ines).sent && !form.canForward);
+    form.toggle(ines);
+    EXPECT_EQ(form.selected.value(), QStringList(ines)) << "What has gone can't be taken back.";
+    form.search = "  LIND  maya ";
+    EVENTUALLY(form.choices.rowCount() == 2 && form.choices.indexOf(maya) >= 0);
+
+    form.multiple = false;
+    form.toggle(maya);
+    EXPECT_EQ(form.selected.value(), QStringList(maya));
+    form.search = "ma";
+    EXPECT_EQ(form.selected.value(), QStringList()) << "Who may be out of sight gets nothing.";
+}
+
+TEST_F(ForwardSheetTest, OpensHistoriesWithinHistories) {
+    for (const bool dark : {false, true}) {
+        open("Tomás Rey", dark);
+        EVENTUALLY(named("Launch week"));
+        save(dark ? "history-card-dark" : "history-card");
+        click(named("Launch week"));
+        EVENTUALLY(named("Forwarded messages"));
+        save(dark ? "history-opened-dark" : "history-opened");
+        // The last of them was such a message itself.
+        QMetaObject::invokeMethod(named("Forwarded messages"), "positionViewAtEnd");
+        const QRegularExpression within("^Inês Duarte.* Elis Moreau$");
+        EVENTUALLY(named(within));
+        click(named(within));
+        save(dark ? "history-nested-dark" : "history-nested");
+        press(Qt::Key_Escape);
+        picture();
+        EXPECT_TRUE(named("Forwarded messages")) << "One sheet lay over the other.";
+        press(Qt::Key_Escape);
+        EVENTUALLY(!named("Forwarded messages"));
+    }
+}

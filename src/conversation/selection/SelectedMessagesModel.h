@@ -1,0 +1,51 @@
+#pragma once
+
+#include "Conversation.h"
+#include "FolderSave.h"
+#include "MessageSelection.h"
+
+/// What can be done with the selected messages, all at a time.
+class SelectedMessagesModel : public QObject {
+    Q_OBJECT
+    QML_ELEMENT
+    OBSERVED(Conversation*, room)
+    OBSERVED(MessageSelection*, selection)
+
+    DERIVED(int, count)
+    /// Their ids.
+    DERIVED(QStringList, messages)
+    DERIVED(bool, canCopy)
+    DERIVED(bool, canForward)
+    /// How many files they have that can be saved.
+    DERIVED(int, files)
+
+    DERIVED(bool, deleting)
+    DERIVED(bool, saving)
+    /// How many files are saved.
+    DERIVED(int, saved)
+
+public:
+    SelectedMessagesModel();
+
+    /// The texts of the messages, the oldest first; empty for none.
+    static QString copyableText(std::vector<SharedMessage> messages);
+
+    Q_INVOKABLE void copy();
+    /// Asks for a folder first.
+    Q_INVOKABLE void save();
+    Q_INVOKABLE void stopSaving();
+    Q_INVOKABLE void remove();
+
+private:
+    /// Those that can be saved into a folder.
+    std::vector<FolderSave::File> exports() const;
+    Task<> saveFiles();
+    Task<> removeMessages();
+    /// Ends the selection, unless it is another one by now.
+    void end(const MessageSelection::Chosen& chosen);
+
+    ObservedValue<std::vector<SharedMessage>> selected;
+    FolderSave folder;
+    RunningTask savingFiles;
+    TaskScope scope;
+};

@@ -1,0 +1,157 @@
+#include "ChatHistory.h"
+#include "ChatStore.h"
+#include "HistorySync.h"
+#include "Inbox.h"
+#include "MessageActions.h"
+#include "SampleWorld.h"
+#include "SelectedMessagesModel.h"
+#include "SelectionRemoval.h"
+#include "SignedIn.h"
+#include "TestPortal.h"
+#include "ViewTest.h"
+
+#include <QClipboard>
+#include <QDir>
+#include <QGuiApplication>
+#include <QTemporaryDir>
+#include <QtTest>
+
+using service::Fault;
+
+namespace {
+
+const QByteArray messageRoute = "/api/v1/conversations/{id}/messages/{message}";
+
+/// Nora selects messages of Hana. To look at it, name a folder for the pictures in GALLERY.
+class SelectedMessagesTest : public ViewTest {
+protected:
+    SelectedMessagesTest() {
+        store->attachWindow();
+        EVENTUALLY(store->inbox.loaded);
+    }
+    ~SelectedMessagesTest() override { show("Item {}"); }
+
+    void open(bool dark = false) {
+        store->select(*store->inbox.row(hana));
+        room = store->retainedRoom(hana);
+        screen = show(R"(ConversationView {
+                             property bool dark: false
+                             width: 700
+                             height: 500
+                             Component.onCompleted: Theme.mode = dark ? Theme.Dark : Theme.Light
+                             Rectangle { z: -1; anchors.fill: parent; color: Theme.content }
+                         })",
+                      {{"store", QVariant::fromValue(store)},
+                       {"room", QVariant::fromValue(room.get())},
+                       {"dark", dark}});
+        EVENTUALLY(!room->historySync.initial() && named(QRegularExpression("One")));
+    }
+    void select(const QString& message) {
+        QMetaObject::invokeMethod(screen, "select", Q_ARG(QString, message));
+        EVENTUALLY(named("1 selected"));
+        picture();
+    }
+    /// The marks of the rows that can be selected still.
+    void selectNext() {
+        click(named("Select message"));
+        picture();
+    }
+    void sendFile(const QString& name) {
+        const auto& media =
+            nora.service.world.keep({.id = service::newId(), .name = name, .type = "file"}, name.toUtf8());
+        nora.service.chats.post(*nora.service.world.chats.find(hana),
+                                {.author = nora.service.id("hana"),
+                                 .content = {{"content_type", "text"},
+                                             {"parts", QJsonArray{QJsonObject{{"type", "file"},
+                                                                              {"media_id", media.id},
+                                                                              {"filename", name},
+                                                                              {"file_size", media.size}}}}},
+                                 .role = "user"});
+    }
+    std::vector<SharedMessage> rows() const { return room->history.rows(); }
+    void save(const QString& name) {
+        const QString folder = qEnvironmentVariable("GALLERY");
+        if (folder.isEmpty())
+            return;
+        QTest::qWait(500);
+        EXPECT_TRUE(picture().save(QDir(folder).filePath(name + ".png")));
+    }
+
+    SignedIn nora;
+    const QString hana = nora.service.direct("nora", "hana");
+    const QString one = nora.service.say(hana, "hana", "One");
+    const QString two = nora.service.say(hana, "nora", "Two");
+    const QString three = nora.service.say(hana, "hana", "Three");
+    ChatStore* store = &nora.restart().get<ChatStore>();
+    std::shared_ptr<Conversation> room;
+    QQuickItem* screen = nullptr;
+};
+
+} // namespace
+
+TEST_F(SelectedMessagesTest, CopiesTheTextsInTheirOrder) {
+    open();
+    EXPECT_TRUE(named("Message Hana"));
+    select(three);
+    selectNext();
+    EXPECT_TRUE(named("2 selected"));
+    EXPECT_FALSE(named("Message Hana"));
+    save("selection");
+    click(named("Copy"));
+    EXPECT_EQ(QGuiApplication::clipboard()->text(), "One\n\nThree");
+    EVENTUALLY(focusName() == "Message Hana");
+    select(one);
+    press(Qt::Key_Escape);
+    EXPECT_FALSE(named("1 selected"));
+    open(true);
+    select(one);
+    save("selection-dark");
+}
+
+TEST_F(SelectedMessagesTest, SavesFilesAndTriesTheMissingOnesAgain) {
+    sendFile("Plan.txt");
+    sendFile("Plan.txt");
+    open();
+    QTemporaryDir folder;
+    TestPortal portal;
+    portal.choose({QUrl::fromLocalFile(folder.path())});
+    const auto files = [&] { return QDir(folder.path()).entryList(QDir::Files); };
+
+    select(rows()[3]->messageId);
+    for (int times = 0; times < 4; ++times)
+        selectNext();
+    EXPECT_TRUE(named("5 selected"));
+    click(named("Save files…"));
+    EVENTUALLY(!named("5 selected") && !named("Stop"));
+    EXPECT_EQ(files(), QStringList({"Plan 2.txt", "Plan.txt"}));
+    EXPECT_EQ(portal.options["accept_label"], "Save here");
+}
+
+TEST_F(SelectedMessagesTest, DeletesUntilOneIsRefused) {
+    open();
+    auto& removal = room->get<SelectionRemoval>();
+    EXPECT_FALSE(await(removal.deleteSelection({})));
+    auto stranger = *rows()[0];
+    stranger.conversationId = "another";
+    EXPECT_FALSE(await(removal.deleteSelection({rows()[1], stranger})));
+    EXPECT_EQ(rows().size(), 3u) << "Nothing goes when one of them can't.";
+
+    select(one);
+    selectNext();
+    click(named("Delete for me"));
+    EVENTUALLY(named("Delete these messages for you?"));
+    save("selection-delete");
+    nora.service.server.fault("DELETE", messageRoute, {.kind = Fault::refused, .times = 1});
+    press(Qt::Key_Escape);
+    EVENTUALLY(!named("Delete these messages for you?"));
+    EXPECT_TRUE(named("2 selected")) << "Escape only closed the question.";
+
+    const auto selected = std::vector<SharedMessage>{rows()[0], rows()[1]};
+    EXPECT_FALSE(await(removal.deleteSelection(selected)));
+    EXPECT_EQ(rows().size(), 3u);
+    EXPECT_EQ(room->get<MessageActions>().error.value(), "Broken for a test.");
+    room->get<MessageActions>().error = QString();
+    EXPECT_TRUE(await(removal.deleteSelection(selected)));
+    EXPECT_TRUE(await(removal.deleteSelection(selected))) << "What has gone counts as done.";
+    EXPECT_EQ(rows().size(), 1u);
+}
