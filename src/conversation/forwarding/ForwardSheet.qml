@@ -40,6 +40,8 @@ Sheet {
             anchors.fill: parent
             focus: true
             enabled: !sheet.forwarding.sending
+            // What didn't arrive is sent again by the same key.
+            onEnabledChanged: enabled && forceActiveFocus()
             store: sheet.store
             multiple: true
             combined: sheet.forwarding.combined
