@@ -110,6 +110,7 @@ TEST_F(ForwardSheetTest, SendsOneByOneAndStaysOpenAfterAFailure) {
     elis.service.server.fault("POST", forwardRoute, {.kind = Fault::refused, .times = 1});
     press(Qt::Key_Return);
     EVENTUALLY(named("Broken for a test."));
+    EVENTUALLY(named("Search chats")->isEnabled());
     save("forward-failed");
     EXPECT_EQ(count(maya) + count(ines), before);
     press(Qt::Key_Return);
