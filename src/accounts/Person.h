@@ -29,6 +29,8 @@ struct Person {
 
     /// The display name, else the username, else "Unknown".
     QString name() const;
+    /// Whether that is an agent.
+    bool showsVynBadge() const { return userType == 1 || kind == u"agent" || kind == u"ai_resident"; }
 };
 BOOST_DESCRIBE_STRUCT(Person, (),
                       (id, displayName, username, avatarUrl, kind, userType, bio, creatorDisplayName,

@@ -10,14 +10,24 @@ FocusScope {
     required property Conversation room
     /// The chat has a window of its own.
     property bool ownWindow: false
+    /// The width that the view is on its way to.
+    property int finalWidth: 0
     readonly property int side: Theme.space16
     readonly property string actionError: model.actionError
+
+    /// The answers to a message shall stand beside the chat.
+    signal repliesWanted(string message)
 
     /// Goes on with the message. False where none can be written.
     function write(text: string): bool {
         if (composer.visible)
             composer.write(text);
         return composer.visible;
+    }
+
+    /// Shows that message of the chat.
+    function jumpTo(message: string) {
+        model.timeline.jumpTarget = message;
     }
 
     /// Lets the person select messages, this one first.
@@ -61,11 +71,13 @@ FocusScope {
         activeFocusOnTab: true
         topEdge: header.height
         bottomEdge: footer.height
+        paneWidth: screen.finalWidth
         reducedMotion: Theme.reducedMotion
         collection: model.collection
         onSeen: (messages, end, start, revision) => model.report(messages, end, start, revision)
         Accessible.role: Accessible.List
         Accessible.name: qsTr("Messages")
+        Keys.onPressed: event => pages.pressed(event)
 
         olderRow: OlderRow {
             loading: model.loadingOlder
@@ -82,6 +94,8 @@ FocusScope {
             onHistoryOpened: history => screen.showHistory(history)
             onSelectionToggled: model.selection.toggle(row.messageId)
             onUnfolding: list.stay()
+            onPageWanted: page => pages.show(page, this)
+            onSenderClicked: again => pages.senderClicked(this, again)
         }
         sendRow: OutgoingBubble {
             room: screen.room
@@ -97,6 +111,16 @@ FocusScope {
             names: model.typingNames
             summary: model.typingSummary
         }
+    }
+
+    MessagePages {
+        id: pages
+
+        anchors.fill: list
+        store: screen.store
+        room: screen.room
+        list: list
+        onRepliesWanted: message => screen.repliesWanted(message)
     }
 
     ScrollBar {

@@ -9,7 +9,7 @@ FocusScope {
 
     /// Goes on with the message in the open chat. False where none can be written.
     function write(text: string): bool {
-        return (shown.itemAt(0) as ConversationView)?.write(text) ?? false;
+        return (shown.itemAt(0) as ChatScreen)?.write(text) ?? false;
     }
 
     DragArea {
@@ -31,7 +31,7 @@ FocusScope {
 
         model: column.chats.active ? [{ room: column.chats.active, visit: column.chats.visits.revision }] : []
 
-        ConversationView {
+        ChatScreen {
             required property var modelData
 
             anchors.fill: parent

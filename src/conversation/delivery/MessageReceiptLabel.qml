@@ -1,33 +1,45 @@
 import QtQuick
 import Vyn
 
-/// Tells below the user's newest message whether it has arrived and who has read it.
-Item {
+/// Tells below the user's newest message whether it has arrived and who has read it. In a group a click asks for
+/// all of them.
+Clickable {
     id: receipt
 
     property alias room: model.room
     property alias messageId: model.messageId
     required property int widest
 
-    width: Math.min(text.implicitWidth + time.width, widest)
-    height: text.implicitHeight
-    Accessible.role: Accessible.StaticText
-    Accessible.name: text.text + time.text
+    /// All who have read the message shall be shown.
+    signal readersWanted
+
+    width: Math.min(words.implicitWidth + time.width, widest)
+    height: words.implicitHeight
+    text: words.text + time.text
+    focusPolicy: model.hasReaders ? Qt.TabFocus : Qt.NoFocus
+    opacity: down && model.hasReaders ? Theme.pressedOpacity : 1
+    Accessible.role: model.hasReaders ? Accessible.Button : Accessible.StaticText
+    onClicked: model.hasReaders && readersWanted()
     Tooltip.text: model.details
 
     MessageReceiptLabelModel {
         id: model
     }
 
+    FocusRing {
+        around: 4
+        visible: receipt.visualFocus
+    }
+
     TextMetrics {
         id: full
 
-        font: text.font
+        font: words.font
         text: model.text
     }
 
     Label {
-        id: text
+        id: words
 
         width: receipt.width - time.width
         style: Label.Caption

@@ -31,6 +31,7 @@ public:
     QProperty<std::vector<Chat>> chats;
     HiddenChats hidden;
     UnreadMarks marks;
+    TicklePreviews tickles;
 
     /// None when the inbox has not loaded it.
     std::optional<Chat> row(const QString& id) const;
@@ -102,7 +103,6 @@ private:
     Task<> changePin(Chat chat);
 
     ChatReadQueue& reads;
-    TicklePreviews tickles;
     /// How many pages are shown.
     int pages = 1;
     /// It was asked for again while it was loading.

@@ -27,9 +27,12 @@ Task<bool> MessageActions::perform(MessageAction action, ChatMessage message) {
             co_return true;
         }
         co_await room.session.perform(request);
-        if (action.kind == MessageAction::Kind::react)
+        if (action.kind == MessageAction::Kind::react) {
+            // A page that is on its way may still lack it.
+            if (room.historySync.loading)
+                co_await room.historySync.load({});
             co_await room.historySync.refreshMessage(target.messageId);
-        else if (action.kind == MessageAction::Kind::delete_)
+        } else if (action.kind == MessageAction::Kind::delete_)
             room.history.remove(target.messageId);
         co_return true;
     } catch (const std::exception& failure) {
@@ -38,9 +41,17 @@ Task<bool> MessageActions::perform(MessageAction action, ChatMessage message) {
     co_return false;
 }
 
+void MessageActions::begin(const MessageAction& action, const ChatMessage& message) {
+    scope.start([this, action, message]() -> Task<> { co_await perform(action, message); });
+}
+
 void MessageActions::react(const QString& emoji, const ChatMessage& message) {
-    scope.start(
-        [this, emoji, message]() -> Task<> { co_await perform(MessageAction::react(emoji), message); });
+    scope.start(toggle(emoji, message));
+}
+
+Task<> MessageActions::toggle(QString emoji, ChatMessage message) {
+    const auto turn = co_await reacting.enter();
+    co_await perform(MessageAction::react(emoji), message);
 }
 
 #include "moc_MessageActions.cpp"

@@ -14,6 +14,10 @@ Item {
 
     /// The message that this one answers shall be shown.
     signal quoteOpened(string message)
+    /// A page of `MessagePages` about the message.
+    signal pageWanted(string page)
+    /// Who wrote the message was clicked, and perhaps once more at once.
+    signal senderClicked(bool again)
     /// Messages that were forwarded as one shall be shown.
     signal historyOpened(var history)
     /// The message joins the selected ones, or leaves them.
@@ -21,6 +25,10 @@ Item {
     /// The row is about to grow, or to shrink, because the user wants it.
     signal unfolding
 
+    readonly property string messageId: model.messageId
+    /// What belongs to the message in its row.
+    readonly property Item column: content
+    readonly property Item sender: avatar
     readonly property int gap: row.showsTime || row.startsUnread ? 0 : row.grouped && !model.call ? Theme.space4 : Theme.space12
     readonly property bool hasAvatar: theme.avatars && !(model.own && model.direct)
     readonly property int side: hasAvatar ? 38 : 0
@@ -28,8 +36,10 @@ Item {
     readonly property int indent: row.selecting ? Theme.space32 : 0
 
     implicitHeight: content.y + content.implicitHeight
+    activeFocusOnTab: !model.line
     Accessible.role: Accessible.ListItem
     Accessible.name: model.summary
+    Accessible.focusable: activeFocusOnTab
 
     MessageBubbleModel {
         id: model
@@ -48,17 +58,24 @@ Item {
         anchors.topMargin: Math.max(bubble.gap - Theme.space2, 0)
         anchors.bottomMargin: -1
         radius: Theme.codeRadius
-        visible: bubble.row.highlighted || bubble.row.selected
-        color: Theme.highlight
+        visible: marked || bubble.activeFocus
+        color: marked ? Theme.highlight : "transparent"
+        border.width: bubble.activeFocus ? 2 : 0
+        border.color: Theme.accent
+
+        readonly property bool marked: bubble.row.highlighted || bubble.row.selected
     }
 
-    ChatAvatar {
+    SenderAvatar {
+        id: avatar
+
         x: model.own ? parent.width - width : bubble.indent
         y: bubble.gap + model.avatarTop
         size: 30
         visible: bubble.hasAvatar && !bubble.row.grouped && !model.line
         name: model.avatarName
         url: model.avatarUrl
+        onClicked: again => bubble.senderClicked(again)
     }
 
     MessageContent {
@@ -77,6 +94,9 @@ Item {
         entries: model.elements
         onQuoteOpened: message => bubble.quoteOpened(message)
         onReacted: emoji => model.react(emoji)
+        onTranslationWanted: model.translate()
+        onTranslationHidden: model.hideTranslation()
+        onPageWanted: page => bubble.pageWanted(page)
         onHistoryOpened: history => bubble.historyOpened(history)
         onPhotosToggled: first => {
             bubble.unfolding();

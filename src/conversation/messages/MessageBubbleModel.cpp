@@ -3,17 +3,17 @@
 #include "ActivityLine.h"
 #include "EmailDraft.h"
 #include "ExpandedPhotos.h"
-#include "Membership.h"
 #include "MessageActions.h"
 #include "MessageDocuments.h"
 #include "MessageElements.h"
 #include "MessageReaction.h"
 #include "MessageReceipts.h"
+#include "MessageTranslations.h"
 #include "PhotoElements.h"
+#include "ReactionChips.h"
 #include "StyledText.h"
 #include "Tickle.h"
 
-#include <QLocale>
 #include <cmath>
 
 namespace {
@@ -55,6 +55,7 @@ void MessageBubbleModel::derive(ObservedValue<T>& property, Value value) {
 }
 
 MessageBubbleModel::MessageBubbleModel() {
+    derive(messageId, [](const ChatMessage& message) { return message.messageId; });
     derive(line, [this](const ChatMessage& message) { return lineOf(message); });
     derive(call,
            [this](const ChatMessage& message) { return message.callLine(room->accountID()).has_value(); });
@@ -143,12 +144,17 @@ QVariantList MessageBubbleModel::elementsOf(const ChatMessage& message) const {
 
     auto content = messageElements(message, own, room->get<MessageDocuments>());
     showExpandedPhotos(content, room->session.get<ExpandedPhotos>(), groupOf(message));
-    const auto chips = reactionsOf(message);
+    const auto chips =
+        reactionChips(message, *room.value(), direct ? ReactionView::details : ReactionView::bar);
     if (direct && !chips.isEmpty())
         content.front() =
             QVariantMap{{"kind", "badged"}, {"inner", QVariantList{content.front()}}, {"chips", chips}};
     elements += content;
 
+    const auto translation = room->get<MessageTranslations>().of(message);
+    if (translation && translation->state != MessageTranslations::State::hidden)
+        elements.append(QVariantMap{
+            {"kind", "translation"}, {"progress", int(translation->state)}, {"text", translation->text}});
     if (!direct && !chips.isEmpty())
         elements.append(QVariantMap{{"kind", "reactions"}, {"chips", chips}});
     if (latest)
@@ -156,25 +162,19 @@ QVariantList MessageBubbleModel::elementsOf(const ChatMessage& message) const {
     return elements;
 }
 
-QVariantList MessageBubbleModel::reactionsOf(const ChatMessage& message) const {
-    QVariantList chips;
-    for (const auto& reaction : MessageReaction::groups(message.reactions)) {
-        QStringList names;
-        for (const auto& user : reaction.users)
-            names += room->membership.nameOf(user);
-        chips.append(QVariantMap{
-            {"kind", "chip"},
-            {"emoji", reaction.emoji},
-            {"count", reaction.users.size()},
-            {"own", reaction.users.contains(room->accountID())},
-            {"names", direct ? QLocale().createSeparatedList(names) : names.join(QStringLiteral(", "))}});
-    }
-    return chips;
-}
-
 void MessageBubbleModel::react(const QString& emoji) {
     if (const auto message = row->message.value())
         room->get<MessageActions>().react(emoji, *message);
+}
+
+void MessageBubbleModel::translate() {
+    if (const auto message = row->message.value())
+        room->get<MessageTranslations>().translate(**message);
+}
+
+void MessageBubbleModel::hideTranslation() {
+    if (const auto message = row->message.value())
+        room->get<MessageTranslations>().hide(**message);
 }
 
 void MessageBubbleModel::togglePhotos(int first) {

@@ -13,6 +13,8 @@ class MessageBubbleModel : public QObject {
     /// The list does not move.
     OBSERVED(bool, still)
 
+    /// Of the message that the row shows. Other versions of it change nothing that belongs to the row.
+    DERIVED(QString, messageId)
     /// Stands in the place of a bubble: an event in the chat, an approval that was decided. Empty for
     /// other messages.
     DERIVED(QString, line)
@@ -39,6 +41,8 @@ public:
     static int widthLimit(int paneWidth);
 
     Q_INVOKABLE void react(const QString& emoji);
+    Q_INVOKABLE void translate();
+    Q_INVOKABLE void hideTranslation();
     /// Unfolds the photos that begin with this attachment, or folds them.
     Q_INVOKABLE void togglePhotos(int first);
 
@@ -55,5 +59,4 @@ private:
     QString summaryOf(const ChatMessage& message, const ChatMessage::CallLine& call) const;
     QVariantList elementsOf(const ChatMessage& message) const;
     bool showsAuthor(const ChatMessage& message) const;
-    QVariantList reactionsOf(const ChatMessage& message) const;
 };

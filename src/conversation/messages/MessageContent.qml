@@ -26,6 +26,7 @@ Slots {
             pendingVideo: pendingVideoView,
             missing: missingView,
             badged: badgedView,
+            translation: translationView,
             reactions: reactionsView,
             receipt: receiptView,
             call: callView,
@@ -36,6 +37,10 @@ Slots {
 
     signal quoteOpened(string message)
     signal reacted(string emoji)
+    signal translationWanted
+    signal translationHidden
+    /// The name of who wrote the message, or the readers of a message to a group, were clicked.
+    signal pageWanted(string page)
     /// Messages that were forwarded as one shall be shown.
     signal historyOpened(var history)
     /// The photos that begin with this attachment shall be unfolded, or folded.
@@ -58,6 +63,12 @@ Slots {
             elide: Text.ElideRight
             text: name
             Accessible.ignored: true
+
+            // The picture beside it does the same for the keyboard.
+            MouseArea {
+                anchors.fill: parent
+                onClicked: content.pageWanted("profile")
+            }
         }
     }
 
@@ -185,6 +196,16 @@ Slots {
     }
 
     Component {
+        id: translationView
+
+        TranslationLine {
+            widest: content.widest
+            onHidden: content.translationHidden()
+            onRetried: content.translationWanted()
+        }
+    }
+
+    Component {
         id: reactionsView
 
         ReactionBar {
@@ -199,6 +220,7 @@ Slots {
         MessageReceiptLabel {
             room: content.room
             widest: content.widest
+            onReadersWanted: content.pageWanted("readers")
         }
     }
 

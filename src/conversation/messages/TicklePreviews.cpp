@@ -7,12 +7,21 @@
 
 void TicklePreviews::record(const ChatEvent& event, const QString& reader) {
     if (event.type == u"message.created" && event.contentType() == u"tickle") {
-        const auto message = messageIn(event);
-        if (message && message->visible() && tickleRecipient(*message))
-            remember({message->conversationId, message->messageId, tickleLine(*message, reader)});
+        if (const auto message = messageIn(event))
+            record(*message, reader);
     } else if (bringsOrdinaryMessage(event) && event.room && event.message) {
         remember({*event.room, *event.message, std::nullopt});
     }
+}
+
+void TicklePreviews::record(const ChatMessage& message, const QString& reader) {
+    if (message.visible() && tickleRecipient(message))
+        remember({message.conversationId, message.messageId, tickleLine(message, reader)});
+}
+
+bool TicklePreviews::needsLookup(const Chat& row) const {
+    const auto known = std::ranges::find(recent, row.conversationId, &Newest::room);
+    return !row.lastMessagePreviewId && (known == recent.end() || known->id != row.lastMessageId);
 }
 
 void TicklePreviews::remember(Newest newest) {

@@ -1,0 +1,124 @@
+#include "ArtifactLink.h"
+#include "ChatDraft.h"
+#include "ChatFeedback.h"
+#include "Clock.h"
+#include "DateText.h"
+#include "Desktop.h"
+#include "Membership.h"
+#include "MessageMenu.h"
+#include "MessagePins.h"
+#include "MessageReaction.h"
+#include "MessageReaders.h"
+#include "MessageRules.h"
+#include "MessageTranslations.h"
+#include "SenderProfile.h"
+
+#include <QClipboard>
+#include <QGuiApplication>
+
+// The menu from top to bottom. Each entry says when it is there, and when it can be chosen.
+
+namespace {
+
+using Entry = MessageMenu::Entry;
+
+Entry reactionRow(const ChatMessage& message, const QString& account, const QStringList& emoji) {
+    Entry row{.kind = Entry::Kind::reactions};
+    for (const auto& one : emoji)
+        row.emoji.append(QVariantMap{{"emoji", one}, {"own", message.hasReaction(one, account)}});
+    return row;
+}
+
+QSet<QString> peopleIn(const Conversation& room) {
+    QSet<QString> people;
+    for (const auto& member : room.membership.members())
+        if (member.user && member.user->kind == u"person")
+            people.insert(member.userId);
+    return people;
+}
+
+/// Rows that tell of an event have no menu.
+bool isEvent(const ChatMessage& message) {
+    const auto& decision = message.content.decision;
+    return message.recalled() || message.content.contentType == u"activity" || message.approvalNotice() ||
+           (decision && decision->approval() && decision->result());
+}
+
+} // namespace
+
+std::vector<Entry> MessageMenu::entriesOf(const ChatMessage& message) const {
+    auto* const chat = room.value();
+    const auto& account = chat->accountID();
+    const bool recalls = message.canRecall(chat->chat, account, peopleIn(*chat), Clock::date());
+    const Entry recall{
+        .title = tr("Recall"), .icon = "vyn-symbol-undo", .destructive = true, .page = "recall"};
+    if (message.content.contentType == u"tickle")
+        return recalls ? std::vector{recall} : std::vector<Entry>();
+    if (isEvent(message))
+        return {};
+
+    std::vector<Entry> list;
+    const auto add = [&](bool shown, Entry entry) {
+        if (shown)
+            list.push_back(std::move(entry));
+    };
+    const Entry line{.kind = Entry::Kind::line};
+
+    const bool answers = !message.isDecision() && message.supported();
+    add(answers, reactionRow(message, account, {"👍", "❤️", "😂", "😮", "😢", "🙏"}));
+    add(answers, reactionRow(message, account, {"🎉", "👀", "🔥", "😎", "🩷", ""}));
+    add(answers, line);
+    add(answers && !MessageReaction::groups(message.reactions).empty(),
+        {.title = tr("Reaction Details…"), .icon = "vyn-symbol-people", .page = "reactions"});
+    add(answers, {.title = tr("Quote"),
+                  .icon = "vyn-symbol-quote-circle",
+                  .enabled = !chat->membership.postingRestriction(),
+                  .work = [chat, message] { chat->draft.chooseQuote(&message); }});
+    add(answers, {.title = tr("View Replies"), .icon = "bubble.left.and.bubble.right", .page = "replies"});
+
+    const auto text = bubbleText(message);
+    add(!text.isEmpty(), {.title = tr("Copy"), .icon = "vyn-symbol-copy", .work = [text] {
+                              QGuiApplication::clipboard()->setText(text);
+                          }});
+    auto& translations = chat->get<MessageTranslations>();
+    const auto translation = translations.of(message);
+    const bool translated = translation && (translation->state == MessageTranslations::State::shown ||
+                                            translation->state == MessageTranslations::State::loading);
+    add(!text.isEmpty() && selectable(message) && !(message.metadata && message.metadata->artifactAction),
+        {.title = translated ? tr("Hide Translation") : tr("Translate"),
+         .icon = "vyn-symbol-translate",
+         .work = [&translations, message, translated] {
+             translated ? translations.hide(message) : translations.translate(message);
+         }});
+
+    auto& pins = chat->get<MessagePins>();
+    const bool pinned = message.pinned == true;
+    add(pins.canPin(message), {.title = pinned ? tr("Unpin") : tr("Pin"),
+                               .icon = pinned ? "pin.slash" : "pin",
+                               .enabled = pins.changing.value().isEmpty(),
+                               .work = [&pins, message, pinned] { pins.change(!pinned, message); }});
+    add(ChatFeedback::about(*chat, &message).has_value(),
+        {.title = tr("Feedback…"), .icon = "vyn-symbol-exclamation-message", .page = "feedback"});
+    add(senderProfile(message).has_value(),
+        {.title = tr("View profile"), .icon = "vyn-symbol-person-circle", .page = "profile"});
+    add(offersReaderList(message, chat->chat, account),
+        {.title = tr("Message info"), .icon = "vyn-symbol-info-circle", .page = "readers"});
+
+    const auto attachments = message.content.attachments();
+    const auto address =
+        size_t(attachment) < attachments.size() ? attachments[size_t(attachment)].mediaURL() : std::nullopt;
+    add(address.has_value(), line);
+    add(address.has_value(), {.title = tr("Open original"), .work = [address] { openAddress(*address); }});
+
+    if (const auto date = message.date()) {
+        add(true, line);
+        add(true, {.kind = Entry::Kind::note, .title = dateText(*date, "yMMMdjmmss")});
+    }
+    add(true, line);
+    add(true, recalls ? recall
+                      : Entry{.title = tr("Delete for me"),
+                              .icon = "vyn-symbol-trash",
+                              .destructive = true,
+                              .page = "remove"});
+    return list;
+}

@@ -1,0 +1,338 @@
+import QtQuick
+import QtQuick.Window
+import Vyn
+
+/// The menus of a chat's messages, and all that they lead to: small pages beside a message, questions, sheets. It lies
+/// over the list, and has one component for each page that an entry of `MessageMenu` names.
+Item {
+    id: pages
+
+    required property ChatStore store
+    required property Conversation room
+    required property MessageList list
+    /// The row of the message that all this is about.
+    property MessageBubble bubble: null
+    readonly property var kinds: ({
+            reactions: reactionsPage,
+            emoji: emojiPage,
+            profile: profilePage,
+            readers: readersPage,
+            nudged: nudgedPage,
+            recall: recallQuestion,
+            remove: removeQuestion,
+            feedback: feedbackSheet
+        })
+
+    /// The answers to a message shall stand beside the chat.
+    signal repliesWanted(string message)
+
+    function take(row: MessageBubble, attachment: int) {
+        bubble = row;
+        about.attachment = attachment;
+        about.messageId = row.messageId;
+    }
+
+    function open(page: string) {
+        if (page === "replies")
+            repliesWanted(about.messageId);
+        else
+            kinds[page].createObject(pages).begin();
+    }
+
+    /// A page for that message.
+    function show(page: string, row: MessageBubble) {
+        take(row, -1);
+        open(page);
+    }
+
+    /// A click on who wrote a message shows them, unless another click follows at once: that one nudges them.
+    function senderClicked(row: MessageBubble, again: bool) {
+        take(row, -1);
+        if (!again) {
+            firstClick.restart();
+        } else if (firstClick.running) {
+            firstClick.stop();
+            about.tickle();
+        }
+    }
+
+    /// With the keyboard on a message, its menu opens as that of other things does, and the arrows lead to the next one.
+    function pressed(event: var) {
+        const focused = Window.activeFocusItem;
+        let row = focused;
+        while (row && !(row as MessageBubble))
+            row = row.parent;
+        if (!row)
+            return;
+        const onRow = row === focused;
+        const opens = event.key === Qt.Key_Menu || (event.key === Qt.Key_F10 && event.modifiers & Qt.ShiftModifier);
+        event.accepted = true;
+        if (opens && focused.isSender)
+            openMenu(senderMenu, row, focused);
+        else if (opens || (onRow && [Qt.Key_Return, Qt.Key_Enter, Qt.Key_Space].includes(event.key)))
+            openMenu(messageMenu, row, row.column);
+        else
+            event.accepted = onRow && !event.modifiers && [Qt.Key_Up, Qt.Key_Down].includes(event.key) && go(row, event.key === Qt.Key_Down);
+    }
+
+    function openMenu(menu: Component, row: MessageBubble, control: Item) {
+        take(row, -1);
+        menu.createObject(pages).openUnder(control);
+    }
+
+    /// False at the last message.
+    function go(from: MessageBubble, down: bool): bool {
+        let next = from.nextItemInFocusChain(down);
+        for (let passed = 0; passed < 100 && next !== from; ++passed) {
+            if (next as MessageBubble) {
+                // Past the end it begins again.
+                if (down === next.y > from.y)
+                    next.forceActiveFocus(Qt.TabFocusReason);
+                return down === next.y > from.y;
+            }
+            next = next.nextItemInFocusChain(down);
+        }
+        return false;
+    }
+
+    MessageMenu {
+        id: about
+
+        room: pages.room
+        onPageWanted: page => pages.open(page)
+        onTickled: pages.open("nudged")
+    }
+
+    Timer {
+        id: firstClick
+
+        interval: Qt.styleHints.mouseDoubleClickInterval
+        onTriggered: pages.open("profile")
+    }
+
+    MessageUnderMouse {
+        id: mouse
+    }
+
+    MouseArea {
+        id: area
+
+        anchors.fill: parent
+        acceptedButtons: Qt.RightButton
+        onClicked: event => {
+            mouse.look(pages.list, mapToItem(pages.list, event.x, event.y));
+            const row = mouse.bubble as MessageBubble;
+            if (!row)
+                return;
+            pages.take(row, mouse.attachment);
+            (mouse.sender && about.canTickle() ? senderMenu : messageMenu).createObject(pages).popup(area, event.x, event.y);
+        }
+    }
+
+    // What stands beside a message goes when the row takes another one.
+    component Page: Popover {
+        id: page
+
+        readonly property string messageId: pages.bubble?.messageId ?? ""
+
+        function begin() {
+            openAt(pages.bubble.column);
+        }
+
+        padding: Theme.space14
+        onMessageIdChanged: close()
+        onClosed: destroy()
+    }
+
+    component Question: Confirmation {
+        function begin() {
+            open();
+        }
+
+        destructive: true
+        onClosed: destroy()
+    }
+
+    Component {
+        id: messageMenu
+
+        MessageActionMenu {
+            message: about
+            onEmojiWanted: pages.open("emoji")
+            onClosed: destroy()
+        }
+    }
+
+    Component {
+        id: senderMenu
+
+        Menu {
+            onClosed: destroy()
+
+            MenuItem {
+                text: qsTr("View Profile")
+                icon.name: "vyn-symbol-person-circle"
+                onTriggered: pages.open("profile")
+            }
+
+            MenuItem {
+                text: qsTr("Tickle")
+                icon.name: "hand.raised"
+                enabled: about.canTickle()
+                onTriggered: about.tickle()
+            }
+        }
+    }
+
+    Component {
+        id: reactionsPage
+
+        Page {
+            id: reactions
+
+            contentItem: ReactionDetails {
+                chips: about.chips
+                onToggled: emoji => {
+                    reactions.close();
+                    about.react(emoji);
+                }
+            }
+        }
+    }
+
+    Component {
+        id: emojiPage
+
+        Page {
+            id: picker
+
+            contentItem: EmojiPicker {
+                focus: true
+                onChosen: emoji => {
+                    picker.close();
+                    about.react(emoji);
+                }
+            }
+        }
+    }
+
+    Component {
+        id: profilePage
+
+        ProfilePopover {
+            function begin() {
+                const picture = pages.bubble.sender;
+                if (subject.name === "")
+                    destroy();
+                else if (picture.visible)
+                    openBeside(picture);
+                else
+                    openAt(pages.bubble.column);
+            }
+
+            store: pages.store
+            subject: about.sender
+            onClosed: destroy()
+        }
+    }
+
+    Component {
+        id: readersPage
+
+        Page {
+            padding: Theme.space16
+
+            contentItem: GroupMessageInfo {
+                id: info
+
+                room: pages.room
+                messageId: about.messageId
+                onProfileWanted: (subject, picture) => reader.createObject(info, { subject: subject }).openBeside(picture)
+            }
+        }
+    }
+
+    Component {
+        id: reader
+
+        ProfilePopover {
+            store: pages.store
+            onClosed: destroy()
+        }
+    }
+
+    Component {
+        id: nudgedPage
+
+        Popover {
+            id: nudged
+
+            function begin() {
+                openBeside(pages.bubble.sender);
+            }
+
+            padding: Theme.space10
+            modal: false
+            focus: false
+            onClosed: destroy()
+
+            Timer {
+                running: nudged.opened
+                interval: 3000
+                onTriggered: nudged.close()
+            }
+
+            contentItem: Row {
+                spacing: Theme.space8
+
+                Label {
+                    anchors.verticalCenter: parent.verticalCenter
+                    text: qsTr("You tickled %1").arg(about.tickledName)
+                }
+
+                Button {
+                    visible: about.canRecallTickle
+                    text: qsTr("Recall")
+                    onClicked: {
+                        nudged.close();
+                        about.recallTickle();
+                    }
+                }
+            }
+        }
+    }
+
+    Component {
+        id: recallQuestion
+
+        Question {
+            title: about.isTickle ? qsTr("Recall tickle?") : qsTr("Recall this message for everyone?")
+            action: qsTr("Recall")
+            onAccepted: about.recall()
+        }
+    }
+
+    Component {
+        id: removeQuestion
+
+        Question {
+            title: qsTr("Delete this message for you?")
+            action: qsTr("Delete")
+            onAccepted: about.remove()
+        }
+    }
+
+    Component {
+        id: feedbackSheet
+
+        ChatFeedbackSheet {
+            function begin() {
+                open();
+            }
+
+            room: pages.room
+            messageId: about.messageId
+            onClosed: destroy()
+        }
+    }
+}

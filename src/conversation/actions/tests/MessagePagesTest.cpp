@@ -1,0 +1,203 @@
+#include "ChatDraft.h"
+#include "ChatStore.h"
+#include "HistorySync.h"
+#include "Inbox.h"
+#include "Membership.h"
+#include "MessageTranslations.h"
+#include "SignedIn.h"
+#include "ViewTest.h"
+
+#include <QClipboard>
+#include <QGuiApplication>
+#include <algorithm>
+
+using service::Fault;
+
+namespace {
+
+/// Nora's chats on the screen, as the main window shows them.
+class MessagePagesTest : public ViewTest {
+protected:
+    MessagePagesTest() {
+        store.attachWindow();
+        EVENTUALLY(store.inbox.loaded);
+        show(R"(Item {
+                    id: window
+                    required property ChatStore store
+                    width: 1000
+                    height: 800
+                    Repeater {
+                        model: window.store.active ? [window.store.active] : []
+                        ChatScreen {
+                            required property Conversation modelData
+                            anchors.fill: parent
+                            store: window.store
+                            room: modelData
+                        }
+                    }
+                })",
+             {{"store", QVariant::fromValue(&store)}});
+    }
+    ~MessagePagesTest() override { show("Item {}"); }
+
+    Conversation& open(const QString& chat) {
+        store.select(*store.inbox.row(chat));
+        EVENTUALLY(!store.active->historySync.initial() && store.active->membership.details.value());
+        return *store.active.value();
+    }
+    QQuickItem* rowOf(const QString& text) {
+        const QRegularExpression name("^[^:]+: " + QRegularExpression::escape(text) + "$");
+        EVENTUALLY(named(name));
+        // Until the list has laid it out.
+        picture();
+        return named(name);
+    }
+    void openMenu(const QString& text) {
+        // What lay over the messages before may still be on its way out.
+        EVENTUALLY([&] {
+            click(rowOf(text)->property("column").value<QQuickItem*>(), Qt::RightButton);
+            return named("Delete for me") || named("Recall");
+        }());
+    }
+    void choose(const QString& entry) {
+        ASSERT_TRUE(named(entry)) << entry.toStdString();
+        click(named(entry));
+        EVENTUALLY(!named("Copy"));
+    }
+    const service::Message& record(const QString& id) { return *nora.service.world.messages.find(id); }
+
+    SignedIn nora;
+    const QString hana = nora.service.direct("nora", "hana");
+    const QString team = nora.service.group("Team", {"nora", "hana", "omar"});
+    const QString lunch = nora.service.say(hana, "hana", "Lunch?");
+    const QString plan = nora.service.say(team, "hana", "The plan");
+    const QString mine = nora.service.say(team, "nora", "My part");
+    ChatStore& store = nora.session().get<ChatStore>();
+};
+
+} // namespace
+
+TEST_F(MessagePagesTest, EntriesFollowTheMessage) {
+    open(hana);
+    openMenu("Lunch?");
+    for (const auto* entry : {"Quote", "View Replies", "Copy", "Translate", "View profile", "Delete for me"})
+        EXPECT_TRUE(named(entry)) << entry;
+    for (const auto* entry : {"Pin", "Message info", "Feedback…", "Recall", "Reaction Details…"})
+        EXPECT_FALSE(named(entry)) << entry;
+    choose("Copy");
+    EXPECT_EQ(QGuiApplication::clipboard()->text(), "Lunch?");
+    openMenu("Lunch?");
+    choose("Quote");
+    EXPECT_EQ((*store.active->draft.quote())->messageId, lunch);
+
+    open(team);
+    openMenu("My part");
+    for (const auto* entry : {"Pin", "Message info", "Recall"})
+        EXPECT_TRUE(named(entry)) << entry;
+    EXPECT_FALSE(named("Delete for me"));
+    choose("Pin");
+    EVENTUALLY(record(mine).pinned);
+}
+
+TEST_F(MessagePagesTest, EmojiReactAndTakeBack) {
+    open(hana);
+    openMenu("Lunch?");
+    click(named("React with 👍"));
+    EVENTUALLY(record(lunch).reactions.contains("👍"));
+    EVENTUALLY(named("Show reactions"));
+    openMenu("Lunch?");
+    choose("Reaction Details…");
+    EVENTUALLY(named("Remove your 👍"));
+    click(named("Remove your 👍"));
+    EVENTUALLY(!named("Show reactions"));
+
+    openMenu("Lunch?");
+    click(named("More emoji…"));
+    EVENTUALLY(named("Search emoji"));
+    type("rocket");
+    press(Qt::Key_Return);
+    EVENTUALLY(record(lunch).reactions.contains("🚀"));
+}
+
+TEST_F(MessagePagesTest, TheKeyboardReachesEveryMessage) {
+    open(team);
+    rowOf("The plan")->forceActiveFocus(Qt::TabFocusReason);
+    press(Qt::Key_Down);
+    EXPECT_EQ(focused(), rowOf("My part"));
+    press(Qt::Key_Up);
+    EXPECT_EQ(focused(), rowOf("The plan"));
+    press(Qt::Key_Menu);
+    EVENTUALLY(focused() != rowOf("The plan"));
+    type("cop");
+    press(Qt::Key_Return);
+    EXPECT_EQ(QGuiApplication::clipboard()->text(), "The plan");
+    EVENTUALLY(focused() == rowOf("The plan"));
+    press(Qt::Key_Return);
+    EVENTUALLY(focused() != rowOf("The plan"));
+    press(Qt::Key_Down);
+    press(Qt::Key_Right);
+    press(Qt::Key_Down);
+    press(Qt::Key_Right);
+    press(Qt::Key_Space);
+    EVENTUALLY(record(plan).reactions.contains("👀"));
+}
+
+TEST_F(MessagePagesTest, NothingIsRemovedWithoutAQuestion) {
+    open(team);
+    openMenu("The plan");
+    choose("Delete for me");
+    EVENTUALLY(named("Delete this message for you?"));
+    press(Qt::Key_Escape);
+    EVENTUALLY(!named("Delete this message for you?"));
+    openMenu("The plan");
+    choose("Delete for me");
+    EVENTUALLY(named("Delete"));
+    click(named("Delete"));
+    EVENTUALLY(!store.active->history.loadedMessage(plan));
+
+    openMenu("My part");
+    choose("Recall");
+    EVENTUALLY(named("Recall this message for everyone?"));
+    click(named("Recall"));
+    EVENTUALLY(record(mine).isRecalled());
+    EVENTUALLY(named("You recalled a message"));
+}
+
+TEST_F(MessagePagesTest, AnswersStandBesideTheChat) {
+    nora.service.chats.post(
+        *nora.service.world.chats.find(hana),
+        {.author = nora.service.id("nora"), .content = service::textContent("At noon"), .parent = lunch});
+    open(hana);
+    openMenu("Lunch?");
+    choose("View Replies");
+    EVENTUALLY(named("Hana: Lunch?") && named("Replies"));
+    EVENTUALLY(named(QRegularExpression("^Nora: At noon$")));
+    click(named("Close"));
+    EVENTUALLY(!named("Replies"));
+}
+
+TEST_F(MessagePagesTest, APictureShowsWhoItIsAndNudges) {
+    open(hana);
+    rowOf("Lunch?");
+    auto* const picture = named("View profile of Hana");
+    ASSERT_TRUE(picture);
+    click(picture, Qt::RightButton);
+    EVENTUALLY(named("Tickle"));
+    click(named("Tickle"));
+    EVENTUALLY(named("You tickled Hana"));
+    click(named("Recall"));
+    EVENTUALLY(!named("You tickled Hana"));
+    click(picture);
+    EVENTUALLY(named("Message"));
+}
+
+TEST_F(MessagePagesTest, ATranslationStandsBelowItsMessage) {
+    nora.service.server.fault("POST", "/api/v1/messages/{message}/translate",
+                              {.kind = Fault::refused, .status = 200, .body = R"({"text":"Mittagessen?"})"});
+    open(hana);
+    openMenu("Lunch?");
+    choose("Translate");
+    EVENTUALLY(named("Mittagessen?"));
+    click(named("Hide"));
+    EVENTUALLY(!named("Mittagessen?"));
+}

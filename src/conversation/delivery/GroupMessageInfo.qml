@@ -1,0 +1,148 @@
+import QtQuick
+import QtQuick.Templates as T
+import Vyn
+
+/// When a message to a group was sent, and who has read it.
+Item {
+    id: info
+
+    required property Conversation room
+    required property string messageId
+    readonly property int shown: readers.rows.count
+
+    /// A reader's picture was clicked.
+    signal profileWanted(profileSubject subject, Item picture)
+
+    implicitWidth: 268
+    implicitHeight: column.height
+    Component.onCompleted: readers.load()
+
+    MessageReaders {
+        id: readers
+
+        room: info.room
+        messageId: info.messageId
+    }
+
+    Column {
+        id: column
+
+        width: parent.width
+        spacing: Theme.space12
+
+        Label {
+            style: Label.Headline
+            text: qsTr("Message info")
+            Accessible.role: Accessible.Heading
+        }
+
+        Label {
+            visible: readers.sent !== ""
+            color: Theme.secondary
+            text: qsTr("Sent %1").arg(readers.sent)
+        }
+
+        Separator {
+            width: parent.width
+        }
+
+        Spinner {
+            visible: !readers.known && !readers.failed
+        }
+
+        Label {
+            visible: readers.known
+            font.weight: info.shown > 0 ? Font.Medium : Font.Normal
+            color: info.shown > 0 ? Theme.ink : Theme.secondary
+            text: info.shown > 0 ? qsTr("Read by %1").arg(info.shown) : qsTr("No read receipts yet")
+        }
+
+        ListView {
+            width: parent.width
+            height: Math.min(46 * info.shown, 240)
+            visible: info.shown > 0
+            clip: contentHeight > height
+            boundsBehavior: Flickable.StopAtBounds
+            spacing: Theme.space12
+            model: readers.rows
+            T.ScrollBar.vertical: ScrollBar {}
+
+            delegate: Item {
+                id: reader
+
+                required property string name
+                required property string url
+                required property bool agent
+                required property string time
+                required property profileSubject subject
+
+                width: ListView.view.width
+                height: 34
+                Accessible.role: Accessible.ListItem
+                Accessible.name: name
+                Accessible.description: time
+
+                Clickable {
+                    id: picture
+
+                    anchors.verticalCenter: parent.verticalCenter
+                    width: 32
+                    height: 32
+                    text: qsTr("View profile of %1").arg(reader.name)
+                    onClicked: info.profileWanted(reader.subject, picture)
+
+                    contentItem: ProfileAvatar {
+                        size: 32
+                        name: reader.name
+                        url: reader.url
+                        showsVynBadge: reader.agent
+                        surface: Theme.popover
+                    }
+
+                    FocusRing {
+                        around: 16
+                        visible: picture.visualFocus
+                    }
+                }
+
+                Column {
+                    anchors.left: picture.right
+                    anchors.leftMargin: Theme.space10
+                    anchors.right: parent.right
+                    anchors.verticalCenter: parent.verticalCenter
+                    spacing: Theme.space2
+
+                    Label {
+                        width: parent.width
+                        elide: Text.ElideRight
+                        text: reader.name
+                        Accessible.ignored: true
+                    }
+
+                    Label {
+                        visible: reader.time !== ""
+                        style: Label.Caption
+                        color: Theme.secondary
+                        text: qsTr("Last read %1").arg(reader.time)
+                        Accessible.ignored: true
+                    }
+                }
+            }
+        }
+
+        Row {
+            visible: readers.failed
+            spacing: Theme.space8
+
+            Label {
+                color: Theme.secondary
+                text: qsTr("Couldn’t load receipts.")
+            }
+
+            LinkButton {
+                text: qsTr("Retry")
+                onClicked: readers.load()
+            }
+        }
+    }
+}

@@ -1,0 +1,54 @@
+#pragma once
+
+#include "ChatStore.h"
+#include "Delivery.h"
+#include "Follower.h"
+#include "ProfileSubject.h"
+#include "RowModel.h"
+
+struct ChatMessage;
+
+/// Whether the account can see who has read the message.
+bool offersReaderList(const ChatMessage& message, const Chat& chat, const QString& account);
+
+/// Who has read a message of the user's own in a group, and when.
+class MessageReaders : public QObject {
+    Q_OBJECT
+    QML_ELEMENT
+
+public:
+    struct Row {
+        QString id;
+        QString name;
+        QString url;
+        bool agent = false;
+        QString time;
+        ProfileSubject subject;
+        bool operator==(const Row&) const = default;
+    };
+    using Rows = RowModel<Row, &Row::id>;
+
+    OBSERVED(Conversation*, room)
+    OBSERVED(QString, messageId)
+    ROWS(Rows, rows)
+    /// When the message was sent; empty when that is unknown.
+    DERIVED(QString, sent)
+    /// There is something to show, perhaps that nobody has read it.
+    DERIVED(bool, known)
+    DERIVED(bool, failed)
+
+    MessageReaders();
+
+    Q_INVOKABLE void load();
+
+private:
+    std::optional<Delivery> delivery() const;
+    void show();
+    Task<> fetch();
+
+    ObservedValue<std::optional<Delivery>> loaded;
+    Follower follower{[this] { show(); }};
+    RunningTask loading;
+    TaskScope scope;
+};
+BOOST_DESCRIBE_STRUCT(MessageReaders::Row, (), (id, name, url, agent, time, subject))

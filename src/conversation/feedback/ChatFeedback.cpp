@@ -1,0 +1,219 @@
+#include "ChatFeedback.h"
+
+#include "APIRequest.h"
+#include "ChatHistory.h"
+#include "Membership.h"
+#include "NetworkError.h"
+#include "ServiceText.h"
+
+#include <QTextBoundaryFinder>
+#include <algorithm>
+
+namespace {
+
+using Recipient = ChatFeedback::Recipient;
+using Member = ChatDetails::Member;
+
+struct Participant {
+    QUuid assistantId;
+    std::optional<Person> agentUser;
+};
+BOOST_DESCRIBE_STRUCT(Participant, (), (assistantId, agentUser))
+
+struct PublicAssistant {
+    QUuid id;
+};
+BOOST_DESCRIBE_STRUCT(PublicAssistant, (), (id))
+
+struct Profile : Person {
+    std::optional<PublicAssistant> publicAssistant;
+};
+BOOST_DESCRIBE_STRUCT(Profile, (Person), (publicAssistant))
+
+bool contains(const auto& list, const QString& value, auto field) {
+    return std::ranges::find(list, value, field) != list.end();
+}
+
+bool isUuid(const QString& id) {
+    return !QUuid::fromString(id).isNull();
+}
+
+/// By letters as people see them.
+QString beginning(const QString& text, int letters) {
+    QTextBoundaryFinder finder(QTextBoundaryFinder::Grapheme, text);
+    qsizetype end = 0;
+    while (letters-- > 0 && finder.toNextBoundary() >= 0)
+        end = finder.position();
+    return text.first(end);
+}
+
+/// Finds out who has to do with a message.
+class Recipients {
+public:
+    Recipients(Conversation& room, const ChatDetails& details)
+        : room(room)
+        , details(details) {}
+
+    void add(const Person& person) {
+        const bool isAgent = person.kind == u"agent" || person.userType == 1;
+        if (isAgent && person.id != room.accountID() && isUuid(person.id))
+            found.insert_or_assign(person.id, person.name());
+    }
+    void add(const Member& member) {
+        if (member.user && member.user->id == member.userId)
+            add(*member.user);
+    }
+    void addAuthor(const ChatMessage& message) {
+        const auto* const member = details.member(message.author.user.id);
+        member && member->user ? add(*member) : add(message.author.user);
+    }
+    size_t count() const { return found.size(); }
+    std::vector<Recipient> byName() const {
+        std::vector<Recipient> list;
+        for (const auto& [id, name] : found)
+            list.push_back({id, name});
+        std::ranges::stable_sort(list, textBefore, &Recipient::name);
+        return list;
+    }
+
+private:
+    Conversation& room;
+    const ChatDetails& details;
+    std::map<QString, QString> found;
+};
+
+bool canBeReported(const ChatMessage& message, const QString& chat) {
+    return message.conversationId == chat && isUuid(message.messageId) && message.sequenceId >= 1 &&
+           message.visible() && !message.recalled() && message.content.contentType != u"activity" &&
+           (message.author.role == u"user" || message.author.role == u"assistant");
+}
+
+std::set<QUuid> assistantsOf(const ChatMessage& message) {
+    std::set<QUuid> assistants;
+    if (message.metadata && message.metadata->agentDelivery)
+        for (const auto& [id, state] : *message.metadata->agentDelivery)
+            if (const auto assistant = QUuid::fromString(id); !assistant.isNull())
+                assistants.insert(assistant);
+    return assistants;
+}
+
+/// An assistant is no longer pending once somebody was found for it.
+void settle(std::set<QUuid>& pending, Recipients& recipients, const QUuid& assistant, auto add) {
+    if (!pending.contains(assistant))
+        return;
+    const auto before = recipients.count();
+    add();
+    if (recipients.count() > before)
+        pending.erase(assistant);
+}
+
+} // namespace
+
+std::optional<ChatFeedback> ChatFeedback::about(Conversation& room, const ChatMessage* message,
+                                                const Agents& recovered) {
+    const auto& details = room.membership.details.value();
+    const auto& account = room.accountID();
+    const bool isGroup = room.chat.value().type == u"group";
+    if (!room.session.token() || room.accessDenied || !details || details->id != room.id() ||
+        !isUuid(room.id()) || (!isGroup && !room.isDirect()))
+        return std::nullopt;
+    const auto* const own = details->member(account);
+    if (own && own->user && own->user->showsVynBadge())
+        return std::nullopt;
+
+    std::vector<Member> others;
+    std::ranges::copy_if(room.membership.members(), std::back_inserter(others),
+                         [&](const Member& member) { return member.userId != account; });
+    const bool isPair = !isGroup && others.size() == 1;
+    Recipients recipients(room, *details);
+    ChatFeedback target{.account = account, .chat = room.id(), .recovered = recovered};
+    if (!message) {
+        if (isPair)
+            recipients.add(others.front());
+    } else if (!canBeReported(*message, room.id())) {
+        return std::nullopt;
+    } else if (message->isOwn(account)) {
+        const auto mentions = message->mentions.value_or(std::vector<ChatMessage::Mention>());
+        for (const auto& member : others)
+            if (isPair || (isGroup && contains(mentions, member.userId, &ChatMessage::Mention::userId)))
+                recipients.add(member);
+        if (isGroup)
+            target.pending = assistantsOf(*message);
+        if (!target.pending.empty())
+            for (const auto& row : room.history.loadedRows())
+                if (row->author.role == u"assistant" && row->author.assistant && row->author.assistant->id)
+                    settle(target.pending, recipients, QUuid::fromString(*row->author.assistant->id),
+                           [&] { recipients.addAuthor(*row); });
+        for (const auto& [assistant, person] : recovered)
+            settle(target.pending, recipients, assistant, [&] { recipients.add(person); });
+    } else {
+        recipients.addAuthor(*message);
+    }
+    target.recipients = recipients.byName();
+    if (target.recipients.empty() && target.pending.empty())
+        return std::nullopt;
+    if (message) {
+        target.message = message->messageId;
+        target.preview = beginning(message->preview(), 250);
+    }
+    return target;
+}
+
+bool ChatFeedback::has(const QString& recipient) const {
+    return contains(recipients, recipient, &Recipient::id);
+}
+
+bool ChatFeedback::isCurrent(Conversation& room, const std::optional<QString>& recipient) const {
+    if (!room.session.token() || room.accountID() != account || room.id() != chat || room.accessDenied)
+        return false;
+    const auto loaded = message ? room.history.loadedMessage(*message) : std::nullopt;
+    if (message && !loaded)
+        return false;
+    const auto fresh = about(room, loaded ? &**loaded : nullptr, recovered);
+    if (!fresh)
+        return false;
+    if (recipient)
+        return has(*recipient) && fresh->has(*recipient);
+    return message || std::ranges::equal(fresh->recipients, recipients, {}, &Recipient::id, &Recipient::id);
+}
+
+Task<ChatFeedback> resolved(Conversation& room, ChatFeedback target) {
+    const auto unavailable = [] { return NetworkError(NetworkError::Kind::unavailable); };
+    if (!target.isCurrent(room))
+        throw unavailable();
+    const auto message = target.message ? room.history.loadedMessage(*target.message) : std::nullopt;
+    if (target.pending.empty() || !message)
+        co_return target;
+
+    ChatFeedback::Agents found;
+    const auto participants = co_await room.session.read<std::vector<Participant>>(
+        APIRequest("/conversations/" + pathSegment(target.chat) + "/agents", HTTPMethod::get));
+    for (const auto& participant : participants)
+        if (target.pending.contains(participant.assistantId) && participant.agentUser)
+            found.insert_or_assign(participant.assistantId, *participant.agentUser);
+
+    std::set<QString> mentioned;
+    for (const auto& mention : (*message)->mentions.value_or(std::vector<ChatMessage::Mention>()))
+        mentioned.insert(mention.userId);
+    for (const auto& user : mentioned) {
+        const auto& details = room.membership.details.value();
+        if (found.size() == target.pending.size())
+            break;
+        if ((details && details->member(user)) || !isUuid(user) || user == target.account)
+            continue;
+        const auto profile =
+            co_await room.session.read<Profile>(APIRequest("/users/" + pathSegment(user), HTTPMethod::get));
+        const auto& assistant = profile.publicAssistant;
+        if (QUuid::fromString(profile.id) == QUuid::fromString(user) && assistant &&
+            target.pending.contains(assistant->id))
+            found.try_emplace(assistant->id, profile);
+    }
+
+    const auto present = room.history.loadedMessage(*target.message);
+    if (!target.isCurrent(room) || !present)
+        throw unavailable();
+    auto settled = ChatFeedback::about(room, &**present, found);
+    if (!settled || settled->recipients.empty())
+        throw unavailable();
+    co_return *settled;
+}

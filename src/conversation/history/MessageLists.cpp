@@ -1,0 +1,30 @@
+#include "MessageLists.h"
+
+#include "ChatEvents.h"
+#include "ChatHistory.h"
+
+MessageLists::MessageLists(Conversation& room)
+    : ChatPart(room) {
+    const auto grow = [this] { revision = revision + 1; };
+    connect(&room.history, &ChatHistory::updated, this, grow);
+    connect(&room.history, &ChatHistory::withdrawn, this, grow);
+    connect(&room, &Conversation::historyReset, this, grow);
+    connect(&room.history, &ChatHistory::received, this, [grow](const ChatMessage& message) {
+        if (message.parentId)
+            grow();
+    });
+    // Whatever happened meanwhile was not heard of.
+    connect(&room.session.get<ChatEvents>(), &ChatEvents::received, this, [grow](const ChatEvent& event) {
+        if (event.type == u"connected")
+            grow();
+    });
+}
+
+bool MessageLists::holds(const ChatMessage& message) const {
+    const auto cleared =
+        std::max(room.history.held().cleared, room.chat.value().historyClearedSeq.value_or(0));
+    return message.conversationId == room.id() && message.visible() && !message.recalled() &&
+           message.sequenceId > cleared;
+}
+
+#include "moc_MessageLists.cpp"

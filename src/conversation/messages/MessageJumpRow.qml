@@ -1,0 +1,63 @@
+import QtQuick
+import Vyn
+
+/// A message in short. A click leads to it.
+Clickable {
+    id: row
+
+    required property string messageId
+    required property string name
+    required property string time
+    required property string preview
+
+    width: parent ? parent.width : implicitWidth
+    implicitWidth: 200
+    implicitHeight: words.y + words.height + Theme.space10
+    opacity: down ? Theme.pressedOpacity : 1
+    text: qsTr("%1: %2").arg(name).arg(preview)
+    Accessible.description: time
+
+    contentItem: Item {
+        Label {
+            y: Theme.space10
+            width: Math.min(implicitWidth, parent.width - (date.visible ? date.width + Theme.space8 : 0))
+            font.weight: Font.Medium
+            elide: Text.ElideRight
+            text: row.name
+            Accessible.ignored: true
+        }
+
+        Label {
+            id: date
+
+            anchors.right: parent.right
+            y: Theme.space12
+            visible: text !== ""
+            style: Label.Caption
+            color: Theme.secondary
+            text: row.time
+            Accessible.ignored: true
+        }
+
+        Label {
+            id: words
+
+            y: Theme.space10 + 24
+            width: parent.width
+            color: Theme.secondary
+            wrapMode: Text.Wrap
+            maximumLineCount: 2
+            elide: Text.ElideRight
+            text: row.preview
+            Accessible.ignored: true
+        }
+    }
+
+    FocusRing {
+        anchors.margins: 1
+        anchors.leftMargin: -Theme.space8
+        anchors.rightMargin: -Theme.space8
+        around: Theme.listRowRadius - 3
+        visible: row.visualFocus
+    }
+}

@@ -1,0 +1,99 @@
+#include "Tickles.h"
+
+#include "APIRequest.h"
+#include "HistorySync.h"
+#include "Inbox.h"
+#include "Membership.h"
+#include "MessageActions.h"
+#include "NetworkError.h"
+#include "SenderProfile.h"
+
+#include <QScopeGuard>
+
+std::optional<Person> Tickles::target(const ChatMessage& message) const {
+    const auto& details = room.membership.details.value();
+    if (!room.chat.value().visible() || message.conversationId != room.id() || !message.visible() ||
+        message.recalled() || room.membership.postingRestriction() ||
+        room.session.currentProfile().userType == 1 || !details)
+        return std::nullopt;
+    const auto* const member = details->member(message.author.user.id);
+    if (!member || member->userId.isEmpty() || member->userId == room.accountID())
+        return std::nullopt;
+    const auto profile = senderProfile(message);
+    if (profile && profile->id == member->userId)
+        return profile;
+
+    const auto& user = member->user;
+    const bool isAgent = user && (user->userType ? user->userType == 1 : user->kind == u"agent");
+    const bool isTheirs = isAgent && user->id == member->userId;
+    return message.isVyn() && message.author.user.userType != 0 && isTheirs ? user : std::nullopt;
+}
+
+void Tickles::tickle(const ChatMessage& source) {
+    const auto person = target(source);
+    if (!person || !room.session.token() || pending.contains(person->id))
+        return;
+    pending.insert(person->id);
+    scope.start(run(source, *person));
+}
+
+Task<> Tickles::run(ChatMessage source, Person target) {
+    const auto tickle = co_await send(target);
+    if (!tickle)
+        co_return;
+    auto& inbox = room.session.get<Inbox>();
+    inbox.tickles.record(*tickle, room.accountID());
+    Q_EMIT sent(source, *tickle);
+    co_await inbox.load({});
+}
+
+Task<std::optional<ChatMessage>> Tickles::send(Person target) {
+    const auto done = qScopeGuard([&] { pending.remove(target.id); });
+    const auto requestID = QUuid::createUuid().toString(QUuid::WithoutBraces).toUpper();
+    const auto known = room.revision.value();
+    const auto isSame = [&] {
+        return room.session.token() && !room.accessDenied && room.revision.value() == known;
+    };
+    std::exception_ptr failure;
+    try {
+        const auto tickle = co_await room.session.read<ChatMessage>(
+            APIRequest("/conversations/" + pathSegment(room.id()) + "/messages", HTTPMethod::post)
+                .json({{"request_id", requestID},
+                       {"content", QJsonObject{{"content_type", "tickle"}}},
+                       {"mentions", QJsonArray{QJsonObject{{"user_id", target.id}}}}}));
+        if (tickle.conversationId != room.id() || !tickle.isOwn(room.accountID()) || tickle.sequenceId <= 0 ||
+            tickleRecipient(tickle) != target.id || !tickle.content.tickle ||
+            tickle.sendID().value_or(requestID) != requestID)
+            throw NetworkError(NetworkError::Kind::invalidResponse);
+        co_await room.historySync.load({});
+        const bool isShown = isSame() && room.history.held().cleared < tickle.sequenceId;
+        co_return isShown ? std::optional(tickle) : std::nullopt;
+    } catch (const std::exception&) {
+        failure = std::current_exception();
+    }
+    if (!isSame())
+        co_return std::nullopt;
+    // The answer may have been lost on its way.
+    co_await room.historySync.load({});
+    if (!isSame())
+        co_return std::nullopt;
+    auto tickle = found(requestID, target.id);
+    if (!tickle) {
+        try {
+            std::rethrow_exception(failure);
+        } catch (const std::exception& error) {
+            room.get<MessageActions>().error = describe(error);
+        }
+    }
+    co_return tickle;
+}
+
+std::optional<ChatMessage> Tickles::found(const QString& requestID, const QString& target) const {
+    for (const auto& message : room.history.held().messages)
+        if (message->sendID() == requestID && message->isOwn(room.accountID()) &&
+            tickleRecipient(*message) == target)
+            return *message;
+    return std::nullopt;
+}
+
+#include "moc_Tickles.cpp"

@@ -1,0 +1,53 @@
+import QtQuick
+import Vyn
+
+/// Who somebody is. The user can write to them from here.
+Popover {
+    id: popover
+
+    required property ChatStore store
+    required property profileSubject subject
+
+    padding: 22
+    onOpened: model.load()
+
+    ProfilePopoverModel {
+        id: model
+
+        store: popover.store
+        subject: popover.subject
+        onDone: popover.close()
+    }
+
+    contentItem: ProfileCard {
+        creator: model.creator
+        bio: model.bio
+        error: model.error
+        canMessage: model.canMessage
+        opening: model.opening
+        onMessageWanted: model.message()
+
+        ProfileIdentity {
+            width: parent.width
+            name: model.name
+            url: model.url
+            username: model.username
+            showsVynBadge: model.agent
+            presence: popover.store.presence
+            presenceID: model.presenceID
+            surface: Theme.popover
+            groupAvatar: model.group ? tiles : null
+        }
+    }
+
+    Component {
+        id: tiles
+
+        RoomAvatar {
+            store: popover.store
+            chat: model.chat
+            size: 82
+            surface: Theme.popover
+        }
+    }
+}

@@ -1,0 +1,114 @@
+#include "ProfilePopoverModel.h"
+
+#include "APIRequest.h"
+#include "ChatDetails.h"
+#include "NewChats.h"
+
+#include <QScopeGuard>
+
+ProfilePopoverModel::ProfilePopoverModel() {
+    const auto derive = [this]<class T>(ObservedValue<T>& property, auto value) {
+        property.setBinding([this, value]() -> T { return store.value() ? value() : T(); });
+    };
+    const auto text = [](const std::optional<QString>& value) { return value.value_or(QString()); };
+    const auto account = [this] { return store->session.account.id; };
+
+    derive(name, [this] { return profile() ? profile()->name() : subject.value().name(); });
+    derive(url, [this, text] { return text(profile() ? profile()->avatarUrl : chat.value().avatarUrl); });
+    derive(username, [this, text] { return profile() ? text(profile()->username) : QString(); });
+    derive(agent, [this] { return profile() ? profile()->showsVynBadge() : chat.value().showsVynBadge(); });
+    derive(group, [this] { return chat.value().type == u"group"; });
+    derive(chat, [this] { return subject.value().chat; });
+    derive(presenceID, [this] {
+        const auto known = profile();
+        return known && !known->showsVynBadge() && !subject.value().blocked() ? known->id : QString();
+    });
+    const auto unblocked = [this] {
+        const auto known = profile();
+        const bool isBlocked = known && known->relationship && known->relationship->status == u"blocked";
+        return !subject.value().blocked() && !isBlocked;
+    };
+    const auto newest = [this, text, unblocked](std::optional<QString> Person::* field) {
+        if (!unblocked())
+            return QString();
+        const auto& loaded = details.value();
+        const auto known = base();
+        return loaded && (*loaded).*field ? text((*loaded).*field)
+               : known                    ? text((*known).*field)
+                                          : QString();
+    };
+    derive(creator, [newest] { return newest(&Person::creatorDisplayName); });
+    derive(bio, [newest] { return newest(&Person::bio); });
+    derive(canMessage, [this, account] { return subject.value().allowsMessage(account(), profile()); });
+}
+
+std::optional<Person> ProfilePopoverModel::base() const {
+    const auto& session = store->session;
+    const auto known = subject.value().person(session.account.id);
+    if (!known || known->id != session.account.id)
+        return known;
+    const auto own = session.currentProfile();
+    return Person{.id = own.id,
+                  .displayName = own.label(),
+                  .username = own.username,
+                  .avatarUrl = own.avatarUrl,
+                  .kind = "person"};
+}
+
+std::optional<Person> ProfilePopoverModel::profile() const {
+    return details.value() ? details.value() : base();
+}
+
+void ProfilePopoverModel::load() {
+    if (!subject.value().blocked())
+        scope.start(fetch());
+}
+
+Task<> ProfilePopoverModel::fetch() {
+    const auto session = store->session;
+    const auto about = subject.value();
+    const auto known = base();
+    if (!known && about.chat.visible() && about.chat.type == u"direct") {
+        try {
+            const auto loaded = co_await session.read<ChatDetails>(
+                APIRequest("/conversations/" + pathSegment(about.chat.conversationId), HTTPMethod::get));
+            details = about.person(session.account.id, &loaded);
+        } catch (const std::exception&) {
+            // The card shows what is known.
+        }
+    }
+    const auto target = profile();
+    if (!target || target->id.isEmpty() ||
+        (target->relationship && target->relationship->status == u"blocked"))
+        co_return;
+    try {
+        const auto loaded =
+            co_await session.read<Person>(APIRequest("/users/" + pathSegment(target->id), HTTPMethod::get));
+        if (loaded.id == target->id && session.token())
+            details = loaded;
+    } catch (const std::exception&) {
+    }
+}
+
+void ProfilePopoverModel::message() {
+    if (!opening && canMessage)
+        scope.start(openChat());
+}
+
+Task<> ProfilePopoverModel::openChat() {
+    opening = true;
+    const auto finished = qScopeGuard([this] { opening = false; });
+    error = QString();
+    const auto about = subject.value();
+    try {
+        const auto wanted =
+            about.known ? co_await store->session.get<NewChats>().directChat(*profile()) : about.chat;
+        if (store->viewedRoom() != wanted.conversationId)
+            store->askedChat = wanted.conversationId;
+        Q_EMIT done();
+    } catch (const std::exception& failure) {
+        error = describe(failure);
+    }
+}
+
+#include "moc_ProfilePopoverModel.cpp"

@@ -1,0 +1,42 @@
+#include "PinnedMessagesModel.h"
+
+#include "MessageLists.h"
+#include "MessagePins.h"
+
+#include <algorithm>
+
+PinnedMessagesModel::PinnedMessagesModel() {
+    loading = true;
+    busy.setBinding([this] { return room.value() && !room->get<MessagePins>().changing.value().isEmpty(); });
+}
+
+void PinnedMessagesModel::load() {
+    listChange.follow([this] { room->get<MessageLists>().revision.value(); });
+    running.reset();
+    running = scope.start(fetch());
+}
+
+Task<> PinnedMessagesModel::fetch() {
+    // A list that is there stays until the next one has come.
+    loading = !error.value().isEmpty() || loading;
+    error = QString();
+    try {
+        messages = co_await room->get<MessagePins>().pinnedMessages();
+    } catch (const std::exception& failure) {
+        messages.clear();
+        error = describe(failure);
+    }
+    std::vector<Row> list;
+    for (const auto& message : messages)
+        list.push_back({MessageSummary::of(message), room->get<MessagePins>().canPin(message)});
+    rows.set(std::move(list));
+    loading = false;
+}
+
+void PinnedMessagesModel::unpin(const QString& message) {
+    const auto known = std::ranges::find(messages, message, &ChatMessage::messageId);
+    if (known != messages.end())
+        room->get<MessagePins>().change(false, *known);
+}
+
+#include "moc_PinnedMessagesModel.cpp"

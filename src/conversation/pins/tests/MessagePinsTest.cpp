@@ -1,0 +1,85 @@
+#include "MessagePins.h"
+
+#include "ChatStore.h"
+#include "HistorySync.h"
+#include "Inbox.h"
+#include "Membership.h"
+#include "MessageActions.h"
+#include "NetworkError.h"
+#include "PinnedMessagesModel.h"
+#include "SignedIn.h"
+
+using service::Fault;
+
+namespace {
+
+const QByteArray pinRoute = "/api/v1/conversations/{id}/messages/{message}/pin";
+
+class MessagePinsTest : public testing::Test {
+protected:
+    std::shared_ptr<Conversation> open(const QString& id) {
+        auto& store = nora.session().get<ChatStore>();
+        await(store.inbox.load({}));
+        const auto chat = store.conversation(*store.inbox.row(id));
+        await(chat->historySync.load({}));
+        await(chat->membership.loadDetails(false));
+        return chat;
+    }
+    static ChatMessage message(const Conversation& chat, const QString& id) {
+        return **chat.history.loadedMessage(id);
+    }
+
+    SignedIn nora;
+    const QString own = nora.service.group("Own", {"nora", "hana"});
+    const QString theirs = nora.service.group("Theirs", {"hana", "nora"});
+    const QString plan = nora.service.say(own, "hana", "The plan");
+    const QString list = nora.service.say(own, "nora", "The list");
+};
+
+} // namespace
+
+TEST_F(MessagePinsTest, ManagersPinInTheirGroups) {
+    const auto said = nora.service.say(theirs, "hana", "Hello");
+    const auto guest = open(theirs);
+    EXPECT_FALSE(guest->get<MessagePins>().canPin(message(*guest, said)));
+    const auto direct = nora.service.direct("nora", "hana");
+    const auto hello = nora.service.say(direct, "hana", "Hello");
+    const auto pair = open(direct);
+    EXPECT_FALSE(pair->get<MessagePins>().canPin(message(*pair, hello)));
+    EXPECT_THROW(await(pair->get<MessagePins>().pinnedMessages()), NetworkError);
+
+    const auto chat = open(own);
+    auto& pins = chat->get<MessagePins>();
+    ASSERT_TRUE(pins.canPin(message(*chat, plan)));
+    // The second one at a time is none.
+    pins.change(true, message(*chat, plan));
+    pins.change(true, message(*chat, list));
+    EVENTUALLY(message(*chat, plan).pinned == true && pins.changing.value().isEmpty());
+    const auto pinned = await(pins.pinnedMessages());
+    ASSERT_EQ(pinned.size(), 1u);
+    EXPECT_EQ(pinned.front().messageId, plan);
+    EXPECT_EQ(nora.service.server.requests("POST", pinRoute).size(), 1u);
+}
+
+TEST_F(MessagePinsTest, TheListFollowsWhatIsPinned) {
+    const auto chat = open(own);
+    auto& pins = chat->get<MessagePins>();
+    PinnedMessagesModel model;
+    model.room = chat.get();
+    model.load();
+    EVENTUALLY(!model.loading);
+    EXPECT_EQ(model.rows.rowCount(), 0);
+    await(pins.setPinned(true, message(*chat, plan)));
+    EVENTUALLY(model.rows.rowCount() == 1);
+    EXPECT_EQ(model.rows.at(0).preview, "The plan");
+    EXPECT_TRUE(model.rows.at(0).canUnpin);
+
+    nora.service.server.fault("DELETE", pinRoute, {.kind = Fault::refused, .status = 500});
+    model.unpin(plan);
+    EVENTUALLY(!chat->get<MessageActions>().error.value().isEmpty());
+    EVENTUALLY(!model.busy);
+    EXPECT_EQ(model.rows.rowCount(), 1);
+    nora.service.server.mend("DELETE", pinRoute);
+    model.unpin(plan);
+    EVENTUALLY(model.rows.rowCount() == 0);
+}

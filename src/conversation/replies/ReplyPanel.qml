@@ -1,0 +1,130 @@
+import QtQuick
+import Vyn
+
+/// A message and the answers to it, in a pane beside the chat.
+FocusScope {
+    id: panel
+
+    required property Conversation room
+    required property string messageId
+    readonly property bool windowActive: Window.active
+
+    signal closed
+    /// The chat shall show this message.
+    signal jumped(string message)
+
+    Accessible.role: Accessible.Pane
+    Accessible.name: qsTr("Replies")
+    Component.onCompleted: model.load()
+    onWindowActiveChanged: {
+        // Not while the panel is being made.
+        if (windowActive && model.room)
+            model.load();
+    }
+
+    ReplyPanelModel {
+        id: model
+
+        room: panel.room
+        messageId: panel.messageId
+        onEnded: panel.closed()
+    }
+
+    component Messages: DetailCard {
+        id: card
+
+        property alias messages: repeater.model
+
+        Repeater {
+            id: repeater
+
+            MessageJumpRow {
+                width: parent.width
+                onClicked: panel.jumped(messageId)
+            }
+        }
+    }
+
+    Rectangle {
+        anchors.fill: parent
+        color: Theme.panel
+
+        Separator {
+            upright: true
+            height: parent.height
+        }
+    }
+
+    PageColumn {
+        anchors.fill: parent
+        topMargin: header.height
+        spacing: Theme.space14
+        topPadding: Theme.space10
+        bottomPadding: Theme.space10
+
+        Messages {
+            messages: model.parent
+        }
+
+        FailureRow {
+            width: parent.width
+            visible: model.error !== ""
+            message: model.error
+            onRetried: model.load()
+        }
+
+        Messages {
+            visible: !model.loading && model.error === "" && model.replies.count > 0
+            messages: model.replies
+        }
+
+        Item {
+            width: parent.width
+            height: 42
+            visible: !note.visible && model.loading
+
+            Spinner {
+                anchors.horizontalCenter: parent.horizontalCenter
+                y: 22
+            }
+        }
+
+        Label {
+            id: note
+
+            width: parent.width
+            height: implicitHeight + 22
+            verticalAlignment: Text.AlignBottom
+            visible: !model.loading && model.error === "" && model.replies.count === 0
+            horizontalAlignment: Text.AlignHCenter
+            color: Theme.secondary
+            text: qsTr("No replies")
+        }
+
+        Label {
+            width: parent.width
+            visible: !model.loading && model.error === "" && model.hasMore
+            horizontalAlignment: Text.AlignHCenter
+            style: Label.Caption
+            color: Theme.secondary
+            text: qsTr("Showing the first 100 replies")
+        }
+    }
+
+    ChatScrollFade {
+        anchors.fill: parent
+        above: header.height
+        surface: Theme.panel
+    }
+
+    DetailHeader {
+        id: header
+
+        title: qsTr("Replies")
+        floating: true
+
+        DetailClose {
+            onClicked: panel.closed()
+        }
+    }
+}

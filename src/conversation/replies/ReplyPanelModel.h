@@ -1,0 +1,49 @@
+#pragma once
+
+#include "ChatMessage.h"
+#include "Conversation.h"
+#include "Follower.h"
+#include "MessageSummary.h"
+#include "RowModel.h"
+
+class HistoryPassage;
+
+/// One message and the answers to it, as the service has them.
+class ReplyPanelModel : public QObject {
+    Q_OBJECT
+    QML_ELEMENT
+    using Rows = RowModel<MessageSummary, &MessageSummary::messageId>;
+
+    // They stay as they are.
+    OBSERVED(Conversation*, room)
+    OBSERVED(QString, messageId)
+
+    /// The message itself: one row. None once it can't be shown any longer.
+    ROWS(Rows, parent)
+    ROWS(Rows, replies)
+    DERIVED(bool, loading)
+    DERIVED(bool, hasMore)
+    /// Why they could not be loaded; empty for no reason.
+    DERIVED(QString, error)
+
+public:
+    ReplyPanelModel();
+
+    /// Begins, or begins anew.
+    Q_INVOKABLE void load();
+
+Q_SIGNALS:
+    /// The message is gone.
+    void ended();
+
+private:
+    void showParent();
+    Task<> fetch(ChatMessage message);
+
+    /// The message may stand in a part of the history that the chat leaves meanwhile.
+    std::vector<std::shared_ptr<HistoryPassage>> held;
+    Follower parentChange{[this] { showParent(); }};
+    Follower listChange{[this] { load(); }};
+    RunningTask running;
+    TaskScope scope;
+};

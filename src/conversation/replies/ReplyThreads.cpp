@@ -1,0 +1,43 @@
+#include "ReplyThreads.h"
+
+#include "APIRequest.h"
+#include "ChatHistory.h"
+#include "MessageLists.h"
+#include "NetworkError.h"
+
+#include <algorithm>
+
+std::vector<ChatMessage> MessageReplies::to(const ChatMessage& parent) const {
+    std::vector<ChatMessage> kept;
+    QSet<QString> known{parent.messageId};
+    for (const auto& reply : replies) {
+        const bool answers = reply.conversationId == parent.conversationId &&
+                             reply.parentId == parent.messageId && reply.sequenceId > parent.sequenceId;
+        if (!answers || !reply.visible() || reply.recalled() || known.contains(reply.messageId))
+            continue;
+        known.insert(reply.messageId);
+        kept.push_back(reply);
+    }
+    std::ranges::stable_sort(kept, {}, &ChatMessage::sequenceId);
+    return kept;
+}
+
+std::optional<SharedMessage> ReplyThreads::parent(const QString& id) const {
+    const auto message = room.accessDenied ? std::nullopt : room.history.loadedMessage(id);
+    return message && room.get<MessageLists>().holds(**message) ? message : std::nullopt;
+}
+
+Task<MessageReplies> ReplyThreads::replies(ChatMessage parent) {
+    const auto& lists = room.get<MessageLists>();
+    const auto known = lists.revision.value();
+    if (room.accessDenied || !lists.holds(parent))
+        throw NetworkError(NetworkError::Kind::unavailable);
+    auto page = co_await room.read<MessageReplies>(APIRequest("/conversations/" + pathSegment(room.id()) +
+                                                                  "/messages/" +
+                                                                  pathSegment(parent.messageId) + "/replies",
+                                                              HTTPMethod::get, Parameters{{"limit", "100"}}));
+    if (lists.revision.value() != known || !lists.holds(parent))
+        throw NetworkError(NetworkError::Kind::unavailable);
+    page.replies = page.to(parent);
+    co_return page;
+}

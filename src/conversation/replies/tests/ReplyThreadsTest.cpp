@@ -1,0 +1,96 @@
+#include "ReplyThreads.h"
+
+#include "ChatStore.h"
+#include "HistorySync.h"
+#include "Inbox.h"
+#include "NetworkError.h"
+#include "ReplyPanelModel.h"
+#include "SignedIn.h"
+
+#include <gmock/gmock.h>
+
+using service::Fault;
+using testing::ElementsAre;
+
+namespace {
+
+ChatMessage message(const QString& id, qint64 place, std::optional<QString> parent = "parent") {
+    return {.messageId = id,
+            .conversationId = "chat",
+            .sequenceId = place,
+            .parentId = std::move(parent),
+            .author = {.role = "user"},
+            .content = {.contentType = "text", .text = id}};
+}
+
+template <class Change>
+ChatMessage changed(ChatMessage message, Change change) {
+    change(message);
+    return message;
+}
+
+} // namespace
+
+TEST(MessageRepliesTest, OnlyWhatAnswersTheMessage) {
+    const auto parent = message("parent", 5, {});
+    const MessageReplies page{
+        .replies = {
+            message("second", 9),
+            message("first", 7),
+            message("same place", 7),
+            changed(message("first", 7), [](auto& one) { one.content.text = "again"; }),
+            message("earlier", 4),
+            parent,
+            message("other", 8, "other"),
+            message("none", 8, {}),
+            changed(message("elsewhere", 8), [](auto& one) { one.conversationId = "b"; }),
+            changed(message("gone", 8), [](auto& one) { one.deletedAt = "now"; }),
+            changed(message("tool", 8), [](auto& one) { one.author.role = "tool"; }),
+            changed(message("recalled", 8), [](auto& one) { one.content.contentType = "recalled"; }),
+        }};
+    std::vector<QString> kept;
+    for (const auto& reply : page.to(parent))
+        kept.push_back(*reply.content.text);
+    EXPECT_THAT(kept, ElementsAre("first", "same place", "second"));
+}
+
+TEST(ReplyThreadsTest, ThePaneFollowsItsMessage) {
+    SignedIn nora;
+    const auto id = nora.service.direct("nora", "hana");
+    const auto question = nora.service.say(id, "hana", "Lunch?");
+    const auto answer = [&](const QString& text) {
+        nora.service.chats.post(
+            *nora.service.world.chats.find(id),
+            {.author = nora.service.id("hana"), .content = service::textContent(text), .parent = question});
+    };
+    answer("At noon");
+    auto& store = nora.session().get<ChatStore>();
+    await(store.inbox.load({}));
+    const auto chat = store.conversation(*store.inbox.row(id));
+    await(chat->historySync.load({}));
+
+    const QByteArray route = "/api/v1/conversations/{id}/messages/{message}/replies";
+    nora.service.server.fault("GET", route, {.kind = Fault::refused, .status = 500, .times = 1});
+    ReplyPanelModel pane;
+    bool ended = false;
+    QObject::connect(&pane, &ReplyPanelModel::ended, [&] { ended = true; });
+    pane.room = chat.get();
+    pane.messageId = question;
+    pane.load();
+    EVENTUALLY(!pane.loading);
+    EXPECT_FALSE(pane.error.value().isEmpty());
+    pane.load();
+    EVENTUALLY(!pane.loading);
+    EXPECT_EQ(pane.parent.at(0).preview, "Lunch?");
+    ASSERT_EQ(pane.replies.rowCount(), 1);
+    EXPECT_EQ(pane.replies.at(0).preview, "At noon");
+
+    answer("Or at one");
+    await(chat->historySync.load({}));
+    EVENTUALLY(pane.replies.rowCount() == 2);
+    EXPECT_FALSE(ended);
+    chat->history.remove(question);
+    EVENTUALLY(ended);
+    EXPECT_THROW(await(chat->get<ReplyThreads>().replies(changed(message("x", 1), [](auto&) {}))),
+                 NetworkError);
+}

@@ -1,0 +1,45 @@
+#pragma once
+
+#include "ChatPart.h"
+
+#include <QUuid>
+
+struct ChatMessage;
+
+/// Messages of the chat in the user's language, each asked for by the user. They are kept as long as the
+/// chat's history.
+class MessageTranslations : public ChatPart {
+    Q_OBJECT
+public:
+    enum class State { loading, failed, shown, hidden };
+    struct Translation {
+        State state = State::loading;
+        QString text;
+        /// What was translated.
+        QString source;
+        QString language;
+        /// Of the request.
+        QUuid id = QUuid::createUuid();
+        bool operator==(const Translation&) const = default;
+    };
+
+    explicit MessageTranslations(Conversation& room);
+
+    /// None when the message has none, or has changed since.
+    std::optional<Translation> of(const ChatMessage& message) const;
+    void translate(const ChatMessage& message, const QString& language = preferredLanguage());
+    void hide(const ChatMessage& message);
+
+    /// The first language that the user wants to read, as a language tag.
+    static QString preferredLanguage();
+
+private:
+    using Entries = std::map<QString, Translation>;
+
+    template <class Change>
+    void edit(Change change);
+    Task<> fetch(ChatMessage message, Translation begun);
+    bool isStillSo(const ChatMessage& message, const QString& source) const;
+
+    ObservedValue<Entries> entries;
+};
