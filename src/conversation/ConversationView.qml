@@ -77,7 +77,7 @@ FocusScope {
         onSeen: (messages, end, start, revision) => model.report(messages, end, start, revision)
         Accessible.role: Accessible.List
         Accessible.name: qsTr("Messages")
-        Keys.onPressed: event => pages.pressed(event)
+        Keys.onPressed: event => pages.enabled && pages.pressed(event)
 
         olderRow: OlderRow {
             loading: model.loadingOlder
@@ -117,10 +117,14 @@ FocusScope {
         id: pages
 
         anchors.fill: list
+        // Clicks and keys choose messages then.
+        enabled: !model.selection.active
         store: screen.store
         room: screen.room
         list: list
         onRepliesWanted: message => screen.repliesWanted(message)
+        onForwardWanted: messages => screen.forward(messages)
+        onSelectionWanted: message => screen.select(message)
     }
 
     ScrollBar {

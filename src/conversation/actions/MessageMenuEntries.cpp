@@ -75,6 +75,8 @@ std::vector<Entry> MessageMenu::entriesOf(const ChatMessage& message) const {
                   .enabled = !chat->membership.postingRestriction(),
                   .work = [chat, message] { chat->draft.chooseQuote(&message); }});
     add(answers, {.title = tr("View Replies"), .icon = "bubble.left.and.bubble.right", .page = "replies"});
+    add(answers && canForward(message),
+        {.title = tr("Forward…"), .icon = "vyn-symbol-forward", .page = "forward"});
 
     const auto text = bubbleText(message);
     add(!text.isEmpty(), {.title = tr("Copy"), .icon = "vyn-symbol-copy", .work = [text] {
@@ -103,6 +105,7 @@ std::vector<Entry> MessageMenu::entriesOf(const ChatMessage& message) const {
         {.title = tr("View profile"), .icon = "vyn-symbol-person-circle", .page = "profile"});
     add(offersReaderList(message, chat->chat, account),
         {.title = tr("Message info"), .icon = "vyn-symbol-info-circle", .page = "readers"});
+    add(selectable(message), {.title = tr("Select…"), .icon = "vyn-symbol-checklist", .page = "select"});
 
     const auto attachments = message.content.attachments();
     const auto address =

@@ -25,6 +25,10 @@ Item {
 
     /// The answers to a message shall stand beside the chat.
     signal repliesWanted(string message)
+    /// Somebody shall choose where these messages go.
+    signal forwardWanted(var messages)
+    /// Several messages shall be chosen, this one first.
+    signal selectionWanted(string message)
 
     function take(row: MessageBubble, attachment: int) {
         bubble = row;
@@ -35,6 +39,10 @@ Item {
     function open(page: string) {
         if (page === "replies")
             repliesWanted(about.messageId);
+        else if (page === "forward")
+            forwardWanted([about.messageId]);
+        else if (page === "select")
+            selectionWanted(about.messageId);
         else
             kinds[page].createObject(pages).begin();
     }
