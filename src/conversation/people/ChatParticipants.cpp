@@ -3,6 +3,7 @@
 #include "SearchText.h"
 
 #include <algorithm>
+#include <map>
 
 namespace {
 
