@@ -81,6 +81,7 @@ T.Menu {
 
         property string typed
 
+        focus: true
         implicitHeight: contentHeight
         model: menu.contentModel
         currentIndex: menu.currentIndex

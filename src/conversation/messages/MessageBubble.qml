@@ -107,6 +107,8 @@ Item {
     Loader {
         anchors.fill: plate
         active: bubble.row.selecting
+        // Else it lies over the picture, for those who look what is under the mouse.
+        visible: active
         sourceComponent: SelectionMark {
             row: bubble.row
             onToggled: bubble.selectionToggled()

@@ -9,6 +9,7 @@ Popover {
     required property profileSubject subject
 
     padding: 22
+    contentWidth: 228
     onOpened: model.load()
 
     ProfilePopoverModel {
