@@ -65,8 +65,8 @@ T.Popup {
     focus: true
     // A click outside only closes the popover.
     modal: true
-    onWidthChanged: opened && place()
-    onHeightChanged: opened && place()
+    onWidthChanged: visible && place()
+    onHeightChanged: visible && place()
 
     background: Surface {
         material: Surface.Popover

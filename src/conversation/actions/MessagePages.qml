@@ -47,6 +47,20 @@ Item {
             kinds[page].createObject(pages).begin();
     }
 
+    /// What the eye takes for the message: pages point there.
+    function mainPart(): Item {
+        let main = bubble.column;
+        let height = 0;
+        for (let index = 0; index < bubble.column.children.length; ++index) {
+            const part = bubble.column.children[index];
+            if (part.visible && part.height > height) {
+                main = part;
+                height = part.height;
+            }
+        }
+        return main;
+    }
+
     /// A page for that message.
     function show(page: string, row: MessageBubble) {
         take(row, -1);
@@ -78,14 +92,23 @@ Item {
         if (opens && focused.isSender)
             openMenu(senderMenu, row, focused);
         else if (opens || (onRow && [Qt.Key_Return, Qt.Key_Enter, Qt.Key_Space].includes(event.key)))
-            openMenu(messageMenu, row, row.column);
+            openMenu(messageMenu, row, null);
         else
             event.accepted = onRow && !event.modifiers && [Qt.Key_Up, Qt.Key_Down].includes(event.key) && go(row, event.key === Qt.Key_Down);
     }
 
     function openMenu(menu: Component, row: MessageBubble, control: Item) {
         take(row, -1);
-        menu.createObject(pages).openUnder(control);
+        filled(menu)?.openUnder(control ?? mainPart());
+    }
+
+    /// Null where there is nothing to do with the message.
+    function filled(menu: Component): Menu {
+        const made = menu.createObject(pages);
+        if (made.count > 0)
+            return made;
+        made.destroy();
+        return null;
     }
 
     /// False at the last message.
@@ -133,7 +156,7 @@ Item {
             if (!row)
                 return;
             pages.take(row, mouse.attachment);
-            (mouse.sender && about.canTickle() ? senderMenu : messageMenu).createObject(pages).popup(area, event.x, event.y);
+            pages.filled(mouse.sender && about.canTickle() ? senderMenu : messageMenu)?.popup(area, event.x, event.y);
         }
     }
 
@@ -144,7 +167,7 @@ Item {
         readonly property string messageId: pages.bubble?.messageId ?? ""
 
         function begin() {
-            openAt(pages.bubble.column);
+            openAt(pages.mainPart());
         }
 
         padding: Theme.space14
@@ -235,7 +258,7 @@ Item {
                 else if (picture.visible)
                     openBeside(picture);
                 else
-                    openAt(pages.bubble.column);
+                    openAt(pages.mainPart());
             }
 
             store: pages.store

@@ -77,10 +77,14 @@ T.MenuItem {
                     color: Theme.secondary
                 }
 
-                HoverHandler {
-                    onHoveredChanged: {
-                        if (hovered)
-                            row.current = cell.index;
+                // The row itself takes the click.
+                MouseArea {
+                    anchors.fill: parent
+                    hoverEnabled: true
+                    onEntered: row.current = cell.index
+                    onPressed: mouse => {
+                        row.current = cell.index;
+                        mouse.accepted = false;
                     }
                 }
             }

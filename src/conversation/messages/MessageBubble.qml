@@ -88,7 +88,7 @@ Item {
         theme: bubble.theme
         room: bubble.room
         own: model.own
-        highlighted: plate.visible
+        highlighted: plate.marked
         widest: model.line ? parent.width : model.widest
         selectable: model.selectable
         entries: model.elements

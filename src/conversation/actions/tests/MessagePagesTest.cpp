@@ -53,14 +53,20 @@ protected:
         return named(name);
     }
     void openMenu(const QString& text) {
-        // What lay over the messages before may still be on its way out.
+        openMenuAt([&] { return rowOf(text)->property("column").value<QQuickItem*>(); }, "Copy");
+    }
+    /// Rows may still be moving, or what lay over them be on its way out.
+    void openMenuAt(const std::function<QQuickItem*()>& item, const QString& entry) {
         EVENTUALLY([&] {
-            click(rowOf(text)->property("column").value<QQuickItem*>(), Qt::RightButton);
-            return named("Delete for me") || named("Recall");
+            if (auto* const shown = item())
+                click(shown, Qt::RightButton);
+            return named(entry);
         }());
     }
     void choose(const QString& entry) {
         ASSERT_TRUE(named(entry)) << entry.toStdString();
+        // Until the menu has laid out its entries.
+        picture();
         click(named(entry));
         EVENTUALLY(!named("Copy"));
     }
@@ -178,16 +184,13 @@ TEST_F(MessagePagesTest, AnswersStandBesideTheChat) {
 
 TEST_F(MessagePagesTest, APictureShowsWhoItIsAndNudges) {
     open(hana);
-    rowOf("Lunch?");
-    auto* const picture = named("View profile of Hana");
-    ASSERT_TRUE(picture);
-    click(picture, Qt::RightButton);
-    EVENTUALLY(named("Tickle"));
-    click(named("Tickle"));
+    const auto sender = [&] { return named("View profile of Hana"); };
+    openMenuAt(sender, "Tickle");
+    choose("Tickle");
     EVENTUALLY(named("You tickled Hana"));
     click(named("Recall"));
     EVENTUALLY(!named("You tickled Hana"));
-    click(picture);
+    click(sender());
     EVENTUALLY(named("Message"));
 }
 
