@@ -6,6 +6,8 @@
 #include <QCoreApplication>
 #include <algorithm>
 
+bool Chat::operator==(const Chat&) const = default;
+
 QString Chat::name() const {
     const auto shown = shownName(title);
     return shown.isEmpty() ? QCoreApplication::translate("Chat", "Conversation") : shown;

@@ -45,7 +45,7 @@ public:
     bool pinned = false;
     qint64 unreadCount = 0;
 
-    bool operator==(const Chat&) const = default;
+    bool operator==(const Chat&) const;
 
     QString name() const;
     /// What was said last, in one line for this reader.

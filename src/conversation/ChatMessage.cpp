@@ -42,6 +42,8 @@ QString callLabel(const MessageContent& content, bool outgoing, bool video) {
 
 } // namespace
 
+bool ChatMessage::operator==(const ChatMessage&) const = default;
+
 QString ChatMessage::Author::name() const {
     return role == u"assistant" && assistant && assistant->displayName ? shownName(*assistant->displayName)
                                                                        : user.name();

@@ -61,7 +61,8 @@ struct ChatMessage {
     std::optional<Reactions> reactions;
     std::optional<Metadata> metadata;
 
-    bool operator==(const ChatMessage&) const = default;
+    // Written out once: it is long, and half of the program compares messages.
+    bool operator==(const ChatMessage&) const;
 
     /// Neither deleted nor a step of a tool.
     bool visible() const;
