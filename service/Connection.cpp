@@ -193,7 +193,7 @@ void Connection::reject(const Refusal& refusal) {
     last = true;
     state = State::rejected;
     fault.reset();
-    const auto body = QJsonDocument({{"detail", refusal.detail}}).toJson(QJsonDocument::Compact);
+    const auto body = QJsonDocument(QJsonObject{{"detail", refusal.detail}}).toJson(QJsonDocument::Compact);
     respond({.status = refusal.status, .headers = {{"Content-Type", "application/json"}}, .body = body});
 }
 
