@@ -10,7 +10,8 @@
 namespace {
 
 void failOnWarning(QtMsgType type, const QMessageLogContext&, const QString& message) {
-    if (type != QtWarningMsg)
+    // Windows off the screen don't lie over each other.
+    if (type != QtWarningMsg || message == "This plugin does not support raise()")
         fprintf(stderr, "%s\n", qUtf8Printable(message));
     else
         ADD_FAILURE() << message.toStdString();

@@ -29,6 +29,11 @@ Window {
         window: window
     }
 
+    Shortcut {
+        sequence: "Ctrl+W"
+        onActivated: window.close()
+    }
+
     Rectangle {
         anchors.fill: parent
         color: window.background

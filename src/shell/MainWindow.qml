@@ -11,6 +11,11 @@ AppWindow {
     /// Reading the saved sign-ins takes a moment, or as long as the desktop asks for a password.
     property bool late: false
 
+    function comeBack() {
+        hidden = false;
+        comeForward();
+    }
+
     title: qsTr("Vyn OS")
     visible: !hidden && (late || root.settled)
     leastSize: root.leastSize
@@ -27,19 +32,17 @@ AppWindow {
         target: window.model
 
         function onBroughtBack() {
-            window.hidden = false;
-            window.comeForward();
+            window.comeBack();
         }
     }
 
-    Shortcut {
-        sequence: "Ctrl+Q"
-        onActivated: Qt.quit()
-    }
+    Connections {
+        target: ProgramWindows
 
-    Shortcut {
-        sequence: "Ctrl+W"
-        onActivated: window.close()
+        function onWanted(name: string) {
+            if (name === "mainWindow")
+                window.comeBack();
+        }
     }
 
     // Among chats a drag may miss the text that it was meant to select.

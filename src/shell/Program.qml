@@ -1,4 +1,4 @@
-import QtQml
+import QtQuick
 import Vyn
 
 /// The program's windows, in the look that the desktop asks for.
@@ -11,6 +11,15 @@ QtObject {
     readonly property MainWindow mainWindow: MainWindow {
         model: program.model
         hidden: program.startsHidden
+    }
+
+    /// Each names a window that the program can open, and holds it.
+    readonly property list<ProgramWindow> windows: []
+
+    readonly property Shortcut ending: Shortcut {
+        sequence: "Ctrl+Q"
+        context: Qt.ApplicationShortcut
+        onActivated: Qt.quit()
     }
 
     readonly property DesktopAppearance appearance: DesktopAppearance {}

@@ -1,0 +1,40 @@
+import QtQuick
+import Vyn
+
+/// A window that is made when the program first asks for it by its name, and gone once it is closed. What is put
+/// into it is that window.
+Instantiator {
+    id: place
+
+    required property string name
+    /// They open it from every window.
+    property alias keys: shortcut.sequence
+
+    readonly property list<QtObject> parts: [
+        Shortcut {
+            id: shortcut
+
+            context: Qt.ApplicationShortcut
+            onActivated: ProgramWindows.open(place.name)
+        },
+        Connections {
+            target: ProgramWindows
+
+            function onWanted(name: string) {
+                if (name !== place.name)
+                    return;
+                place.active = true;
+                (place.object as AppWindow).comeForward();
+            }
+        },
+        Connections {
+            target: place.object
+
+            function onVisibleChanged(visible: bool) {
+                place.active = visible;
+            }
+        }
+    ]
+
+    active: false
+}
