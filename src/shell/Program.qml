@@ -16,6 +16,11 @@ QtObject {
     /// Each names a window that the program can open, and holds it.
     readonly property list<ProgramWindow> windows: []
 
+    readonly property MacMenuBar menuBar: MacMenuBar {
+        model: program.model
+        inserted: TrayPreference.shown
+    }
+
     readonly property Shortcut ending: Shortcut {
         sequence: "Ctrl+Q"
         context: Qt.ApplicationShortcut
