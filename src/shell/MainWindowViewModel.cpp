@@ -27,6 +27,23 @@ void MainWindowViewModel::componentComplete() {
         QMetaObject::invokeMethod(this, &MainWindowViewModel::showAskedChat, Qt::QueuedConnection);
     });
     showAskedChat();
+    destinationChange = chats->session.get<ChatDestination>().place.addNotifier([this] {
+        QMetaObject::invokeMethod(this, &MainWindowViewModel::showDestination, Qt::QueuedConnection);
+    });
+    showDestination();
+}
+
+void MainWindowViewModel::showDestination() {
+    auto& destination = chats->session.get<ChatDestination>();
+    const auto place = destination.place.value();
+    if (!place)
+        return opening.stop();
+    opening.run(*place, [this, &destination, place = *place]() -> Task<> {
+        co_await navigation->openAlert(
+            {.account = chats->session.account.id, .room = place.room, .message = place.message});
+        if (destination.place.value() == place)
+            destination.place = std::nullopt;
+    });
 }
 
 void MainWindowViewModel::showAskedChat() {

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "Answer.h"
+#include "ChatDestination.h"
 #include "WindowNavigation.h"
 
 #include <QPointer>
@@ -31,8 +33,10 @@ protected:
 private:
     void follow();
     void showAskedChat();
+    void showDestination();
 
     QPointer<ChatStore> attached;
-    QPropertyNotifier openChange, askedChange;
+    QPropertyNotifier openChange, askedChange, destinationChange;
+    KeyedTask<ChatDestination::Place> opening;
     TaskScope scope;
 };

@@ -16,6 +16,10 @@ QtObject {
     /// Each names a window that the program can open, and holds it.
     readonly property list<ProgramWindow> windows: []
 
+    readonly property ChatWindowPlaces chatWindows: ChatWindowPlaces {
+        app: program.model
+    }
+
     readonly property MacMenuBar menuBar: MacMenuBar {
         model: program.model
         inserted: TrayPreference.shown

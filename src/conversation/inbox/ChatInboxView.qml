@@ -137,6 +137,7 @@ FocusScope {
                 inbox: chatList
                 reached: index === list.reached
                 onClicked: chatList.open(chat)
+                onDoubleClicked: chatList.openWindow(chat)
                 onMenuWanted: view.makeMenu(this).popup()
             }
 

@@ -4,6 +4,7 @@
 #include "ChatEvents.h"
 #include "ChatJumps.h"
 #include "ChatReading.h"
+#include "ChatWindows.h"
 #include "Clock.h"
 #include "Inbox.h"
 #include "InboxFocus.h"
@@ -139,6 +140,10 @@ void ChatInboxViewModel::open(const Chat& chat) {
     chats->select(chat);
     if (auto* const room = chats->active.value())
         room->get<ChatJumps>().showFailedSend = room->outbox.failedSend() != nullptr;
+}
+
+void ChatInboxViewModel::openWindow(const Chat& chat) {
+    chats->session.get<ChatWindows>().open(chat);
 }
 
 void ChatInboxViewModel::drop(const Chat& chat, const QList<QUrl>& files) {

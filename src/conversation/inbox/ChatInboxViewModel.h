@@ -51,6 +51,7 @@ public:
     TypingChats typing;
 
     Q_INVOKABLE void open(const Chat& chat);
+    Q_INVOKABLE void openWindow(const Chat& chat);
     Q_INVOKABLE void openAt(int row);
     Q_INVOKABLE void drop(const Chat& chat, const QList<QUrl>& files);
     Q_INVOKABLE void step(int offset);

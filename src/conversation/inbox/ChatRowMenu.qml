@@ -12,6 +12,14 @@ Menu {
     required property bool muted
 
     MenuItem {
+        text: qsTr("Open in New Window")
+        icon.name: "macwindow.badge.plus"
+        onTriggered: menu.inbox.openWindow(menu.chat)
+    }
+
+    MenuSeparator {}
+
+    MenuItem {
         text: menu.unread ? qsTr("Mark as Read") : qsTr("Mark as Unread")
         icon.name: menu.unread ? "envelope.open" : "envelope"
         onTriggered: menu.unread ? menu.inbox.markRead(menu.chat) : menu.inbox.markUnread(menu.chat)

@@ -1,0 +1,34 @@
+import QtQuick
+import Vyn
+
+/// One chat in a window of its own.
+AppWindow {
+    id: window
+
+    required property ChatStore store
+    required property Conversation room
+
+    title: model.title
+    leastSize: Qt.size(440, 360)
+    size: Qt.size(WindowSize.chatWidth, 680)
+    keptAs: "chat"
+    visible: true
+    // The list of windows lets this one go.
+    onClosing: model.close()
+
+    ChatWindowModel {
+        id: model
+
+        store: window.store
+        room: window.room
+        active: window.active
+    }
+
+    ChatScreen {
+        anchors.fill: parent
+        focus: true
+        store: window.store
+        room: window.room
+        ownWindow: true
+    }
+}

@@ -1,0 +1,39 @@
+#include "ChatWindowList.h"
+
+#include "AppStateViewModel.h"
+#include "ChatWindows.h"
+
+ChatWindowList::ChatWindowList() {
+    modelChange = model.addNotifier([this] {
+        connect(model, &AppStateViewModel::sessionEnded, this, &ChatWindowList::begin);
+        begin();
+    });
+}
+
+void ChatWindowList::begin() {
+    rows.set({});
+    store = nullptr;
+    if (!model->account())
+        return;
+    const auto& session = model->session();
+    store = &session.get<ChatStore>();
+    connect(&session.get<ChatWindows>(), &ChatWindows::opened, this, [this](const QString& room) {
+        update();
+        // None when the session is ending.
+        if (const int row = rows.indexOf(room); row >= 0)
+            Q_EMIT wanted(row);
+    });
+    update();
+}
+
+void ChatWindowList::update() {
+    std::vector<ChatWindowRow> next;
+    windows.follow([&] {
+        if (store)
+            for (const auto& [id, room] : store->windows.value())
+                next.push_back({.id = id, .store = store, .room = room.get()});
+    });
+    rows.set(std::move(next));
+}
+
+#include "moc_ChatWindowList.cpp"

@@ -1,0 +1,63 @@
+#include "ChatStore.h"
+#include "ChatWindows.h"
+#include "Inbox.h"
+#include "SignedIn.h"
+#include "ViewTest.h"
+
+#include <QQmlComponent>
+
+namespace {
+
+/// Outlives the windows.
+struct Chats {
+    SignedIn nora;
+    ChatStore& store = nora.session().get<ChatStore>();
+    const QString hana = nora.service.direct("nora", "hana");
+    const QString omar = nora.service.direct("nora", "omar");
+};
+
+class ChatWindowTest : protected Chats, public ViewTest {
+protected:
+    ChatWindowTest() {
+        await(store.inbox.load({}));
+        QQmlComponent component(&engine, QUrl("qrc:/qt/qml/Vyn/ChatWindowPlaces.qml"));
+        places.reset(component.createWithInitialProperties({{"app", QVariant::fromValue(&nora.app)}}));
+        EXPECT_TRUE(places) << component.errorString().toStdString();
+    }
+    void open(const QString& id) { nora.session().get<ChatWindows>().open(*store.inbox.row(id)); }
+    static QList<QWindow*> windows(const QString& title) {
+        auto windows = QGuiApplication::topLevelWindows();
+        windows.removeIf([&](const QWindow* window) { return window->title() != title; });
+        return windows;
+    }
+
+    std::unique_ptr<QObject> places;
+};
+
+} // namespace
+
+TEST_F(ChatWindowTest, EachChatHasOneAndTellsWhenItIsInFront) {
+    open(hana);
+    open(omar);
+    open(hana);
+    ASSERT_EQ(windows("Hana").size(), 1);
+    ASSERT_EQ(windows("Omar").size(), 1);
+    EVENTUALLY(store.frontRoom.value() == hana);
+    EXPECT_EQ(store.viewedRoom(), hana);
+    windows("Omar").first()->requestActivate();
+    EVENTUALLY(store.frontRoom.value() == omar);
+
+    windows("Omar").first()->close();
+    EVENTUALLY(windows("Omar").isEmpty());
+    EXPECT_FALSE(store.windows.value().contains(omar));
+    EXPECT_NE(store.frontRoom.value(), omar);
+    open(omar);
+    EXPECT_EQ(windows("Omar").size(), 1);
+}
+
+TEST_F(ChatWindowTest, TheyGoWithTheAccount) {
+    open(hana);
+    ASSERT_EQ(windows("Hana").size(), 1);
+    await(nora.app.signOut());
+    EVENTUALLY(windows("Hana").isEmpty());
+}
