@@ -1,6 +1,6 @@
 #pragma once
 
-#include <QString>
+#include "FoldedText.h"
 
 struct ChatMessage;
 
@@ -8,5 +8,3 @@ struct ChatMessage;
 bool searchable(const ChatMessage& message);
 /// What a search looks at: the preview and the names of attached files.
 QString searchText(const ChatMessage& message);
-/// Without differences of case, accents and width, in any script.
-QString foldedForSearch(const QString& text);
