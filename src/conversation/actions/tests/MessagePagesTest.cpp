@@ -62,11 +62,11 @@ protected:
                 click(shown, Qt::RightButton);
             return named(entry);
         }());
+        // The menu has laid out its entries then.
+        picture();
     }
     void choose(const QString& entry) {
         ASSERT_TRUE(named(entry)) << entry.toStdString();
-        // Until the menu has laid out its entries.
-        picture();
         click(named(entry));
         EVENTUALLY(!named("Copy"));
     }
