@@ -3,7 +3,7 @@
 #include "ProgramWindows.h"
 
 void ChatDestination::open(const QString& room, const std::optional<QString>& message) {
-    if (!session.isCurrent())
+    if (!session.token())
         return;
     place = Place{room, message};
     ProgramWindows::shared().open("mainWindow");

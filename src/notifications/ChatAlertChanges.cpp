@@ -1,0 +1,59 @@
+#include "ChatAlertChanges.h"
+
+#include "Dates.h"
+
+#include <map>
+
+namespace {
+
+const QString recalled = "chats_preview_recalled";
+
+bool isMuted(const Chat& chat) {
+    return chat.muteNotifications.value_or(false);
+}
+
+/// A row without a time is the oldest.
+bool isOlder(const Chat& chat, const Chat& other) {
+    const auto time = [](const Chat& row) { return dateFromIso(row.lastMessageAt.value_or(QString())); };
+    return time(chat) < time(other);
+}
+
+} // namespace
+
+bool ChatAlertChanges::deserves(const Chat& chat, const Chat* previous, const Reader& reader) {
+    if (!chat.visible() || chat.unreadCount < 1 || isMuted(chat) || chat.conversationId == reader.viewing)
+        return false;
+    if (!chat.lastMessageId || !chat.lastMessageSenderId || chat.lastMessageSenderId == reader.account)
+        return false;
+    if (chat.lastMessageSenderRole == u"system" || chat.lastMessageSenderRole == u"tool")
+        return false;
+    if (chat.lastMessagePreviewId == recalled || chat.lastMessagePreviewId == u"tickle")
+        return false;
+    return !previous || (chat.lastMessageId != previous->lastMessageId && !isOlder(chat, *previous));
+}
+
+ChatAlertChanges::ChatAlertChanges(const std::vector<Chat>& rows, const Inbox::Loaded& change,
+                                   const Reader& reader) {
+    std::map<QString, const Chat*> left;
+    for (const auto& chat : change.previous)
+        left.emplace(chat.conversationId, &chat);
+    for (const auto& chat : rows) {
+        const auto known = left.extract(chat.conversationId);
+        const auto* const previous = known ? known.mapped() : nullptr;
+        const bool isNews = chat.unreadCount != 0 && !isMuted(chat) && chat.visible() &&
+                            chat.lastMessagePreviewId != recalled;
+        if (!isNews) {
+            if (!change.initial && (!previous || (previous->unreadCount != 0 && !isMuted(*previous))))
+                clear.append(chat.conversationId);
+            continue;
+        }
+        if (previous && chat.lastMessageId != previous->lastMessageId &&
+            (change.initial || !chat.lastMessageId || isOlder(chat, *previous)))
+            clear.append(chat.conversationId);
+        if (!change.initial && (previous || !change.paging) && deserves(chat, previous, reader))
+            announce.push_back(chat);
+    }
+    if (change.complete)
+        for (const auto& [id, chat] : left)
+            clear.append(id);
+}

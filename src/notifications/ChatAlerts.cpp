@@ -1,0 +1,225 @@
+#include "ChatAlerts.h"
+
+#include "APIRequest.h"
+#include "AlertResponses.h"
+#include "ChatAlertAction.h"
+#include "ChatAlertChanges.h"
+#include "ChatDestination.h"
+#include "ChatMessage.h"
+#include "ChatStore.h"
+#include "Clock.h"
+#include "Defaults.h"
+#include "Draft.h"
+#include "LauncherBadge.h"
+#include "ScheduledNotifications.h"
+
+#include <QTextBoundaryFinder>
+
+namespace {
+
+const QString replyAction = "chat.reply";
+const QString readAction = "chat.read";
+constexpr int longestBody = 180;
+/// The service may have told of a message before it can give it.
+constexpr std::array<std::chrono::milliseconds, 4> attempts{0ms, 250ms, 1s, 4s};
+
+Task<> waitBefore(std::chrono::milliseconds span) {
+    if (span > 0ms)
+        co_await sleepFor(span);
+}
+
+QString idFor(const QString& room) {
+    return "chat." + room;
+}
+
+bool isOn(const QString& setting) {
+    return Defaults::standard().value<bool>(setting).value_or(true);
+}
+
+QString beginning(const QString& text) {
+    QTextBoundaryFinder characters(QTextBoundaryFinder::Grapheme, text);
+    for (int count = 0; count < longestBody; ++count)
+        if (characters.toNextBoundary() < 0)
+            return text;
+    return text.left(characters.position());
+}
+
+std::optional<QString> textOf(const QJsonValue& value) {
+    return value.isString() ? std::optional(value.toString()) : std::nullopt;
+}
+
+/// None for what isn't an answer to a message.
+std::optional<ChatAlertAction> actionOf(const QJsonObject& details, const QString& action,
+                                        const QString& text) {
+    ChatAlertAction result{.account = details["account"].toString(),
+                           .room = details["room"].toString(),
+                           .message = details["message"].toString()};
+    const auto type = details["type"].toString();
+    if (result.account.isEmpty() || result.room.isEmpty() || result.message.isEmpty() ||
+        (type != u"direct" && type != u"group"))
+        return std::nullopt;
+    if (action == replyAction)
+        result.reply = text.trimmed();
+    if (action != readAction && result.reply.value_or(QString()).isEmpty())
+        return std::nullopt;
+    result.snapshot = {.conversationId = result.room,
+                       .type = type,
+                       .assistantId = textOf(details["assistant"]),
+                       .lastMessageId = result.message,
+                       .historyMembershipId = textOf(details["membership"]),
+                       .unreadCount = 1};
+    if (details["cleared"].isDouble())
+        result.snapshot.historyClearedSeq = details["cleared"].toInteger();
+    return result;
+}
+
+} // namespace
+
+ChatAlerts::ChatAlerts(MacSession session)
+    : SessionPart(std::move(session))
+    , inbox(this->session.get<Inbox>()) {
+    connect(&inbox, &Inbox::rowsLoaded, this, &ChatAlerts::update);
+    connect(&inbox, &Inbox::settled, this,
+            [](const QString& room) { DesktopNotifications::shared().withdraw({idFor(room)}); });
+    connect(&DesktopNotifications::shared(), &DesktopNotifications::answered, this, &ChatAlerts::answer);
+    connect(&this->session.get<AlertResponses>(), &AlertResponses::replyFailed, this,
+            [this](const QString& room) { this->session.get<ChatDestination>().open(room); });
+    unreadChange = inbox.unreadCount.addNotifier([this] { setLauncherBadge(inbox.unreadCount); });
+}
+
+/// What is shown or waits belongs to the account, reminders included.
+void ChatAlerts::end() {
+    unreadChange = {};
+    setLauncherBadge(0);
+    ScheduledNotifications::shared().withdrawAll();
+    disconnect(&DesktopNotifications::shared(), nullptr, this, nullptr);
+    SessionPart::end();
+}
+
+void ChatAlerts::update(const Inbox::Loaded& change) {
+    const ChatAlertChanges changes(
+        inbox.chats.value(), change,
+        {.account = session.account.id, .viewing = session.get<ChatStore>().viewedRoom()});
+    QStringList gone;
+    for (const auto& room : changes.clear)
+        gone.append(idFor(room));
+    if (!gone.isEmpty())
+        DesktopNotifications::shared().withdraw(gone);
+    if (isOn("chatNotifications"))
+        for (const auto& chat : changes.announce)
+            scope.start(announce(chat));
+}
+
+Task<> ChatAlerts::announce(Chat chat) {
+    const auto& preferences = session.get<NotificationPreferences>();
+    for (;;) {
+        const auto wishes = co_await this->wishes();
+        if (!wishes || !co_await allows(chat, *wishes))
+            co_return;
+        // The person may have changed their mind meanwhile.
+        if (preferences.saving.value() || preferences.values.value() != wishes)
+            continue;
+        const auto row = current(chat);
+        if (row && isOn("chatNotifications"))
+            DesktopNotifications::shared().show(notification(*row, session.account.id, wishes->account));
+        co_return;
+    }
+}
+
+/// What the service confirmed last holds when it can't be reached. None when that is unknown.
+Task<std::optional<NotificationPreferences::Values>> ChatAlerts::wishes() {
+    auto& preferences = session.get<NotificationPreferences>();
+    for (const auto delay : attempts) {
+        co_await waitBefore(delay);
+        co_await preferences.settled();
+        co_await preferences.refresh();
+        if (preferences.values.value() || !session.token())
+            break;
+    }
+    co_return preferences.values.value();
+}
+
+Task<bool> ChatAlerts::allows(Chat chat, NotificationPreferences::Values wishes) {
+    const auto& reader = session.account.id;
+    if (wishes.account.muteAll)
+        co_return false;
+    if (!inbox.tickles.needsLookup(chat) && !wishes.distinguishesMentions())
+        co_return wishes.allows(chat, reader);
+    const auto message = co_await lastMessage(chat);
+    const auto row = current(chat);
+    if (!message || !row || !message->visible() || message->recalled())
+        co_return false;
+    if (message->content.contentType == u"tickle") {
+        inbox.tickles.record(*message, reader);
+        inbox.change(chat.conversationId, [this](Chat& row) { row = inbox.tickles.applying(row); });
+        co_return false;
+    }
+    co_return wishes.allows(*row, reader, &*message);
+}
+
+Task<std::optional<ChatMessage>> ChatAlerts::lastMessage(Chat chat) {
+    for (const auto delay : attempts) {
+        co_await waitBefore(delay);
+        if (!current(chat))
+            break;
+        try {
+            auto message = co_await session.read<ChatMessage>(
+                APIRequest("/messages/" + pathSegment(*chat.lastMessageId), HTTPMethod::get));
+            if (message.messageId == chat.lastMessageId && message.conversationId == chat.conversationId)
+                co_return message;
+            break;
+        } catch (const std::exception& failure) {
+            if (!retryableDelivery(failure))
+                break;
+        }
+    }
+    co_return std::nullopt;
+}
+
+std::optional<Chat> ChatAlerts::current(const Chat& chat) const {
+    const auto row = inbox.row(chat.conversationId);
+    const ChatAlertChanges::Reader reader{.account = session.account.id,
+                                          .viewing = session.get<ChatStore>().viewedRoom()};
+    const bool isSame = session.token() && row && row->lastMessageId == chat.lastMessageId;
+    return isSame && ChatAlertChanges::deserves(*row, nullptr, reader) ? row : std::nullopt;
+}
+
+DesktopNotification ChatAlerts::notification(const Chat& chat, const QString& account,
+                                             const NotificationPreferences::AccountSettings& wishes) {
+    QJsonObject details{{"account", account},
+                        {"room", chat.conversationId},
+                        {"message", chat.lastMessageId.value_or(QString())},
+                        {"type", chat.type}};
+    if (chat.assistantId)
+        details["assistant"] = *chat.assistantId;
+    if (chat.historyMembershipId)
+        details["membership"] = *chat.historyMembershipId;
+    if (chat.historyClearedSeq)
+        details["cleared"] = *chat.historyClearedSeq;
+    return {.id = idFor(chat.conversationId),
+            .title = chat.name(),
+            .body = wishes.showPreview ? beginning(chat.preview(account)) : tr("New message"),
+            .sound = wishes.soundEnabled && isOn("chatSound") ? "message-new-instant" : "",
+            .reply = DesktopNotification::Reply{.id = replyAction,
+                                                .title = tr("Reply"),
+                                                .placeholder = tr("Message"),
+                                                .send = tr("Send")},
+            .actions = {{.id = readAction, .title = tr("Mark as Read")}},
+            .details = details};
+}
+
+void ChatAlerts::answer(const DesktopNotification& notification, const QString& action, const QString& text) {
+    const auto& details = notification.details;
+    const auto room = details["room"].toString();
+    if (details["account"].toString() != session.account.id || room.isEmpty())
+        return;
+    // A click shows the message, whatever has told of it.
+    if (action.isEmpty()) {
+        const auto message = details["message"].toString();
+        session.get<ChatDestination>().open(room, message.isEmpty() ? std::nullopt : std::optional(message));
+    } else if (const auto wanted = actionOf(details, action, text)) {
+        session.get<AlertResponses>().respond(*wanted);
+    }
+}
+
+#include "moc_ChatAlerts.cpp"

@@ -1,0 +1,80 @@
+#include "ChatAlertChanges.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+Chat chat(const std::function<void(Chat&)>& change = [](Chat&) {}) {
+    Chat row{.conversationId = "a",
+             .type = "direct",
+             .lastMessageAt = "2026-05-01T10:00:00.5Z",
+             .lastMessageId = "2",
+             .lastMessageSenderRole = "user",
+             .lastMessageSenderId = "hana",
+             .unreadCount = 1};
+    change(row);
+    return row;
+}
+
+const Chat before = chat([](Chat& row) {
+    row.lastMessageId = "1";
+    row.lastMessageAt = "2026-05-01T10:00:00Z";
+});
+const Chat readBefore = chat([](Chat& row) {
+    row.lastMessageId = "1";
+    row.unreadCount = 0;
+});
+const Inbox::Loaded usual{.previous = {before}};
+
+struct Case {
+    const char* name;
+    Chat now;
+    Inbox::Loaded change = usual;
+    bool clears = false;
+    bool announces = false;
+    QString viewing = {};
+};
+
+} // namespace
+
+TEST(ChatAlertChanges, FollowWhatDeservesAttention) {
+    const auto with = [](auto field, auto value) { return chat([&](Chat& row) { row.*field = value; }); };
+    const std::vector<Case> cases{
+        {.name = "a new message", .now = chat(), .announces = true},
+        {.name = "a new chat", .now = chat(), .change = {}, .announces = true},
+        {.name = "nothing new", .now = before},
+        {.name = "the first load", .now = chat(), .change = {{before}, true}, .clears = true},
+        {.name = "an older page", .now = chat(), .change = {.paging = true}},
+        {.name = "news beside an older page",
+         .now = chat(),
+         .change = {.previous = {before}, .paging = true},
+         .announces = true},
+        {.name = "the chat in front", .now = chat(), .viewing = "a"},
+        {.name = "read elsewhere", .now = with(&Chat::unreadCount, 0), .clears = true},
+        {.name = "read all the time", .now = with(&Chat::unreadCount, 0), .change = {{readBefore}}},
+        {.name = "muted since", .now = with(&Chat::muteNotifications, true), .clears = true},
+        {.name = "recalled",
+         .now = with(&Chat::lastMessagePreviewId, "chats_preview_recalled"),
+         .clears = true},
+        {.name = "a nudge", .now = with(&Chat::lastMessagePreviewId, "tickle")},
+        {.name = "one's own", .now = with(&Chat::lastMessageSenderId, "nora")},
+        {.name = "of the system", .now = with(&Chat::lastMessageSenderRole, "system")},
+        {.name = "of an agent", .now = with(&Chat::lastMessageSenderRole, "assistant"), .announces = true},
+        {.name = "of another kind of chat", .now = with(&Chat::purpose, "task"), .clears = true},
+        // As texts, half a second later comes before the full one.
+        {.name = "the last one was removed",
+         .now = with(&Chat::lastMessageAt, "2026-05-01T09:59:59Z"),
+         .clears = true},
+        {.name = "at the same time",
+         .now = with(&Chat::lastMessageAt, "2026-05-01T12:00:00+02:00"),
+         .announces = true},
+    };
+    for (const auto& test : cases) {
+        const ChatAlertChanges changes({test.now}, test.change, {.account = "nora", .viewing = test.viewing});
+        EXPECT_EQ(changes.clear.size(), test.clears ? 1 : 0) << test.name;
+        EXPECT_EQ(changes.announce.size(), test.announces ? 1U : 0U) << test.name;
+    }
+
+    EXPECT_EQ(ChatAlertChanges({}, {.previous = {before}}, {}).clear, QStringList());
+    EXPECT_EQ(ChatAlertChanges({}, {.previous = {before}, .complete = true}, {}).clear, QStringList("a"));
+}

@@ -1,0 +1,112 @@
+#include "ChatAlerts.h"
+#include "../../conversation/tests/StoreTest.h"
+#include "APIRequest.h"
+#include "ChatDestination.h"
+#include "ChatReading.h"
+#include "TestNotifications.h"
+
+using service::Fault;
+
+namespace {
+
+const QByteArray categoriesRoute = "/api/v1/notifications/categories";
+const QByteArray settingsRoute = "/api/v1/notifications/settings";
+
+class ChatAlertsTest : public StoreTest {
+protected:
+    ChatAlertsTest() {
+        store->session.get<ChatAlerts>();
+        connect();
+    }
+    /// What the desktop shows, each as "title: text", by their numbers.
+    QStringList shown() const {
+        QStringList list;
+        for (const auto& [number, notification] : desktop.shown)
+            list += notification.title + ": " + notification.body;
+        return list;
+    }
+    void say(const QString& chat, const QString& name, const QString& text) {
+        nora.service.say(chat, name, text);
+        // Rows are loaded a moment after their events.
+        EVENTUALLY((clock.advance(50ms), row(chat).lastMessagePreview == text));
+    }
+    /// The number of the only notification, once the program has heard it, too.
+    uint number() {
+        int turns = 0;
+        EVENTUALLY(desktop.shown.size() == 1 && ++turns == 5);
+        return desktop.shown.empty() ? 0 : desktop.shown.begin()->first;
+    }
+    void choose(const QString& category, bool on) {
+        await(store->session.perform(
+            APIRequest("/notifications/categories", HTTPMethod::patch)
+                .json({{"category", category}, {"channel", "push"}, {"enabled", on}})));
+    }
+
+    TestNotifications desktop;
+};
+
+} // namespace
+
+TEST_F(ChatAlertsTest, TellOfMessagesUntilTheyAreRead) {
+    say(hana, "hana", "Lunch?");
+    EVENTUALLY(shown() == QStringList("Hana: Lunch?"));
+    say(hana, "hana", "I know a place");
+    EVENTUALLY(shown() == QStringList("Hana: I know a place"));
+    say(hana, "nora", "Gladly");
+    say(omar, "omar", QString(500, 'x'));
+    EVENTUALLY(shown().contains("Omar: " + QString(180, 'x')));
+    store->session.get<ChatReading>().clearUnread(row(omar));
+    EVENTUALLY(!shown().contains("Omar: " + QString(180, 'x')));
+    await(store->inbox.mute(row(omar)));
+    say(omar, "omar", "Psst");
+    say(hana, "hana", "Noon?");
+    EVENTUALLY(shown() == QStringList("Hana: Noon?"));
+
+    store->session.end();
+    EVENTUALLY(desktop.shown.empty());
+}
+
+TEST_F(ChatAlertsTest, FollowThePreferences) {
+    // One failure changes nothing: what was confirmed last holds.
+    say(hana, "hana", "One");
+    EVENTUALLY(shown() == QStringList("Hana: One"));
+    server().fault("GET", settingsRoute, {.kind = Fault::refused, .status = 503});
+    say(hana, "hana", "Two");
+    EVENTUALLY(shown() == QStringList("Hana: Two"));
+
+    // Now only the message itself can tell. The service may need a moment to have it.
+    choose("messages", false);
+    const auto group = nora.service.group("Lunch", {"omar", "nora", "hana"});
+    say(group, "omar", "Anybody?");
+    say(group, "omar", "@nora you?");
+    EVENTUALLY(!server().requests("GET", "/api/v1/messages/{message}").empty());
+    clock.advance(6s);
+    EXPECT_EQ(shown().filter("Anybody").size(), 0);
+
+    choose("messages", true);
+    await(store->session.perform(
+        APIRequest("/notifications/settings", HTTPMethod::patch).json({{"mute_all", true}})));
+    say(omar, "omar", "Three");
+    EVENTUALLY(server().requests("GET", settingsRoute).size() >= 4);
+    EXPECT_EQ(shown().filter("Three").size(), 0);
+}
+
+TEST_F(ChatAlertsTest, AreAnswered) {
+    say(hana, "hana", "Lunch?");
+    const auto lunch = number();
+    EXPECT_EQ(desktop.shown.at(lunch).actions.sliced(2),
+              QStringList({"inline-reply", "Reply", "chat.read", "Mark as Read"}));
+    Q_EMIT desktop.NotificationReplied(lunch, "  \n");
+    Q_EMIT desktop.NotificationReplied(lunch, " Noon! ");
+    EVENTUALLY(nora.service.chats.history(hana).size() == 3);
+    EVENTUALLY(row(hana).lastMessagePreview == u"Noon!");
+    EVENTUALLY(desktop.shown.empty() && row(hana).unreadCount == 0);
+
+    say(omar, "omar", "Hello?");
+    const auto hello = number();
+    Q_EMIT desktop.ActionInvoked(hello, "default");
+    auto& destination = store->session.get<ChatDestination>();
+    EVENTUALLY((destination.place.value() == ChatDestination::Place{omar, row(omar).lastMessageId}));
+    Q_EMIT desktop.ActionInvoked(hello, "chat.read");
+    EVENTUALLY(row(omar).unreadCount == 0);
+}
