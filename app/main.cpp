@@ -1,5 +1,6 @@
 #include "AppStateViewModel.h"
 #include "DesktopEntry.h"
+#include "EarlyAnswers.h"
 #include "Features.h"
 #include "Files.h"
 #include "Http.h"
@@ -26,6 +27,7 @@ Task<> settle() {
     } catch (const FileFailure& failure) {
         Log("Shell").error("The desktop can't be told how to start the program. Error %1", failure.code());
     }
+    EarlyAnswers::shared();
     ScheduledNotifications::shared();
 }
 

@@ -7,4 +7,12 @@ void ChatWindows::open(const Chat& chat) {
     Q_EMIT opened(chat.conversationId);
 }
 
+void ChatWindows::show(const Chat& chat) {
+    auto& store = session.get<ChatStore>();
+    if (!store.frontRoom.value().isEmpty())
+        return open(chat);
+    store.select(chat);
+    store.askedChat = chat.conversationId;
+}
+
 #include "moc_ChatWindows.cpp"

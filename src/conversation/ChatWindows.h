@@ -12,6 +12,8 @@ public:
 
     /// The window of a chat that has one already comes to the front.
     void open(const Chat& chat);
+    /// Where the person is: from the window of a chat another one opens, else the main window shows the chat.
+    void show(const Chat& chat);
 
 Q_SIGNALS:
     void opened(const QString& room);

@@ -10,6 +10,7 @@
 #include "Clock.h"
 #include "Defaults.h"
 #include "Draft.h"
+#include "EarlyAnswers.h"
 #include "LauncherBadge.h"
 #include "ScheduledNotifications.h"
 
@@ -85,6 +86,8 @@ ChatAlerts::ChatAlerts(MacSession session)
     connect(&this->session.get<AlertResponses>(), &AlertResponses::replyFailed, this,
             [this](const QString& room) { this->session.get<ChatDestination>().open(room); });
     unreadChange = inbox.unreadCount.addNotifier([this] { setLauncherBadge(inbox.unreadCount); });
+    for (const auto& early : EarlyAnswers::shared().take())
+        answer(early.notification, early.action, early.text);
 }
 
 /// What is shown or waits belongs to the account, reminders included.
@@ -93,6 +96,7 @@ void ChatAlerts::end() {
     setLauncherBadge(0);
     ScheduledNotifications::shared().withdrawAll();
     disconnect(&DesktopNotifications::shared(), nullptr, this, nullptr);
+    EarlyAnswers::shared().collect();
     SessionPart::end();
 }
 

@@ -4,6 +4,8 @@
 #include "ChatAlerts.h"
 
 void startFeatures(const MacSession& session) {
+    if (session.account.id.isEmpty())
+        return;
     session.get<AskReplies>();
     session.get<ChatAlerts>();
 }

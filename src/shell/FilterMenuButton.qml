@@ -12,6 +12,7 @@ RoundButton {
 
     signal chosen(int filter)
     signal markingAllRead
+    signal refreshing
 
     size: 28
     glass: false
@@ -53,18 +54,22 @@ RoundButton {
                 }
             }
 
-            // Rows that are only invisible would leave a gap.
-            MenuSeparator {
-                height: button.marksAllRead ? implicitHeight : 0
-                visible: button.marksAllRead
-            }
+            MenuSeparator {}
 
             MenuItem {
+                // A row that is only invisible would leave a gap.
                 height: button.marksAllRead ? implicitHeight : 0
                 visible: button.marksAllRead
                 text: qsTr("Mark All as Read")
                 icon.name: "checkmark.circle"
                 onTriggered: button.markingAllRead()
+            }
+
+            MenuItem {
+                text: qsTr("Refresh")
+                shortcutText: qsTr("Ctrl R")
+                icon.name: "arrow.clockwise"
+                onTriggered: button.refreshing()
             }
         }
     }

@@ -66,6 +66,7 @@ FocusScope {
                 marksAllRead: true
                 onChosen: filter => sidebar.chats.focus.choose(filter)
                 onMarkingAllRead: sidebar.navigation.markAllAsRead()
+                onRefreshing: sidebar.refreshing()
             }
         }
     }

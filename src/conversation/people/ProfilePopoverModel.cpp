@@ -2,6 +2,7 @@
 
 #include "APIRequest.h"
 #include "ChatDetails.h"
+#include "ChatWindows.h"
 #include "NewChats.h"
 
 #include <QScopeGuard>
@@ -103,8 +104,7 @@ Task<> ProfilePopoverModel::openChat() {
     try {
         const auto wanted =
             about.known ? co_await store->session.get<NewChats>().directChat(*profile()) : about.chat;
-        if (store->viewedRoom() != wanted.conversationId)
-            store->askedChat = wanted.conversationId;
+        store->session.get<ChatWindows>().show(wanted);
         Q_EMIT done();
     } catch (const std::exception& failure) {
         error = describe(failure);

@@ -110,3 +110,15 @@ TEST_F(ChatAlertsTest, AreAnswered) {
     Q_EMIT desktop.ActionInvoked(hello, "chat.read");
     EVENTUALLY(row(omar).unreadCount == 0);
 }
+
+TEST_F(ChatAlertsTest, AreAnsweredAlsoBeforeTheSignInIsRead) {
+    const auto tell = [&](const QString& action, const QString& text) {
+        Q_EMIT DesktopNotifications::shared().answered(
+            ChatAlerts::notification(row(hana), store->session.account.id, {}), action, text);
+    };
+    store->session.end();
+    tell("chat.reply", "Later");
+    start();
+    store->session.get<ChatAlerts>();
+    EVENTUALLY(nora.service.chats.history(hana).size() == 2);
+}

@@ -55,6 +55,19 @@ TEST_F(ChatWindowTest, EachChatHasOneAndTellsWhenItIsInFront) {
     EXPECT_EQ(windows("Omar").size(), 1);
 }
 
+TEST_F(ChatWindowTest, AnotherChatComesWhereThePersonIs) {
+    auto& chats = nora.session().get<ChatWindows>();
+    chats.show(*store.inbox.row(hana));
+    EXPECT_EQ(store.active.value()->id(), hana);
+    EXPECT_TRUE(store.windows.value().empty());
+
+    open(hana);
+    EVENTUALLY(store.frontRoom.value() == hana);
+    chats.show(*store.inbox.row(omar));
+    EXPECT_EQ(store.active.value()->id(), hana);
+    EXPECT_EQ(windows("Omar").size(), 1);
+}
+
 TEST_F(ChatWindowTest, TheyGoWithTheAccount) {
     open(hana);
     ASSERT_EQ(windows("Hana").size(), 1);
