@@ -25,8 +25,8 @@ void beforeLibraries(int, char**, char**) {
 
 extern "C" const char* __lsan_default_suppressions();
 const char* __lsan_default_suppressions() {
-    // The client of PulseAudio, where there is no server.
-    return "leak:libpulse\n";
+    // The client of PulseAudio, where there is no server; what SRT sets up for itself when it is loaded.
+    return "leak:libpulse\nleak:libsrt\n";
 }
 #endif
 

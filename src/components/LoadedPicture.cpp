@@ -36,31 +36,50 @@ void LoadedPicture::geometryChange(const QRectF& now, const QRectF& before) {
         load();
 }
 
+std::optional<QUrl> LoadedPicture::url() const {
+    return file.value().isEmpty() ? secureURL(source) : std::optional(QUrl::fromLocalFile(file));
+}
+
+bool LoadedPicture::isSet() const {
+    return url().has_value();
+}
+
+QImage LoadedPicture::held(const PictureForm& form) const {
+    return PictureCache::shared().held(*url(), form);
+}
+
+Task<QImage> LoadedPicture::read(PictureForm form) {
+    return PictureCache::shared().load(*url(), form);
+}
+
+Task<QString> LoadedPicture::moving() {
+    co_return PictureCache::fileOf(*url());
+}
+
 void LoadedPicture::load() {
     loading.reset();
     if (!isComponentComplete() || !window())
         return;
     const qreal scale = window()->effectiveDevicePixelRatio();
     const PictureForm form{(size() * scale).toSize(), qRound(radius * scale)};
-    const auto url = form.size.isEmpty()      ? std::nullopt
-                     : file.value().isEmpty() ? secureURL(source)
-                                              : std::optional(QUrl::fromLocalFile(file));
-    show(url ? PictureCache::shared().held(*url, form) : QImage());
+    const bool shows = !form.size.isEmpty() && isSet();
+    show(shows ? held(form) : QImage());
     failed = false;
-    if (url && (moves || picture.size() != form.size))
-        loading = scope.start(fetch(*url, form));
+    if (shows && (moves || picture.size() != form.size))
+        loading = scope.start(fetch(form));
 }
 
-Task<> LoadedPicture::fetch(QUrl url, PictureForm form) {
+Task<> LoadedPicture::fetch(PictureForm form) {
+    // Before it began, there may have come another picture, or none.
+    checkCancelled();
     try {
         if (picture.size() != form.size)
-            show(co_await PictureCache::shared().load(url, form));
+            show(co_await read(form));
+        if (moves)
+            co_await play(co_await moving(), form);
     } catch (const std::exception&) {
         failed = picture.isNull();
-        co_return;
     }
-    if (moves)
-        co_await play(PictureCache::fileOf(url), form);
 }
 
 Task<> LoadedPicture::play(QString path, PictureForm form) {

@@ -26,15 +26,26 @@ public:
     ~LoadedPicture() override;
 
 protected:
+    // What the item shows, for those that have their pictures from elsewhere.
+    virtual bool isSet() const;
+    /// What is in memory, as in `PictureCache`.
+    virtual QImage held(const PictureForm& form) const;
+    /// Throws when it can't be had.
+    virtual Task<QImage> read(PictureForm form);
+    /// The file of a picture that has been read and may be a moving one.
+    virtual Task<QString> moving();
+    /// To be called when that is another one.
+    void load();
+
     void componentComplete() override;
     void itemChange(ItemChange change, const ItemChangeData& data) override;
     void geometryChange(const QRectF& now, const QRectF& before) override;
     QSGNode* updatePaintNode(QSGNode* old, UpdatePaintNodeData*) override;
 
 private:
-    void load();
+    std::optional<QUrl> url() const;
     void show(const QImage& image);
-    Task<> fetch(QUrl url, PictureForm form);
+    Task<> fetch(PictureForm form);
     Task<> play(QString path, PictureForm form);
     bool isSeen() const;
     Task<> untilSeen();

@@ -11,18 +11,11 @@
 
 namespace {
 
-constexpr int memoryLimit = 16 << 10; // in kilobytes
+constexpr qsizetype memoryLimit = 16 << 20;
 constexpr qint64 diskLimit = 100 << 20;
 
 QString folder() {
     return Files::caches() + '/' + bundleIdentifier + "/pictures";
-}
-
-/// Whether one is the other at another size.
-bool haveSameShape(const PictureForm& one, const PictureForm& other) {
-    const qreal scale = qreal(one.size.width()) / other.size.width();
-    return std::abs(other.size.height() * scale - one.size.height()) <= 1 &&
-           std::abs(other.radius * scale - one.radius) <= 1;
 }
 
 /// Lets the pictures go that were fetched first.
@@ -58,25 +51,7 @@ PictureCache& PictureCache::shared() {
 }
 
 QImage PictureCache::held(const QUrl& url, const PictureForm& form) const {
-    const auto* known = pictures.object(url);
-    if (!known)
-        return {};
-    auto found = std::ranges::find(*known, form, &Held::form);
-    if (found == known->end())
-        found = std::ranges::find_if(
-            *known, [&](const PictureForm& other) { return haveSameShape(form, other); }, &Held::form);
-    return found == known->end() ? QImage() : found->picture;
-}
-
-void PictureCache::keep(const QUrl& url, const Held& picture) {
-    const std::unique_ptr<Sizes> known(pictures.take(url));
-    auto sizes = known ? *known : Sizes();
-    std::erase_if(sizes, [&](const Held& held) { return held.form == picture.form; });
-    sizes.push_back(picture);
-    qsizetype bytes = 0;
-    for (const auto& held : sizes)
-        bytes += held.picture.sizeInBytes();
-    pictures.insert(url, new Sizes(std::move(sizes)), std::max<qsizetype>(1, bytes >> 10));
+    return pictures.held(url.toString(), form);
 }
 
 QString PictureCache::fileOf(const QUrl& url) {
@@ -97,7 +72,7 @@ Task<QImage> PictureCache::load(QUrl url, PictureForm form) {
     }
     if (picture.isNull())
         throw TransportFailure(TransportFailure::Reason::badAnswer);
-    keep(url, {form, picture});
+    pictures.keep(url.toString(), form, picture);
     co_return picture;
 }
 

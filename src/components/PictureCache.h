@@ -2,9 +2,7 @@
 
 #include "Answer.h"
 #include "Http.h"
-#include "PictureForm.h"
-
-#include <QCache>
+#include "ShapedPictures.h"
 
 /// Pictures from the web and of files, ready to be shown. An address in the web stands for the same picture
 /// for ever: it is fetched once and kept on the disk. What was shown lately stays in memory.
@@ -25,17 +23,9 @@ public:
     static QString fileOf(const QUrl& url);
 
 private:
-    struct Held {
-        PictureForm form;
-        QImage picture;
-    };
-    using Sizes = std::vector<Held>;
-
-    void keep(const QUrl& url, const Held& picture);
     Task<std::monostate> fetch(QUrl url, QString file);
 
     HttpSession session;
-    /// Each costs its kilobytes.
-    QCache<QUrl, Sizes> pictures;
+    ShapedPictures pictures;
     std::map<QUrl, SharedTask<std::monostate>> fetches;
 };

@@ -96,6 +96,12 @@ QtObject {
     readonly property color mediaGlass: Qt.rgba(48 / 255, 50 / 255, 56 / 255, 0.86)
     readonly property color mediaGlassEdge: Qt.rgba(1, 1, 1, 0.10)
     readonly property color mediaInk: "#F2F3F5"
+    /// Behind the sign of a video.
+    readonly property color mediaMark: Qt.rgba(0, 0, 0, 0.55)
+    /// Behind words on a picture.
+    readonly property color mediaPlate: Qt.rgba(0, 0, 0, 0.65)
+    /// Around a video, and before its picture has come.
+    readonly property color mediaRoom: "#000000"
     readonly property color mediaTrack: Qt.rgba(1, 1, 1, 0.24)
 
     // Chats

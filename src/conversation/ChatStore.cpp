@@ -210,6 +210,11 @@ void ChatStore::closeWindow(const Conversation& chat) {
         closed->typing.clear();
 }
 
+void ChatStore::follow(const QString& room) {
+    followed = room;
+    updateRooms();
+}
+
 void ChatStore::setWindow(const QString& id, std::shared_ptr<Conversation> chat) {
     auto changed = windows.value();
     if (chat)
@@ -232,6 +237,8 @@ void ChatStore::updateRooms() {
     QSet<QString> watched;
     for (const auto& chat : atHand())
         watched.insert(chat->id());
+    if (!followed.isEmpty())
+        watched.insert(followed);
     scope.start(events.watch(watched));
 }
 

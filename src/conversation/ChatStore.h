@@ -75,6 +75,8 @@ public:
     void select(std::optional<Chat> chat) { select(std::move(chat), {}); }
     void prepareWindow(const Chat& chat);
     void closeWindow(const Conversation& chat);
+    /// A chat that is looked at beside the open ones, in the media viewer; empty for none.
+    void follow(const QString& room);
 
     Task<> loadDetails(std::shared_ptr<Conversation> chat);
     struct Refresh {
@@ -123,6 +125,7 @@ private:
     QProperty<int> roomsMade;
     /// Chats shown before, the last one first: going back to them is immediate.
     std::vector<std::shared_ptr<Conversation>> recentRooms;
+    QString followed;
     bool attached = false;
     bool ended = false;
     bool checkDeliveryOnRefresh = false;

@@ -240,8 +240,8 @@ void Files::move(const QString& from, const QString& to) {
 
 std::optional<QByteArray> Files::attribute(const QString& path, const QString& name) {
     QByteArray value(XATTR_SIZE_MAX, Qt::Uninitialized);
-    const auto size = ::getxattr(QFile::encodeName(path).constData(), ("user." + name.toUtf8()).constData(),
-                                 value.data(), size_t(value.size()));
+    const auto size = ::lgetxattr(QFile::encodeName(path).constData(), ("user." + name.toUtf8()).constData(),
+                                  value.data(), size_t(value.size()));
     if (size < 0)
         return std::nullopt;
     value.truncate(size);
@@ -250,8 +250,8 @@ std::optional<QByteArray> Files::attribute(const QString& path, const QString& n
 }
 
 bool Files::setAttribute(const QString& path, const QString& name, const QByteArray& value) {
-    return ::setxattr(QFile::encodeName(path).constData(), ("user." + name.toUtf8()).constData(),
-                      value.constData(), size_t(value.size()), 0) == 0;
+    return ::lsetxattr(QFile::encodeName(path).constData(), ("user." + name.toUtf8()).constData(),
+                       value.constData(), size_t(value.size()), 0) == 0;
 }
 
 QString Files::hashedName(const QString& text) {

@@ -1,15 +1,68 @@
 #include "MediaCache.h"
 
+#include "ChatDownloads.h"
+#include "ChatTransfer.h"
 #include "DownloadLifetime.h"
 #include "DownloadName.h"
-#include "Files.h"
+#include "IncomingFile.h"
+#include "MediaFiles.h"
 #include "MessagePart.h"
 #include "NetworkError.h"
+#include "PictureReader.h"
+#include "PictureThreads.h"
 #include "RecentChats.h"
+#include "ServiceText.h"
 
-#include <QDateTime>
 #include <QFile>
 #include <QFileInfo>
+#include <unistd.h>
+
+namespace {
+
+/// Of every chat that is held, whichever account it belongs to.
+QSet<MediaCache*>& caches() {
+    static QSet<MediaCache*> caches;
+    return caches;
+}
+
+bool isMedia(const MessagePart& part) {
+    return part.type == u"image" || part.type == u"image_content" || part.type == u"video" ||
+           part.type == u"voice";
+}
+
+/// Whether the file is there. Those that nobody has used for long are the first to go.
+bool use(const QString& path) {
+    QFile file(path);
+    if (!file.open(QFile::ReadWrite | QFile::ExistingOnly))
+        return QFile::exists(path);
+    file.setFileTime(Clock::date(), QFile::FileModificationTime);
+    return true;
+}
+
+/// After a power cut the file is there whole, or not at all.
+void flush(const QString& path) {
+    QFile file(path);
+    if (!file.open(QFile::ReadWrite | QFile::ExistingOnly) || ::fsync(file.handle()) != 0)
+        throw FileFailure(path, errno);
+}
+
+[[noreturn]] void refuse(NetworkError::Kind kind) {
+    throw NetworkError(kind);
+}
+
+Task<> checkPicture(QString file) {
+    if (!co_await onPictureThread([file] { return !PictureReader(file).size().isEmpty(); }))
+        refuse(NetworkError::Kind::invalidResponse);
+}
+
+void checkVideo(const HttpResponse& answer) {
+    const auto type = answer.headers.find("content-type");
+    if (type == answer.headers.end() ||
+        !(type->second.startsWith("video/") || type->second.startsWith("application/octet-stream")))
+        refuse(NetworkError::Kind::invalidResponse);
+}
+
+} // namespace
 
 QString saveName(const MessagePart& part) {
     return downloadName({.name = part.label(),
@@ -19,9 +72,33 @@ QString saveName(const MessagePart& part) {
                         MediaCache::tr("Attachment"));
 }
 
-QString MediaCache::place(const MessagePart& part) const {
-    const auto cache = RecentChats::of(room.session);
-    return cache ? cache->mediaFile(room.id(), part.mediaKey(), "files") + '/' + saveName(part) : QString();
+MediaCache::MediaCache(Conversation& room)
+    : ChatPart(room) {
+    caches().insert(this);
+    connect(&room, &Conversation::historyReset, this, &MediaCache::clear);
+}
+
+MediaCache::~MediaCache() {
+    caches().remove(this);
+}
+
+// Where things are
+
+QString MediaCache::place(const MessagePart& part, const QString& extension) const {
+    const auto account = RecentChats::of(room.session);
+    return account ? account->mediaFile(room.id(), part.mediaKey(), extension) : QString();
+}
+
+QString MediaCache::destination(const MessagePart& part) const {
+    const auto extension = part.type == u"voice"   ? QStringLiteral("m4a")
+                           : part.type == u"video" ? QFileInfo(saveName(part)).suffix().toLower()
+                                                   : QStringLiteral("image");
+    return place(part, extension);
+}
+
+QString MediaCache::exportPlace(const MessagePart& part) const {
+    const auto folder = place(part, "files");
+    return folder.isEmpty() ? folder : folder + '/' + saveName(part);
 }
 
 std::optional<QUrl> MediaCache::source(const MessagePart& part) const {
@@ -29,29 +106,174 @@ std::optional<QUrl> MediaCache::source(const MessagePart& part) const {
         return std::nullopt;
     if (const auto address = part.mediaURL())
         return address;
+    if (!part.expired())
+        return std::nullopt;
     // What was fetched in time is still there.
-    const auto file = part.expired() ? place(part) : QString();
+    const auto file = part.type == u"file" ? exportPlace(part)
+                      : isMedia(part)      ? destination(part)
+                                           : QString();
     return QFile::exists(file) ? std::optional(QUrl::fromLocalFile(file)) : std::nullopt;
 }
 
-Task<QString> MediaCache::localFile(MessagePart part) {
+QString MediaCache::savedFile(const MessagePart& part) const {
+    const auto found = saves.find(part.mediaKey());
+    return found != saves.end() && QFile::exists(found->second) ? found->second : QString();
+}
+
+void MediaCache::recordSave(const MessagePart& part, const QString& file) {
+    saves[part.mediaKey()] = file;
+}
+
+// Downloads
+
+Task<QString> MediaCache::localFile(MessagePart part, ChatTransfer* transfer) {
     const auto from = source(part);
-    const auto file = place(part);
+    const auto file = destination(part);
     if (!from || file.isEmpty())
-        throw NetworkError(NetworkError::Kind::unavailable);
-    if (!QFile::exists(file)) {
-        Files::makeFolder(QFileInfo(file).path());
-        const auto answer = co_await http.send({.url = *from, .downloadTo = file});
-        const auto cache = RecentChats::of(room.session);
-        if (answer.status != 200 || !cache)
-            throw NetworkError(NetworkError::Kind::unavailable);
-        cache->scheduleMediaTrim();
-    }
-    // Those that nobody has used for long go first.
-    if (QFile used(file); used.open(QIODevice::ReadWrite))
-        used.setFileTime(QDateTime::currentDateTime(), QFileDevice::FileModificationTime);
+        refuse(NetworkError::Kind::unavailable);
+    const auto content = part.type == u"video"   ? Content::video
+                         : part.type == u"voice" ? Content::sound
+                                                 : Content::picture;
+    co_await fetch(*from, file, content, transfer);
     DownloadLifetime::record(file, part);
     co_return file;
+}
+
+Task<QString> MediaCache::thumbnail(MessagePart part) {
+    const auto from =
+        part.thumbnailUrl && !part.expired() ? secureURL(*part.thumbnailUrl) : std::optional<QUrl>();
+    const auto file = place(part, part.type == u"video" ? "poster" : "thumb");
+    if (!from || file.isEmpty())
+        refuse(NetworkError::Kind::unavailable);
+    return fetch(*from, file, Content::picture, nullptr);
+}
+
+Task<QString> MediaCache::fetch(QUrl source, QString file, Content content, ChatTransfer* transfer) {
+    if (use(file))
+        co_return file;
+    if (source.isLocalFile())
+        refuse(NetworkError::Kind::unavailable);
+    if (transfer)
+        co_return co_await load({source, file, content, transfer->progress()});
+    auto& known = downloads[file];
+    if (!known)
+        known = SharedTask(share({source, file, content, {}}));
+    const auto download = known;
+    co_return co_await download.value();
+}
+
+/// For everybody who wants the file. It goes on when they have gone.
+Task<QString> MediaCache::share(Download download) {
+    const auto kind = downloadKindOf(download.file);
+    const auto done = qScopeGuard([this, kind, known = revision(kind), file = download.file] {
+        // Else another may stand there by now.
+        if (revision(kind) == known)
+            downloads.erase(file);
+    });
+    co_return co_await load(std::move(download));
+}
+
+Task<QString> MediaCache::load(Download download) {
+    const auto account = RecentChats::of(room.session);
+    if (!account)
+        refuse(NetworkError::Kind::unavailable);
+    const auto kind = downloadKindOf(download.file);
+    const int known = revision(kind);
+    const IncomingFile incoming(*account);
+    const auto answer = co_await http.send(
+        {.url = download.source, .downloadTo = incoming.path, .progress = download.progress});
+    if (answer.status != 200 || !RecentChats::of(room.session))
+        refuse(NetworkError::Kind::unavailable);
+    if (download.content == Content::picture)
+        co_await checkPicture(incoming.path);
+    else if (download.content == Content::sound)
+        co_await checkSound(incoming.path);
+    else if (download.content == Content::video)
+        checkVideo(answer);
+    co_await inBackground([path = incoming.path] { flush(path); });
+    checkWanted(kind, known);
+    settle(incoming.path, download.file);
+    account->scheduleMediaTrim();
+    co_return download.file;
+}
+
+/// One that is there already stays.
+void MediaCache::settle(const QString& from, const QString& to) const {
+    Files::makeFolder(QFileInfo(to).path());
+    if (!QFile::exists(to))
+        Files::move(from, to);
+}
+
+void MediaCache::checkWanted(DownloadKind kind, int known) const {
+    if (revision(kind) != known || !RecentChats::of(room.session))
+        throw Cancelled();
+}
+
+Task<QString> MediaCache::exportFile(MessagePart part, ChatTransfer* transfer) {
+    const auto from = source(part);
+    const auto file = exportPlace(part);
+    if (!from || file.isEmpty())
+        refuse(NetworkError::Kind::unavailable);
+    if (!use(file)) {
+        if (isMedia(part))
+            co_await copy(co_await localFile(part, transfer), file);
+        else if (from->isLocalFile())
+            refuse(NetworkError::Kind::unavailable);
+        else
+            co_await load({*from, file, Content::any, transfer ? transfer->progress() : nullptr});
+    }
+    DownloadLifetime::record(file, part);
+    co_return file;
+}
+
+Task<> MediaCache::copy(QString from, QString to) {
+    const auto account = RecentChats::of(room.session);
+    if (!account)
+        throw Cancelled();
+    const int known = revision(DownloadKind::files);
+    const IncomingFile incoming(*account);
+    const auto isWanted = std::make_shared<std::atomic<bool>>(true);
+    const auto end = qScopeGuard([isWanted] { *isWanted = false; });
+    co_await inBackground([from, path = incoming.path, isWanted] {
+        if (Files::copy(from, path, [&] { return isWanted->load(); }))
+            flush(path);
+    });
+    checkWanted(DownloadKind::files, known);
+    settle(incoming.path, to);
+    account->scheduleMediaTrim();
+}
+
+// Their end
+
+void MediaCache::stopDownloads(const RecentChats& account, const std::optional<QSet<QString>>& folders,
+                               std::optional<DownloadKind> kind) {
+    const auto all = caches();
+    for (auto* const cache : all)
+        if (RecentChats::of(cache->room.session).get() == &account &&
+            (!folders || folders->contains(Files::hashedName(cache->room.id()))))
+            cache->stop(kind);
+}
+
+void MediaCache::stop(std::optional<DownloadKind> kind) {
+    for (const auto each : downloadKinds) {
+        if (kind && each != *kind)
+            continue;
+        ++revisions[size_t(each)];
+        Q_EMIT stopped(each);
+    }
+    room.get<ChatDownloads>().cancelAll(kind);
+    std::erase_if(downloads, [&](const auto& entry) {
+        if (kind && downloadKindOf(entry.first) != *kind)
+            return false;
+        entry.second.cancel();
+        return true;
+    });
+}
+
+void MediaCache::clear() {
+    stop({});
+    saves.clear();
+    Q_EMIT cleared();
 }
 
 #include "moc_MediaCache.cpp"

@@ -58,7 +58,7 @@ std::vector<FolderSave::File> SelectedMessagesModel::exports() const {
             if (!part.stickerId && media.source(part))
                 files.push_back({.id = QStringLiteral("%1/%2").arg(message->messageId).arg(index),
                                  .name = saveName(part),
-                                 .get = [&media, part] { return media.localFile(part); }});
+                                 .get = [&media, part] { return media.exportFile(part); }});
         }
     }
     return files;

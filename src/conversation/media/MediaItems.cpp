@@ -1,0 +1,67 @@
+#include "MediaItems.h"
+
+#include "ChatHistory.h"
+#include "ChatMessage.h"
+#include "MediaCache.h"
+
+std::vector<MessageMedia> mediaOf(const ChatMessage& message, Conversation& room) {
+    if (message.recalled() || !message.visible())
+        return {};
+    const auto attachments = message.content.attachments();
+    if (attachments.empty())
+        return {};
+    const auto& cache = room.get<MediaCache>();
+    const auto group =
+        message.isOwn(room.accountID()) ? message.sendID().value_or(message.messageId) : message.messageId;
+    std::vector<MessageMedia> media;
+    for (int index = 0; index < int(attachments.size()); ++index) {
+        const auto& part = attachments[size_t(index)];
+        const bool isPhoto = (part.type == u"image" || part.type == u"image_content") && !part.stickerId;
+        const auto source = isPhoto ? cache.source(part) : std::nullopt;
+        const bool follows = source && !media.empty() && !media.back().photos.empty();
+        if (!follows)
+            media.push_back({{}, index});
+        if (source)
+            media.back().photos.push_back(
+                {{message.messageId, index}, {group, media.back().index}, part, *source});
+    }
+    return media;
+}
+
+std::vector<ChatMediaItem> mediaItems(const ChatMessage& message, Conversation& room) {
+    std::vector<ChatMediaItem> items;
+    for (const auto& media : mediaOf(message, room)) {
+        items.insert(items.end(), media.photos.begin(), media.photos.end());
+        if (!media.photos.empty())
+            continue;
+        const auto part = message.content.attachments()[size_t(media.index)];
+        const ChatMediaItem::ID id{message.messageId, media.index};
+        if (const auto source = room.get<MediaCache>().source(part); source && part.type == u"video")
+            items.push_back({id, id, part, *source});
+    }
+    return items;
+}
+
+MediaItems::MediaItems(Conversation& room)
+    : ChatPart(room) {
+    connect(&room.history, &ChatHistory::changed, this, &MediaItems::changed);
+}
+
+const std::vector<ChatMediaItem>& MediaItems::all() {
+    auto loaded = room.history.loadedRows();
+    if (loaded == rows)
+        return items;
+    rows = std::move(loaded);
+    items.clear();
+    for (const auto& message : rows)
+        std::ranges::move(mediaItems(*message, room), std::back_inserter(items));
+    return items;
+}
+
+std::vector<ChatMediaItem> MediaItems::photos() {
+    auto photos = all();
+    std::erase_if(photos, &ChatMediaItem::isVideo);
+    return photos;
+}
+
+#include "moc_MediaItems.cpp"

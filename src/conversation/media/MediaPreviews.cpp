@@ -1,0 +1,220 @@
+#include "MediaPreviews.h"
+
+#include "MediaCache.h"
+#include "MediaFiles.h"
+#include "MediaSize.h"
+#include "NetworkError.h"
+#include "PictureReader.h"
+#include "PictureThreads.h"
+#include "RecentChats.h"
+#include "VideoStart.h"
+
+#include <QBuffer>
+#include <QFile>
+#include <QFileInfo>
+
+namespace {
+
+constexpr QSize previewRoom(720, 720);
+constexpr qsizetype memory = 32 << 20;
+/// Pictures that are kept, however small.
+constexpr int most = 24;
+constexpr qsizetype drawnMemory = 8 << 20;
+
+QByteArray jpeg(const QImage& picture) {
+    QByteArray content;
+    QBuffer buffer(&content);
+    buffer.open(QBuffer::WriteOnly);
+    picture.save(&buffer, "jpeg");
+    return content;
+}
+
+DownloadKind kindOf(const ChatMediaItem& item) {
+    return item.isVideo() ? DownloadKind::videos : DownloadKind::photos;
+}
+
+} // namespace
+
+MediaPreviews::MediaPreviews(Conversation& room)
+    : ChatPart(room)
+    , media(room.get<MediaCache>())
+    , pictures(memory)
+    , drawn(drawnMemory) {
+    connect(&media, &MediaCache::stopped, this, &MediaPreviews::stop);
+    connect(&media, &MediaCache::cleared, this, [this] {
+        pictures.clear();
+        drawn.clear();
+        sizes.clear();
+    });
+}
+
+QImage MediaPreviews::held(const ChatMediaItem& item) const {
+    const auto* picture = pictures.object(item.key());
+    return picture ? *picture : QImage();
+}
+
+QImage MediaPreviews::held(const ChatMediaItem& item, const PictureForm& form) const {
+    return drawn.held(item.key(), form);
+}
+
+std::optional<QSizeF> MediaPreviews::size(const ChatMediaItem& item) const {
+    reshaped.value();
+    const auto found = sizes.find(item.key());
+    return found == sizes.end() ? std::nullopt : std::optional(*found);
+}
+
+Task<QImage> MediaPreviews::preview(ChatMediaItem item) {
+    if (!RecentChats::of(room.session) || !media.source(item.part))
+        throw NetworkError(NetworkError::Kind::unavailable);
+    const auto known = held(item);
+    co_return known.isNull() ? co_await share(item, item.isVideo() ? readPoster(item) : readPhoto(item))
+                             : known;
+}
+
+Task<QImage> MediaPreviews::preview(ChatMediaItem item, PictureForm form) {
+    const auto picture = co_await preview(item);
+    const auto shaped = co_await onPictureThread([=] { return ::shaped(picture, form); });
+    drawn.keep(item.key(), form, shaped);
+    co_return shaped;
+}
+
+void MediaPreviews::setSize(const ChatMediaItem& item, const QSizeF& size) {
+    const auto before = displaySize(item.part, mediaRoom, this->size(item));
+    sizes[item.key()] = size;
+    if (displaySize(item.part, mediaRoom, size) != before)
+        reshaped = reshaped + 1;
+}
+
+Task<QImage> MediaPreviews::share(ChatMediaItem item, Task<QImage> work) {
+    const auto key = item.key();
+    const auto kind = kindOf(item);
+    const int known = media.revision(kind);
+    std::erase_if(making, [](const auto& entry) { return entry.second.picture.expired(); });
+    auto task = making[key].picture.lock();
+    if (!task) {
+        task = std::make_shared<const SharedTask<QImage>>(std::move(work));
+        making[key] = {kind, task};
+    }
+    const auto picture = co_await task->value();
+    if (media.revision(kind) != known || !RecentChats::of(room.session))
+        throw Cancelled();
+    if (const auto first = held(item); !first.isNull())
+        co_return first;
+    pictures.insert(key, new QImage(picture), std::max(picture.sizeInBytes(), memory / most));
+    setSize(item, picture.size());
+    co_return picture;
+}
+
+void MediaPreviews::stop(DownloadKind kind) {
+    std::erase_if(making, [&](const auto& entry) {
+        const auto picture = entry.second.kind == kind ? entry.second.picture.lock() : nullptr;
+        if (picture)
+            picture->cancel();
+        return picture != nullptr;
+    });
+}
+
+Task<QImage> MediaPreviews::read(QString file, QSize room) const {
+    const auto picture = co_await onPictureThread([=] { return PictureReader(file).read(room); });
+    if (picture.isNull())
+        throw NetworkError(NetworkError::Kind::invalidResponse);
+    co_return picture;
+}
+
+Task<QImage> MediaPreviews::readPhoto(ChatMediaItem item) {
+    if (!QFile::exists(media.destination(item.part))) {
+        try {
+            co_return co_await read(co_await media.thumbnail(item.part), previewRoom);
+        } catch (const std::exception&) {
+            // The photo itself will do.
+        }
+    }
+    co_return co_await read(co_await media.localFile(item.part), previewRoom);
+}
+
+Task<QImage> MediaPreviews::original(ChatMediaItem photo, Original options) {
+    const int known = media.revision(DownloadKind::photos);
+    auto file = co_await media.localFile(photo.part);
+    QImage picture;
+    try {
+        picture = co_await read(file, options.room);
+    } catch (const NetworkError&) {
+        if (!options.again || !photo.part.mediaURL())
+            throw;
+    }
+    if (picture.isNull()) {
+        QFile::remove(file);
+        picture = co_await read(co_await media.localFile(photo.part), options.room);
+    }
+    if (media.revision(DownloadKind::photos) != known || !RecentChats::of(room.session))
+        throw Cancelled();
+    co_return picture;
+}
+
+Task<QImage> MediaPreviews::readPoster(ChatMediaItem item) {
+    const int known = media.revision(DownloadKind::videos);
+    const auto account = RecentChats::of(room.session);
+    const auto file = account->mediaFile(room.id(), item.key(), "poster");
+    if (QFile::exists(file)) {
+        try {
+            co_return co_await read(file, previewRoom);
+        } catch (const NetworkError&) {
+            // It can be made again.
+        }
+    }
+    const auto picture = co_await firstPicture(item);
+    if (QFile::exists(file) || media.revision(DownloadKind::videos) != known)
+        co_return picture;
+    co_await inBackground([picture, file] {
+        try {
+            Files::makeFolder(QFileInfo(file).path());
+            Files::writeCache(file, jpeg(picture));
+        } catch (const FileFailure&) {
+            // Then it is made again next time.
+        }
+    });
+    account->scheduleMediaTrim();
+    co_return picture;
+}
+
+Task<QImage> MediaPreviews::firstPicture(ChatMediaItem item) {
+    const auto movie = media.destination(item.part);
+    if (QFile::exists(movie))
+        co_return (co_await ::readPoster(movie)).picture;
+    try {
+        co_return co_await read(co_await media.thumbnail(item.part), previewRoom);
+    } catch (const std::exception&) {
+        // Most services have none.
+    }
+    try {
+        co_return co_await readVideoStart(item.url, *RecentChats::of(room.session));
+    } catch (const std::exception&) {
+        // It can't be read in pieces.
+    }
+    co_return (co_await ::readPoster(co_await media.localFile(item.part))).picture;
+}
+
+Task<> MediaPreviews::prepareNeighbors(int index, std::vector<ChatMediaItem> items) {
+    const int known = media.revision(DownloadKind::photos);
+    const auto account = RecentChats::of(room.session);
+    for (const int neighbor : {index + 1, index - 1}) {
+        if (media.revision(DownloadKind::photos) != known || !account || !RecentChats::of(room.session))
+            co_return;
+        if (neighbor < 0 || neighbor >= int(items.size()))
+            continue;
+        const auto& item = items[size_t(neighbor)];
+        if (item.isVideo() || !held(item).isNull() || !media.source(item.part))
+            continue;
+        const auto small = account->mediaFile(room.id(), item.key(), "thumb");
+        const auto file = QFile::exists(small) ? small : media.destination(item.part);
+        if (!QFile::exists(file))
+            continue;
+        try {
+            co_await share(item, read(file, previewRoom));
+        } catch (const std::exception&) {
+            // It is told when the photo itself is to be shown.
+        }
+    }
+}
+
+#include "moc_MediaPreviews.cpp"

@@ -1,0 +1,51 @@
+#include "VideoStart.h"
+
+#include "Http.h"
+#include "IncomingFile.h"
+#include "MediaFailure.h"
+#include "MediaFiles.h"
+
+#include <QFile>
+
+namespace {
+
+/// The first pictures lie at the beginning, what tells of them there or at the end.
+constexpr qint64 pieceSize = 1 << 20;
+
+struct Piece {
+    QByteArray content;
+    /// Of the whole file.
+    qint64 size = 0;
+};
+
+Task<Piece> fetch(HttpSession& http, QUrl video, QString range) {
+    auto answer = co_await http.open({.url = video, .headers = {{"Range", "bytes=" + range}}});
+    const auto place = answer.head().headers.find("content-range");
+    if (answer.head().status != 206 || place == answer.head().headers.end())
+        throw MediaFailure(QStringLiteral("It comes only as a whole."));
+    Piece piece{.size = place->second.section('/', -1).toLongLong()};
+    while (piece.content.size() <= pieceSize) {
+        const auto more = co_await answer.read();
+        if (more.isEmpty())
+            break;
+        piece.content += more;
+    }
+    co_return piece;
+}
+
+} // namespace
+
+Task<QImage> readVideoStart(QUrl video, const RecentChats& account) {
+    const IncomingFile incoming(account);
+    HttpSession http;
+    const auto start = co_await fetch(http, video, QStringLiteral("0-%1").arg(pieceSize - 1));
+    const auto end = co_await fetch(http, video, QStringLiteral("-%1").arg(pieceSize));
+    QFile file(incoming.path);
+    // What lies between takes no room on the disk.
+    const bool written = file.open(QFile::ReadWrite) && file.write(start.content) == start.content.size() &&
+                         file.resize(start.size) && file.seek(start.size - end.content.size()) &&
+                         file.write(end.content) == end.content.size() && file.flush();
+    if (!written)
+        throw MediaFailure(file.errorString());
+    co_return (co_await readPoster(incoming.path)).picture;
+}

@@ -1,0 +1,284 @@
+#include "MediaCache.h"
+#include "ChatDownloads.h"
+#include "ChatHistory.h"
+#include "ChatStore.h"
+#include "ChatTransfer.h"
+#include "DownloadLifetime.h"
+#include "Files.h"
+#include "HistorySync.h"
+#include "Inbox.h"
+#include "MediaItems.h"
+#include "MediaPreviews.h"
+#include "MediaSize.h"
+#include "NetworkError.h"
+#include "RecentChats.h"
+#include "SampleTalk.h"
+#include "SignedIn.h"
+#include "ViewedMedia.h"
+
+#include <QDir>
+#include <QFileInfo>
+#include <gmock/gmock.h>
+
+using namespace std::chrono_literals;
+using service::Fault;
+using testing::ElementsAre;
+
+namespace {
+
+const QByteArray mediaRoute = "/media/{id}";
+
+/// Hana sends Nora what the service has as samples.
+class MediaCacheTest : public testing::Test {
+protected:
+    void open() {
+        await(store->inbox.load({}));
+        store->select(*store->inbox.row(hana));
+        room = store->retainedRoom(hana);
+        await(room->historySync.load({}));
+        media = &room->get<MediaCache>();
+        previews = &room->get<MediaPreviews>();
+    }
+    MessagePart part(int index = 0) const {
+        return room->history.rows().back()->content.attachments()[size_t(index)];
+    }
+    ChatMediaItem item(int index = 0) const {
+        const auto& message = *room->history.rows().back();
+        const ChatMediaItem::ID id{message.messageId, index};
+        return {id, id, part(index), *media->source(part(index))};
+    }
+    /// How the task ends: as its error says, "cancelled", or empty when it is done.
+    template <class T>
+    static QString failure(Task<T> task) {
+        try {
+            await(std::move(task));
+        } catch (const std::exception& error) {
+            return describe(error);
+        } catch (const Cancelled&) {
+            return "cancelled";
+        }
+        return {};
+    }
+    size_t requests() { return nora.service.server.requests("GET", mediaRoute).size(); }
+
+    SignedIn nora;
+    const QString hana = nora.service.direct("nora", "hana");
+    service::SampleFiles files{nora.service.world};
+    service::SampleTalk talk{nora.service, files, hana};
+    ChatStore* store = &nora.restart().get<ChatStore>();
+    std::shared_ptr<Conversation> room;
+    MediaCache* media = nullptr;
+    MediaPreviews* previews = nullptr;
+};
+
+} // namespace
+
+TEST_F(MediaCacheTest, FetchesAFileOnceForEverybody) {
+    talk.sendPhotos("hana", 0s, {"cake.jpg"});
+    open();
+    std::vector<Task<QString>> both;
+    both.push_back(media->localFile(part()));
+    both.push_back(media->localFile(part()));
+    const auto files = await(all(std::move(both)));
+    EXPECT_EQ(files[0], media->destination(part()));
+    EXPECT_EQ(files[0], files[1]);
+    EXPECT_EQ(await(media->localFile(part())), files[0]);
+    EXPECT_EQ(requests(), 1u);
+
+    EXPECT_EQ(QFileInfo(files[0]).suffix(), "image");
+    EXPECT_EQ(QFile(files[0]).permissions() & (QFile::ReadGroup | QFile::ReadOther), QFile::Permissions());
+    EXPECT_EQ(Files::read(files[0]), service::SampleFiles::read("photos/cake.jpg"));
+    EXPECT_TRUE(DownloadLifetime::deadline(files[0]));
+
+    // What has expired is still here, and only here.
+    auto expired = part();
+    expired.status = "expired";
+    EXPECT_EQ(media->source(expired), QUrl::fromLocalFile(files[0]));
+    EXPECT_EQ(await(media->localFile(expired)), files[0]);
+    QFile::remove(files[0]);
+    EXPECT_EQ(media->source(expired), std::nullopt);
+    EXPECT_EQ(failure(media->localFile(expired)), "This is no longer available to your account.");
+}
+
+TEST_F(MediaCacheTest, KeepsNothingThatIsNoMedia) {
+    talk.sendFile("hana", 0s, "video", "Ferry.mp4");
+    open();
+    const auto known = part();
+    auto picture = known;
+    picture.type = "image";
+    auto voice = known;
+    voice.type = "voice";
+    voice.url = nora.service.wire.mediaUrl(files["Prices.pdf"].id);
+    auto video = known;
+    video.url = voice.url;
+    for (const auto& wrong : {picture, voice, video}) {
+        EXPECT_NE(failure(media->localFile(wrong)), "");
+        EXPECT_FALSE(QFile::exists(media->destination(wrong)));
+    }
+    nora.service.server.fault("GET", mediaRoute, {.kind = Fault::refused, .status = 206, .times = 1});
+    EXPECT_EQ(failure(media->localFile(known)), "This is no longer available to your account.");
+    EXPECT_TRUE(await(media->localFile(known)).endsWith(".mp4"));
+}
+
+TEST_F(MediaCacheTest, StopsDownloadsOfOneKind) {
+    talk.sendPhotos("hana", 0s, {"cake.jpg"});
+    open();
+    auto& server = nora.service.server;
+    server.fault("GET", mediaRoute, {.kind = Fault::held});
+    QString photo;
+    QString file;
+    TaskScope scope;
+    const auto follow = [](QString& end, Task<QString> task) -> Task<> {
+        end = "running";
+        try {
+            end = co_await std::move(task);
+        } catch (const Cancelled&) {
+            end = "cancelled";
+        }
+    };
+    scope.start(follow(photo, media->localFile(part())));
+    scope.start(follow(file, media->exportFile(part())));
+    EVENTUALLY(requests() == 1);
+    const auto stop = [&](DownloadKind kind) {
+        MediaCache::stopDownloads(*RecentChats::of(room->session), std::nullopt, kind);
+        runReadyTasks();
+    };
+    stop(DownloadKind::videos);
+    EXPECT_EQ(photo, "running");
+    stop(DownloadKind::photos);
+    EXPECT_EQ(photo, "cancelled");
+    EXPECT_EQ(file, "cancelled");
+    server.mend("GET", mediaRoute);
+    EXPECT_FALSE(QFile::exists(media->destination(part())));
+    EXPECT_TRUE(QFile::exists(await(media->localFile(part()))));
+}
+
+TEST_F(MediaCacheTest, ExportsFilesUnderTheirNames) {
+    talk.sendPhotos("hana", 2s, {"cake.jpg"});
+    talk.sendFile("hana", 0s, "file", "Prices.pdf");
+    open();
+    const auto document = await(media->exportFile(part()));
+    EXPECT_EQ(QFileInfo(document).fileName(), "Prices.pdf");
+    EXPECT_EQ(await(media->exportFile(part())), document);
+    EXPECT_EQ(requests(), 1u);
+
+    const auto photo = room->history.rows().front()->content.attachments().front();
+    const auto copy = await(media->exportFile(photo));
+    EXPECT_EQ(QFileInfo(copy).fileName(), "Image.jpg");
+    EXPECT_TRUE(QFile::exists(media->destination(photo)));
+    EXPECT_EQ(requests(), 2u);
+
+    media->recordSave(photo, copy);
+    EXPECT_EQ(media->savedFile(photo), copy);
+    QFile::remove(copy);
+    EXPECT_EQ(media->savedFile(photo), "");
+}
+
+TEST_F(MediaCacheTest, RunsOneDownloadOfAFileAtATime) {
+    open();
+    auto& downloads = room->get<ChatDownloads>();
+    const auto wait = [](ChatTransfer&) -> Task<> { co_await sleepFor(1h); };
+    TaskScope scope;
+    int cancelled = 0;
+    const auto start = [&](const char* key, DownloadKind kind) {
+        scope.start([&, key, kind]() -> Task<> {
+            try {
+                co_await downloads.run(key, kind, wait);
+            } catch (const Cancelled&) {
+                ++cancelled;
+            }
+        });
+    };
+    start("film", DownloadKind::videos);
+    start("song", DownloadKind::audio);
+    runReadyTasks();
+    EXPECT_EQ(failure(downloads.run("film", DownloadKind::files, wait)), "Download already in progress.");
+    downloads.cancelAll(DownloadKind::videos);
+    runReadyTasks();
+    EXPECT_EQ(cancelled, 1);
+    EXPECT_FALSE(downloads.active("film"));
+    EXPECT_TRUE(downloads.active("song"));
+    downloads.cancelAll();
+    runReadyTasks();
+    EXPECT_EQ(cancelled, 2);
+}
+
+TEST_F(MediaCacheTest, ShowsPhotosSmallBeforeTheyAreFetched) {
+    talk.sendPhotos("hana", 0s, {"cake.jpg"});
+    open();
+    EXPECT_TRUE(previews->held(item()).isNull());
+    std::vector<Task<QImage>> both;
+    both.push_back(previews->preview(item()));
+    both.push_back(previews->preview(item()));
+    const auto pictures = await(all(std::move(both)));
+    EXPECT_EQ(pictures[0].cacheKey(), pictures[1].cacheKey());
+    EXPECT_EQ(requests(), 1u);
+    EXPECT_FALSE(QFile::exists(media->destination(part())));
+    EXPECT_EQ(previews->size(item()), QSizeF(pictures[0].size()));
+
+    const auto original = await(previews->original(item(), {}));
+    EXPECT_GT(original.width(), pictures[0].width());
+    Files::write(media->destination(part()), "damaged");
+    EXPECT_NE(failure(previews->original(item(), {})), "");
+    EXPECT_EQ(await(previews->original(item(), {.room = {100, 100}, .again = true})).width(), 100);
+
+    Q_EMIT room->historyReset(Conversation::Reset::cleared);
+    EXPECT_TRUE(previews->held(item()).isNull());
+    EXPECT_EQ(previews->size(item()), std::nullopt);
+}
+
+TEST_F(MediaCacheTest, ShowsHowAVideoBeginsWithoutFetchingIt) {
+    talk.sendFile("hana", 0s, "video", "Ferry upright.mp4");
+    open();
+    auto video = item();
+    EXPECT_FALSE(await(previews->preview(video)).isNull());
+    // Most services have no picture of it.
+    const auto poster = RecentChats::of(room->session)->mediaFile(room->id(), video.key(), "poster");
+    EXPECT_TRUE(QFile::remove(poster));
+    Q_EMIT room->historyReset(Conversation::Reset::cleared);
+    video.part.thumbnailUrl.reset();
+    const auto first = await(previews->preview(video));
+    EXPECT_GT(first.height(), first.width());
+    EXPECT_TRUE(QFile::exists(poster));
+    EXPECT_FALSE(QFile::exists(media->destination(video.part)));
+}
+
+TEST_F(MediaCacheTest, GroupsPhotosAndBringsTheLastViewedToTheFront) {
+    const auto message = talk.sendPhotos("hana", 0s, {"cake.jpg", "city.jpg", "desk.jpg", "tram.jpg"});
+    open();
+    auto mixed = *room->history.rows().back();
+    auto file = mixed.content.parts[1];
+    file.type = "video";
+    mixed.content.parts[1] = file;
+    std::vector<std::pair<size_t, int>> groups;
+    for (const auto& media : mediaOf(mixed, *room))
+        groups.emplace_back(media.photos.size(), media.index);
+    EXPECT_THAT(groups, ElementsAre(std::pair(1, 0), std::pair(0, 1), std::pair(2, 2)));
+    EXPECT_EQ(mediaItems(mixed, *room).size(), 4u);
+    mixed.deletedAt = "2026-01-01T00:00:00Z";
+    EXPECT_TRUE(mediaOf(mixed, *room).empty());
+
+    const auto& items = room->get<MediaItems>().all();
+    ASSERT_EQ(items.size(), 4u);
+    const auto group = items[3].group;
+    EXPECT_EQ(group, items[0].id);
+    auto& viewed = room->session.get<ViewedMedia>();
+    viewed.show(items[2].id, *room);
+    EXPECT_EQ(viewed.finish(*room), items[2]);
+    EXPECT_EQ(viewed.front(group), items[2].id);
+    EXPECT_EQ(viewed.finish(*room), std::nullopt);
+    viewed.show(items[0].id, *room);
+    viewed.finish(*room);
+    EXPECT_EQ(viewed.front(group), std::nullopt);
+}
+
+TEST(MediaSize, FollowsThePictureWhereTheMessageIsWrong) {
+    const auto size = [](std::optional<qint64> width, std::optional<qint64> height, const QSizeF& seen) {
+        return displaySize({.type = "image", .width = width, .height = height}, mediaRoom, seen);
+    };
+    EXPECT_EQ(size(1000, 500, {}), QSizeF(264, 132));
+    EXPECT_EQ(size(100, 100, {}), QSizeF(240, 240));
+    EXPECT_EQ(size({}, {}, {}), QSizeF(264, 198));
+    EXPECT_EQ(size(1000, 750, {1001, 750}), QSizeF(264, 198));
+    EXPECT_EQ(size(1000, 750, {750, 1000}), QSizeF(180, 240));
+}
