@@ -92,6 +92,7 @@ FocusScope {
             still: !list.scrolling
             onQuoteOpened: message => model.timeline.jumpTarget = message
             onHistoryOpened: history => screen.showHistory(history)
+            onMediaOpened: (media, picture) => attachments.open(media, picture)
             onSelectionToggled: model.selection.toggle(row.messageId)
             onUnfolding: list.stay()
             onPageWanted: page => pages.show(page, this)
@@ -125,6 +126,12 @@ FocusScope {
         onRepliesWanted: message => screen.repliesWanted(message)
         onForwardWanted: messages => screen.forward(messages)
         onSelectionWanted: message => screen.select(message)
+    }
+
+    AttachmentPages {
+        id: attachments
+
+        room: screen.room
     }
 
     ScrollBar {

@@ -79,6 +79,7 @@ MessageCollection ConversationViewModel::messages() const {
     collection.account = room->accountID();
     collection.firstUnread = timeline.firstUnread;
     collection.highlighted = timeline.highlighted;
+    collection.returnedPhoto = timeline.returnedPhoto;
     collection.selection = selection.chosen;
     collection.position = timeline.scrollPosition;
     collection.startsAtEnd = timeline.firstUnread.value().isEmpty() && room->chat.value().unreadCount == 0 &&

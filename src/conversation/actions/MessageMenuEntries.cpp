@@ -1,9 +1,12 @@
 #include "ArtifactLink.h"
+#include "AttachmentActions.h"
+#include "ChatDownloads.h"
 #include "ChatDraft.h"
 #include "ChatFeedback.h"
 #include "Clock.h"
 #include "DateText.h"
 #include "Desktop.h"
+#include "MediaCache.h"
 #include "Membership.h"
 #include "MessageMenu.h"
 #include "MessagePins.h"
@@ -112,6 +115,26 @@ std::vector<Entry> MessageMenu::entriesOf(const ChatMessage& message) const {
         size_t(attachment) < attachments.size() ? attachments[size_t(attachment)].mediaURL() : std::nullopt;
     add(address.has_value(), line);
     add(address.has_value(), {.title = tr("Open original"), .work = [address] { openAddress(*address); }});
+
+    const auto file = size_t(attachment) < attachments.size() ? std::optional(attachments[size_t(attachment)])
+                                                              : std::nullopt;
+    if (file && !file->stickerId && chat->get<MediaCache>().source(*file)) {
+        auto& actions = chat->get<AttachmentActions>();
+        const bool isFree = !chat->get<ChatDownloads>().active(file->mediaKey());
+        const bool isSaved = !chat->get<MediaCache>().savedFile(*file).isEmpty();
+        add(true, line);
+        add(true, {.title = tr("Preview"), .icon = "eye", .enabled = isFree, .work = [&actions, file] {
+                       actions.preview(*file);
+                   }});
+        add(true, {.title = tr("Copy File"),
+                   .icon = "vyn-symbol-copy",
+                   .enabled = isFree,
+                   .work = [&actions, file] { actions.copy(*file); }});
+        add(true, {.title = isSaved ? tr("Show in Folder") : tr("Download and Show in Folder"),
+                   .icon = "folder",
+                   .enabled = isFree,
+                   .work = [&actions, file] { actions.reveal(*file); }});
+    }
 
     if (const auto date = message.date()) {
         add(true, line);

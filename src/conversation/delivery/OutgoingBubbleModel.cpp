@@ -22,7 +22,7 @@ void OutgoingBubbleModel::derive(ObservedValue<T>& property, Value value) {
 OutgoingBubbleModel::OutgoingBubbleModel() {
     derive(elements, [this](const Outgoing& send) {
         auto elements = outgoingElements(send);
-        showExpandedPhotos(elements, room->session.get<ExpandedPhotos>(), send.id());
+        arrangePhotos(elements, room->session, send.id());
         return elements;
     });
     derive(error, [](const Outgoing& send) { return send.error.value_or(QString()); });

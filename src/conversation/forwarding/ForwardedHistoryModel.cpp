@@ -4,6 +4,7 @@
 #include "Dates.h"
 #include "ForwardedHistory.h"
 #include "HistoryPreview.h"
+#include "MediaElements.h"
 #include "MessageElements.h"
 
 namespace {
@@ -13,7 +14,7 @@ QString timeOf(const ForwardedHistory::Item& item) {
     return date ? dateText(*date, "yMMMdjmm") : QString();
 }
 
-ForwardedMessage messageOf(const ForwardedHistory::Item& item) {
+ForwardedMessage messageOf(const ForwardedHistory::Item& item, Conversation& room) {
     const auto name = item.sender ? item.sender->displayName : std::nullopt;
     ForwardedMessage message{.sender = name.value_or(ForwardedHistoryModel::tr("Unknown")),
                              .time = timeOf(item)};
@@ -27,24 +28,25 @@ ForwardedMessage messageOf(const ForwardedHistory::Item& item) {
         message.elements.append(plainBubble(card.equivalent()));
     // Each photo by itself.
     for (const auto& attachment : item.content.attachments())
-        message.elements += attachmentElements({attachment});
+        message.elements.append(mediaElement(attachment, room));
     return message;
 }
 
 } // namespace
 
 ForwardedHistoryModel::ForwardedHistoryModel() {
-    change = history.addNotifier([this] { show(); });
+    changes.push_back(room.addNotifier([this] { show(); }));
+    changes.push_back(history.addNotifier([this] { show(); }));
 }
 
 void ForwardedHistoryModel::show() {
-    if (!history.value().canConvert<ForwardedHistory>())
+    if (!room.value() || !history.value().canConvert<ForwardedHistory>())
         return;
     const auto forwarded = history.value().value<ForwardedHistory>();
     title = displayTitle(forwarded);
     std::vector<ForwardedMessage> rows;
     for (const auto& item : forwarded.items) {
-        rows.push_back(messageOf(item));
+        rows.push_back(messageOf(item, *room.value()));
         rows.back().place = int(rows.size());
     }
     messages.set(std::move(rows));

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Observed.h"
+#include "Conversation.h"
 #include "RowModel.h"
 
 #include <QVariant>
@@ -25,6 +25,8 @@ class ForwardedHistoryModel : public QObject {
     QML_ELEMENT
     using Messages = RowModel<ForwardedMessage, &ForwardedMessage::place>;
 
+    /// The chat that they were forwarded to.
+    OBSERVED(Conversation*, room)
     /// As an element of a message gives it.
     OBSERVED(QVariant, history)
     DERIVED(QString, title)
@@ -36,5 +38,5 @@ public:
 private:
     void show();
 
-    QPropertyNotifier change;
+    std::vector<QPropertyNotifier> changes;
 };

@@ -10,6 +10,7 @@ Sheet {
     required property ChatTheme theme
     required property var history
     readonly property ForwardedHistoryModel forwarded: ForwardedHistoryModel {
+        room: sheet.room
         history: sheet.history
     }
 

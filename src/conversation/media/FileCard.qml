@@ -1,24 +1,59 @@
 import QtQuick
 import Vyn
 
-/// A file in a chat.
+/// A file in a chat. A click chooses it: then Space looks into it and Ctrl+C copies it.
 Rectangle {
     id: card
 
+    required property Conversation room
+    /// A `ChatMediaItem`.
+    required property var media
     required property string name
     required property string details
-    required property string iconName
+    /// Its place among the message's attachments.
+    required property int attachment
+    /// A sound, which can be played where it is.
+    property bool playable: false
+    readonly property MessageAttachment model: MessageAttachment {
+        room: card.room
+        media: card.media
+    }
 
     height: 60
     radius: Theme.fileCardRadius
     color: Theme.card
     border.width: 1
     border.color: Theme.separator
-    Accessible.role: Accessible.Graphic
+    activeFocusOnTab: !playable
+    Accessible.role: playable ? Accessible.Grouping : Accessible.ListItem
     Accessible.name: name
     Accessible.description: details
+    Accessible.focusable: activeFocusOnTab
+    Tooltip.text: playable ? "" : qsTr("Select and press Space for Preview")
+    Keys.onSpacePressed: event => {
+        event.accepted = !playable;
+        if (!playable)
+            card.model.preview();
+    }
+    Keys.onPressed: event => {
+        if (!playable && event.matches(StandardKey.Copy)) {
+            event.accepted = true;
+            card.model.copy();
+        }
+    }
+
+    TapHandler {
+        enabled: !card.playable
+        onTapped: card.forceActiveFocus(Qt.MouseFocusReason)
+    }
+
+    DraggableFile {
+        file: card.model.file
+    }
 
     Rectangle {
+        id: tile
+
         x: Theme.space10
         y: Theme.space10
         width: 36
@@ -28,17 +63,26 @@ Rectangle {
 
         Icon {
             anchors.centerIn: parent
+            visible: !card.playable
             size: 18
-            name: card.iconName
+            name: "doc.fill"
             color: Theme.secondary
+        }
+
+        PlayDisc {
+            anchors.centerIn: parent
+            visible: card.playable
+            enabled: card.model.transfer === null
+            text: qsTr("Play %1").arg(card.name)
+            onClicked: card.model.play()
         }
     }
 
     Label {
         x: 56
-        y: 13
-        width: card.width - x - Theme.space14
-        font.weight: Font.Medium
+        y: card.model.transfer ? 10 : 12
+        width: saveButton.x - x - Theme.space8
+        style: Label.Headline
         elide: Text.ElideMiddle
         text: card.name
         Accessible.ignored: true
@@ -47,11 +91,37 @@ Rectangle {
     Label {
         x: 56
         y: 33
-        width: card.width - x - Theme.space14
+        width: saveButton.x - x - Theme.space8
+        visible: card.model.transfer === null
         style: Label.Caption
         color: Theme.secondary
         elide: Text.ElideRight
         text: card.details
         Accessible.ignored: true
+    }
+
+    Loader {
+        x: 56
+        y: 30
+        active: card.model.transfer !== null
+
+        sourceComponent: TransferControl {
+            transfer: card.model.transfer
+            label: qsTr("download")
+        }
+    }
+
+    SaveButton {
+        id: saveButton
+
+        anchors.right: parent.right
+        anchors.rightMargin: Theme.space10
+        anchors.verticalCenter: parent.verticalCenter
+        attachment: card.model
+    }
+
+    FocusRing {
+        around: card.radius
+        visible: card.activeFocus
     }
 }

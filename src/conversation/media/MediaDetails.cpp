@@ -23,9 +23,9 @@ QString mediaDetails(const MessagePart& part) {
     };
     QStringList details;
     if (part.type == u"video")
-        details += translated("Video");
+        details += translated("Play video");
     else if (part.type == u"voice" || part.type == u"audio" || part.type == u"audio_content")
-        details += translated("Audio");
+        details += translated("Play audio");
     else if (const auto extension = QFileInfo(part.label()).suffix(); !extension.isEmpty())
         details += extension.toUpper();
     else

@@ -1,38 +1,54 @@
 import QtQuick
 import Vyn
 
-/// A photo in a chat, at the size that it has before it is loaded.
-Rectangle {
+/// A photo in a chat, at the size that it has before it is loaded. A click opens it.
+Clickable {
     id: photo
 
+    required property Conversation room
     required property size size
     required property string name
-    /// Its address in the web.
-    property string url
+    /// A `ChatMediaItem`.
+    property var media
     /// The path of a photo that is still to be sent.
     property string file
+    /// Its place among the message's attachments.
+    required property int attachment
+    /// The viewer was just closed on it.
+    property bool returned: false
+    /// The list does not move.
+    property bool still: true
+    readonly property Item picture: image
+
+    signal opened
 
     width: size.width
     height: size.height
-    radius: Theme.cardRadius
-    color: picture.loaded ? "transparent" : Theme.quaternary
-    Accessible.role: Accessible.Graphic
-    Accessible.name: name
+    enabled: media !== undefined
+    opacity: 1
+    text: qsTr("Open image")
+    Accessible.description: name
+    onClicked: opened()
 
-    LoadedPicture {
-        id: picture
+    background: Rectangle {
+        radius: Theme.cardRadius
+        color: image.loaded ? "transparent" : Theme.quaternary
+    }
 
-        anchors.fill: parent
-        radius: photo.radius
-        source: photo.url
+    contentItem: MediaPicture {
+        id: image
+
+        radius: Theme.cardRadius
+        room: photo.room
+        media: photo.media ?? null
         file: photo.file
         moves: !Theme.reducedMotion
     }
 
     Loader {
         anchors.centerIn: parent
-        active: !picture.loaded
-        sourceComponent: picture.failed ? missing : coming
+        active: !image.loaded
+        sourceComponent: image.failed ? missing : coming
 
         Component {
             id: coming
@@ -48,6 +64,32 @@ Rectangle {
                 style: Label.Callout
                 iconName: "photo"
                 text: qsTr("Image unavailable")
+            }
+        }
+    }
+
+    MediaExtras {
+        anchors.fill: parent
+        room: photo.room
+        media: photo.media
+        still: photo.still
+        hovered: photo.hovered
+    }
+
+    Rectangle {
+        anchors.fill: parent
+        anchors.margins: -2
+        radius: Theme.cardRadius + 2
+        color: "transparent"
+        border.width: 2
+        border.color: Theme.accent
+        opacity: photo.returned || photo.visualFocus ? 1 : 0
+        visible: opacity > 0
+
+        Behavior on opacity {
+            NumberAnimation {
+                duration: Theme.pageTime
+                easing.type: Easing.OutQuad
             }
         }
     }

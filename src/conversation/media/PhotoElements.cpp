@@ -2,45 +2,53 @@
 
 #include "ExpandedPhotos.h"
 #include "MediaSize.h"
+#include "ViewedMedia.h"
 
 namespace {
 
 constexpr QSizeF frontCard(180, 194);
 constexpr QSizeF otherCards(142, 158);
 
-QVariantMap card(const ShownPhoto& photo) {
-    return {{"name", photo.name}, {"url", photo.url}, {"file", photo.file}, {"size", photo.size}};
+QVariantMap card(const ShownPhoto& photo, int attachment) {
+    return {{"name", photo.name},
+            {"media", photo.media},
+            {"file", photo.file},
+            {"size", photo.size},
+            {"attachment", attachment}};
 }
 
 } // namespace
 
 QVariantMap photosElement(const std::vector<ShownPhoto>& photos, int first) {
     if (photos.size() == 1) {
-        auto element = card(photos.front());
+        auto element = card(photos.front(), first);
         element["kind"] = "photo";
         return element;
     }
     QVariantList cards;
     qreal highest = 0;
     for (const auto& photo : photos) {
-        auto fields = card(photo);
-        fields["folded"] = fit(photo.size, cards.isEmpty() ? frontCard : otherCards);
+        auto fields = card(photo, first + int(cards.size()));
+        const auto inFront = fit(photo.size, frontCard);
+        fields["inFront"] = inFront;
+        fields["behind"] = fit(photo.size, otherCards);
         cards.append(fields);
-        highest = std::max(highest, fit(photo.size, frontCard).height());
+        highest = std::max(highest, inFront.height());
     }
-    return {{"kind", "photos"},
-            {"photos", cards},
-            {"first", first},
-            {"foldedHeight", highest},
-            {"expanded", false}};
+    return {{"kind", "photos"},        {"photos", cards}, {"first", first},
+            {"foldedHeight", highest}, {"front", 0},      {"expanded", false}};
 }
 
-void showExpandedPhotos(QVariantList& elements, const ExpandedPhotos& expanded, const QString& group) {
+void arrangePhotos(QVariantList& elements, const MacSession& session, const QString& group) {
     for (auto& element : elements) {
         auto fields = element.toMap();
         if (fields["kind"] != "photos")
             continue;
-        fields["expanded"] = expanded.contains({group, fields["first"].toInt()});
+        const ChatMediaItem::ID id{group, fields["first"].toInt()};
+        fields["expanded"] = session.get<ExpandedPhotos>().contains(id);
+        if (const auto front = session.get<ViewedMedia>().front(id))
+            fields["front"] =
+                std::clamp(front->index - id.index, 0, int(fields["photos"].toList().size()) - 1);
         element = fields;
     }
 }

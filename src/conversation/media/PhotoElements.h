@@ -4,14 +4,14 @@
 #include <QVariantList>
 #include <vector>
 
-class ExpandedPhotos;
+class MacSession;
 
 /// A photo of a message, or of one that is still to be sent.
 struct ShownPhoto {
     QString name;
-    /// In the web.
-    QString url;
-    /// The path of one on this computer.
+    /// The `ChatMediaItem` of one that was sent.
+    QVariant media;
+    /// The path of one that is still to be.
     QString file;
     /// In a chat: see `mediaRoom`.
     QSizeF size;
@@ -21,6 +21,6 @@ struct ShownPhoto {
 /// one among the message's attachments.
 QVariantMap photosElement(const std::vector<ShownPhoto>& photos, int first);
 
-/// Marks those of a message's photos that the user has unfolded. `group` names the message: a send and the
-/// message that comes of it have the same name.
-void showExpandedPhotos(QVariantList& elements, const ExpandedPhotos& expanded, const QString& group);
+/// Marks those of a message's photos that the user has unfolded, and which one lies in front of the others.
+/// `group` names the message: a send and the message that comes of it have the same name.
+void arrangePhotos(QVariantList& elements, const MacSession& session, const QString& group);

@@ -6,29 +6,37 @@ import Vyn
 Item {
     id: fan
 
-    /// Each with its `name`, `url` or `file`, and its `size`: as it is when `folded`, and else.
+    required property Conversation room
+    /// Each with the fields of `MessagePhoto`. Folded it is smaller than its `size`: `inFront` or `behind`.
     required property var photos
     /// The place of the first one among the message's attachments.
     required property int first
     required property bool expanded
+    /// Which one lies on top of the others.
+    required property int front
     /// The photos' height in the fan, whichever lies in front.
     required property real foldedHeight
     required property bool own
     /// The most that it may be wide.
     required property int widest
+    /// The place among the attachments of the photo that the viewer was just closed on; -1 for none.
+    property int returned: -1
+    /// The list does not move.
+    property bool still: true
 
     signal toggled
+    signal opened(var media, Item picture)
 
     /// Beside the first photo, for the button.
     readonly property int margin: 80
     readonly property int free: Math.max(widest - margin, margin)
-    readonly property int room: Math.min(240, free - 20)
+    readonly property int breadth: Math.min(240, free - 20)
     readonly property real shrink: Math.min(1, free / 264)
     readonly property real firstHeight: expanded ? photos[0].size.height * shrink : foldedHeight + 20
     /// The user has just pressed the button.
     property bool moving: false
 
-    width: expanded ? widthBelow() : room + 20 + margin
+    width: expanded ? widthBelow() : breadth + 20 + margin
     height: expanded ? heightAbove(photos.length) - Theme.space12 : firstHeight
 
     function heightAbove(index: int): real {
@@ -51,21 +59,30 @@ Item {
 
             required property var modelData
             required property int index
-            readonly property bool shown: fan.expanded || index < 3
+            /// From the top of the fan on.
+            readonly property int rank: fan.expanded ? index : (index - fan.front + fan.photos.length) % fan.photos.length
+            readonly property size folded: rank === 0 ? modelData.inFront : modelData.behind
+            readonly property bool shown: fan.expanded || rank < 3
             /// From the left edge of what the fan has beside the button.
-            readonly property real fanned: index === 0 ? (fan.room - (fan.photos.length === 2 ? 32 : 0)) / 2 : index === 1 ? fan.room - width / 2 : width / 2
+            readonly property real fanned: rank === 0 ? (fan.breadth - (fan.photos.length === 2 ? 32 : 0)) / 2 : rank === 1 ? fan.breadth - width / 2 : width / 2
             property real centerX: fan.expanded ? (fan.own ? fan.width - width / 2 : width / 2) : (fan.own ? fan.margin : 0) + 10 + fanned
             property real centerY: fan.expanded ? fan.heightAbove(index) + height / 2 : fan.height / 2
 
             x: Math.round(centerX - width / 2)
             y: Math.round(centerY - height / 2)
-            z: -index
+            z: -rank
             visible: shown
-            rotation: fan.expanded || index === 0 ? 0 : index === 1 ? 7 : -7
-            size: fan.expanded ? Qt.size(modelData.size.width * fan.shrink, modelData.size.height * fan.shrink) : Qt.size(modelData.folded.width, modelData.folded.height)
-            name: qsTr("Image %1 of %2").arg(index + 1).arg(fan.photos.length)
-            url: shown ? modelData.url : ""
+            rotation: fan.expanded || rank === 0 ? 0 : rank === 1 ? 7 : -7
+            size: fan.expanded ? Qt.size(modelData.size.width * fan.shrink, modelData.size.height * fan.shrink) : folded
+            room: fan.room
+            name: modelData.name
+            media: shown ? modelData.media : undefined
             file: shown ? modelData.file : ""
+            attachment: modelData.attachment
+            returned: modelData.attachment === fan.returned
+            still: fan.still
+            text: qsTr("Open image %1 of %2").arg(index + 1).arg(fan.photos.length)
+            onOpened: fan.opened(media, picture)
 
             Behavior on centerX {
                 enabled: fan.moving
@@ -84,7 +101,7 @@ Item {
 
             Shadow {
                 kind: Shadow.Knob
-                radius: photo.radius
+                radius: Theme.cardRadius
                 visible: !fan.expanded
             }
 
@@ -92,7 +109,7 @@ Item {
                 anchors.fill: parent
                 anchors.margins: -1
                 visible: !fan.expanded
-                radius: photo.radius + 1
+                radius: Theme.cardRadius + 1
                 color: "transparent"
                 border.width: 3
                 border.color: Theme.photoEdge

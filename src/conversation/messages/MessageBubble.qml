@@ -20,6 +20,8 @@ Item {
     signal senderClicked(bool again)
     /// Messages that were forwarded as one shall be shown.
     signal historyOpened(var history)
+    /// A photo or video, a `ChatMediaItem`, shall be seen in full. `picture` shows it.
+    signal mediaOpened(var media, Item picture)
     /// The message joins the selected ones, or leaves them.
     signal selectionToggled
     /// The row is about to grow, or to shrink, because the user wants it.
@@ -91,6 +93,7 @@ Item {
         highlighted: plate.marked
         widest: model.line ? parent.width : model.widest
         selectable: model.selectable
+        returnedPhoto: bubble.row.returnedPhoto
         entries: model.elements
         onQuoteOpened: message => bubble.quoteOpened(message)
         onReacted: emoji => model.react(emoji)
@@ -98,6 +101,7 @@ Item {
         onTranslationHidden: model.hideTranslation()
         onPageWanted: page => bubble.pageWanted(page)
         onHistoryOpened: history => bubble.historyOpened(history)
+        onMediaOpened: (media, picture) => bubble.mediaOpened(media, picture)
         onPhotosToggled: first => {
             bubble.unfolding();
             model.togglePhotos(first);

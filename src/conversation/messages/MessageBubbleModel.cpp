@@ -3,6 +3,7 @@
 #include "ActivityLine.h"
 #include "EmailDraft.h"
 #include "ExpandedPhotos.h"
+#include "MediaElements.h"
 #include "MessageActions.h"
 #include "MessageDocuments.h"
 #include "MessageElements.h"
@@ -142,8 +143,9 @@ QVariantList MessageBubbleModel::elementsOf(const ChatMessage& message) const {
         return elements;
     }
 
-    auto content = messageElements(message, own, room->get<MessageDocuments>());
-    showExpandedPhotos(content, room->session.get<ExpandedPhotos>(), groupOf(message));
+    auto content =
+        messageElements(message, own, room->get<MessageDocuments>(), mediaElements(message, *room.value()));
+    arrangePhotos(content, room->session, groupOf(message));
     const auto chips =
         reactionChips(message, *room.value(), direct ? ReactionView::details : ReactionView::bar);
     if (direct && !chips.isEmpty())

@@ -13,6 +13,8 @@ Slots {
     property bool selectable: true
     /// The row behind it is.
     property bool highlighted: false
+    /// The place among the attachments of a photo that the viewer was just closed on; -1 for none.
+    property int returnedPhoto: -1
 
     readonly property var kinds: ({
             author: authorView,
@@ -21,7 +23,10 @@ Slots {
             photo: photoView,
             photos: photosView,
             note: noteView,
+            video: videoView,
+            sticker: stickerView,
             file: fileView,
+            audio: audioView,
             pendingFile: pendingFileView,
             pendingVideo: pendingVideoView,
             missing: missingView,
@@ -45,6 +50,8 @@ Slots {
     signal historyOpened(var history)
     /// The photos that begin with this attachment shall be unfolded, or folded.
     signal photosToggled(int first)
+    /// A photo or video, a `ChatMediaItem`, was clicked. `picture` shows it.
+    signal mediaOpened(var media, Item picture)
 
     spacing: 5
     alignment: own ? 1 : 0
@@ -113,16 +120,52 @@ Slots {
     Component {
         id: photoView
 
-        MessagePhoto {}
+        MessagePhoto {
+            room: content.room
+            returned: attachment === content.returnedPhoto
+            still: content.selectable
+            onOpened: content.mediaOpened(media, picture)
+        }
     }
 
     Component {
         id: photosView
 
         PhotoFan {
+            room: content.room
             own: content.own
             widest: content.widest
+            returned: content.returnedPhoto
+            still: content.selectable
             onToggled: content.photosToggled(first)
+            onOpened: (media, picture) => content.mediaOpened(media, picture)
+        }
+    }
+
+    Component {
+        id: videoView
+
+        MessageVideo {
+            room: content.room
+            still: content.selectable
+            onOpened: content.mediaOpened(media, picture)
+        }
+    }
+
+    Component {
+        id: stickerView
+
+        MediaPicture {
+            required property size size
+            required property string name
+            property int attachment
+
+            width: size.width
+            height: size.height
+            room: content.room
+            moves: !Theme.reducedMotion
+            Accessible.role: Accessible.Graphic
+            Accessible.name: name
         }
     }
 
@@ -138,7 +181,17 @@ Slots {
         id: fileView
 
         FileCard {
+            room: content.room
             width: Math.min(300, content.widest)
+        }
+    }
+
+    Component {
+        id: audioView
+
+        AudioFile {
+            room: content.room
+            widest: content.widest
         }
     }
 

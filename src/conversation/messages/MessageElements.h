@@ -5,14 +5,12 @@
 class MessageDocuments;
 struct ChatMessage;
 struct ForwardedHistory;
-struct MessagePart;
 
 /// What a message consists of, from top to bottom, as `MessageContent` takes it: its text, pictures, files.
-/// What has no view of its own shows its text. There is always something.
-QVariantList messageElements(const ChatMessage& message, bool own, MessageDocuments& documents);
-
-/// Photos and files, as elements of the same kind.
-QVariantList attachmentElements(const std::vector<MessagePart>& attachments);
+/// What has no view of its own shows its text. There is always something. For `attachments` see
+/// `mediaElements`.
+QVariantList messageElements(const ChatMessage& message, bool own, MessageDocuments& documents,
+                             QVariantList attachments);
 
 /// Messages that were forwarded as one.
 QVariantMap historyElement(const ForwardedHistory& history);

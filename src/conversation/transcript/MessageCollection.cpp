@@ -31,6 +31,7 @@ RowContent MessageCollection::content(int row) const {
             .outgoing = isOutgoing(**message, account),
             .startsUnread = id == firstUnread,
             .highlighted = id == highlighted,
+            .returnedPhoto = returnedPhoto && returnedPhoto->message == id ? returnedPhoto->index : -1,
             .selected = selection ? std::optional(selection->contains(id)) : std::nullopt};
 }
 

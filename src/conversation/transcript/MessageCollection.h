@@ -1,5 +1,6 @@
 #pragma once
 
+#include "ChatMediaItem.h"
 #include "History.h"
 #include "MessageScroll.h"
 #include "MessageTime.h"
@@ -23,6 +24,8 @@ struct RowContent {
     bool outgoing = false;
     bool startsUnread = false;
     bool highlighted = false;
+    /// The place among its attachments of a photo that the media viewer was just closed on; -1 for none.
+    int returnedPhoto = -1;
     /// None while no messages are being selected.
     std::optional<bool> selected;
 
@@ -43,6 +46,7 @@ public:
     QString account;
     QString firstUnread;
     QString highlighted;
+    std::optional<ChatMediaItem::ID> returnedPhoto;
     /// None while no messages are being selected.
     std::optional<QSet<QString>> selection;
     TranscriptPosition position;

@@ -13,6 +13,7 @@ void TranscriptRow::show(const RowContent& content, int width) {
     startsUnread = content.startsUnread;
     outgoing = content.outgoing;
     highlighted = content.highlighted;
+    returnedPhoto = content.returnedPhoto;
     selecting = content.selected.has_value();
     selectable = selecting && content.message && ::selectable(**content.message);
     selected = content.selected.value_or(false);

@@ -23,6 +23,9 @@ class TranscriptRow : public QObject {
     DERIVED(bool, startsUnread)
     DERIVED(bool, outgoing)
     DERIVED(bool, highlighted)
+    /// The place among the message's attachments of a photo that the media viewer was just closed on; -1 for
+    /// none.
+    DERIVED(int, returnedPhoto)
     /// Messages are being selected.
     DERIVED(bool, selecting)
     /// This one can be.

@@ -1,9 +1,10 @@
 #include "MessageElements.h"
 
 #include "ChatMessage.h"
+#include "Conversation.h"
+#include "MediaElements.h"
 #include "MessageDocuments.h"
-
-#include <gtest/gtest.h>
+#include "SignedIn.h"
 
 namespace {
 
@@ -21,30 +22,38 @@ ChatMessage message(std::vector<Part> parts) {
     return {.author = {.role = "user"}, .content = {.contentType = "text", .parts = std::move(parts)}};
 }
 
-/// The kinds of the elements, files with their names.
-QString elements(const ChatMessage& message) {
-    MessageDocuments documents;
-    QStringList kinds;
-    for (const auto& element : messageElements(message, false, documents)) {
-        const auto fields = element.toMap();
-        kinds += fields["kind"] == "file" ? fields["name"].toString() : fields["kind"].toString();
+class MessageElementsTest : public testing::Test {
+protected:
+    /// The kinds of the elements, files with their names.
+    QString elements(const ChatMessage& message) {
+        MessageDocuments documents;
+        QStringList kinds;
+        for (const auto& element :
+             messageElements(message, false, documents, mediaElements(message, *room))) {
+            const auto fields = element.toMap();
+            const auto kind = fields["kind"].toString();
+            kinds += kind == "photo" || !fields.contains("name") ? kind : fields["name"].toString();
+        }
+        return kinds.join(' ');
     }
-    return kinds.join(' ');
-}
+
+    SignedIn nora;
+    const std::shared_ptr<Conversation> room = makeForViews<Conversation>(Chat(), nora.session());
+};
 
 } // namespace
 
-TEST(MessageElementsTest, ShowsEverythingOnce) {
+TEST_F(MessageElementsTest, ShowsEverythingOnce) {
     const std::pair<std::vector<Part>, const char*> cases[] = {
         {{text}, "text"},
         {{file("image")}, "photo"},
         {{text, file("image"), file("video")}, "text photo video"},
         {{file("image"), file("image_content"), file("video"), file("image"), expired},
-         "photos video photo missing"},
+         "photos video photo note"},
         // Without a text the first file comes first, and what stands for an artifact follows.
         {{artifact, file("video"), file("voice")}, "video text voice"},
         {{artifact, artifact}, "text text"},
-        {{expired}, "missing"},
+        {{expired}, "note"},
         {{}, "missing"},
     };
     for (const auto& [parts, expected] : cases)

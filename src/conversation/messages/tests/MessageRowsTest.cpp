@@ -219,7 +219,7 @@ TEST_F(EveryKindTest, RowsKnowTheirHeightAtOnce) {
 
 TEST_F(EveryKindTest, PhotosUnfold) {
     open("Everything", {{"height", 3400}});
-    const auto photo = [this] { return named("Image 2 of 2")->mapRectToScene({}); };
+    const auto photo = [this] { return named("Open image 2 of 2")->mapRectToScene({}); };
     const auto folded = photo();
     click(named("Expand 2"));
     EXPECT_TRUE(named("Collapse"));

@@ -1,0 +1,54 @@
+#pragma once
+
+#include "ChatPart.h"
+#include "DownloadKind.h"
+#include "Observed.h"
+
+class ChatTransfer;
+struct MessagePart;
+
+/// What a person does with the attachments of a chat's messages. It goes on when the message is out of sight.
+class AttachmentActions : public ChatPart {
+    Q_OBJECT
+    QML_ELEMENT
+    QML_UNCREATABLE("It comes with the chat.")
+    /// What the last one that failed was to do, and why it could not; empty for none.
+    DERIVED(QString, failedAction)
+    DERIVED(QString, failure)
+
+public:
+    using ChatPart::ChatPart;
+
+    /// Hands over its file once that is there.
+    void open(const MessagePart& part, std::function<void(const QString& file)> show);
+    void preview(const MessagePart& part);
+    void copy(const MessagePart& part);
+    /// Shows it in its folder. What was not saved yet is saved among the downloads.
+    void reveal(const MessagePart& part);
+    /// Asks where to, first.
+    void save(const MessagePart& part);
+
+    /// It goes with the next message to that chat.
+    void attach(const MessagePart& part, std::shared_ptr<Conversation> chat);
+
+    /// Does once more what has failed.
+    Q_INVOKABLE void retry();
+    Q_INVOKABLE void dismiss();
+
+private:
+    struct Action {
+        QString key;
+        DownloadKind kind = DownloadKind::files;
+        std::function<Task<>(ChatTransfer&)> work;
+        /// What a new attempt does; without it the same.
+        std::function<void()> again;
+        QString title;
+    };
+
+    bool isBusy(const MessagePart& part) const;
+    void start(Action action);
+    Task<> run(Action action);
+    Task<> saveAs(MessagePart part);
+
+    std::function<void()> again;
+};

@@ -1,0 +1,87 @@
+import QtQuick
+import Vyn
+
+/// A sound file in a chat. It plays in its place.
+Item {
+    id: sound
+
+    required property Conversation room
+    /// A `ChatMediaItem`.
+    required property var media
+    required property string name
+    required property string details
+    /// Its place among the message's attachments.
+    required property int attachment
+    required property int widest
+
+    width: Math.min(300, widest)
+    height: player.active ? 74 + 30 : card.height
+
+    FileCard {
+        id: card
+
+        width: parent.width
+        visible: !player.active
+        playable: true
+        room: sound.room
+        media: sound.media
+        name: sound.name
+        details: sound.details
+        attachment: sound.attachment
+    }
+
+    Loader {
+        id: player
+
+        width: parent.width
+        active: card.model.sound !== ""
+
+        sourceComponent: Item {
+            Rectangle {
+                width: parent.width
+                height: 74
+                radius: Theme.fileCardRadius
+                color: Theme.card
+                border.width: 1
+                border.color: Theme.separator
+
+                SoundPlayer {
+                    anchors.fill: parent
+                    file: card.model.sound
+                }
+            }
+
+            Label {
+                x: Theme.space12
+                y: 82
+                width: save.x - x - Theme.space8
+                style: Label.Caption
+                color: Theme.secondary
+                elide: Text.ElideMiddle
+                text: sound.name
+            }
+
+            SaveButton {
+                id: save
+
+                anchors.right: close.left
+                y: 76
+                attachment: card.model
+            }
+
+            RoundButton {
+                id: close
+
+                anchors.right: parent.right
+                y: 76
+                size: 28
+                glass: false
+                icon.name: "xmark"
+                icon.width: 13
+                icon.color: Theme.secondary
+                text: qsTr("Close player")
+                onClicked: card.model.stop()
+            }
+        }
+    }
+}

@@ -1,0 +1,81 @@
+#include "MediaElements.h"
+
+#include "ChatMessage.h"
+#include "MediaCache.h"
+#include "MediaDetails.h"
+#include "MediaItems.h"
+#include "MediaPreviews.h"
+#include "MediaSize.h"
+#include "PhotoElements.h"
+
+#include <QCoreApplication>
+
+namespace {
+
+constexpr QSizeF stickerRoom(142, 142);
+
+bool isSound(const MessagePart& part) {
+    return part.type == u"voice" || part.type == u"audio" || part.type == u"audio_content";
+}
+
+QVariantMap missing(const MessagePart& part) {
+    const auto text = [](const char* source) { return QCoreApplication::translate("MediaElements", source); };
+    return {{"kind", "note"},
+            {"iconName", "exclamationmark.circle"},
+            {"text", part.expired() ? text("Media expired") : text("Attachment unavailable")}};
+}
+
+QSizeF sizeOf(const ChatMediaItem& item, Conversation& room) {
+    return displaySize(item.part, mediaRoom, room.get<MediaPreviews>().size(item));
+}
+
+QVariantMap photos(const std::vector<ChatMediaItem>& items, Conversation& room) {
+    std::vector<ShownPhoto> photos;
+    for (const auto& item : items)
+        photos.push_back(
+            {.name = item.part.label(), .media = QVariant::fromValue(item), .size = sizeOf(item, room)});
+    return photosElement(photos, items.front().id.index);
+}
+
+/// Everything but photos.
+QVariantMap other(const MessagePart& part, const ChatMediaItem::ID& id, Conversation& room) {
+    const auto source = room.get<MediaCache>().source(part);
+    if (!source)
+        return missing(part);
+    const ChatMediaItem item{id, id, part, *source};
+    QVariantMap element{
+        {"media", QVariant::fromValue(item)}, {"name", part.label()}, {"attachment", id.index}};
+    if (part.stickerId) {
+        element["kind"] = "sticker";
+        element["size"] = displaySize(part, stickerRoom);
+    } else if (item.isVideo()) {
+        element["kind"] = "video";
+        element["size"] = sizeOf(item, room);
+        element["duration"] = durationLabel(part).value_or(QString());
+    } else {
+        element["kind"] = isSound(part) ? "audio" : "file";
+        element["details"] = mediaDetails(part);
+    }
+    return element;
+}
+
+} // namespace
+
+QVariantList mediaElements(const ChatMessage& message, Conversation& room) {
+    QVariantList elements;
+    const auto attachments = message.content.attachments();
+    for (const auto& media : mediaOf(message, room)) {
+        if (media.photos.empty())
+            elements.append(other(attachments[size_t(media.index)], {message.messageId, media.index}, room));
+        else
+            elements.append(photos(media.photos, room));
+    }
+    return elements;
+}
+
+QVariantMap mediaElement(const MessagePart& part, Conversation& room, const ChatMediaItem::ID& id) {
+    const auto source = room.get<MediaCache>().source(part);
+    const bool isPhoto =
+        source && !part.stickerId && (part.type == u"image" || part.type == u"image_content");
+    return isPhoto ? photos({{id, id, part, *source}}, room) : other(part, id, room);
+}

@@ -1,0 +1,58 @@
+#include "MediaPicture.h"
+
+#include "MediaCache.h"
+#include "MediaPreviews.h"
+
+#include <QFile>
+
+MediaPicture::MediaPicture(QQuickItem* parent)
+    : LoadedPicture(parent) {
+    changes.push_back(room.addNotifier([this] { load(); }));
+    changes.push_back(media.addNotifier([this] { load(); }));
+}
+
+MediaPicture::~MediaPicture() = default;
+
+std::optional<ChatMediaItem> MediaPicture::item() const {
+    const auto value = media.value();
+    return room.value() && value.canConvert<ChatMediaItem>() ? std::optional(value.value<ChatMediaItem>())
+                                                             : std::nullopt;
+}
+
+bool MediaPicture::isSet() const {
+    return item() || LoadedPicture::isSet();
+}
+
+QImage MediaPicture::held(const PictureForm& form) const {
+    const auto shown = item();
+    return shown ? room->get<MediaPreviews>().held(*shown, form) : LoadedPicture::held(form);
+}
+
+Task<QImage> MediaPicture::read(PictureForm form) {
+    const auto shown = item();
+    if (!shown)
+        co_return co_await LoadedPicture::read(form);
+    const auto chat = room->shared_from_this();
+    while (true) {
+        try {
+            co_return co_await chat->get<MediaPreviews>().preview(*shown, form);
+        } catch (const Cancelled&) {
+            // All downloads were stopped, but this one is still in view.
+        }
+        checkCancelled();
+    }
+}
+
+Task<QString> MediaPicture::moving() {
+    const auto shown = item();
+    if (!shown)
+        co_return co_await LoadedPicture::moving();
+    const auto chat = room->shared_from_this();
+    auto& files = chat->get<MediaCache>();
+    // The service's small pictures stand still.
+    if (shown->part.mimeType == u"image/gif")
+        co_return co_await files.localFile(shown->part);
+    co_return shown->isVideo() ? QString() : files.destination(shown->part);
+}
+
+#include "moc_MediaPicture.cpp"

@@ -1,0 +1,32 @@
+#pragma once
+
+#include "LoadedPicture.h"
+
+#include <QVariant>
+
+class Conversation;
+struct ChatMediaItem;
+
+/// A photo of a chat, or how one of its videos begins. Without these a file of this computer.
+class MediaPicture : public LoadedPicture {
+    Q_OBJECT
+    QML_ELEMENT
+    OBSERVED(Conversation*, room)
+    /// A `ChatMediaItem`.
+    OBSERVED(QVariant, media)
+
+public:
+    explicit MediaPicture(QQuickItem* parent = nullptr);
+    ~MediaPicture() override;
+
+protected:
+    bool isSet() const override;
+    QImage held(const PictureForm& form) const override;
+    Task<QImage> read(PictureForm form) override;
+    Task<QString> moving() override;
+
+private:
+    std::optional<ChatMediaItem> item() const;
+
+    std::vector<QPropertyNotifier> changes;
+};

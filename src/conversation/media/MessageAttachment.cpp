@@ -1,0 +1,64 @@
+#include "MessageAttachment.h"
+
+#include "ChatDownloads.h"
+
+#include <QPointer>
+
+MessageAttachment::MessageAttachment() {
+    changes.push_back(room.addNotifier([this] { follow(); }));
+    changes.push_back(media.addNotifier([this] { follow(); }));
+    transfer.setBinding([this]() -> ChatTransfer* {
+        const auto shown = part();
+        return shown ? room->get<ChatDownloads>().active(shown->mediaKey()) : nullptr;
+    });
+    actions.setBinding([this] { return room.value() ? &room->get<AttachmentActions>() : nullptr; });
+}
+
+MessageAttachment::~MessageAttachment() = default;
+
+std::optional<MessagePart> MessageAttachment::part() const {
+    const auto value = media.value();
+    return room.value() && value.canConvert<ChatMediaItem>()
+               ? std::optional(value.value<ChatMediaItem>().part)
+               : std::nullopt;
+}
+
+void MessageAttachment::follow() {
+    stop();
+    const auto shown = part();
+    // It stays while the old one is being dragged: that holds itself.
+    dragged = shown ? makeForViews<AttachmentFile>(room->shared_from_this(), *shown) : nullptr;
+    file = dragged.get();
+}
+
+void MessageAttachment::preview() {
+    if (const auto shown = part())
+        actions->preview(*shown);
+}
+
+void MessageAttachment::copy() {
+    if (const auto shown = part())
+        actions->copy(*shown);
+}
+
+void MessageAttachment::save() {
+    if (const auto shown = part())
+        actions->save(*shown);
+}
+
+void MessageAttachment::play() {
+    const auto shown = part();
+    if (!shown)
+        return;
+    actions->open(*shown, [row = QPointer(this), shown](const QString& file) {
+        // It may show another one by now.
+        if (row && row->part() == shown)
+            row->sound = file;
+    });
+}
+
+void MessageAttachment::stop() {
+    sound = QString();
+}
+
+#include "moc_MessageAttachment.cpp"

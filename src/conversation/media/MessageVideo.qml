@@ -1,0 +1,80 @@
+import QtQuick
+import Vyn
+
+/// A video in a chat: how it begins, and how long it is. A click opens it.
+Clickable {
+    id: video
+
+    required property Conversation room
+    /// A `ChatMediaItem`.
+    required property var media
+    required property size size
+    required property string name
+    required property string duration
+    /// Its place among the message's attachments.
+    required property int attachment
+    /// The list does not move.
+    property bool still: true
+    readonly property Item picture: poster
+
+    signal opened
+
+    width: size.width
+    height: size.height
+    opacity: down ? Theme.pressedOpacity : 1
+    text: qsTr("Play video in new window")
+    Accessible.description: duration === "" ? name : name + ", " + duration
+    Tooltip.text: qsTr("Open %1 in a new window").arg(name)
+    onClicked: opened()
+
+    background: Rectangle {
+        radius: Theme.fileCardRadius
+        color: poster.loaded ? "transparent" : Theme.mediaRoom
+    }
+
+    contentItem: MediaPicture {
+        id: poster
+
+        radius: Theme.fileCardRadius
+        room: video.room
+        media: video.media
+    }
+
+    VideoMark {
+        anchors.centerIn: parent
+        size: 44
+    }
+
+    Rectangle {
+        anchors.right: parent.right
+        anchors.bottom: parent.bottom
+        anchors.margins: Theme.space8
+        width: length.width + 14
+        height: 20
+        radius: height / 2
+        visible: video.duration !== ""
+        color: Theme.mediaPlate
+
+        Figures {
+            id: length
+
+            anchors.centerIn: parent
+            style: Label.Caption
+            color: Theme.mediaInk
+            text: video.duration
+        }
+    }
+
+    MediaExtras {
+        anchors.fill: parent
+        room: video.room
+        media: video.media
+        still: video.still
+        hovered: video.hovered
+    }
+
+    FocusRing {
+        around: Theme.fileCardRadius
+        visible: video.visualFocus
+    }
+}
