@@ -57,9 +57,13 @@ void TrayIcon::setMenu(std::vector<Entry> entries) {
 }
 
 void TrayIcon::fillMenu() {
-    auto formerItems = std::exchange(items, {});
-    auto formerMenu = std::move(menu);
-    menu.reset(tray->createMenu());
+    // Panels go on to show what they have read of a menu that another one takes the place of.
+    const bool isNew = !menu;
+    if (isNew)
+        menu.reset(tray->createMenu());
+    for (const auto& item : items)
+        menu->removeMenuItem(item.get());
+    items.clear();
     for (const auto& entry : entries) {
         auto* const item = items.emplace_back(menu->createMenuItem()).get();
         item->setIsSeparator(entry.title.isEmpty());
@@ -73,7 +77,8 @@ void TrayIcon::fillMenu() {
         });
         menu->insertMenuItem(item, nullptr);
     }
-    tray->updateMenu(menu.get());
+    if (isNew)
+        tray->updateMenu(menu.get());
 }
 
 #include "moc_TrayIcon.cpp"
