@@ -5,7 +5,7 @@
 
 ChatWindowList::ChatWindowList() {
     modelChange = model.addNotifier([this] {
-        connect(model, &AppStateViewModel::sessionEnded, this, &ChatWindowList::begin);
+        connect(model, &AppStateViewModel::sessionBegan, this, &ChatWindowList::begin);
         begin();
     });
 }

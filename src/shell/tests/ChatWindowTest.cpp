@@ -18,11 +18,13 @@ struct Chats {
 
 class ChatWindowTest : protected Chats, public ViewTest {
 protected:
-    ChatWindowTest() {
-        await(store.inbox.load({}));
+    ChatWindowTest() { await(store.inbox.load({})); }
+    std::unique_ptr<QObject> places(AppStateViewModel& app) {
         QQmlComponent component(&engine, QUrl("qrc:/qt/qml/Vyn/ChatWindowPlaces.qml"));
-        places.reset(component.createWithInitialProperties({{"app", QVariant::fromValue(&nora.app)}}));
+        std::unique_ptr<QObject> places(
+            component.createWithInitialProperties({{"app", QVariant::fromValue(&app)}}));
         EXPECT_TRUE(places) << component.errorString().toStdString();
+        return places;
     }
     void open(const QString& id) { nora.session().get<ChatWindows>().open(*store.inbox.row(id)); }
     static QList<QWindow*> windows(const QString& title) {
@@ -30,13 +32,12 @@ protected:
         windows.removeIf([&](const QWindow* window) { return window->title() != title; });
         return windows;
     }
-
-    std::unique_ptr<QObject> places;
 };
 
 } // namespace
 
 TEST_F(ChatWindowTest, EachChatHasOneAndTellsWhenItIsInFront) {
+    const auto places = this->places(nora.app);
     open(hana);
     open(omar);
     open(hana);
@@ -56,6 +57,7 @@ TEST_F(ChatWindowTest, EachChatHasOneAndTellsWhenItIsInFront) {
 }
 
 TEST_F(ChatWindowTest, AnotherChatComesWhereThePersonIs) {
+    const auto places = this->places(nora.app);
     auto& chats = nora.session().get<ChatWindows>();
     chats.show(*store.inbox.row(hana));
     EXPECT_EQ(store.active.value()->id(), hana);
@@ -69,8 +71,19 @@ TEST_F(ChatWindowTest, AnotherChatComesWhereThePersonIs) {
 }
 
 TEST_F(ChatWindowTest, TheyGoWithTheAccount) {
+    const auto places = this->places(nora.app);
     open(hana);
     ASSERT_EQ(windows("Hana").size(), 1);
     await(nora.app.signOut());
     EVENTUALLY(windows("Hana").isEmpty());
+}
+
+TEST_F(ChatWindowTest, TheyComeOnceTheSavedSignInIsRead) {
+    AppStateViewModel app;
+    const auto places = this->places(app);
+    await(app.restore());
+    auto& inbox = app.session().get<Inbox>();
+    await(inbox.load({}));
+    app.session().get<ChatWindows>().open(*inbox.row(hana));
+    EXPECT_EQ(windows("Hana").size(), 1);
 }
