@@ -57,7 +57,7 @@ private:
         addText(heading.runs, heading.level < 3 ? StyledText::Style::title : StyledText::Style::headline);
     }
     void add(const ComputerFileReference& file) {
-        addText({{.text = file.label.isEmpty() ? file.path : file.label}}, StyledText::Style::body);
+        addView({{"kind", "computerFile"}, {"path", file.path}, {"label", file.label}});
     }
     void add(const MarkdownCode& code) {
         const StyledText text{{{.runs = {{.text = code.code}}}}};

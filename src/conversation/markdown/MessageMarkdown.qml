@@ -11,6 +11,9 @@ Slots {
     property color linkInk: Theme.accent
     property int size: 14
     property bool selectable: true
+    /// Where the text stands; null and empty outside of a chat.
+    property Conversation room: null
+    property string messageId
 
     signal linkOpened(string link)
 
@@ -30,6 +33,7 @@ Slots {
             code: codePart,
             table: tablePart,
             image: imagePart,
+            computerFile: filePart,
             rule: rulePart
         })
 
@@ -95,6 +99,17 @@ Slots {
             width: Math.min(implicitWidth, markdown.widest)
             ink: markdown.linkInk
             onClicked: markdown.linkOpened(url)
+        }
+    }
+
+    Component {
+        id: filePart
+
+        ComputerFileButton {
+            widest: markdown.widest
+            ink: markdown.ink
+            room: markdown.room
+            messageId: markdown.messageId
         }
     }
 

@@ -89,6 +89,7 @@ Item {
         alignment: model.line ? 0.5 : own ? 1 : 0
         theme: bubble.theme
         room: bubble.room
+        messageId: bubble.messageId
         own: model.own
         highlighted: plate.marked
         widest: model.line ? parent.width : model.widest

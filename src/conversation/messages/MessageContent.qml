@@ -11,6 +11,8 @@ Slots {
     /// The most that it may be wide.
     required property int widest
     property bool selectable: true
+    /// Of the message, for what can be done with parts of its text.
+    property string messageId
     /// The row behind it is.
     property bool highlighted: false
     /// The place among the attachments of a photo that the viewer was just closed on; -1 for none.
@@ -112,6 +114,8 @@ Slots {
                 linkInk: content.own ? content.theme.sentText : Theme.accent
                 size: content.theme.messageSize
                 selectable: content.selectable
+                room: content.room
+                messageId: content.messageId
                 onLinkOpened: link => content.room.openLink(link)
             }
         }

@@ -1,0 +1,59 @@
+#include "ComputerFileModel.h"
+
+#include "ChatFileRequests.h"
+#include "ChatHistory.h"
+#include "Membership.h"
+
+namespace {
+
+QString titleOf(const std::optional<ChatFileRequests::State>& state) {
+    using Kind = ChatFileRequests::State::Kind;
+    if (!state)
+        return ComputerFileModel::tr("Ask to Share");
+    switch (state->kind) {
+    case Kind::queued:
+        return ComputerFileModel::tr("Queued");
+    case Kind::recheck:
+        return ComputerFileModel::tr("Check Status");
+    case Kind::resolving:
+    case Kind::checking:
+        return ComputerFileModel::tr("Asking…");
+    case Kind::requested:
+        return ComputerFileModel::tr("Requested");
+    case Kind::failed:
+        break;
+    }
+    return ComputerFileModel::tr("Try Again");
+}
+
+} // namespace
+
+ComputerFileModel::ComputerFileModel() {
+    title.setBinding([this]() -> QString {
+        const auto source = room.value() ? room->history.loadedMessage(messageId) : std::nullopt;
+        if (!source || !(*source)->isVyn() || !(*source)->visible() || (*source)->recalled() ||
+            room->membership.postingRestriction())
+            return {};
+        return titleOf(room->get<ChatFileRequests>().state(request()));
+    });
+    canAsk.setBinding([this] {
+        const auto state = room.value() ? room->get<ChatFileRequests>().state(request()) : std::nullopt;
+        return !title.value().isEmpty() && (!state || state->isOpen());
+    });
+    unsettled.setBinding([this] {
+        const auto message =
+            title.value().isEmpty() ? std::nullopt : room->get<ChatFileRequests>().pendingReceipt(request());
+        return message.value_or(QString());
+    });
+    change = unsettled.addNotifier([this] {
+        if (!unsettled.value().isEmpty())
+            room->get<ChatFileRequests>().check(request());
+    });
+}
+
+void ComputerFileModel::ask() {
+    if (const auto source = room->history.loadedMessage(messageId))
+        room->get<ChatFileRequests>().ask(request(), **source);
+}
+
+#include "moc_ComputerFileModel.cpp"

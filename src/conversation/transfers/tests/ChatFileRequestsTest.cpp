@@ -1,0 +1,99 @@
+#include "ChatFileRequests.h"
+#include "../../tests/StoreTest.h"
+#include "ChatHistory.h"
+#include "MessageActions.h"
+#include "ViewTest.h"
+
+using service::Fault;
+
+namespace {
+
+constexpr auto path = "/home/atlas/Report.pdf";
+
+/// Atlas names a file of its computer, and Nora wants to have it.
+class ChatFileRequestsTest : public StoreTest {
+protected:
+    ChatFileRequestsTest() {
+        nora.service.world.keep(
+            {.id = service::newId(), .owner = atlas.id, .name = "Report.pdf", .type = "file"}, "Numbers");
+        nora.service.agents.answer = [](const service::Account&, const service::Message&) { return "Yes"; };
+        nora.service.agents.thought = 1ms;
+        connect();
+        EVENTUALLY(store->inbox.loaded);
+    }
+
+    std::shared_ptr<Conversation> openWithFile(const QString& chat) {
+        named = nora.service.say(chat, "atlas", QStringLiteral("[The report](%1)").arg(path));
+        return open(chat);
+    }
+    void ask(const std::shared_ptr<Conversation>& room) {
+        room->get<ChatFileRequests>().ask(request(), **room->history.loadedMessage(named));
+    }
+    ChatFileRequest request() const { return {named, path}; }
+
+    using Kind = ChatFileRequests::State::Kind;
+    const service::Account& atlas = nora.service.agent("atlas", "nora");
+    const QString direct = nora.service.direct("nora", "atlas");
+    const QString team = nora.service.group("Team", {"nora", "hana", "atlas"});
+    QString named;
+};
+
+} // namespace
+
+TEST_F(ChatFileRequestsTest, TheAgentSendsTheFile) {
+    const auto room = openWithFile(direct);
+    auto& files = room->get<ChatFileRequests>();
+    EXPECT_FALSE(files.state(request()));
+    ask(room);
+    ask(room);
+    EXPECT_EQ(files.state(request())->kind, Kind::resolving);
+    EVENTUALLY(files.state(request())->kind == Kind::requested);
+    EVENTUALLY(nora.service.chats.history(direct).size() == 3);
+    await(room->historySync.load({}));
+    ASSERT_EQ(room->history.rows().size(), 3u);
+    EXPECT_EQ(room->history.rows()[1]->content.displayText(), request().prompt());
+    EXPECT_EQ(room->history.rows()[2]->content.attachments().front().filename, "Report.pdf");
+}
+
+TEST_F(ChatFileRequestsTest, AGroupIsAskedWhetherTheAgentHasIt) {
+    const auto room = openWithFile(team);
+    auto& files = room->get<ChatFileRequests>();
+    nora.service.server.fault("GET", "/api/v1/conversations/{id}/agents",
+                              {.kind = Fault::refused, .times = 1});
+    ask(room);
+    EVENTUALLY(!files.state(request()));
+    EXPECT_EQ(room->get<MessageActions>().error.value(), "Couldn’t request this file.");
+
+    ask(room);
+    EVENTUALLY(files.pendingReceipt(request()));
+    nora.service.server.fault("GET", "/api/v1/messages/{message}", {.kind = Fault::refused, .times = 1});
+    files.check(request());
+    EVENTUALLY(files.state(request())->kind == Kind::recheck);
+    ask(room);
+    EVENTUALLY(files.state(request())->kind == Kind::requested);
+}
+
+TEST_F(ChatFileRequestsTest, OnlyWhatTheMessageNamesIsAskedFor) {
+    const auto room = openWithFile(direct);
+    const auto source = **room->history.loadedMessage(named);
+    auto& files = room->get<ChatFileRequests>();
+    const ChatFileRequest other{named, "/etc/passwd"};
+    files.ask(other, source);
+    EXPECT_FALSE(files.state(other));
+    auto edited = source;
+    edited.content.text = "Another text";
+    files.ask(request(), edited);
+    EXPECT_FALSE(files.state(request()));
+
+    using Participant = ChatFileRequest::Participant;
+    const Participant writer{*atlas.assistant, atlas.id, Participant::Identity{atlas.id}};
+    const auto draft = request().draft(source, std::vector{writer}).draft;
+    EXPECT_EQ(draft.text, "@atlas " + request().prompt());
+    EXPECT_EQ(draft.tokens.front().range, (TextRange{0, 6}));
+    const Participant stranger{*atlas.assistant, atlas.id, Participant::Identity{"another"}};
+    for (const auto& group : std::vector<std::vector<Participant>>{{}, {stranger}, {writer, writer}})
+        EXPECT_THROW(request().draft(source, group), std::exception);
+    for (const auto* damaged : {"", "/a\tb"})
+        EXPECT_THROW((ChatFileRequest{named, damaged}.draft(source, std::nullopt)), std::exception);
+    EXPECT_THROW((ChatFileRequest{named, "/a @all"}.draft(source, std::vector{writer})), std::exception);
+}
