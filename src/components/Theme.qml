@@ -51,6 +51,8 @@ QtObject {
     readonly property color menuRowHover: inkAt(0.08)
     readonly property color chatOpen: inkAt(0.09)
     readonly property color chatPinned: inkAt(0.035)
+    /// Behind something that is more than a row, and less than a card.
+    readonly property color plate: inkAt(0.05)
     readonly property color buttonFill: inkAt(0.07)
     readonly property color buttonHover: inkAt(0.13)
     readonly property color mainButton: dark ? Qt.rgba(1, 1, 1, 0.9) : Qt.rgba(0, 0, 0, 0.9)
@@ -119,6 +121,7 @@ QtObject {
     readonly property color photoEdge: "#FFFFFF"
     readonly property color videoFill: Qt.rgba(secondary.r, secondary.g, secondary.b, 0.10)
     readonly property color waveform: Qt.rgba(secondary.r, secondary.g, secondary.b, 0.55)
+    readonly property color dueFill: Qt.rgba(accent.r, accent.g, accent.b, 0.09)
     readonly property color highlight: Qt.rgba(accent.r, accent.g, accent.b, 0.12)
     readonly property color dayMarked: Qt.rgba(accent.r, accent.g, accent.b, dark ? 0.20 : 0.13)
     /// Around a picture that doesn't fill its place.

@@ -2,10 +2,12 @@
 
 #include "AskReplies.h"
 #include "ChatAlerts.h"
+#include "MessageReminders.h"
 
 void startFeatures(const MacSession& session) {
     if (session.account.id.isEmpty())
         return;
     session.get<AskReplies>();
     session.get<ChatAlerts>();
+    session.get<MessageReminders>().restoreNotifications();
 }

@@ -29,8 +29,8 @@ std::optional<QString> remove(const QString& account) {
     auto& defaults = Defaults::standard();
     defaults.remove(AppAppearance::cacheKey(account));
     defaults.remove(AskReplyLinks::key(account));
-    for (const auto* key :
-         {"chat.emoji.", "message-reminders.", "unread.", "hiddenChats.", "interruptedReads."})
+    for (const auto* key : {"chat.emoji.", "message-reminders.", "unreadable-message-reminders.", "unread.",
+                            "hiddenChats.", "interruptedReads."})
         defaults.remove(key + account);
 
     RecentChats(account).removeAll();

@@ -71,10 +71,20 @@ FocusScope {
         }
     }
 
-    ChatInboxView {
+    DueReminderBar {
+        id: reminder
+
         anchors.left: rail.right
         anchors.right: parent.right
         anchors.top: header.bottom
+        store: sidebar.chats
+        onListWanted: sidebar.model.requestedSettingsPage = "reminders"
+    }
+
+    ChatInboxView {
+        anchors.left: rail.right
+        anchors.right: parent.right
+        anchors.top: reminder.bottom
         anchors.bottom: parent.bottom
         focus: true
         chats: sidebar.chats

@@ -1,0 +1,47 @@
+#pragma once
+
+#include "ChatMessage.h"
+#include "Conversation.h"
+
+#include <QDateTime>
+#include <QQmlParserStatus>
+
+/// When a message shall come back, while the person chooses it.
+class ReminderPickerModel : public QObject, public QQmlParserStatus {
+    Q_OBJECT
+    Q_INTERFACES(QQmlParserStatus)
+    QML_ELEMENT
+    // Both stay as they are.
+    OBSERVED(Conversation*, room)
+    OBSERVED(QString, messageId)
+
+    /// The time that the person has set by hand.
+    OBSERVED(QDateTime, date)
+    DERIVED(QString, preview)
+    /// The message has a reminder already.
+    DERIVED(bool, changing)
+    /// The last one could not be set.
+    DERIVED(bool, refused)
+
+    // Times that are set with one click, as they are written; empty for none.
+    DERIVED(QString, later)
+    DERIVED(QString, tomorrow)
+
+public:
+    Q_INVOKABLE void setLater() { set(laterTime); }
+    Q_INVOKABLE void setTomorrow() { set(tomorrowTime); }
+    Q_INVOKABLE void setCustom() { set(date); }
+
+protected:
+    void classBegin() override {}
+    void componentComplete() override;
+
+Q_SIGNALS:
+    void done();
+
+private:
+    void set(const QDateTime& time);
+
+    std::optional<ChatMessage> message;
+    QDateTime laterTime, tomorrowTime;
+};

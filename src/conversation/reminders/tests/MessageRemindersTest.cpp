@@ -1,0 +1,143 @@
+#include "MessageReminders.h"
+#include "../../tests/StoreTest.h"
+#include "ChatDestination.h"
+#include "ChatHistory.h"
+#include "Defaults.h"
+#include "ReminderPickerModel.h"
+#include "ReminderTimeline.h"
+#include "ScheduledNotifications.h"
+#include "TestNotifications.h"
+#include "ViewTest.h"
+
+namespace {
+
+/// Nora is reminded of what Hana has written.
+class MessageRemindersTest : public StoreTest {
+protected:
+    MessageRemindersTest() {
+        QLocale::setDefault(QLocale(QLocale::English, QLocale::UnitedStates));
+        clock.setDateTime(QDateTime(QDate(2027, 3, 5), QTime(14, 5, 42)));
+        connect();
+        EVENTUALLY(store->inbox.loaded);
+        room = open(hana);
+    }
+    ~MessageRemindersTest() override {
+        ScheduledNotifications::shared().withdrawAll();
+        QLocale::setDefault(QLocale::system());
+    }
+
+    MessageReminders& book() const { return store->session.get<MessageReminders>(); }
+    const ChatMessage& message() const { return *room->history.rows().front(); }
+    QDateTime in(std::chrono::seconds span) const { return clock.dateTime().addSecs(span.count()); }
+    QStringList bodies() const {
+        QStringList bodies;
+        for (const auto& [number, notification] : desktop.shown)
+            bodies += notification.body;
+        return bodies;
+    }
+
+    TestNotifications desktop;
+    std::shared_ptr<Conversation> room;
+};
+
+} // namespace
+
+TEST_F(MessageRemindersTest, OneForEachMessageRingsInTimeAndIsKept) {
+    ASSERT_TRUE(book().add(message(), room->chat, in(60s)));
+    const auto first = book().items.value().front();
+    ASSERT_TRUE(book().add(message(), room->chat, in(120s)));
+    ASSERT_EQ(book().items.value().size(), 1u);
+    EXPECT_NE(book().items.value().front().id, first.id);
+    runReadyTasks();
+    EVENTUALLY([&] {
+        clock.advance(30s);
+        return !desktop.shown.empty();
+    }());
+    EXPECT_GE(clock.dateTime(), book().items.value().front().date);
+    EXPECT_EQ(bodies(), QStringList("Message reminder from Hana"));
+    EXPECT_FALSE(book().permissionWarning);
+
+    start();
+    ASSERT_EQ(book().due(clock.dateTime()).size(), 1u) << "It is still there after another start.";
+    book().dismiss(book().items.value().front().id);
+    EVENTUALLY(desktop.shown.empty());
+    EXPECT_TRUE(book().due(clock.dateTime()).empty());
+    EXPECT_EQ(book().items.value().size(), 1u);
+    book().remove(book().items.value().front().id);
+    EXPECT_TRUE(book().items.value().empty());
+}
+
+TEST_F(MessageRemindersTest, RefusesWhatCannotRing) {
+    EXPECT_FALSE(book().add(message(), room->chat, clock.dateTime()));
+    EXPECT_FALSE(book().add(message(), row(omar), in(60s)));
+    auto recalled = message();
+    recalled.content.contentType = "recalled";
+    EXPECT_FALSE(book().add(recalled, room->chat, in(60s)));
+    EXPECT_TRUE(book().items.value().empty());
+}
+
+TEST_F(MessageRemindersTest, SetsUnreadableOnesAside) {
+    const auto key = MessageReminders::key(nora.service.id("nora"));
+    Defaults::standard().setData(key, R"([{"id": "damaged"}])");
+    start();
+    EXPECT_TRUE(book().items.value().empty());
+    ASSERT_TRUE(book().add(message(), room->chat, in(60s)));
+    EXPECT_EQ(Defaults::standard().data("unreadable-" + key), R"([{"id": "damaged"}])");
+}
+
+TEST_F(MessageRemindersTest, ThePickerOffersTimesByTheDay) {
+    const auto picker = [&] {
+        auto model = std::make_unique<ReminderPickerModel>();
+        model->room = room.get();
+        model->messageId = message().messageId;
+        static_cast<QQmlParserStatus*>(model.get())->componentComplete();
+        return model;
+    };
+    const auto time = [](const QDateTime& date) { return date.toLocalTime().toString("MM-dd HH:mm:ss"); };
+    auto model = picker();
+    EXPECT_FALSE(model->changing);
+    EXPECT_EQ(model->later.value().simplified(), "Later Today · 3:05 PM");
+    EXPECT_EQ(model->tomorrow.value().simplified(), "Tomorrow · 9:00 AM");
+    model->setTomorrow();
+    EXPECT_EQ(time(book().items.value().front().date), "03-06 09:00:00");
+    model->setLater();
+    EXPECT_EQ(time(book().items.value().front().date), "03-05 15:05:00");
+
+    model = picker();
+    EXPECT_TRUE(model->changing);
+    EXPECT_EQ(time(model->date), "03-05 15:05:00");
+    model->date = in(10s);
+    model->setCustom();
+    EXPECT_TRUE(model->refused) << "It would ring at the start of this minute.";
+
+    clock.setDateTime(QDateTime(QDate(2027, 3, 5), QTime(23, 0)));
+    model = picker();
+    EXPECT_TRUE(model->changing);
+    EXPECT_EQ(time(model->date), "03-06 00:00:00") << "What has rung is offered for an hour from now.";
+    EXPECT_EQ(model->later.value().simplified(), "");
+}
+
+TEST_F(MessageRemindersTest, FallDueWithNothingElseHappening) {
+    book().add(message(), room->chat, in(60s));
+    const auto other = open(omar);
+    book().add(*other->history.rows().front(), other->chat, in(120s));
+    ReminderTimeline timeline;
+    timeline.store = store;
+    EXPECT_EQ(timeline.upcoming.rowCount(), 2);
+    EXPECT_EQ(timeline.dueCount, 0);
+    runReadyTasks();
+    clock.advance(60s);
+    EVENTUALLY(timeline.dueCount == 1);
+    EXPECT_EQ(timeline.dueChat.value(), "Hana");
+    clock.advance(60s);
+    EVENTUALLY(timeline.dueCount == 2);
+    EXPECT_EQ(timeline.dueChat.value(), "Omar") << "The latest one stands for all.";
+    EXPECT_EQ(timeline.earlier.at(0).chat, "Omar");
+
+    timeline.open(timeline.due);
+    EXPECT_EQ(store->session.get<ChatDestination>().place.value(), (ChatDestination::Place{omar, hey}));
+    EXPECT_EQ(timeline.dueCount, 2) << "Looking at it is not dismissing it.";
+    timeline.dismiss(timeline.due);
+    EXPECT_EQ(timeline.dueChat.value(), "Hana");
+    EXPECT_EQ(timeline.earlier.rowCount(), 2);
+}
