@@ -14,6 +14,7 @@
 #include "MessageReaders.h"
 #include "MessageRules.h"
 #include "MessageTranslations.h"
+#include "SavedMessages.h"
 #include "SenderProfile.h"
 
 #include <QClipboard>
@@ -96,12 +97,20 @@ std::vector<Entry> MessageMenu::entriesOf(const ChatMessage& message) const {
              translated ? translations.hide(message) : translations.translate(message);
          }});
 
+    add(selectable(message), {.title = tr("Remind Me…"), .icon = "vyn-symbol-clock", .page = "reminder"});
     auto& pins = chat->get<MessagePins>();
     const bool pinned = message.pinned == true;
     add(pins.canPin(message), {.title = pinned ? tr("Unpin") : tr("Pin"),
                                .icon = pinned ? "pin.slash" : "pin",
                                .enabled = pins.changing.value().isEmpty(),
                                .work = [&pins, message, pinned] { pins.change(!pinned, message); }});
+    auto& saves = chat->session.get<SavedMessages>();
+    const bool saved = saves.contains(message);
+    add(canSaveLocally(message),
+        {.title = saved ? tr("Saved") : tr("Save"),
+         .icon = saved ? "vyn-symbol-star-filled" : "vyn-symbol-star",
+         .enabled = !saved && !saves.busy && !saves.unavailable,
+         .work = [&saves, chat, message] { saves.save({message}, chat->shared_from_this()); }});
     add(ChatFeedback::about(*chat, &message).has_value(),
         {.title = tr("Feedback…"), .icon = "vyn-symbol-exclamation-message", .page = "feedback"});
     add(senderProfile(message).has_value(),

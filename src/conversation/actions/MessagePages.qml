@@ -20,7 +20,8 @@ Item {
             nudged: nudgedPage,
             recall: recallQuestion,
             remove: removeQuestion,
-            feedback: feedbackSheet
+            feedback: feedbackSheet,
+            reminder: reminderSheet
         })
 
     /// The answers to a message shall stand beside the chat.
@@ -350,6 +351,20 @@ Item {
             title: qsTr("Delete this message for you?")
             action: qsTr("Delete")
             onAccepted: about.remove()
+        }
+    }
+
+    Component {
+        id: reminderSheet
+
+        ReminderPicker {
+            function begin() {
+                open();
+            }
+
+            room: pages.room
+            messageId: about.messageId
+            onClosed: destroy()
         }
     }
 

@@ -100,6 +100,14 @@ FocusScope {
             }
 
             Action {
+                text: qsTr("Save to Saves")
+                icon.name: "vyn-symbol-star"
+                enabled: model.canKeep
+                Tooltip.text: qsTr("Save messages on this computer")
+                onClicked: model.keep()
+            }
+
+            Action {
                 text: qsTr("Save files…")
                 icon.name: "vyn-symbol-download"
                 enabled: model.files > 0

@@ -7,6 +7,7 @@
 #include "MediaCache.h"
 #include "MessageActions.h"
 #include "MessageRules.h"
+#include "SavedMessages.h"
 #include "SelectionRemoval.h"
 
 #include <algorithm>
@@ -25,6 +26,15 @@ SelectedMessagesModel::SelectedMessagesModel() {
     canForward.setBinding([this] {
         return std::ranges::all_of(selected.value(),
                                    [](const SharedMessage& message) { return ::canForward(*message); });
+    });
+    canKeep.setBinding([this] {
+        const auto& chosen = selected.value();
+        if (!room.value() || chosen.empty())
+            return false;
+        const auto& saves = room->session.get<SavedMessages>();
+        return !saves.busy && !saves.unavailable &&
+               std::ranges::all_of(chosen,
+                                   [](const SharedMessage& message) { return canSaveLocally(*message); });
     });
     files.setBinding([this] { return room.value() ? int(exports().size()) : 0; });
     saved.setBinding([this] { return folder.saved.value(); });
@@ -46,6 +56,20 @@ void SelectedMessagesModel::copy() {
         return;
     Clipboard().copy(text);
     selection->end();
+}
+
+void SelectedMessagesModel::keep() {
+    if (canKeep)
+        scope.start(keepMessages());
+}
+
+Task<> SelectedMessagesModel::keepMessages() {
+    const auto began = selection->chosen.value();
+    std::vector<ChatMessage> list;
+    for (const auto& message : selected.value())
+        list.push_back(*message);
+    if (co_await room->session.get<SavedMessages>().save(std::move(list), room->shared_from_this()))
+        end(began);
 }
 
 std::vector<FolderSave::File> SelectedMessagesModel::exports() const {

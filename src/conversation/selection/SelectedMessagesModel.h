@@ -16,6 +16,8 @@ class SelectedMessagesModel : public QObject {
     DERIVED(QStringList, messages)
     DERIVED(bool, canCopy)
     DERIVED(bool, canForward)
+    /// Copies of all can be kept.
+    DERIVED(bool, canKeep)
     /// How many files they have that can be saved.
     DERIVED(int, files)
 
@@ -31,6 +33,8 @@ public:
     static QString copyableText(std::vector<SharedMessage> messages);
 
     Q_INVOKABLE void copy();
+    /// Keeps copies of the messages on this computer.
+    Q_INVOKABLE void keep();
     /// Asks for a folder first.
     Q_INVOKABLE void save();
     Q_INVOKABLE void stopSaving();
@@ -39,6 +43,7 @@ public:
 private:
     /// Those that can be saved into a folder.
     std::vector<FolderSave::File> exports() const;
+    Task<> keepMessages();
     Task<> saveFiles();
     Task<> removeMessages();
     /// Ends the selection, unless it is another one by now.

@@ -1,0 +1,93 @@
+import QtQuick
+import Vyn
+
+/// A saved message with all that it had, and a line below it.
+Column {
+    id: view
+
+    required property var save
+    required property string sender
+    required property string chat
+    required property string time
+    required property string text
+    required property var cards
+    required property var files
+    /// Something is being saved.
+    property bool busy: false
+
+    signal opened(string path)
+    /// A missing file is wanted again.
+    signal fetched(int file)
+
+    spacing: Theme.space10
+
+    Label {
+        width: parent.width
+        style: Label.Title3
+        elide: Text.ElideRight
+        text: view.sender
+        Accessible.role: Accessible.Heading
+    }
+
+    Row {
+        width: parent.width
+        spacing: Theme.space8
+
+        Label {
+            width: Math.min(implicitWidth, parent.width - (date.visible ? date.width + parent.spacing : 0))
+            style: Label.Callout
+            color: Theme.secondary
+            elide: Text.ElideRight
+            text: view.chat
+        }
+
+        Label {
+            id: date
+
+            visible: text !== ""
+            style: Label.Callout
+            color: Theme.secondary
+            text: view.time
+        }
+    }
+
+    SelectableText {
+        width: parent.width
+        visible: text !== ""
+        text: view.text
+    }
+
+    Repeater {
+        model: view.cards
+
+        SelectableText {
+            required property string modelData
+
+            width: parent.width
+            text: modelData
+        }
+    }
+
+    Repeater {
+        model: view.files
+
+        SavedFileRow {
+            required property int index
+
+            width: parent.width
+            busy: view.busy
+            onOpened: view.opened(modelData.path)
+            onFetched: view.fetched(index)
+        }
+    }
+
+    Item {
+        width: parent.width
+        height: Theme.space8 + 1
+
+        Separator {
+            anchors.bottom: parent.bottom
+            width: parent.width
+        }
+    }
+}

@@ -1,0 +1,77 @@
+import QtQuick
+import Vyn
+
+/// A saved message in the list. Several can be chosen at a time.
+Rectangle {
+    id: row
+
+    required property int index
+    required property string sender
+    required property string preview
+    required property string chat
+    required property bool chosen
+    property bool focused: false
+
+    signal clicked(int modifiers)
+
+    height: texts.height + 2 * 7
+    radius: Theme.listRowRadius
+    color: chosen ? Theme.chatOpen : area.containsMouse ? Theme.rowHover : "transparent"
+    Accessible.role: Accessible.ListItem
+    Accessible.name: qsTr("%1: %2").arg(sender).arg(preview)
+    Accessible.description: chat
+    Accessible.selectable: true
+    Accessible.selected: chosen
+    Accessible.onPressAction: clicked(Qt.NoModifier)
+
+    Column {
+        id: texts
+
+        x: Theme.space10
+        anchors.verticalCenter: parent.verticalCenter
+        width: parent.width - 2 * x
+        spacing: 7
+
+        Label {
+            width: parent.width
+            style: Label.Headline
+            elide: Text.ElideRight
+            text: row.sender
+            Accessible.ignored: true
+        }
+
+        Label {
+            width: parent.width
+            style: Label.Callout
+            color: Theme.secondary
+            wrapMode: Text.Wrap
+            maximumLineCount: 2
+            elide: Text.ElideRight
+            text: row.preview
+            Accessible.ignored: true
+        }
+
+        Label {
+            width: parent.width
+            style: Label.Caption
+            color: Theme.secondary
+            elide: Text.ElideRight
+            text: row.chat
+            Accessible.ignored: true
+        }
+    }
+
+    MouseArea {
+        id: area
+
+        anchors.fill: parent
+        hoverEnabled: true
+        onClicked: mouse => row.clicked(mouse.modifiers)
+    }
+
+    FocusRing {
+        anchors.margins: 1
+        around: Theme.listRowRadius - 4
+        visible: row.focused
+    }
+}

@@ -1,0 +1,44 @@
+import QtQuick
+import Vyn
+
+/// What an account has saved, for a window of its own.
+FocusScope {
+    id: saves
+
+    required property ChatStore store
+
+    Item {
+        id: strip
+
+        width: parent.width
+        height: 52
+
+        DragArea {
+            anchors.fill: parent
+        }
+
+        Item {
+            id: actions
+
+            anchors.right: parent.right
+            anchors.rightMargin: Theme.space12
+            y: Theme.space8
+            width: 82
+            height: 36
+        }
+    }
+
+    Separator {
+        y: strip.height - 1
+        width: parent.width
+    }
+
+    SavesList {
+        anchors.top: strip.bottom
+        anchors.bottom: parent.bottom
+        width: parent.width
+        focus: true
+        store: saves.store
+        toolbar: actions
+    }
+}

@@ -1,0 +1,217 @@
+import QtQuick
+import QtQuick.Templates as T
+import Vyn
+
+/// The saved messages: a list at the left, and those that are chosen in it whole beside it.
+FocusScope {
+    id: page
+
+    required property ChatStore store
+    /// Where the buttons for what is chosen stand.
+    required property Item toolbar
+    /// As the person has drawn it.
+    property real wantedWidth: 255
+    readonly property real listWidth: Math.max(210, Math.min(wantedWidth, 330, width - 340))
+
+    SavesListModel {
+        id: saves
+
+        store: page.store
+        query: search.text
+    }
+
+    Surface {
+        parent: page.toolbar
+        anchors.fill: parent
+        material: Surface.Glass
+
+        Row {
+            anchors.centerIn: parent
+            spacing: Theme.space8
+
+            Action {
+                text: qsTr("Forward")
+                icon.name: VynIcon.forward
+                enabled: saves.canForward
+                onClicked: forwardSheet.createObject(page).open()
+            }
+
+            Action {
+                text: qsTr("Delete from Saves")
+                icon.name: VynIcon.remove
+                enabled: saves.shown.count > 0
+                onClicked: question.open()
+            }
+        }
+    }
+
+    component Action: RoundButton {
+        size: 28
+        glass: false
+    }
+
+    Rectangle {
+        width: page.listWidth
+        height: parent.height
+        color: Theme.sidebar
+
+        SavesSearch {
+            id: search
+
+            x: Theme.space12
+            y: Theme.space12
+            width: parent.width - 2 * x
+            Keys.onDownPressed: list.forceActiveFocus(Qt.TabFocusReason)
+        }
+
+        ListView {
+            id: list
+
+            anchors.top: search.bottom
+            anchors.topMargin: Theme.space8
+            anchors.bottom: parent.bottom
+            x: Theme.space10
+            width: parent.width - 2 * x
+            bottomMargin: Theme.space10
+            spacing: Theme.space6
+            clip: true
+            focus: true
+            activeFocusOnTab: true
+            boundsBehavior: Flickable.StopAtBounds
+            model: saves.rows
+            currentIndex: saves.current
+            highlightMoveDuration: 0
+            Accessible.role: Accessible.List
+            Accessible.name: qsTr("Saved messages")
+            T.ScrollBar.vertical: ScrollBar {}
+
+            Keys.onPressed: event => {
+                const step = event.key === Qt.Key_Up ? -1 : event.key === Qt.Key_Down ? 1 : 0;
+                event.accepted = true;
+                if (step !== 0 && event.modifiers & Qt.ShiftModifier)
+                    saves.extend(saves.current + step);
+                else if (step !== 0)
+                    saves.choose(saves.current + step);
+                else if (event.matches(StandardKey.SelectAll))
+                    saves.chooseAll();
+                else
+                    event.accepted = false;
+            }
+
+            delegate: SavedRow {
+                width: list.width
+                focused: list.activeFocus && index === saves.current
+                onClicked: modifiers => {
+                    list.forceActiveFocus(Qt.MouseFocusReason);
+                    if (modifiers & Qt.ControlModifier)
+                        saves.toggle(index);
+                    else if (modifiers & Qt.ShiftModifier)
+                        saves.extend(index);
+                    else
+                        saves.choose(index);
+                }
+            }
+        }
+
+        Label {
+            anchors.centerIn: list
+            visible: search.text !== "" && saves.rows.count === 0
+            color: Theme.secondary
+            text: qsTr("No matches")
+        }
+
+        Separator {
+            anchors.right: parent.right
+            height: parent.height
+            upright: true
+        }
+    }
+
+    Item {
+        id: detail
+
+        x: page.listWidth
+        width: parent.width - x
+        height: parent.height
+
+        Label {
+            id: problem
+
+            x: Theme.space16
+            y: visible ? Theme.space16 : 0
+            width: parent.width - 2 * x
+            height: visible ? implicitHeight : 0
+            visible: text !== ""
+            color: Theme.red
+            wrapMode: Text.Wrap
+            text: saves.error
+        }
+
+        EmptyState {
+            anchors.centerIn: parent
+            width: Math.min(implicitWidth, parent.width - 2 * Theme.space24)
+            visible: saves.shown.count === 0
+            icon: VynIcon.saves
+            title: saves.empty ? qsTr("No saved messages") : qsTr("Select a message")
+            description: saves.empty ? qsTr("Right-click a chat message and choose Save.") : qsTr("Hold Ctrl to select several messages.")
+        }
+
+        ListView {
+            id: messages
+
+            anchors.top: problem.bottom
+            anchors.bottom: parent.bottom
+            width: parent.width
+            topMargin: 22
+            bottomMargin: 4
+            leftMargin: 22
+            rightMargin: 22
+            spacing: 18
+            clip: true
+            visible: count > 0
+            boundsBehavior: Flickable.StopAtBounds
+            model: saves.shown
+            T.ScrollBar.vertical: ScrollBar {}
+
+            delegate: SavedMessageView {
+                width: messages.width - 44
+                busy: saves.busy
+                onOpened: path => saves.open(path)
+                onFetched: file => saves.retry(save, file)
+            }
+        }
+    }
+
+    // Over the line between the panes.
+    MouseArea {
+        property real grip
+
+        x: page.listWidth - 4
+        width: 7
+        height: parent.height
+        cursorShape: Qt.SplitHCursor
+        onPressed: mouse => grip = mouse.x
+        onPositionChanged: mouse => page.wantedWidth = x + mouse.x - grip + 4
+        onDoubleClicked: page.wantedWidth = 255
+    }
+
+    Confirmation {
+        id: question
+
+        title: qsTr("Delete from Saves?")
+        text: qsTr("Only the saved copies on this computer will be deleted.")
+        action: qsTr("Delete")
+        destructive: true
+        onAccepted: saves.remove()
+    }
+
+    Component {
+        id: forwardSheet
+
+        SavedForward {
+            store: page.store
+            list: saves
+            onClosed: destroy()
+        }
+    }
+}

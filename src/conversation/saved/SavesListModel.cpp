@@ -1,0 +1,158 @@
+#include "SavesListModel.h"
+
+#include "DateText.h"
+#include "Desktop.h"
+#include "Failure.h"
+#include "SavedMessages.h"
+
+#include <algorithm>
+
+namespace {
+
+ShownSave whole(const SavedMessage& save, const SavedMessages& saves) {
+    ShownSave shown{.save = save.id,
+                    .sender = save.sender,
+                    .chat = save.chat,
+                    .time = save.date ? dateText(*save.date, "yMMMdjmm") : QString(),
+                    .text = save.caption()};
+    for (const auto& card : save.cards())
+        shown.cards.append(card.equivalent());
+    for (int file = 0; file < int(save.files.size()); ++file) {
+        const auto& [name, seconds, missing, retryKey] = save.files[size_t(file)];
+        const auto url = saves.url(save, file);
+        shown.files.push_back({.name = name,
+                               .path = url ? url->toLocalFile() : QString(),
+                               .fetchable = !url && retryKey.has_value()});
+    }
+    return shown;
+}
+
+} // namespace
+
+SavesListModel::SavesListModel() {
+    current = -1;
+    changes.push_back(store.addNotifier([this] { follow(); }));
+    // What is out of sight is not chosen.
+    changes.push_back(query.addNotifier([this] { set({}); }));
+}
+
+SavedMessages& SavesListModel::saves() const {
+    return store->session.get<SavedMessages>();
+}
+
+void SavesListModel::follow() {
+    if (!store.value())
+        return;
+    busy.setBinding([this] { return saves().busy.value(); });
+    error.setBinding([this] { return saves().error.value(); });
+    changes.push_back(saves().items.addNotifier([this] {
+        update();
+        chooseFirst();
+    }));
+    update();
+    chooseFirst();
+}
+
+std::vector<SavedMessage> SavesListModel::filtered() const {
+    auto items = saves().items.value();
+    std::erase_if(items, [this](const SavedMessage& save) { return !save.matches(query); });
+    return items;
+}
+
+std::vector<SavedMessage> SavesListModel::selected() const {
+    auto items = filtered();
+    std::erase_if(items, [this](const SavedMessage& save) { return !selection.contains(save.id); });
+    return items;
+}
+
+void SavesListModel::update() {
+    std::vector<SaveRow> list;
+    for (const auto& save : filtered())
+        list.push_back({.save = save.id,
+                        .sender = save.sender,
+                        .preview = save.preview(),
+                        .chat = save.chat,
+                        .chosen = selection.contains(save.id)});
+    rows.set(std::move(list));
+
+    const auto chosen = selected();
+    std::vector<ShownSave> blocks;
+    std::ranges::transform(chosen, std::back_inserter(blocks),
+                           [this](const SavedMessage& save) { return whole(save, saves()); });
+    shown.set(std::move(blocks));
+    empty = saves().items.value().empty();
+    canForward = !chosen.empty() && std::ranges::all_of(chosen, &SavedMessage::canForward);
+    current = anchor.isNull() ? -1 : rows.indexOf(anchor);
+}
+
+void SavesListModel::chooseFirst() {
+    const auto& items = saves().items.value();
+    const auto now = items.empty() ? QUuid() : items.front().id;
+    if (std::exchange(first, now) != now && selection.isEmpty() && rows.rowCount() > 0)
+        choose(0);
+}
+
+void SavesListModel::set(QSet<QUuid> chosen) {
+    selection = std::move(chosen);
+    if (selection.isEmpty())
+        anchor = QUuid();
+    if (store.value())
+        update();
+}
+
+void SavesListModel::choose(int row) {
+    if (row < 0 || row >= rows.rowCount())
+        return;
+    anchor = rows.at(row).save;
+    set({anchor});
+}
+
+void SavesListModel::toggle(int row) {
+    auto chosen = selection;
+    anchor = rows.at(row).save;
+    if (!chosen.remove(anchor))
+        chosen.insert(anchor);
+    set(std::move(chosen));
+}
+
+void SavesListModel::extend(int row) {
+    if (row < 0 || row >= rows.rowCount())
+        return;
+    const int from = std::max(rows.indexOf(anchor), 0);
+    QSet<QUuid> chosen;
+    for (int place = std::min(from, row); place <= std::max(from, row); ++place)
+        chosen.insert(rows.at(place).save);
+    set(std::move(chosen));
+    current = row;
+}
+
+void SavesListModel::chooseAll() {
+    QSet<QUuid> chosen;
+    for (int row = 0; row < rows.rowCount(); ++row)
+        chosen.insert(rows.at(row).save);
+    set(std::move(chosen));
+}
+
+void SavesListModel::open(const QString& path) {
+    auto& problem = saves().error;
+    problem = QString();
+    scope.start([&problem, path]() -> Task<> {
+        try {
+            co_await openFile(path);
+        } catch (const std::exception& failure) {
+            problem = describe(failure);
+        }
+    });
+}
+
+void SavesListModel::retry(const QUuid& save, int file) {
+    saves().retry(save, file);
+}
+
+void SavesListModel::remove() {
+    const auto chosen = selection;
+    saves().remove(chosen);
+    set({});
+}
+
+#include "moc_SavesListModel.cpp"

@@ -1,0 +1,25 @@
+import QtQuick
+import Vyn
+
+/// The search above a list of the Saves window.
+SearchField {
+    id: search
+
+    compact: true
+    scope: qsTr("Search Saves")
+    rightPadding: length > 0 ? 32 : sides
+
+    RoundButton {
+        anchors.right: parent.right
+        anchors.rightMargin: Theme.space4
+        anchors.verticalCenter: parent.verticalCenter
+        visible: search.length > 0
+        size: 25
+        glass: false
+        text: qsTr("Clear")
+        icon.name: "xmark.circle.fill"
+        icon.width: 16
+        icon.color: Theme.secondary
+        onClicked: search.clear()
+    }
+}

@@ -1,0 +1,161 @@
+#include "SavedMessages.h"
+#include "../../tests/StoreTest.h"
+#include "ChatHistory.h"
+#include "MessageActions.h"
+#include "Outbox.h"
+
+#include <QDir>
+#include <QFile>
+#include <QFileInfo>
+
+using service::Fault;
+
+namespace {
+
+const QByteArray mediaRoute = "/media/{id}";
+
+/// Nora keeps messages of Hana.
+class SavedMessagesTest : public StoreTest {
+protected:
+    SavedMessagesTest() {
+        connect();
+        EVENTUALLY(store->inbox.loaded);
+    }
+
+    SavedMessages& saves() const { return store->session.get<SavedMessages>(); }
+    QString folder() { return SavedMessages::directory(nora.service.id("nora")); }
+    /// One message with a file for each name.
+    QString sendFiles(const QStringList& names) {
+        QJsonArray parts{QJsonObject{{"type", "text"}, {"text", "The files"}}};
+        for (const auto& name : names) {
+            const auto& media = nora.service.world.keep(
+                {.id = service::newId(), .name = name, .type = "file"}, name.toUtf8());
+            parts.append(QJsonObject{
+                {"type", "file"}, {"media_id", media.id}, {"filename", name}, {"file_size", media.size}});
+        }
+        return nora.service.chats
+            .post(*nora.service.world.chats.find(hana),
+                  {.author = nora.service.id("hana"),
+                   .content = {{"content_type", "text"}, {"parts", parts}},
+                   .role = "user"})
+            .id;
+    }
+    ChatMessage message(const std::shared_ptr<Conversation>& room, const QString& id) {
+        return **room->history.original(id);
+    }
+    bool save(const std::shared_ptr<Conversation>& room, const std::vector<ChatMessage>& messages) {
+        return await(
+            [](Answer<bool> saved) -> Task<bool> { co_return co_await saved; }(saves().save(messages, room)));
+    }
+};
+
+} // namespace
+
+TEST_F(SavedMessagesTest, KeepTheirFilesWhenTheMessageIsGone) {
+    const auto id = sendFiles({"Plan.txt", "Plan.txt"});
+    const auto room = open(hana);
+    const auto files = message(room, id);
+    ASSERT_TRUE(save(room, {files, message(room, hello), files}));
+    ASSERT_EQ(saves().items.value().size(), 2u);
+    EXPECT_EQ(saves().items.value().front().text, "Hello") << "The newest stands first.";
+
+    room->history.remove(id);
+    start();
+    ASSERT_EQ(saves().items.value().size(), 2u);
+    const auto kept = saves().items.value().back();
+    EXPECT_EQ(kept.sender, "Hana");
+    ASSERT_EQ(kept.files.size(), 2u);
+    for (const int file : {0, 1}) {
+        const auto path = saves().url(kept, file)->toLocalFile();
+        EXPECT_EQ(Files::read(path), "Plan.txt");
+        EXPECT_EQ(QFileInfo(QFileInfo(path).path()).permissions() & 0x77, 0);
+    }
+    EXPECT_TRUE(saves().contains(files));
+
+    saves().remove({kept.id, saves().items.value().front().id});
+    EVENTUALLY(saves().items.value().empty());
+    EVENTUALLY(QDir(folder()).entryList(QDir::Dirs | QDir::NoDotAndDotDot).isEmpty());
+}
+
+TEST_F(SavedMessagesTest, MissingFilesCanBeFetchedLater) {
+    const auto id = sendFiles({"One.txt", "Two.txt"});
+    const auto room = open(hana);
+    nora.service.server.fault("GET", mediaRoute, {.kind = Fault::refused, .times = 1});
+    ASSERT_TRUE(save(room, {message(room, id)}));
+    const auto kept = saves().items.value().front();
+    EXPECT_TRUE(kept.files[0].missing && kept.files[0].retryKey);
+    EXPECT_FALSE(saves().url(kept, 0));
+    EXPECT_TRUE(saves().url(kept, 1));
+
+    nora.service.server.fault("GET", mediaRoute, {.kind = Fault::refused, .times = 1});
+    saves().retry(kept.id, 0);
+    EVENTUALLY(!saves().busy);
+    EXPECT_EQ(saves().error.value(), "Couldn’t download this attachment. Try again.");
+    saves().retry(kept.id, 0);
+    EVENTUALLY(!saves().busy);
+    EXPECT_EQ(saves().error.value(), "");
+    EXPECT_EQ(Files::read(saves().url(saves().items.value().front(), 0)->toLocalFile()), "One.txt");
+}
+
+TEST_F(SavedMessagesTest, AMessageTakenBackMeanwhileIsNotKept) {
+    const auto id = sendFiles({"One.txt"});
+    const auto room = open(hana);
+    const auto saved = saves().save({message(room, id)}, room);
+    EXPECT_TRUE(saves().busy);
+    EXPECT_FALSE(save(room, {message(room, hello)})) << "One at a time.";
+    room->history.remove(id);
+    EXPECT_FALSE(await([](Answer<bool> saved) -> Task<bool> { co_return co_await saved; }(saved)));
+    EXPECT_EQ(room->get<MessageActions>().error.value(),
+              "Couldn’t save this message. This is no longer available to your account.");
+    EXPECT_TRUE(QDir(folder()).entryList(QDir::Dirs | QDir::NoDotAndDotDot).isEmpty());
+}
+
+TEST_F(SavedMessagesTest, AnUnreadableListIsLeftAlone) {
+    Files::makeFolder(folder());
+    Files::write(folder() + "/messages.json", "[{}]");
+    const auto room = open(hana);
+    EXPECT_TRUE(saves().unavailable);
+    EXPECT_EQ(saves().error.value(), "Couldn’t open saved messages.");
+    EXPECT_FALSE(save(room, {message(room, hello)}));
+    EXPECT_EQ(Files::read(folder() + "/messages.json"), "[{}]");
+    Files::remove(folder());
+}
+
+TEST_F(SavedMessagesTest, AreSentAnew) {
+    const auto id = sendFiles({"One.txt", "Two.txt"});
+    const auto room = open(hana);
+    nora.service.server.fault("GET", mediaRoute, {.kind = Fault::refused, .times = 1});
+    ASSERT_TRUE(save(room, {message(room, id), message(room, hello)}));
+    const auto target = open(omar);
+    const auto before = nora.service.chats.history(omar).size();
+    await(
+        [](Answer<std::monostate> sent) -> Task<> { co_await sent; }(saves().forward(saves().items, target)));
+    EVENTUALLY(nora.service.chats.history(omar).size() == before + 3);
+    QStringList sent;
+    for (size_t place = before; place < before + 3; ++place)
+        sent += QString::fromUtf8(compactJson(nora.service.chats.history(omar)[place]->content));
+    EXPECT_TRUE(sent[0].contains("The files"));
+    EXPECT_TRUE(sent[1].contains("Two.txt"));
+    EXPECT_TRUE(sent[2].contains("Hello"));
+}
+
+TEST(SavedMessageTest, IsFoundByAllThatItShows) {
+    const SavedMessage save{.chat = "Launch week",
+                            .sender = "Maya",
+                            .text = "Which door?",
+                            .files = {{.name = "Poster.png"}, {.name = "Two", .missing = true}}};
+    for (const auto* word : {"", "launch", "MAYA", "door", "poster"})
+        EXPECT_TRUE(save.matches(word)) << word;
+    EXPECT_FALSE(save.matches("  "));
+
+    auto shared = save;
+    const SharedPart text(SharedPart::Value(QString("a"))), image{SharedPart::Value(SharedPart::Image())};
+    shared.sharedParts = {text, image, image, text};
+    EXPECT_EQ(shared.forwardingParts(), std::vector<SharedPart>({text, image, text}));
+    EXPECT_EQ(decodeJson<SavedMessage>(encodeJson(shared)), shared);
+
+    SavedMessage blank{.text = " \n", .files = {{.name = "Gone", .missing = true}}};
+    EXPECT_FALSE(blank.canForward());
+    blank.text.clear();
+    EXPECT_EQ(blank.preview(), "Gone");
+}
