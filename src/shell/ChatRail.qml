@@ -34,6 +34,13 @@ Item {
             keys: "Ctrl+1"
             onClicked: rail.navigation.showChats()
         }
+
+        RailButton {
+            text: qsTr("Saves")
+            icon.name: VynIcon.saves
+            keys: "Ctrl+3"
+            onClicked: ProgramWindows.open("saves")
+        }
     }
 
     AccountMenu {

@@ -14,7 +14,15 @@ QtObject {
     }
 
     /// Each names a window that the program can open, and holds it.
-    readonly property list<ProgramWindow> windows: []
+    readonly property list<ProgramWindow> windows: [
+        ProgramWindow {
+            name: "saves"
+
+            SavesWindow {
+                model: program.model
+            }
+        }
+    ]
 
     readonly property ChatWindowPlaces chatWindows: ChatWindowPlaces {
         app: program.model

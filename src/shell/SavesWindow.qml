@@ -10,7 +10,6 @@ AppWindow {
     title: qsTr("Saves")
     leastSize: Qt.size(620, 400)
     size: Qt.size(780, 550)
-    visible: true
 
     function begin() {
         content.sourceComponent = null;

@@ -78,7 +78,10 @@ FocusScope {
         anchors.right: parent.right
         anchors.top: header.bottom
         store: sidebar.chats
-        onListWanted: sidebar.model.requestedSettingsPage = "reminders"
+        onListWanted: {
+            sidebar.model.requestedSettingsPage = "reminders";
+            ProgramWindows.open("settings");
+        }
     }
 
     ChatInboxView {

@@ -1,0 +1,113 @@
+#include "ChatHistory.h"
+#include "ChatStore.h"
+#include "HistorySync.h"
+#include "Inbox.h"
+#include "SampleWorld.h"
+#include "SavedMessages.h"
+#include "SignedIn.h"
+#include "TestPrograms.h"
+#include "ViewTest.h"
+
+#include <QDir>
+#include <QtTest>
+
+namespace {
+
+/// Elis keeps some messages of the sample chats. To look at them, name a folder for the pictures in GALLERY.
+class SavesListTest : public ViewTest {
+protected:
+    SavesListTest() {
+        store.attachWindow();
+        EVENTUALLY(store.inbox.loaded);
+    }
+    ~SavesListTest() override { show("Item {}"); }
+
+    /// The last messages of the chat that have or haven't files.
+    void keep(const QString& title, size_t count, bool files) {
+        const auto row = std::ranges::find(store.inbox.chats.value(), title, &Chat::title);
+        ASSERT_NE(row, store.inbox.chats.value().end());
+        store.select(*row);
+        const auto room = store.retainedRoom(row->conversationId);
+        await(room->historySync.load({}));
+        std::vector<ChatMessage> messages;
+        for (const auto& message : room->history.rows())
+            if (message->content.attachments().empty() != files && message->content.text != u"" &&
+                messages.size() < count)
+                messages.push_back(*message);
+        ASSERT_EQ(messages.size(), count);
+        const auto before = saves().items.value().size();
+        saves().save(messages, room);
+        EVENTUALLY(saves().items.value().size() == before + count);
+    }
+    SavedMessages& saves() const { return store.session.get<SavedMessages>(); }
+    void open(bool dark = false) {
+        show(R"(SavesContent {
+                    focus: true
+                    property bool dark: false
+                    width: 780
+                    height: 550
+                    Component.onCompleted: Theme.mode = dark ? Theme.Dark : Theme.Light
+                    Rectangle { z: -1; anchors.fill: parent; color: Theme.content }
+                })",
+             {{"store", QVariant::fromValue(&store)}, {"dark", dark}});
+        picture();
+    }
+    void save(const QString& name) {
+        const QString folder = qEnvironmentVariable("GALLERY");
+        if (folder.isEmpty())
+            return;
+        QTest::qWait(700);
+        EXPECT_TRUE(picture().save(QDir(folder).filePath(name + ".png")));
+    }
+
+    SignedIn elis{"elis", [](Service& service) { service::populate(service); }};
+    ChatStore& store = elis.session().get<ChatStore>();
+};
+
+} // namespace
+
+TEST_F(SavesListTest, ShowsWhatIsChosen) {
+    open();
+    EXPECT_TRUE(named("No saved messages"));
+    save("saves-empty");
+    keep("Tomás Rey", 2, false);
+    keep("Maya Lindqvist", 1, true);
+    EXPECT_FALSE(named("No saved messages"));
+    save("saves");
+    open(true);
+    press(Qt::Key_Down, Qt::ShiftModifier);
+    save("saves-dark");
+    press(Qt::Key_A, Qt::ControlModifier);
+
+    click(named("Delete from Saves"));
+    EVENTUALLY(named("Delete from Saves?"));
+    save("saves-delete");
+    click(named("Delete"));
+    EVENTUALLY(saves().items.value().empty());
+    EVENTUALLY(named("No saved messages"));
+}
+
+TEST_F(SavesListTest, IsSearchedAndForwarded) {
+    keep("Tomás Rey", 2, false);
+    open();
+    const auto sender = saves().items.value().front().sender;
+    click(named("Search Saves"));
+    type("zzz");
+    EVENTUALLY(named("No matches") && named("Select a message"));
+    click(named("Clear"));
+    EVENTUALLY(!named("No matches"));
+    EXPECT_TRUE(named("Select a message")) << "Nobody knows which one is wanted.";
+    press(Qt::Key_Down);
+    press(Qt::Key_Down);
+    EVENTUALLY(!named("Select a message"));
+
+    const auto ines = elis.service.direct("elis", "ines");
+    const auto before = elis.service.chats.history(ines).size();
+    click(named("Forward"));
+    EVENTUALLY(named("Forward from Saves"));
+    click(named("Inês Duarte"));
+    save("saves-forward");
+    press(Qt::Key_Return);
+    EVENTUALLY(!named("Forward from Saves"));
+    EVENTUALLY(elis.service.chats.history(ines).size() == before + 1);
+}
