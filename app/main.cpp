@@ -64,6 +64,9 @@ int main(int count, char** arguments) {
     AppStateViewModel model;
     model.removeLocalData = LocalData::remove;
     QObject::connect(&model, &AppStateViewModel::sessionBegan, startFeatures);
+    // Nobody reads what another account is reminded of. Those of the new one are set a moment later.
+    QObject::connect(&model, &AppStateViewModel::sessionEnded,
+                     [] { ScheduledNotifications::shared().withdrawAll(); });
     TaskScope starting;
     starting.start(model.restore());
     starting.start(settle());

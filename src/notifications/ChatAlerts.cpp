@@ -12,7 +12,6 @@
 #include "Draft.h"
 #include "EarlyAnswers.h"
 #include "LauncherBadge.h"
-#include "ScheduledNotifications.h"
 
 #include <QTextBoundaryFinder>
 
@@ -90,11 +89,11 @@ ChatAlerts::ChatAlerts(MacSession session)
         answer(early.notification, early.action, early.text);
 }
 
-/// What is shown or waits belongs to the account, reminders included.
+/// What waits for a later time outlives the program: that goes only with the account.
 void ChatAlerts::end() {
     unreadChange = {};
     setLauncherBadge(0);
-    ScheduledNotifications::shared().withdrawAll();
+    DesktopNotifications::shared().withdrawAll();
     disconnect(&DesktopNotifications::shared(), nullptr, this, nullptr);
     EarlyAnswers::shared().collect();
     SessionPart::end();

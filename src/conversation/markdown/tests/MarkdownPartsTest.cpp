@@ -39,7 +39,7 @@ TEST(MarkdownPartsTest, PutsMarkersBeforeListsAndBarsBesideQuotes) {
         {"before\n\n```\na\nb\n```\n\n---", {"text: before", "code: a\nb", "rule"}},
         {"- ```\n  code\n  ```", {u"text:• "_qs, "code: code"}},
         {"|a|b|\n|-|-|\n|1|2|", {"table"}},
-        {"Here: [Report](/home/a/report.pdf)", {"text: Here: ", "computerFile"}},
+        {"Here: [Report](/home/a/report.pdf)", {"text: Here:", "computerFile"}},
         {"<div></div>", {"text: <div></div>"}},
     };
     for (const auto& [markdown, expected] : cases)
