@@ -103,7 +103,9 @@ private:
 } // namespace
 
 QVariantList markdownParts(const MarkdownDocument& document, const QString& text) {
-    if (!document.blocks.empty())
-        return Parts(document).list;
+    // Each has views of its own: nobody should wait for thousands of lines, boxes and pictures.
+    constexpr qsizetype most = 300;
+    if (const auto parts = Parts(document).list; !parts.isEmpty() && parts.size() <= most)
+        return parts;
     return {QVariantMap{{"kind", "text"}, {"text", QVariant::fromValue(StyledText::plain(text))}}};
 }

@@ -15,8 +15,8 @@ Item {
 
     signal linkOpened(string link)
 
-    width: painted.implicitWidth
-    height: painted.implicitHeight
+    width: text.large ? words.width : painted.implicitWidth
+    height: text.large ? words.height : painted.implicitHeight
 
     PaintedText {
         id: painted
@@ -46,7 +46,13 @@ Item {
 
         active: painted.needsWords || used || (message.selectable && pointer.hovered)
 
-        sourceComponent: MessageWords {
+        sourceComponent: message.text.large ? pages : edit
+    }
+
+    Component {
+        id: edit
+
+        MessageWords {
             text: message.text
             widest: message.widest
             ink: message.ink
@@ -54,6 +60,27 @@ Item {
             family: message.family
             size: message.size
             selectable: message.selectable
+            onLinkOpened: link => message.linkOpened(link)
+        }
+    }
+
+    Component {
+        id: pages
+
+        ScrolledText {
+            width: implicitWidth
+            height: implicitHeight
+            text: message.text
+            widest: message.widest
+            family: message.family
+            pixelSize: message.size
+            codeFamily: Theme.codeFamily
+            color: message.ink
+            linkColor: message.linkInk
+            markerColor: Theme.secondary
+            selectable: message.selectable
+            selectionColor: Qt.colorEqual(message.ink, Theme.ink) ? Theme.accentFill : Theme.bubbleSelection
+            selectedTextColor: Theme.accentText
             onLinkOpened: link => message.linkOpened(link)
         }
     }

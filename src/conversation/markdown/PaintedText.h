@@ -1,38 +1,20 @@
 #pragma once
 
-#include "Observed.h"
-#include "StyledText.h"
+#include "TextView.h"
 
-#include <QColor>
-#include <QQuickItem>
-#include <QTextDocument>
-
-/// Text of a message as one picture, no wider than it needs to be. Letters that a window has not shown before
-/// cost many times more when each of them is drawn by itself.
-class PaintedText : public QQuickItem {
+/// Text of a message as one picture. Letters that a window has not shown before cost many times more when
+/// each of them is drawn by itself.
+class PaintedText : public TextView {
     Q_OBJECT
     QML_ELEMENT
-    OBSERVED(StyledText, text)
-    /// The most that a line can take.
-    OBSERVED(qreal, widest)
-    OBSERVED(QString, family)
-    OBSERVED(int, pixelSize)
-    OBSERVED(QString, codeFamily)
-    OBSERVED(QColor, color)
-    OBSERVED(QColor, linkColor)
-    OBSERVED(QColor, markerColor)
     /// A picture would be too high, or somebody has it read aloud: something else has to show it.
     DERIVED(bool, needsWords)
 
 public:
     explicit PaintedText(QQuickItem* parent = nullptr);
-    QString words() const { return document.toPlainText(); }
-
-Q_SIGNALS:
-    void linkOpened(const QString& link);
+    QString words() const { return page.words({0, page.end()}); }
 
 protected:
-    void componentComplete() override;
     void itemChange(ItemChange change, const ItemChangeData& data) override;
     QSGNode* updatePaintNode(QSGNode* old, UpdatePaintNodeData* data) override;
     // Without a pointer that hovers, links are touched right here.
@@ -40,16 +22,11 @@ protected:
     void mouseReleaseEvent(QMouseEvent* event) override;
 
 private:
-    void write();
-    void fit();
-    void repaint();
-    QString linkAt(const QPointF& place) const;
-    QImage paint(qreal scale) const;
+    void write() override;
+    void fit() override;
+    void repaint() override;
 
-    QTextDocument document;
-    qreal lineGap = 0;
-    bool turned = false;
+    LaidOutText page;
     /// What was painted is no longer right.
     bool isStale = true;
-    std::vector<QPropertyNotifier> changes;
 };

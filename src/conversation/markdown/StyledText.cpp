@@ -18,4 +18,20 @@ StyledText StyledText::plain(const QString& text) {
     return {{{.runs = std::move(runs)}}};
 }
 
+bool StyledText::isLarge() const {
+    constexpr qsizetype mostLetters = 10'000;
+    constexpr qsizetype mostLines = 1000;
+    qsizetype letters = 0;
+    auto lines = qsizetype(paragraphs.size());
+    for (const auto& paragraph : paragraphs) {
+        for (const auto& run : paragraph.runs) {
+            letters += run.text.size();
+            if (letters > mostLetters)
+                return true;
+            lines += run.text.count(u'\n') + run.text.count(QChar::LineSeparator);
+        }
+    }
+    return lines > mostLines;
+}
+
 #include "moc_StyledText.cpp"

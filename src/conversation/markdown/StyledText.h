@@ -8,6 +8,8 @@
 struct StyledText {
     Q_GADGET
     QML_VALUE_TYPE(styledText)
+    /// Too long to be laid out as a whole.
+    Q_PROPERTY(bool large READ isLarge)
 public:
     enum class Style { body, title, headline };
     struct Paragraph {
@@ -27,4 +29,6 @@ public:
 
     /// A text as it stands, but with links where it names addresses.
     static StyledText plain(const QString& text);
+
+    bool isLarge() const;
 };

@@ -50,6 +50,8 @@ public:
     Q_INVOKABLE void scrollTo(double position);
     /// The person unfolds something in a row: it grows downwards, even where the list follows its end.
     Q_INVOKABLE void stay();
+    /// A row has grown by this above what is in sight of it, which stays where it is.
+    void keepSight(int pixels);
     /// Moves as the key does, and tells whether it is one that moves the list.
     Q_INVOKABLE bool turn(int key);
 

@@ -29,6 +29,13 @@ void MessageList::stay() {
         anchor = {geometry.ids()[size_t(seen.first)], geometry.top(seen.first) - view.top};
 }
 
+void MessageList::keepSight(int pixels) {
+    view.top += pixels;
+    if (anchor)
+        anchor->offset -= pixels;
+    polish();
+}
+
 void MessageList::moved() {
     target.reset();
     showsEnd = false;

@@ -12,9 +12,11 @@
 #include "PaintedText.h"
 #include "Pictures.h"
 #include "SampleWorld.h"
+#include "ScrolledText.h"
 #include "SignedIn.h"
 #include "ViewTest.h"
 
+#include <QClipboard>
 #include <QDir>
 #include <QFileInfo>
 #include <QTemporaryDir>
@@ -282,6 +284,35 @@ TEST_F(MessageRowsTest, TextCanBeSelectedAndStaysSelectedWhenThePointerGoes) {
     QTest::mouseMove(&window, QPoint(2, 2));
     QTest::qWait(50);
     EXPECT_TRUE(selected());
+}
+
+TEST_F(MessageRowsTest, LongTextsAreReadFromEndToEndAndCopiedWhole) {
+    QStringList lines;
+    for (int number = 1; number <= 20'000; ++number)
+        lines += QStringLiteral("line%1").arg(number);
+    const auto chat = service.group("Long", {"elis", "maya"});
+    service.chats.post(*service.world.chats.find(chat),
+                       {.author = service.id("maya"), .content = service::textContent(lines.join('\n'))});
+    open("Long");
+    const auto text = [&] {
+        return qobject_cast<ScrolledText*>(first(*window.contentItem(), [](QQuickItem* item) {
+            return item->isVisible() && qobject_cast<ScrolledText*>(item);
+        }));
+    };
+    EVENTUALLY(text());
+    const auto wordAt = [&](qreal y) {
+        picture();
+        QTest::mouseDClick(&window, Qt::LeftButton, {}, text()->mapToScene(QPointF(10, y)).toPoint());
+        return text()->selectedText();
+    };
+    EXPECT_EQ(wordAt(text()->height() - 5), "line20000");
+    press(Qt::Key_A, Qt::ControlModifier);
+    press(Qt::Key_C, Qt::ControlModifier);
+    EXPECT_EQ(QGuiApplication::clipboard()->text(), lines.join('\n'));
+    list->turn(Qt::Key_Home);
+    EVENTUALLY(text() && text()->mapToScene(QPointF()).y() > 0);
+    picture();
+    EXPECT_EQ(wordAt(5), "line1");
 }
 
 TEST_F(MessageRowsTest, TellsWhatHappenedInTheGroup) {

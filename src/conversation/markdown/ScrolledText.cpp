@@ -1,0 +1,352 @@
+#include "ScrolledText.h"
+
+#include "Clipboard.h"
+#include "MessageList.h"
+#include "PictureNode.h"
+
+#include <QFontMetricsF>
+#include <QKeyEvent>
+#include <QQuickWindow>
+#include <QSGTexture>
+#include <QSGTransformNode>
+#include <cmath>
+
+namespace {
+
+constexpr int paragraphGap = 7;
+/// What is laid out beyond the edges of what is in sight.
+constexpr int reach = 500;
+/// Lines of code are as long as they are, but not longer than a picture can be.
+constexpr int longestLine = 2000;
+
+/// Calls `take` with the length of each line, as far as breaks in the text make lines.
+template <class Take>
+void forEachLine(const StyledText& text, Take take) {
+    for (const auto& paragraph : text.paragraphs) {
+        qsizetype length = 0;
+        for (const auto& run : paragraph.runs) {
+            for (const auto letter : run.text) {
+                ++length;
+                if (letter == u'\n' || letter == QChar::LineSeparator)
+                    take(std::exchange(length, 0) - 1);
+            }
+        }
+        take(length);
+    }
+}
+
+/// Of a letter of this text, more or less.
+qreal letterWidth(const StyledText& text, const QFontMetricsF& metrics) {
+    constexpr int enough = 60;
+    for (const auto& paragraph : text.paragraphs)
+        for (const auto& run : paragraph.runs)
+            if (const auto sample = run.text.left(enough).simplified(); !sample.isEmpty())
+                return metrics.horizontalAdvance(sample) / qreal(sample.size());
+    return metrics.averageCharWidth();
+}
+
+} // namespace
+
+struct ScrolledText::Pages : QSGNode {
+    std::map<int, QSGTransformNode*> places;
+};
+
+ScrolledText::ScrolledText(QQuickItem* parent)
+    : TextView(parent) {
+    setFlag(ItemHasContents);
+    setAcceptedMouseButtons(Qt::LeftButton);
+    setAcceptHoverEvents(true);
+}
+
+ScrolledText::~ScrolledText() {
+    disconnect(frames);
+}
+
+void ScrolledText::write() {
+    pieces.clear();
+    for (auto& piece : piecesOf(text))
+        pieces.push_back({.content = std::move(piece)});
+    anchor = cursor = {};
+    fit();
+}
+
+int ScrolledText::gapBefore(size_t piece) const {
+    if (piece == 0)
+        return 0;
+    return pieces[piece].content.join == TextPiece::Join::paragraph ? paragraphGap : TextLook::leading;
+}
+
+int ScrolledText::guessedHeight(const TextPiece& piece) const {
+    const auto look = this->look();
+    const qreal letter = letterWidth(piece.text, QFontMetricsF(look.font));
+    int lines = 0;
+    forEachLine(piece.text, [&](qsizetype length) {
+        lines += std::max(1, int(std::ceil(qreal(length) * letter / lineWidth)));
+    });
+    return lines * int(look.block().lineHeight()) - TextLook::leading;
+}
+
+void ScrolledText::fit() {
+    const QFontMetricsF metrics(look().font);
+    qreal longest = 0;
+    for (const auto& piece : pieces) {
+        qsizetype letters = 0;
+        forEachLine(piece.content.text, [&](qsizetype length) { letters = std::max(letters, length); });
+        longest = std::max(longest, qreal(letters) * letterWidth(piece.content.text, metrics));
+    }
+    // Some lines have wider letters than others.
+    lineWidth = int(std::min({longest * 1.2 + 8, widest.value(), qreal(longestLine)}));
+    if (lineWidth <= 0)
+        return;
+    int height = 0;
+    for (size_t index = 0; index < pieces.size(); ++index) {
+        auto& piece = pieces[index];
+        piece.page.reset();
+        piece.height = guessedHeight(piece.content);
+        height += gapBefore(index) + piece.height;
+    }
+    setImplicitSize(lineWidth, height);
+    repaint();
+    polish();
+}
+
+void ScrolledText::repaint() {
+    for (auto& piece : pieces)
+        piece.painted.reset();
+    update();
+}
+
+/// The part of it that can be seen, in its own coordinates.
+QRectF ScrolledText::sight() const {
+    if (!window() || !isVisible())
+        return {};
+    auto seen = mapRectFromScene(QRectF(QPointF(), window()->size())) &
+                QRectF(0, 0, implicitWidth(), implicitHeight());
+    for (const auto* around = parentItem(); around; around = around->parentItem())
+        if (around->clip())
+            seen &= mapRectFromItem(around, around->boundingRect());
+    return seen;
+}
+
+void ScrolledText::layOut(Piece& piece) const {
+    piece.page = std::make_unique<LaidOutText>();
+    piece.page->write(piece.content.text, look());
+    piece.page->fit(lineWidth);
+    piece.height = int(std::ceil(piece.page->size().height()));
+    piece.painted.reset();
+}
+
+void ScrolledText::updatePolish() {
+    auto seen = sight();
+    if (seen.isEmpty())
+        return;
+    int above = 0;
+    int height = 0;
+    for (size_t index = 0; index < pieces.size(); ++index) {
+        auto& piece = pieces[index];
+        const int top = height + gapBefore(index);
+        if (top > seen.bottom() + reach || top + piece.height < seen.top() - reach) {
+            piece.page.reset();
+        } else if (!piece.page) {
+            const int before = piece.height;
+            layOut(piece);
+            if (top < seen.top()) {
+                above += piece.height - before;
+                seen.translate(0, piece.height - before);
+            }
+        }
+        height = top + piece.height;
+    }
+    shownSight = seen;
+    update();
+    if (height == int(implicitHeight()))
+        return;
+    // What comes into sight by this is looked at after the list.
+    polish();
+    setImplicitHeight(height);
+    for (auto* around = parentItem(); around && above != 0; around = around->parentItem())
+        if (auto* const list = qobject_cast<MessageList*>(around))
+            return list->keepSight(above);
+}
+
+void ScrolledText::followWindow(QQuickWindow* window) {
+    disconnect(frames);
+    if (window)
+        frames = connect(window, &QQuickWindow::frameSwapped, this, [this] {
+            if (isVisible() && sight() != shownSight)
+                polish();
+        });
+}
+
+void ScrolledText::itemChange(ItemChange change, const ItemChangeData& data) {
+    if (change == ItemSceneChange)
+        followWindow(data.window);
+    if (change == ItemSceneChange || change == ItemDevicePixelRatioHasChanged)
+        repaint();
+    if (change == ItemSceneChange || change == ItemVisibleHasChanged)
+        polish();
+    if (change == ItemActiveFocusHasChanged && !data.boolValue)
+        select(cursor, cursor);
+    TextView::itemChange(change, data);
+}
+
+void ScrolledText::paint(Piece& piece, QSGTransformNode& place, const LaidOutText::Part& selected) const {
+    const auto image = piece.page->paint(window()->effectiveDevicePixelRatio(),
+                                         {color, selectionColor, selectedTextColor}, selected);
+    auto* const before = place.firstChild();
+    auto* const picture = updatePictureNode(
+        before, *this, {{-LaidOutText::margin, -LaidOutText::margin}, image.deviceIndependentSize()},
+        std::shared_ptr<QSGTexture>(
+            window()->createTextureFromImage(image, QQuickWindow::TextureHasAlphaChannel)));
+    if (!before)
+        place.appendChildNode(picture);
+    piece.painted = selected;
+}
+
+QSGNode* ScrolledText::updatePaintNode(QSGNode* old, UpdatePaintNodeData*) {
+    if (!isVisible())
+        return old;
+    auto* const pages = old ? static_cast<Pages*>(old) : new Pages;
+    int top = 0;
+    for (int index = 0; index < int(pieces.size()); ++index) {
+        auto& piece = pieces[size_t(index)];
+        top += gapBefore(size_t(index));
+        if (piece.page) {
+            auto*& place = pages->places[index];
+            if (!place) {
+                place = new QSGTransformNode;
+                pages->appendChildNode(place);
+                piece.painted.reset();
+            }
+            if (const auto selected = selectedIn(index); piece.painted != selected)
+                paint(piece, *place, selected);
+            QMatrix4x4 moved;
+            moved.translate(0, float(top));
+            place->setMatrix(moved);
+        } else if (const auto left = pages->places.find(index); left != pages->places.end()) {
+            pages->removeChildNode(left->second);
+            delete left->second;
+            pages->places.erase(left);
+        }
+        top += piece.height;
+    }
+    return pages;
+}
+
+// Selecting and links
+
+ScrolledText::Place ScrolledText::placeAt(const QPointF& point) const {
+    int top = 0;
+    for (size_t index = 0; index < pieces.size(); ++index) {
+        const auto& piece = pieces[index];
+        top += gapBefore(index);
+        if (point.y() < top + piece.height || index + 1 == pieces.size())
+            return {int(index), piece.page ? piece.page->positionAt(point - QPointF(0, top)) : 0};
+        top += piece.height;
+    }
+    return {};
+}
+
+QString ScrolledText::linkAt(const QPointF& point) const {
+    int top = 0;
+    for (size_t index = 0; index < pieces.size(); ++index) {
+        const auto& piece = pieces[index];
+        top += gapBefore(index);
+        if (piece.page && point.y() >= top && point.y() < top + piece.height)
+            return piece.page->linkAt(point - QPointF(0, top));
+        top += piece.height;
+    }
+    return {};
+}
+
+LaidOutText::Part ScrolledText::selectedIn(int piece) const {
+    const auto [from, to] = std::minmax(anchor, cursor);
+    if (piece < from.piece || piece > to.piece || from == to)
+        return {};
+    return {piece == from.piece ? from.position : 0,
+            piece == to.piece ? to.position : std::numeric_limits<int>::max()};
+}
+
+void ScrolledText::select(const Place& from, const Place& to) {
+    anchor = from;
+    cursor = to;
+    update();
+}
+
+void ScrolledText::selectAll() {
+    select({}, {int(pieces.size()) - 1, std::numeric_limits<int>::max()});
+}
+
+QString ScrolledText::selectedText() const {
+    QString selected;
+    const auto [from, to] = std::minmax(anchor, cursor);
+    for (int index = from.piece; index <= to.piece && from != to; ++index) {
+        const auto& piece = pieces[size_t(index)];
+        LaidOutText page;
+        page.write(piece.content.text, look());
+        if (index > from.piece && piece.content.join != TextPiece::Join::none)
+            selected += u'\n';
+        selected += page.words(selectedIn(index));
+    }
+    return selected;
+}
+
+void ScrolledText::hoverMoveEvent(QHoverEvent* event) {
+    setCursor(!linkAt(event->position()).isEmpty() ? Qt::PointingHandCursor
+              : selectable                         ? Qt::IBeamCursor
+                                                   : Qt::ArrowCursor);
+}
+
+void ScrolledText::mousePressEvent(QMouseEvent* event) {
+    pressedLink = linkAt(event->position());
+    if (!selectable) {
+        event->setAccepted(!pressedLink.isEmpty());
+        return;
+    }
+    const auto place = placeAt(event->position());
+    const auto start = event->modifiers() & Qt::ShiftModifier && hasActiveFocus() ? anchor : place;
+    forceActiveFocus(Qt::MouseFocusReason);
+    select(start, place);
+    setKeepMouseGrab(true);
+}
+
+void ScrolledText::mouseMoveEvent(QMouseEvent* event) {
+    if (selectable)
+        select(anchor, placeAt(event->position()));
+}
+
+void ScrolledText::mouseReleaseEvent(QMouseEvent* event) {
+    setKeepMouseGrab(false);
+    const auto link = std::exchange(pressedLink, {});
+    if (!link.isEmpty() && anchor == cursor && linkAt(event->position()) == link)
+        Q_EMIT linkOpened(link);
+}
+
+void ScrolledText::mouseDoubleClickEvent(QMouseEvent* event) {
+    const auto place = placeAt(event->position());
+    const auto& page = pieces[size_t(place.piece)].page;
+    if (!selectable || !page)
+        return;
+    const auto word = page->wordAt(place.position);
+    select({place.piece, word.from}, {place.piece, word.to});
+}
+
+bool ScrolledText::event(QEvent* event) {
+    if (event->type() == QEvent::ShortcutOverride) {
+        auto* const keys = static_cast<QKeyEvent*>(event);
+        event->setAccepted(keys->matches(QKeySequence::Copy) || keys->matches(QKeySequence::SelectAll));
+        return event->isAccepted();
+    }
+    return TextView::event(event);
+}
+
+void ScrolledText::keyPressEvent(QKeyEvent* event) {
+    if (event->matches(QKeySequence::SelectAll))
+        selectAll();
+    else if (event->matches(QKeySequence::Copy) && anchor != cursor)
+        Clipboard().copy(selectedText());
+    else
+        event->ignore();
+}
+
+#include "moc_ScrolledText.cpp"

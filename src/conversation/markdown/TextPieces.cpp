@@ -1,0 +1,117 @@
+#include "TextPieces.h"
+
+#include <QTextBoundaryFinder>
+#include <algorithm>
+
+namespace {
+
+constexpr qsizetype mostLetters = 1500;
+constexpr int mostLines = 80;
+
+bool endsLine(QChar letter) {
+    return letter == u'\n' || letter == QChar::LineSeparator || letter == QChar::ParagraphSeparator;
+}
+
+/// Where a run of text is cut, and where it goes on.
+struct Cut {
+    qsizetype end;
+    qsizetype next;
+    TextPiece::Join join;
+};
+
+/// Not within what a reader takes for one letter.
+qsizetype letterBefore(const QString& text, qsizetype from, qsizetype end) {
+    constexpr qsizetype longestLetter = 100;
+    const auto start = std::max(from, end - longestLetter);
+    QTextBoundaryFinder letters(QTextBoundaryFinder::Grapheme, text.constData() + start,
+                                std::min(end + longestLetter, text.size()) - start);
+    letters.setPosition(end - start);
+    const auto found = letters.isAtBoundary() ? end : start + letters.toPreviousBoundary();
+    return found > start ? found : end;
+}
+
+/// None when all that is left of the run has room.
+std::optional<Cut> cutOf(const QString& text, qsizetype from, qsizetype letters, int lines) {
+    using Join = TextPiece::Join;
+    const auto end = std::min(from + letters, text.size());
+    std::optional<qsizetype> line, word;
+    for (auto place = from; place < end; ++place) {
+        if (endsLine(text[place])) {
+            line = place;
+            if (--lines <= 0)
+                return Cut{place, place + 1, Join::line};
+        } else if (text[place].isSpace()) {
+            word = place + 1;
+        }
+    }
+    if (end == text.size())
+        return std::nullopt;
+    if (line && *line >= from + letters / 2)
+        return Cut{*line, *line + 1, Join::line};
+    const auto cut = word && *word > from + letters / 2 ? *word : letterBefore(text, from, end);
+    return Cut{cut, cut, Join::none};
+}
+
+class Cutter {
+public:
+    void add(const StyledText::Paragraph& paragraph) {
+        // A list item's later paragraphs stand where its first one does, which only their piece knows.
+        if ((letters >= mostLetters / 2 || lines >= mostLines / 2) && !paragraph.continuesItem)
+            begin(TextPiece::Join::paragraph);
+        auto part = paragraph;
+        part.runs.clear();
+        for (const auto& run : paragraph.runs) {
+            qsizetype place = 0;
+            while (const auto cut = cutOf(run.text, place, std::max(mostLetters - letters, mostLetters / 4),
+                                          mostLines - lines)) {
+                append(part, run, place, cut->end);
+                end(part, cut->join);
+                place = cut->next;
+            }
+            append(part, run, place, run.text.size());
+            if (letters >= mostLetters && &run != &paragraph.runs.back())
+                end(part, TextPiece::Join::none);
+        }
+        pieces.back().text.paragraphs.push_back(std::move(part));
+        ++lines;
+    }
+
+    std::vector<TextPiece> pieces{1};
+
+private:
+    /// The rest of the paragraph is for the next piece.
+    void end(StyledText::Paragraph& part, TextPiece::Join join) {
+        pieces.back().text.paragraphs.push_back(part);
+        part.runs.clear();
+        part.marker.clear();
+        begin(join);
+    }
+
+    void begin(TextPiece::Join join) {
+        pieces.push_back({.join = join});
+        letters = 0;
+        lines = 0;
+    }
+
+    void append(StyledText::Paragraph& part, const MarkdownInline& run, qsizetype from, qsizetype to) {
+        if (from >= to)
+            return;
+        auto piece = run;
+        piece.text = run.text.sliced(from, to - from);
+        letters += to - from;
+        lines += int(std::ranges::count_if(piece.text, endsLine));
+        part.runs.push_back(std::move(piece));
+    }
+
+    qsizetype letters = 0;
+    int lines = 0;
+};
+
+} // namespace
+
+std::vector<TextPiece> piecesOf(const StyledText& text) {
+    Cutter cutter;
+    for (const auto& paragraph : text.paragraphs)
+        cutter.add(paragraph);
+    return std::move(cutter.pieces);
+}
