@@ -36,12 +36,11 @@ bool isMedia(const QString& type) {
     return type.startsWith("image/") || type.startsWith("audio/") || type.startsWith("video/");
 }
 
-/// Web browsers show these, and run the scripts in them.
-bool isDrawing(const QString& type) {
-    return type.startsWith("image/svg");
-}
-
 } // namespace
+
+bool FileKind::isDrawing(const QString& mediaType) {
+    return mediaType.startsWith("image/svg");
+}
 
 bool FileKind::isHarmless(const QString& mediaType) {
     return (isMedia(mediaType) && !isDrawing(mediaType)) || texts.contains(mediaType) ||

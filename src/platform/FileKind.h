@@ -7,6 +7,8 @@ namespace FileKind {
 
 /// Pictures, sound, videos, plain text, PDF and office documents: nothing of them is run by being opened.
 bool isHarmless(const QString& mediaType);
+/// A drawing can name other files and run scripts: nobody shows one of somebody else as a photo.
+bool isDrawing(const QString& mediaType);
 /// Whether a file without an extension may get that of the type.
 bool mayName(const QString& mediaType);
 

@@ -1,6 +1,7 @@
 #include "Attachment.h"
 
 #include "APIRequest.h"
+#include "FileKind.h"
 #include "Files.h"
 #include "NetworkError.h"
 #include "PhotoEncoding.h"
@@ -32,12 +33,12 @@ QString pictureFile(const QUuid& id) {
     return ownFolder() + "/Screenshot-" + idText(id) + ".png";
 }
 
+QString typeOf(const QString& file) {
+    return QMimeDatabase().mimeTypeForFile(file, QMimeDatabase::MatchExtension).name();
+}
+
 bool isOfFamily(const Attachment& attachment, const QString& family) {
-    return !attachment.fileContentType &&
-           QMimeDatabase()
-               .mimeTypeForFile(attachment.url.toLocalFile(), QMimeDatabase::MatchExtension)
-               .name()
-               .startsWith(family + '/');
+    return !attachment.fileContentType && typeOf(attachment.url.toLocalFile()).startsWith(family + '/');
 }
 
 /// Empty when it can't be made.
@@ -70,9 +71,11 @@ bool Attachment::canEditPhoto() const {
 
 Attachment Attachment::copy(const QUrl& url, const Copy& options) {
     const auto source = url.toLocalFile();
-    const bool asFile = options.fileContentType.has_value();
-    APIRequest::validateUpload(source, asFile);
     Attachment attachment{.recordedSeconds = options.duration, .fileContentType = options.fileContentType};
+    if (const auto type = typeOf(source); !attachment.fileContentType && FileKind::isDrawing(type))
+        attachment.fileContentType = type;
+    const bool asFile = attachment.fileContentType.has_value();
+    APIRequest::validateUpload(source, asFile);
     const auto folder = copyFolder(attachment.id);
     const auto target = folder + '/' + QFileInfo(source).fileName();
     Files::makeFolder(folder);
