@@ -24,7 +24,7 @@ FocusScope {
 
     // Whoever opens a chat can write at once.
     Component.onCompleted: area.forceActiveFocus(Qt.OtherFocusReason)
-    implicitHeight: Math.min(Math.max(Math.ceil(area.contentHeight) + 10, 28), 145)
+    implicitHeight: Math.min(Math.max(Math.ceil(area.contentHeight) + 8, 28), 145)
 
     ComposerInput {
         id: input
@@ -51,7 +51,8 @@ FocusScope {
             id: area
 
             focus: true
-            topPadding: 5
+            // A line has its letters at its lower end.
+            topPadding: 3
             bottomPadding: 5
             leftPadding: 5
             rightPadding: 5
@@ -78,6 +79,17 @@ FocusScope {
                     nextItemInFocusChain(true).forceActiveFocus(Qt.TabFocusReason);
             }
             Keys.onBacktabPressed: nextItemInFocusChain(false).forceActiveFocus(Qt.BacktabFocusReason)
+
+            Label {
+                x: area.leftPadding
+                width: area.width - 2 * x
+                anchors.verticalCenter: parent.verticalCenter
+                visible: area.length === 0 && area.preeditText === ""
+                color: Theme.tertiary
+                elide: Text.ElideRight
+                text: area.Accessible.name
+                Accessible.ignored: true
+            }
 
             EditMenu {
                 function canPaste(): bool {

@@ -45,9 +45,24 @@ void ComposerInput::follow() {
     disconnect(edits);
     if (!document.value())
         return;
+    spaceLines();
     edits =
         connect(document->textDocument(), &QTextDocument::contentsChanged, this, &ComposerInput::takeText);
     showDraft();
+}
+
+/// Lines stand as far apart as in a bubble. Those that are written later follow the ones before.
+void ComposerInput::spaceLines() {
+    constexpr int lineHeight = 20;
+    auto& text = *document->textDocument();
+    // It is nothing that the person could undo.
+    text.setUndoRedoEnabled(false);
+    QTextBlockFormat format;
+    format.setLineHeight(lineHeight, QTextBlockFormat::FixedHeight);
+    QTextCursor all(&text);
+    all.select(QTextCursor::Document);
+    all.mergeBlockFormat(format);
+    text.setUndoRedoEnabled(true);
 }
 
 QString ComposerInput::text() const {
@@ -68,8 +83,10 @@ void ComposerInput::showDraft() {
     const auto shown = draft.value();
     const bool isOther = text() != shown.text;
     // This also ends what could be undone: it belonged to another text.
-    if (isOther)
+    if (isOther) {
         document->textDocument()->setPlainText(shown.text);
+        spaceLines();
+    }
     if (isOther || selection() != shown.selection)
         Q_EMIT selected(int(shown.selection.location), int(shown.selection.end()));
 }

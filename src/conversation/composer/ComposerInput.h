@@ -41,6 +41,7 @@ Q_SIGNALS:
 private:
     void follow();
     void showDraft();
+    void spaceLines();
     void takeText();
     void takeSelection();
     QString text() const;
