@@ -63,8 +63,14 @@ Task<> ChatStore::restore() {
     co_await inbox.restored;
     const auto recent = RecentChats::of(session);
     const auto last = recent ? co_await recent->lastChat() : std::nullopt;
-    if (last && !selection && !inbox.hidden.contains(last->conversationId))
-        show(conversation(inbox.row(last->conversationId).value_or(*last)));
+    if (last && !selection && !inbox.hidden.contains(last->conversationId)) {
+        const auto room = conversation(inbox.row(last->conversationId).value_or(*last));
+        // Else it would open empty, and fill in front of the person.
+        co_await room->historySync.restoreHistory();
+        if (!selection)
+            show(room);
+    }
+    restored = true;
 }
 
 void ChatStore::end() {

@@ -25,6 +25,8 @@ class ChatStore : public SessionPart {
     Q_PROPERTY(OnlinePresence* presence READ read_presence CONSTANT)
     /// The chat that the main window has selected; null for none.
     DERIVED(Conversation*, active)
+    /// What was shown last stands there again, as far as the disk holds it.
+    DERIVED(bool, restored)
     /// The main window shows the contacts in place of the chat.
     OBSERVED(bool, showingContacts)
     /// The main window has the focus.

@@ -23,7 +23,7 @@ AppWindow {
     keptAs: root.signedIn ? "mainWindow" : ""
 
     Timer {
-        interval: 300
+        interval: 600
         running: true
         onTriggered: window.late = true
     }

@@ -10,8 +10,8 @@ FocusScope {
     property real room: WindowSize.defaultWidth
     readonly property bool restoring: model.restoring
     property bool signedIn: false
-    /// It is known who is signed in, and shown.
-    property bool settled: false
+    /// It is known who is signed in, and what is on the disk is there.
+    readonly property bool settled: !model.restoring && content.status === Loader.Ready && (content.item as MainWindowView)?.chats.restored !== false
     /// The window grows from the small size of the sign-in. Once it has, the person may make it smaller.
     property bool leavingLogin: false
     readonly property size defaultSize: Qt.size(WindowSize.defaultWidth, WindowSize.defaultHeight)
@@ -31,7 +31,6 @@ FocusScope {
             pause.forceActiveFocus();
         else
             content.forceActiveFocus();
-        settled = !model.restoring;
     }
 
     implicitWidth: content.implicitWidth
