@@ -121,15 +121,20 @@ void WindowPlacement::resize(const QSizeF& wanted) {
     if (!window)
         return;
     const auto size = (wanted.isEmpty() ? leastSize.value() : wanted).toSize().boundedTo(room);
+    // Between two pages there is nothing to make room for.
+    if (size.isEmpty())
+        return;
     given = size;
     window->setMinimumSize(leastSize.value().toSize().boundedTo(size));
     if (!window->isVisible())
         return window->resize(size);
-    QRect place({}, size);
-    place.moveCenter(window->geometry().center());
+    if (window->geometry() != placed)
+        middle = QRectF(window->geometry()).center();
+    QRect place((middle - QPointF(size.width(), size.height()) / 2).toPoint(), size);
     const auto free = window->screen()->availableGeometry();
     place.moveLeft(std::clamp(place.left(), free.left(), free.right() + 1 - size.width()));
     place.moveTop(std::clamp(place.top(), free.top(), free.bottom() + 1 - size.height()));
+    placed = place;
     window->setGeometry(place);
 }
 

@@ -39,8 +39,11 @@ private:
     void begin();
     void keep();
 
-    /// The last size that the program itself has asked for.
+    /// The last size that the program itself has asked for, and where.
     QSize given;
+    QRect placed;
+    /// Of that place. What is rounded for one size would make the window wander with every other.
+    QPointF middle;
     QMetaObject::Connection screenChange;
     QTimer keeping;
     QPropertyNotifier windowChange, leastSizeChange, sizeChange, nameChange;
