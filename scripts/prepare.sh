@@ -57,6 +57,10 @@ install_packages() {
 build() {
     local preset=$1 memory
     shift
+    # Of two starts at once, one builds.
+    mkdir -p build
+    exec {building}>build/lock
+    flock "$building"
     # A folder that was moved since has to be configured anew.
     if [[ ! -e build/$preset/build.ninja ]] ||
         ! grep -qxF "CMAKE_HOME_DIRECTORY:INTERNAL=$PWD" "build/$preset/CMakeCache.txt"; then
@@ -66,5 +70,6 @@ build() {
     # A compiler takes up to 1 GB, and the computer shall stay usable.
     memory=$(awk '/^MemTotal/ { print int($2 / 1000000) + 1 }' /proc/meminfo)
     export CMAKE_BUILD_PARALLEL_LEVEL=${CMAKE_BUILD_PARALLEL_LEVEL:-$((memory < $(nproc) ? memory : $(nproc)))}
-    cmake --build --preset "$preset" ${1:+--target "$@"}
+    cmake --build --preset "$preset" ${1:+--target "$@"} {building}>&-
+    exec {building}>&-
 }
