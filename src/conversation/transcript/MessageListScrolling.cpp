@@ -72,6 +72,9 @@ void MessageList::scrollTo(double position) {
     anchor.reset();
     view.top = int(std::lround(position * (geometry.height() + TranscriptGeometry::endSpace)));
     moved();
+    // Rows that come into sight may turn out higher than they were thought to be.
+    if (position + visibleShare >= 1)
+        target = TranscriptPosition::Bottom();
 }
 
 void MessageList::wheelEvent(QWheelEvent* event) {
