@@ -7,6 +7,7 @@ Popover {
 
     required property ChatStore store
     required property profileSubject subject
+    property bool offersMessage: true
 
     padding: 22
     contentWidth: 228
@@ -24,7 +25,7 @@ Popover {
         creator: model.creator
         bio: model.bio
         error: model.error
-        canMessage: model.canMessage
+        canMessage: popover.offersMessage && model.canMessage
         opening: model.opening
         onMessageWanted: model.message()
 

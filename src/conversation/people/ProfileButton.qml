@@ -1,0 +1,31 @@
+import QtQuick
+import Vyn
+
+/// Lies over somebody's picture and opens their card beside it.
+Clickable {
+    id: button
+
+    required property ChatStore store
+    required property profileSubject subject
+    /// The user can write to them from the card.
+    property bool offersMessage: true
+
+    text: qsTr("View profile of %1").arg(subject.name)
+    onClicked: card.createObject(button).openBeside(button)
+
+    FocusRing {
+        around: button.height / 2
+        visible: button.visualFocus
+    }
+
+    Component {
+        id: card
+
+        ProfilePopover {
+            store: button.store
+            subject: button.subject
+            offersMessage: button.offersMessage
+            onClosed: destroy()
+        }
+    }
+}
