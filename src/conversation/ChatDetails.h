@@ -48,6 +48,9 @@ struct ChatDetails {
     bool managesGroup(const QString& user) const;
     bool maySend(const QString& user) const;
     bool mayAdd(const QString& user) const;
+    /// The offer to own the group that this member sees.
+    std::optional<GroupOwnershipTransfer> pendingTransfer(const QString& user) const;
+    bool canTransfer(const QString& from, const QString& to) const;
     /// Whether this user may mention everyone.
     bool allowsEveryone(const QString& userID) const;
 };

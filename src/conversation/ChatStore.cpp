@@ -1,6 +1,7 @@
 #include "ChatStore.h"
 
 #include "APIRequest.h"
+#include "ChatChanges.h"
 #include "ChatDeliveryQueue.h"
 #include "ChatEvents.h"
 #include "ChatHistory.h"
@@ -285,7 +286,7 @@ void ChatStore::hideChat(const Chat& chat) {
 Task<> ChatStore::exitGroup(std::shared_ptr<Conversation> chat, GroupExit exit) {
     const auto& details = chat->membership.details.value();
     if (chat->chat.value().type != u"group" || !details || details->id != chat->id() || chat->accessDenied ||
-        chat->accountID() != session.account.id || !session.token())
+        chat->get<ChatChanges>().updatingGroup || chat->accountID() != session.account.id || !session.token())
         throw NetworkError(NetworkError::Kind::unavailable);
     const auto request = exitRequest(exit, *details, session.account.id);
     co_await startAndWait(scope, [this, chat, request] { return leave(chat, request); });

@@ -1,0 +1,81 @@
+#include "ChatChanges.h"
+
+#include "ChatStore.h"
+#include "Inbox.h"
+#include "Membership.h"
+#include "MessageActions.h"
+#include "NetworkError.h"
+#include "StartAndWait.h"
+
+#include <QScopeGuard>
+
+void ChatChanges::begin(Work work, std::function<void()> ended) {
+    scope.start(run(std::move(work), std::move(ended)));
+}
+
+Task<> ChatChanges::run(Work work, std::function<void()> ended) {
+    const auto done = qScopeGuard(std::move(ended));
+    try {
+        co_await work();
+    } catch (const std::exception& failure) {
+        room.get<MessageActions>().error = describe(failure);
+    }
+}
+
+Task<> ChatChanges::finish(Work work) {
+    co_await startAndWait(scope, std::move(work));
+}
+
+// The group and its members
+
+Task<> ChatChanges::manage(GroupAction action) {
+    const auto& details = room.membership.details.value();
+    if (room.accessDenied || updatingGroup || room.chat.value().type != u"group" || !details ||
+        details->id != room.id())
+        throw NetworkError(NetworkError::Kind::unavailable);
+    const auto request = action.request(*details, room.accountID());
+    updatingGroup = true;
+    co_await finish([this, request] { return update(request); });
+}
+
+Task<> ChatChanges::update(APIRequest request) {
+    const auto done = qScopeGuard([this] { updatingGroup = false; });
+    std::exception_ptr failure;
+    try {
+        co_await room.session.perform(std::move(request));
+    } catch (const std::exception&) {
+        failure = std::current_exception();
+    }
+    co_await room.membership.loadDetails(!failure);
+    if (failure)
+        std::rethrow_exception(failure);
+    if (!room.membership.details.value())
+        throw NetworkError::serverError(tr("Change saved. Reload details to see the update."));
+}
+
+// Its name, its photo and its texts
+
+Task<ChatChanges::Edited> ChatChanges::edit(std::vector<GroupEdit> edits) {
+    const auto result = std::make_shared<Edited>();
+    co_await finish([this, edits = std::move(edits), result] { return send(edits, result); });
+    co_return *result;
+}
+
+Task<> ChatChanges::send(std::vector<GroupEdit> edits, std::shared_ptr<Edited> result) {
+    try {
+        for (const auto& edit : edits) {
+            const auto& details = room.membership.details.value();
+            if (room.chat.value().type != u"group" || !details || details->id != room.id())
+                throw NetworkError(NetworkError::Kind::unavailable);
+            co_await room.session.perform(edit.request(*details, room.accountID()));
+            ++result->count;
+        }
+    } catch (const std::exception& failure) {
+        result->error = describe(failure);
+    }
+    auto& store = room.session.get<ChatStore>();
+    co_await store.loadDetails(room.shared_from_this());
+    co_await store.inbox.load({});
+}
+
+#include "moc_ChatChanges.cpp"

@@ -1,0 +1,54 @@
+#include "GroupEdit.h"
+
+#include "ChatDetails.h"
+#include "NetworkError.h"
+
+namespace {
+
+constexpr qsizetype largestPhoto = 5 << 20;
+
+void check(bool isSound) {
+    if (!isSound)
+        throw NetworkError(NetworkError::Kind::invalidResponse);
+}
+
+struct Requests {
+    QString path;
+
+    APIRequest operator()(const GroupEdit::Details& details) const {
+        QJsonObject changed;
+        if (const auto& name = details.name) {
+            check(!name->trimmed().isEmpty() && GroupEdit::length(*name) <= GroupEdit::longestName);
+            changed.insert("name", *name);
+        }
+        if (const auto& description = details.description) {
+            check(GroupEdit::length(*description) <= GroupEdit::longestText);
+            changed.insert("description", *description);
+        }
+        check(!changed.isEmpty());
+        return APIRequest(path, HTTPMethod::patch).json(changed);
+    }
+
+    APIRequest operator()(const GroupEdit::Photo& photo) const {
+        check(!photo.content.isEmpty() && photo.content.size() <= largestPhoto);
+        return APIRequest(path + "/avatar", HTTPMethod::post)
+            .multipart("avatar.jpg", "image/jpeg", photo.content);
+    }
+
+    APIRequest operator()(const GroupEdit::Announcement& announcement) const {
+        const auto& text = announcement.text;
+        check(GroupEdit::length(text) <= GroupEdit::longestText);
+        if (text.isEmpty())
+            return {path + "/announcement", HTTPMethod::delete_};
+        return APIRequest(path + "/announcement", HTTPMethod::post).json({{"text", text}});
+    }
+};
+
+} // namespace
+
+APIRequest GroupEdit::request(const ChatDetails& details, const QString& account) const {
+    const bool isForAll = std::holds_alternative<Details>(change);
+    if (!details.member(account) || (!isForAll && !details.managesGroup(account)))
+        throw NetworkError(NetworkError::Kind::unavailable);
+    return std::visit(Requests{"/conversations/" + pathSegment(details.id)}, change);
+}

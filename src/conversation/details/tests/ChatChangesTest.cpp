@@ -1,0 +1,89 @@
+#include "ChatChanges.h"
+
+#include "ChatStore.h"
+#include "GroupExit.h"
+#include "Inbox.h"
+#include "Membership.h"
+#include "NetworkError.h"
+#include "SignedIn.h"
+
+using service::Fault;
+
+namespace {
+
+const QByteArray groupRoute = "/api/v1/conversations/{id}";
+
+/// Nora owns a group with Hana and Omar.
+class ChatChangesTest : public testing::Test {
+protected:
+    ChatChangesTest() {
+        auto& store = nora.session().get<ChatStore>();
+        await(store.inbox.load({}));
+        chat = store.conversation(*store.inbox.row(id));
+        await(chat->membership.loadDetails(false));
+    }
+    QString failure(const GroupAction& action) {
+        try {
+            await(chat->get<ChatChanges>().manage(action));
+        } catch (const std::exception& error) {
+            return describe(error);
+        }
+        return {};
+    }
+    const ChatDetails::Details& group() { return *chat->membership.details.value()->metadata; }
+
+    SignedIn nora;
+    const QString id = nora.service.group("Team", {"nora", "hana", "omar"});
+    std::shared_ptr<Conversation> chat;
+};
+
+} // namespace
+
+TEST_F(ChatChangesTest, ManagingShowsWhatTheServiceHolds) {
+    const auto hana = nora.service.id("hana");
+    EXPECT_EQ(failure(GroupAction::role(hana, true)), "");
+    EXPECT_EQ(chat->membership.details.value()->member(hana)->role, "admin");
+    EXPECT_EQ(failure(GroupAction::remove(hana)), "");
+    EXPECT_FALSE(chat->membership.details.value()->member(hana));
+
+    nora.service.server.fault("PATCH", groupRoute, {.kind = Fault::refused, .status = 500, .times = 1});
+    EXPECT_NE(failure(GroupAction::sending(true)), "");
+    EXPECT_NE(group().onlyAdminsCanSend, true);
+    EXPECT_FALSE(chat->get<ChatChanges>().updatingGroup);
+
+    nora.service.server.fault("GET", groupRoute, {.kind = Fault::refused, .status = 500});
+    EXPECT_EQ(failure(GroupAction::sending(true)), "Change saved. Reload details to see the update.");
+    EXPECT_FALSE(chat->membership.details.value());
+}
+
+TEST_F(ChatChangesTest, OneAtATime) {
+    nora.service.server.fault("PATCH", groupRoute, {.kind = Fault::held});
+    auto& changes = chat->get<ChatChanges>();
+    TaskScope page;
+    page.start(changes.manage(GroupAction::sending(true)));
+    EVENTUALLY(nora.service.server.requests("PATCH", groupRoute).size() == 1);
+    EXPECT_EQ(failure(GroupAction::everyone(true)),
+              NetworkError(NetworkError::Kind::unavailable).description());
+    auto& store = nora.session().get<ChatStore>();
+    EXPECT_THROW(await(store.exitGroup(chat, GroupExit::disband)), NetworkError);
+
+    // The page closes, the change goes on.
+    page.abandonAll();
+    nora.service.server.mend("PATCH", groupRoute);
+    EVENTUALLY(!changes.updatingGroup);
+    EXPECT_EQ(group().onlyAdminsCanSend, true);
+}
+
+TEST_F(ChatChangesTest, EditingStopsAtTheFirstFailure) {
+    nora.service.server.fault("POST", groupRoute + "/announcement",
+                              {.kind = Fault::refused, .status = 500, .times = 1});
+    const std::vector<GroupEdit> edits{{GroupEdit::Details{.name = "Crew"}},
+                                       {GroupEdit::Announcement{"Tonight"}},
+                                       {GroupEdit::Details{.description = "Us"}}};
+    const auto edited = await(chat->get<ChatChanges>().edit(edits));
+    EXPECT_EQ(edited.count, 1u);
+    EXPECT_NE(edited.error, "");
+    EXPECT_EQ(group().name, "Crew");
+    EXPECT_EQ(group().description.value_or(""), "");
+    EXPECT_EQ(nora.session().get<Inbox>().row(id)->title, "Crew");
+}
