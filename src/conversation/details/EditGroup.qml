@@ -1,0 +1,194 @@
+import QtQuick
+import QtQuick.Templates as T
+import QtQuick.Window
+import Vyn
+
+/// Changes how a group presents itself.
+Sheet {
+    id: sheet
+
+    required property Conversation room
+    readonly property EditGroupModel group: EditGroupModel {
+        room: sheet.room
+        onSaved: sheet.close()
+    }
+
+    implicitWidth: 420
+    padding: 20
+    topPadding: 20
+    closePolicy: group.busy ? T.Popup.NoAutoClose : T.Popup.CloseOnEscape
+    mainButton: save
+
+    /// The title of a field, and how much of it is used.
+    component Heading: Item {
+        property alias title: title.text
+        required property int length
+        required property int limit
+
+        width: parent.width
+        height: title.height
+
+        Label {
+            id: title
+
+            style: Label.Callout
+            font.weight: Font.Medium
+            Accessible.ignored: true
+        }
+
+        Label {
+            anchors.right: parent.right
+            anchors.baseline: title.baseline
+            style: Label.Caption
+            color: parent.length > parent.limit ? Theme.red : Theme.secondary
+            text: parent.length + "/" + parent.limit
+        }
+    }
+
+    component LongField: Column {
+        id: field
+
+        property alias title: heading.title
+        property alias length: heading.length
+        property string text
+
+        signal edited(string text)
+
+        width: parent.width
+        spacing: 5
+
+        Heading {
+            id: heading
+
+            length: 0
+            limit: sheet.group.longestText
+        }
+
+        TextArea {
+            width: parent.width
+            minimumLines: 3
+            maximumLines: 3
+            placeholderText: field.title
+            text: field.text
+            onTextChanged: field.edited(text)
+        }
+    }
+
+    contentItem: FocusScope {
+        focus: true
+        implicitHeight: column.height
+
+        Flickable {
+            anchors.fill: parent
+            contentHeight: column.height
+            interactive: contentHeight > height
+            clip: interactive
+            boundsBehavior: Flickable.StopAtBounds
+
+            T.ScrollBar.vertical: ScrollBar {}
+
+            Column {
+                id: column
+
+                width: parent.width
+                enabled: !sheet.group.busy
+                spacing: Theme.space14
+
+                Item {
+                    width: parent.width
+                    height: save.height
+
+                    Button {
+                        text: qsTr("Cancel")
+                        onClicked: sheet.close()
+                    }
+
+                    Label {
+                        anchors.centerIn: parent
+                        style: Label.Title3
+                        text: qsTr("Edit group")
+                        Accessible.role: Accessible.Heading
+                    }
+
+                    Button {
+                        id: save
+
+                        anchors.right: parent.right
+                        kind: Button.Accent
+                        enabled: sheet.group.ready
+                        busy: sheet.group.busy
+                        text: qsTr("Save")
+                        onClicked: sheet.group.save()
+                    }
+                }
+
+                ChatAvatar {
+                    anchors.horizontalCenter: parent.horizontalCenter
+                    size: 76
+                    name: sheet.group.name
+                    url: sheet.group.picture ? "" : sheet.group.url
+
+                    ShownPicture {
+                        anchors.fill: parent
+                        picture: sheet.group.picture
+                    }
+                }
+
+                Button {
+                    anchors.horizontalCenter: parent.horizontalCenter
+                    visible: sheet.group.manages
+                    text: qsTr("Choose photo…")
+                    onClicked: sheet.group.choosePhoto(Math.round(76 * Screen.devicePixelRatio))
+                }
+
+                Column {
+                    width: parent.width
+                    spacing: Theme.space12
+
+                    Column {
+                        width: parent.width
+                        spacing: 5
+
+                        Heading {
+                            title: qsTr("Group name")
+                            length: sheet.group.nameLength
+                            limit: sheet.group.longestName
+                        }
+
+                        TextField {
+                            width: parent.width
+                            focus: true
+                            placeholderText: qsTr("Group name")
+                            text: sheet.group.name
+                            onTextChanged: sheet.group.name = text
+                        }
+                    }
+
+                    LongField {
+                        title: qsTr("Description")
+                        length: sheet.group.aboutLength
+                        text: sheet.group.about
+                        onEdited: text => sheet.group.about = text
+                    }
+
+                    LongField {
+                        visible: sheet.group.manages
+                        title: qsTr("Announcement")
+                        length: sheet.group.noticeLength
+                        text: sheet.group.notice
+                        onEdited: text => sheet.group.notice = text
+                    }
+                }
+
+                Label {
+                    width: parent.width
+                    visible: text !== ""
+                    color: Theme.red
+                    wrapMode: Text.Wrap
+                    text: sheet.group.error
+                    Accessible.role: Accessible.AlertMessage
+                }
+            }
+        }
+    }
+}

@@ -1,0 +1,122 @@
+#include "EditGroupModel.h"
+
+#include "FileChooser.h"
+#include "Membership.h"
+#include "PhotoEncoding.h"
+#include "PictureForm.h"
+#include "PictureReader.h"
+#include "PictureThreads.h"
+
+namespace {
+
+constexpr int longestSide = 1024;
+constexpr double quality = 0.9;
+
+struct Photo {
+    QByteArray content;
+    /// As the sheet shows it.
+    QImage disc;
+};
+
+Photo readPhoto(const QString& file, int pixels) {
+    const auto picture = PhotoEncoding::thumbnail(PictureReader(file), longestSide);
+    return {PhotoEncoding::jpeg(picture, quality),
+            shaped(picture, {.size = {pixels, pixels}, .radius = pixels / 2})};
+}
+
+} // namespace
+
+EditGroupModel::EditGroupModel() {
+    nameLength.setBinding([this] { return GroupEdit::length(name); });
+    aboutLength.setBinding([this] { return GroupEdit::length(about); });
+    noticeLength.setBinding([this] { return GroupEdit::length(notice); });
+    url.setBinding(
+        [this] { return room.value() ? room->chat.value().avatarUrl.value_or(QString()) : QString(); });
+    manages.setBinding([this] {
+        const auto* const details = room.value() ? &room->membership.details.value() : nullptr;
+        return details && *details && (*details)->managesGroup(room->accountID());
+    });
+    ready.setBinding([this] {
+        const auto trimmed = name.value().trimmed();
+        const bool isChanged = original.value() != Texts{trimmed, about, notice} || !photo.value().isEmpty();
+        return isChanged && !trimmed.isEmpty() && nameLength <= longestName && aboutLength <= longestText &&
+               noticeLength <= longestText;
+    });
+}
+
+void EditGroupModel::componentComplete() {
+    const auto& details = room->membership.details.value();
+    const auto group = details && details->metadata ? *details->metadata : ChatDetails::Details();
+    original = Texts{.name = group.name.value_or(room->chat.value().name()),
+                     .about = group.description.value_or(QString()),
+                     .notice = group.announcementText.value_or(QString())};
+    name = original.value().name;
+    about = original.value().about;
+    notice = original.value().notice;
+}
+
+void EditGroupModel::choosePhoto(int pixels) {
+    if (!busy)
+        scope.start(pick(pixels));
+}
+
+Task<> EditGroupModel::pick(int pixels) {
+    try {
+        const auto chosen =
+            co_await chooseFiles({.title = tr("Choose photo…"), .filters = {FileChoice::photos()}});
+        if (chosen.isEmpty())
+            co_return;
+        busy = true;
+        const auto file = chosen.front().toLocalFile();
+        const auto read = co_await onPictureThread([file, pixels] { return readPhoto(file, pixels); });
+        photo = read.content;
+        picture = read.disc;
+        error = QString();
+    } catch (const std::exception& failure) {
+        error = describe(failure);
+    }
+    busy = false;
+}
+
+void EditGroupModel::save() {
+    if (ready && !busy)
+        scope.start(apply());
+}
+
+std::vector<EditGroupModel::Step> EditGroupModel::steps() {
+    std::vector<Step> steps;
+    const auto known = original.value();
+    const auto changed = [](const QString& now, const QString& before) {
+        return now == before ? std::nullopt : std::optional(now);
+    };
+    const Texts now{name.value().trimmed(), about, notice};
+    if (now.name != known.name || now.about != known.about)
+        steps.push_back({{GroupEdit::Details{changed(now.name, known.name), changed(now.about, known.about)}},
+                         [this, now] { original = Texts{now.name, now.about, original.value().notice}; }});
+    if (!photo.value().isEmpty())
+        steps.push_back({{GroupEdit::Photo{photo}}, [this] { photo = QByteArray(); }});
+    if (now.notice != known.notice)
+        steps.push_back({{GroupEdit::Announcement{now.notice.trimmed()}}, [this, now] {
+                             original = Texts{original.value().name, original.value().about, now.notice};
+                         }});
+    return steps;
+}
+
+Task<> EditGroupModel::apply() {
+    busy = true;
+    error = QString();
+    const auto wanted = steps();
+    std::vector<GroupEdit> edits;
+    for (const auto& step : wanted)
+        edits.push_back(step.edit);
+    const auto edited = co_await room->get<ChatChanges>().edit(std::move(edits));
+    // What has worked isn't sent again.
+    for (size_t step = 0; step < edited.count; ++step)
+        wanted[step].done();
+    error = edited.error;
+    busy = false;
+    if (edited.error.isEmpty())
+        Q_EMIT saved();
+}
+
+#include "moc_EditGroupModel.cpp"

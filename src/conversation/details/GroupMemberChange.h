@@ -1,0 +1,33 @@
+#pragma once
+
+#include "GroupAction.h"
+
+#include <QtQml/qqmlregistration.h>
+
+struct Chat;
+struct Person;
+
+/// What somebody who runs a group can do to one of its members, and how they are asked before.
+struct GroupMemberChange {
+    Q_GADGET
+    QML_VALUE_TYPE(groupMemberChange)
+    /// In the member's menu.
+    Q_PROPERTY(QString title MEMBER title)
+    Q_PROPERTY(QString question MEMBER question)
+    Q_PROPERTY(QString explanation MEMBER explanation)
+    /// The button that confirms it.
+    Q_PROPERTY(QString confirmation MEMBER confirmation)
+    Q_PROPERTY(bool destructive MEMBER destructive)
+public:
+    GroupAction action{};
+    QString title;
+    QString question;
+    QString explanation;
+    QString confirmation;
+    bool destructive = false;
+
+    bool operator==(const GroupMemberChange&) const = default;
+
+    static std::vector<GroupMemberChange> all(const ChatDetails& details, const QString& account,
+                                              const Person& member, const Chat& chat);
+};

@@ -1,0 +1,171 @@
+import QtQuick
+import QtQuick.Templates as T
+import Vyn
+
+/// The members of a group, for a page of its panel. Who runs the group can change what they are there. Only the rows
+/// in view exist: a group can have hundreds.
+ListView {
+    id: list
+
+    required property ChatStore store
+    required property Conversation room
+
+    /// The user wants this, and has to confirm it.
+    signal changeWanted(groupMemberChange change)
+
+    anchors.fill: parent
+    leftMargin: Theme.cardInset
+    topMargin: Theme.space6
+    bottomMargin: Theme.space24
+    boundsBehavior: Flickable.StopAtBounds
+    interactive: contentHeight + topMargin + bottomMargin > height
+    clip: true
+    model: members.rows
+    Accessible.role: Accessible.List
+    Accessible.name: qsTr("Members")
+
+    T.ScrollBar.vertical: ScrollBar {}
+
+    GroupMembersModel {
+        id: members
+
+        room: list.room
+    }
+
+    Surface {
+        parent: list.contentItem
+        z: -1
+        width: list.width - 2 * Theme.cardInset
+        height: list.contentHeight
+        visible: list.count > 0
+    }
+
+    delegate: Item {
+        id: row
+
+        required property int index
+        required property string userId
+        required property string name
+        required property string url
+        required property bool showsVynBadge
+        required property string role
+        required property profileSubject subject
+        required property var changes
+
+        function reveal(focused: bool) {
+            if (focused)
+                list.positionViewAtIndex(index, ListView.Contain);
+        }
+
+        x: Theme.cardInset
+        width: list.width - 4 * Theme.cardInset
+        height: 55
+
+        Separator {
+            width: parent.width
+            visible: row.index > 0
+        }
+
+        ProfileAvatar {
+            id: picture
+
+            anchors.verticalCenter: parent.verticalCenter
+            size: 34
+            name: row.name
+            url: row.url
+            showsVynBadge: row.showsVynBadge
+            surface: Theme.card
+        }
+
+        Label {
+            anchors.left: picture.right
+            anchors.leftMargin: Theme.space10
+            anchors.right: role.left
+            anchors.rightMargin: Theme.space8
+            anchors.verticalCenter: parent.verticalCenter
+            elide: Text.ElideRight
+            text: row.name
+            Accessible.ignored: true
+        }
+
+        Label {
+            id: role
+
+            anchors.right: chevron.left
+            anchors.rightMargin: Theme.space8
+            anchors.verticalCenter: parent.verticalCenter
+            style: Label.Callout
+            color: Theme.secondary
+            text: row.role
+            Accessible.ignored: true
+        }
+
+        Icon {
+            id: chevron
+
+            anchors.right: parent.right
+            // All stand in one column, also beside rows without a menu.
+            anchors.rightMargin: members.managed ? 24 : -2
+            anchors.verticalCenter: parent.verticalCenter
+            size: 14
+            name: "chevron.right"
+            color: Theme.secondary
+        }
+
+        ProfileButton {
+            x: -Theme.space8
+            width: parent.width + Theme.space8 - (members.managed ? 26 : -Theme.space8)
+            height: parent.height
+            store: list.store
+            subject: row.subject
+            text: row.name
+            Accessible.description: row.role
+            onActiveFocusChanged: row.reveal(activeFocus)
+        }
+
+        RoundButton {
+            id: manage
+
+            anchors.right: parent.right
+            anchors.rightMargin: -5
+            anchors.verticalCenter: parent.verticalCenter
+            size: 28
+            glass: false
+            visible: row.changes.length > 0
+            text: qsTr("Manage %1").arg(row.name)
+            icon.name: "ellipsis.circle"
+            icon.color: Theme.secondary
+            isOpen: menu.active
+            onActiveFocusChanged: row.reveal(activeFocus)
+            onClicked: {
+                menu.active = true;
+                menu.item.openUnder(manage);
+            }
+
+            Loader {
+                id: menu
+
+                active: false
+
+                sourceComponent: Menu {
+                    id: choices
+
+                    endsWithControl: true
+                    onClosed: menu.active = false
+
+                    Repeater {
+                        model: row.changes
+
+                        MenuItem {
+                            required property groupMemberChange modelData
+
+                            text: modelData.title
+                            destructive: modelData.destructive
+                            onTriggered: list.changeWanted(modelData)
+                        }
+                    }
+                }
+            }
+        }
+    }
+}

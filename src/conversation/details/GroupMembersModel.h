@@ -1,0 +1,48 @@
+#pragma once
+
+#include "Conversation.h"
+#include "Follower.h"
+#include "GroupMemberChange.h"
+#include "ProfileSubject.h"
+#include "RowModel.h"
+
+#include <QQmlParserStatus>
+
+/// The members of a group, in the service's order.
+class GroupMembersModel : public QObject, public QQmlParserStatus {
+    Q_OBJECT
+    Q_INTERFACES(QQmlParserStatus)
+    QML_ELEMENT
+
+public:
+    struct Row {
+        QString userId;
+        QString name;
+        QString url;
+        bool showsVynBadge = false;
+        /// Empty for a plain member.
+        QString role;
+        ProfileSubject subject;
+        /// What the user can do to this member.
+        std::vector<GroupMemberChange> changes;
+        bool operator==(const Row&) const = default;
+    };
+    using Rows = RowModel<Row, &Row::userId>;
+
+    // It stays as it is.
+    OBSERVED(Conversation*, room)
+    ROWS(Rows, rows)
+    /// The user can do something to at least one of them.
+    DERIVED(bool, managed)
+
+protected:
+    void classBegin() override {}
+    void componentComplete() override { update(); }
+
+private:
+    void update();
+    std::vector<Row> members() const;
+
+    Follower change{[this] { update(); }};
+};
+BOOST_DESCRIBE_STRUCT(GroupMembersModel::Row, (), (userId, name, url, showsVynBadge, role, subject, changes))

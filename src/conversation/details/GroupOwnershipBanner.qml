@@ -1,0 +1,79 @@
+import QtQuick
+import Vyn
+
+/// Tells of the offer to own a group, and takes the answers to it. Without an offer it takes no room.
+Item {
+    id: banner
+
+    required property Conversation room
+    readonly property bool shown: offer.text !== ""
+
+    visible: shown
+    height: shown ? content.height : 0
+
+    GroupOwnershipBannerModel {
+        id: offer
+
+        room: banner.room
+    }
+
+    Loader {
+        id: content
+
+        width: parent.width
+        active: banner.shown
+
+        sourceComponent: Rectangle {
+            height: column.height
+            radius: 12
+            color: Theme.quaternary
+
+            Column {
+                id: column
+
+                x: 12
+                width: parent.width - 24
+                topPadding: 12
+                bottomPadding: 12
+                spacing: Theme.space8
+
+                Label {
+                    width: parent.width
+                    style: Label.Callout
+                    wrapMode: Text.Wrap
+                    text: offer.text
+                }
+
+                Flow {
+                    width: parent.width
+                    visible: offer.answers.length > 0
+                    spacing: Theme.space8
+
+                    Repeater {
+                        model: offer.answers
+
+                        Button {
+                            required property int index
+                            required property string modelData
+
+                            height: 28
+                            enabled: !offer.busy
+                            kind: index === 0 && offer.answers.length > 1 ? Button.Accent : Button.Quiet
+                            text: modelData
+                            onClicked: offer.answer(index)
+                        }
+                    }
+
+                    Label {
+                        height: 28
+                        verticalAlignment: Text.AlignVCenter
+                        visible: text !== ""
+                        style: Label.Callout
+                        color: Theme.red
+                        text: offer.failure
+                    }
+                }
+            }
+        }
+    }
+}

@@ -1,0 +1,71 @@
+#include "GroupOwnershipBannerModel.h"
+
+#include "ChatChanges.h"
+#include "Membership.h"
+#include "MessageActions.h"
+
+#include <QPointer>
+
+GroupOwnershipBannerModel::GroupOwnershipBannerModel() {
+    text.setBinding([this] {
+        const auto transfer = pending();
+        return transfer ? describe(*transfer) : QString();
+    });
+    answers.setBinding([this] {
+        using enum Transfer::Response;
+        QStringList titles;
+        if (const auto transfer = pending())
+            for (const auto response : transfer->responses(room->accountID()))
+                titles += response == accept    ? tr("Accept")
+                          : response == decline ? tr("Decline")
+                                                : tr("Cancel request");
+        return titles;
+    });
+    busy.setBinding([this] { return room.value() && room->get<ChatChanges>().updatingGroup; });
+    shown.setBinding([this] {
+        const auto transfer = pending();
+        return transfer ? transfer->id : QString();
+    });
+    another = shown.addNotifier([this] { failure = QString(); });
+}
+
+std::optional<GroupOwnershipTransfer> GroupOwnershipBannerModel::pending() const {
+    if (!room.value() || room->chat.value().type != u"group" || room->accessDenied)
+        return std::nullopt;
+    const auto& details = room->membership.details.value();
+    return details && details->id == room->id() ? details->pendingTransfer(room->accountID()) : std::nullopt;
+}
+
+QString GroupOwnershipBannerModel::describe(const Transfer& transfer) const {
+    if (transfer.newOwnerId == room->accountID())
+        return tr("You’ve been invited to own this group.");
+    const auto* const heir = room->membership.details.value()->member(transfer.newOwnerId);
+    if (transfer.requestedBy == room->accountID() && heir && heir->user && heir->user->id == heir->userId)
+        return tr("Waiting for %1 to accept ownership.").arg(heir->user->name());
+    return tr("Group ownership transfer pending.");
+}
+
+void GroupOwnershipBannerModel::answer(int index) {
+    const auto transfer = pending();
+    if (!transfer)
+        return;
+    const auto responses = transfer->responses(room->accountID());
+    if (index >= 0 && index < int(responses.size()))
+        scope.start(respond(*transfer, responses[size_t(index)]));
+}
+
+Task<> GroupOwnershipBannerModel::respond(Transfer transfer, Transfer::Response response) {
+    failure = QString();
+    const auto chat = room->shared_from_this();
+    try {
+        co_await chat->get<ChatChanges>().manage(GroupAction::respond(transfer, response));
+    } catch (const std::exception& error) {
+        const auto& details = chat->membership.details.value();
+        if (details && details->metadata && details->metadata->ownershipTransfer == transfer)
+            failure = ::describe(error);
+        else if (!details && !chat->accessDenied)
+            chat->get<MessageActions>().error = ::describe(error);
+    }
+}
+
+#include "moc_GroupOwnershipBannerModel.cpp"

@@ -1,0 +1,56 @@
+#include "GroupPermissionsModel.h"
+
+#include "ChatChanges.h"
+#include "Membership.h"
+
+namespace {
+
+const QStringList policyNames{"open_qr", "approval_required", "invite_disabled"};
+
+} // namespace
+
+GroupPermissionsModel::GroupPermissionsModel() {
+    available.setBinding([this] {
+        const auto* const details = room.value() ? &room->membership.details.value() : nullptr;
+        return details && *details && (*details)->metadata && (*details)->managesGroup(room->accountID());
+    });
+    const auto derive = [this]<class T>(ObservedValue<T>& property, auto value) {
+        property.setBinding([this, value]() -> T {
+            return value(available ? *room->membership.details.value()->metadata : ChatDetails::Details());
+        });
+    };
+    using Group = ChatDetails::Details;
+    derive(onlyAdminsSend, [](const Group& group) { return group.onlyAdminsCanSend == true; });
+    derive(onlyAdminsAdd, [](const Group& group) { return group.onlyAdminsCanAdd == true; });
+    derive(canChangeAdding, [](const Group& group) { return group.joinPolicy == u"open_qr"; });
+    derive(onlyAdminsMentionAll, [](const Group& group) { return group.membersCanMentionAll != true; });
+    derive(policy,
+           [](const Group& group) { return int(policyNames.indexOf(group.joinPolicy.value_or(QString()))); });
+}
+
+QStringList GroupPermissionsModel::policies() {
+    return {tr("Anyone with the link"), tr("Admin approval"), tr("Invitations off")};
+}
+
+void GroupPermissionsModel::setPolicy(int index) {
+    apply(GroupAction::joinPolicy(policyNames.value(index)));
+}
+
+void GroupPermissionsModel::apply(const GroupAction& action) {
+    if (busy)
+        return;
+    busy = true;
+    error = QString();
+    scope.start(send(action));
+}
+
+Task<> GroupPermissionsModel::send(GroupAction action) {
+    try {
+        co_await room->get<ChatChanges>().manage(action);
+    } catch (const std::exception& failure) {
+        error = describe(failure);
+    }
+    busy = false;
+}
+
+#include "moc_GroupPermissionsModel.cpp"

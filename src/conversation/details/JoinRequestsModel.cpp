@@ -1,0 +1,131 @@
+#include "JoinRequestsModel.h"
+
+#include "ChatChanges.h"
+#include "Membership.h"
+#include "NetworkError.h"
+
+#include <algorithm>
+
+JoinRequestsModel::JoinRequestsModel() {
+    managed.setBinding([this] {
+        if (!room.value() || room->accessDenied)
+            return false;
+        const auto& details = room->membership.details.value();
+        return details && details->id == room->id() && details->type == u"group" &&
+               details->managesGroup(room->accountID());
+    });
+}
+
+void JoinRequestsModel::componentComplete() {
+    load();
+    // What was asked for while the group's details were missing was asked in vain.
+    const auto loadWhen = [this](auto& value) {
+        return value.addNotifier([this, &value] {
+            if (value)
+                load();
+        });
+    };
+    changes.push_back(loadWhen(windowActive));
+    changes.push_back(loadWhen(managed));
+}
+
+void JoinRequestsModel::load() {
+    scope.start(reload());
+}
+
+Task<> JoinRequestsModel::reload() {
+    if (busy || !managed || !room->session.token())
+        co_return;
+    busy = true;
+    co_await fetch();
+    busy = false;
+}
+
+Task<> JoinRequestsModel::fetch() {
+    try {
+        auto list = co_await room->session.read<std::vector<GroupJoinRequest>>(
+            APIRequest(GroupJoinRequest::path(room->id()), HTTPMethod::get));
+        if (!managed)
+            co_return;
+        std::erase_if(list, [](const GroupJoinRequest& request) { return request.status != u"pending"; });
+        const auto isForeign = [this](const GroupJoinRequest& request) {
+            return request.conversationId != room->id() || !request.applicant();
+        };
+        const bool isSound = std::erase_if(list, isForeign) == 0;
+        show(std::move(list));
+        failure = isSound ? QString() : NetworkError(NetworkError::Kind::invalidResponse).description();
+    } catch (const std::exception& error) {
+        show({});
+        failure = describe(error);
+    }
+}
+
+void JoinRequestsModel::review(const QString& id, bool approve) {
+    const auto request = std::ranges::find(requests, QUuid(id), &GroupJoinRequest::id);
+    if (!busy && managed && request != requests.end())
+        scope.start(decide(*request, approve));
+}
+
+Task<> JoinRequestsModel::decide(GroupJoinRequest request, bool approve) {
+    if (busy)
+        co_return;
+    busy = true;
+    QString reason;
+    try {
+        if (co_await confirm(request, approve)) {
+            std::erase_if(requests, [&](const GroupJoinRequest& known) { return known.id == request.id; });
+            show(std::move(requests));
+        } else {
+            reason = NetworkError(NetworkError::Kind::invalidResponse).description();
+        }
+    } catch (const std::exception& error) {
+        reason = describe(error);
+    }
+    if (!reason.isEmpty()) {
+        if (managed)
+            co_await fetch();
+        failure = reason;
+    }
+    busy = false;
+}
+
+/// The members are up to date when it has ended.
+Task<bool> JoinRequestsModel::confirm(const GroupJoinRequest& request, bool approve) {
+    const auto confirmed = std::make_shared<bool>(false);
+    const auto chat = room->shared_from_this();
+    co_await room->get<ChatChanges>().finish([chat, request, approve, confirmed]() -> Task<> {
+        std::exception_ptr refusal;
+        try {
+            const auto& details = chat->membership.details.value();
+            if (!details)
+                throw NetworkError(NetworkError::Kind::unavailable);
+            const auto reply = co_await chat->session.read<GroupJoinRequest>(
+                request.review(*details, chat->accountID(), approve));
+            *confirmed = reply.confirms(request, approve);
+        } catch (const std::exception&) {
+            refusal = std::current_exception();
+        }
+        co_await chat->membership.loadDetails(true);
+        if (refusal)
+            std::rethrow_exception(refusal);
+    });
+    co_return *confirmed;
+}
+
+void JoinRequestsModel::show(std::vector<GroupJoinRequest> list) {
+    requests = std::move(list);
+    std::vector<Row> shown;
+    for (const auto& request : requests) {
+        const auto person = *request.applicant();
+        shown.push_back({.requestId = request.id.toString(),
+                         .name = person.name(),
+                         .username = person.username.value_or(QString()),
+                         .url = person.avatarUrl.value_or(QString()),
+                         .showsVynBadge = person.showsVynBadge(),
+                         .note = request.note.value_or(QString()),
+                         .subject = ProfileSubject::of(person)});
+    }
+    rows.set(std::move(shown));
+}
+
+#include "moc_JoinRequestsModel.cpp"

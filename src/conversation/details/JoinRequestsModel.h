@@ -1,0 +1,62 @@
+#pragma once
+
+#include "Conversation.h"
+#include "GroupJoinRequest.h"
+#include "ProfileSubject.h"
+#include "RowModel.h"
+
+#include <QQmlParserStatus>
+
+/// Those who wait to be let into a group, for the people who run it.
+class JoinRequestsModel : public QObject, public QQmlParserStatus {
+    Q_OBJECT
+    Q_INTERFACES(QQmlParserStatus)
+    QML_ELEMENT
+
+public:
+    struct Row {
+        QString requestId;
+        QString name;
+        QString username;
+        QString url;
+        bool showsVynBadge = false;
+        QString note;
+        ProfileSubject subject;
+        bool operator==(const Row&) const = default;
+    };
+    using Rows = RowModel<Row, &Row::requestId>;
+
+    // It stays as it is.
+    OBSERVED(Conversation*, room)
+    /// A window that comes back to the front brings what is new.
+    OBSERVED(bool, windowActive)
+    ROWS(Rows, rows)
+    /// The user runs the group, as far as is known now.
+    DERIVED(bool, managed)
+    /// Loading or deciding: nothing else can begin.
+    DERIVED(bool, busy)
+    /// What has not worked; empty for nothing.
+    DERIVED(QString, failure)
+
+    JoinRequestsModel();
+
+    Q_INVOKABLE void load();
+    Q_INVOKABLE void review(const QString& request, bool approve);
+
+protected:
+    void classBegin() override {}
+    void componentComplete() override;
+
+private:
+    Task<> reload();
+    Task<> fetch();
+    Task<> decide(GroupJoinRequest request, bool approve);
+    Task<bool> confirm(const GroupJoinRequest& request, bool approve);
+    void show(std::vector<GroupJoinRequest> list);
+
+    std::vector<GroupJoinRequest> requests;
+    std::vector<QPropertyNotifier> changes;
+    TaskScope scope;
+};
+BOOST_DESCRIBE_STRUCT(JoinRequestsModel::Row, (),
+                      (requestId, name, username, url, showsVynBadge, note, subject))

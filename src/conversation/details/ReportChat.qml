@@ -1,0 +1,156 @@
+import QtQuick
+import QtQuick.Templates as T
+import Vyn
+
+/// Reports a group or a person to the service.
+Sheet {
+    id: sheet
+
+    required property Conversation room
+    required property chatReport report
+    readonly property ReportChatModel form: ReportChatModel {
+        room: sheet.room
+        report: sheet.report
+    }
+
+    implicitWidth: 410
+    padding: 20
+    topPadding: 20
+    closePolicy: form.sending ? T.Popup.NoAutoClose : T.Popup.CloseOnEscape
+
+    contentItem: FocusScope {
+        focus: true
+        implicitHeight: sheet.form.sent ? thanks.height : column.height
+
+        Row {
+            id: thanks
+
+            visible: sheet.form.sent
+            spacing: Theme.space8
+
+            Icon {
+                anchors.verticalCenter: parent.verticalCenter
+                name: "checkmark.circle.fill"
+                color: Theme.accent
+            }
+
+            Label {
+                style: Label.Headline
+                text: qsTr("Report submitted")
+            }
+        }
+
+        Column {
+            id: column
+
+            width: parent.width
+            visible: !sheet.form.sent
+            enabled: !sheet.form.sending
+            spacing: Theme.space14
+
+            Label {
+                width: parent.width
+                style: Label.Title2
+                wrapMode: Text.Wrap
+                maximumLineCount: 2
+                elide: Text.ElideRight
+                text: qsTr("Report %1").arg(sheet.report.name)
+                Accessible.role: Accessible.Heading
+            }
+
+            Item {
+                width: parent.width
+                height: reason.height
+
+                Label {
+                    anchors.verticalCenter: parent.verticalCenter
+                    text: qsTr("Reason")
+                    Accessible.ignored: true
+                }
+
+                Spinner {
+                    anchors.right: reason.left
+                    anchors.rightMargin: Theme.space10
+                    anchors.verticalCenter: parent.verticalCenter
+                    visible: sheet.form.loading
+                }
+
+                PopupButton {
+                    id: reason
+
+                    anchors.right: parent.right
+                    width: 180
+                    enabled: !sheet.form.loading
+                    text: qsTr("Reason")
+                    titles: [qsTr("Choose a reason"), ...sheet.form.reasons]
+                    currentIndex: sheet.form.reason + 1
+                    onActivated: index => sheet.form.reason = index - 1
+                }
+            }
+
+            TextArea {
+                width: parent.width
+                focus: true
+                minimumLines: 4
+                maximumLines: 8
+                placeholderText: qsTr("Details (optional)")
+                onTextChanged: sheet.form.detail = text
+            }
+
+            Label {
+                visible: sheet.form.tooLong
+                color: Theme.red
+                text: qsTr("Use up to 2,000 characters.")
+            }
+
+            Label {
+                width: parent.width
+                visible: text !== ""
+                color: Theme.red
+                wrapMode: Text.Wrap
+                text: sheet.form.error
+                Accessible.role: Accessible.AlertMessage
+            }
+
+            LinkButton {
+                visible: sheet.form.error !== "" && sheet.form.reasons.length === 0
+                text: qsTr("Try again")
+                onClicked: sheet.form.load()
+            }
+        }
+    }
+
+    buttons: [
+        Button {
+            visible: !sheet.form.sent
+            enabled: !sheet.form.sending
+            text: qsTr("Cancel")
+            onClicked: sheet.reject()
+        },
+        Button {
+            visible: !sheet.form.sent
+            enabled: sheet.form.ready
+            busy: sheet.form.sending
+            kind: Button.Accent
+            text: qsTr("Review report")
+            onClicked: review.createObject(sheet.contentItem).open()
+        },
+        Button {
+            visible: sheet.form.sent
+            kind: Button.Accent
+            text: qsTr("Done")
+            onClicked: sheet.accept()
+        }
+    ]
+
+    readonly property Component review: Component {
+        Confirmation {
+            title: qsTr("Report %1?").arg(sheet.report.name)
+            text: sheet.form.reasons[sheet.form.reason] + "\n" + sheet.form.detail
+            action: qsTr("Submit report")
+            destructive: true
+            onAccepted: sheet.form.send()
+            onClosed: destroy()
+        }
+    }
+}
