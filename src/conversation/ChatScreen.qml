@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// A chat with what can stand beside it: the answers to a message.
+/// A chat with what can stand beside it: the answers to a message, or what there is to know of the chat.
 FocusScope {
     id: screen
 
@@ -11,7 +11,9 @@ FocusScope {
     property bool ownWindow: false
     /// The message whose answers stand beside the chat; empty for none.
     property string thread
-    readonly property bool opened: thread !== ""
+    /// The answers come before it.
+    property bool showsInfo: false
+    readonly property bool opened: thread !== "" || showsInfo
     readonly property int paneWidth: 308
     /// How much of the pane shows.
     property real progress: opened ? 1 : 0
@@ -39,31 +41,43 @@ FocusScope {
         ownWindow: screen.ownWindow
         finalWidth: screen.width - (screen.opened ? screen.paneWidth : 0)
         onRepliesWanted: message => screen.thread = message
+        onInfoWanted: {
+            screen.showsInfo = !screen.showsInfo;
+            screen.thread = "";
+        }
     }
 
-    // Each message gets a pane of its own. The last one stays until it has moved out.
+    // Each message gets a pane of its own. The last pane stays until it has moved out.
     Loader {
         id: pane
 
         property string shown
 
+        function show() {
+            if (!screen.opened) {
+                chat.forceActiveFocus();
+                return;
+            }
+            shown = screen.thread;
+            sourceComponent = null;
+            sourceComponent = shown !== "" ? replies : info;
+        }
+
         x: chat.width
         width: screen.paneWidth
         height: parent.height
         active: screen.progress > 0
-        sourceComponent: replies
 
         Connections {
             target: screen
 
             function onThreadChanged() {
-                if (!screen.opened) {
-                    chat.forceActiveFocus();
-                    return;
-                }
-                pane.shown = screen.thread;
-                pane.sourceComponent = null;
-                pane.sourceComponent = replies;
+                pane.show();
+            }
+
+            function onShowsInfoChanged() {
+                if (screen.thread === "")
+                    pane.show();
             }
         }
     }
@@ -75,6 +89,18 @@ FocusScope {
             room: screen.room
             messageId: pane.shown
             onClosed: screen.thread = ""
+            onJumped: message => chat.jumpTo(message)
+        }
+    }
+
+    Component {
+        id: info
+
+        ChatInfo {
+            store: screen.store
+            room: screen.room
+            ownWindow: screen.ownWindow
+            onClosed: screen.showsInfo = false
             onJumped: message => chat.jumpTo(message)
         }
     }

@@ -1,8 +1,8 @@
 import QtQuick
 import Vyn
 
-/// Floats above a chat's messages and tells whose they are.
-Item {
+/// Floats above a chat's messages and tells whose they are. A click shows what there is to know of the chat.
+Clickable {
     id: title
 
     required property ChatStore store
@@ -15,9 +15,15 @@ Item {
 
     implicitWidth: Math.min(Math.ceil(Math.max(name.implicitWidth, members.implicitWidth)) + around, Math.max(paneWidth - 244, 140), 420)
     implicitHeight: 36
-    Accessible.role: Accessible.Heading
-    Accessible.name: model.name
-    Accessible.description: members.text
+    opacity: down ? Theme.pressedOpacity : 1
+    text: model.name
+    Tooltip.text: qsTr("%1 — Chat info").arg(model.name)
+    Accessible.description: (members.text === "" ? "" : members.text + ", ") + qsTr("Opens chat info")
+
+    Shortcut {
+        sequence: "Ctrl+I"
+        onActivated: title.clicked()
+    }
 
     ChatTitleModel {
         id: model
@@ -25,9 +31,13 @@ Item {
         room: title.room
     }
 
-    Surface {
-        anchors.fill: parent
+    background: Surface {
         material: Surface.Glass
+
+        FocusRing {
+            around: parent.height / 2
+            visible: title.visualFocus
+        }
     }
 
     RoomAvatar {
@@ -36,6 +46,12 @@ Item {
         size: 26
         store: title.store
         chat: model.chat
+
+        ProfileButton {
+            anchors.fill: parent
+            store: title.store
+            subject: model.subject
+        }
     }
 
     Label {

@@ -4,6 +4,7 @@
 
 ChatTitleModel::ChatTitleModel() {
     chat.setBinding([this] { return room.value() ? room->chat.value() : Chat(); });
+    subject.setBinding([this] { return ProfileSubject::of(chat.value()); });
     name.setBinding([this] { return room.value() ? chat.value().name() : QString(); });
     members.setBinding([this]() -> QString {
         if (!room.value() || chat.value().type != u"group" || room->membership.members().empty())

@@ -17,6 +17,8 @@ FocusScope {
 
     /// The answers to a message shall stand beside the chat.
     signal repliesWanted(string message)
+    /// What there is to know of the chat shall stand beside it, or go.
+    signal infoWanted
 
     /// Goes on with the message. False where none can be written.
     function write(text: string): bool {
@@ -174,7 +176,7 @@ FocusScope {
     Rectangle {
         width: parent.width
         height: header.height
-        visible: notice.visible
+        visible: notice.visible || offer.shown
         color: Theme.content
     }
 
@@ -183,7 +185,7 @@ FocusScope {
 
         width: parent.width
         // A column lays itself out too late for the list, which would open a chat where nobody had left it.
-        height: titleBar.height + (notice.visible ? notice.height : 0)
+        height: titleBar.height + (notice.visible ? notice.height : 0) + (offer.shown ? offer.height : 0)
 
         Item {
             id: titleBar
@@ -202,6 +204,7 @@ FocusScope {
                 store: screen.store
                 room: screen.room
                 paneWidth: screen.width
+                onClicked: screen.infoWanted()
             }
         }
 
@@ -225,6 +228,14 @@ FocusScope {
                 text: qsTr("Latest")
                 onClicked: model.timeline.latest()
             }
+        }
+
+        GroupOwnershipBanner {
+            id: offer
+
+            x: screen.side
+            width: parent.width - 2 * x
+            room: screen.room
         }
     }
 

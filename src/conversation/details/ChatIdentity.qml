@@ -1,0 +1,125 @@
+import QtQuick
+import Vyn
+
+/// Who or what a chat is, at the top of its panel.
+Column {
+    id: identity
+
+    required property ChatStore store
+    required property ChatInfoModel model
+
+    spacing: 7
+
+    ProfileIdentity {
+        id: who
+
+        width: parent.width
+        name: identity.model.name
+        url: identity.model.url
+        username: identity.model.username
+        showsVynBadge: identity.model.showsVynBadge
+        presence: identity.store.presence
+        presenceID: identity.model.presenceID
+        onlineDotScale: 0.5
+        groupAvatar: identity.model.group ? tiles : null
+
+        ProfileButton {
+            parent: who
+            x: (who.width - width) / 2
+            width: 82
+            height: 82
+            store: identity.store
+            subject: identity.model.subject
+            offersMessage: !identity.model.group
+        }
+    }
+
+    Component {
+        id: tiles
+
+        RoomAvatar {
+            store: identity.store
+            chat: identity.model.chat
+            size: 82
+            surface: Theme.panel
+        }
+    }
+
+    Label {
+        width: parent.width
+        visible: text !== ""
+        horizontalAlignment: Text.AlignHCenter
+        color: Theme.secondary
+        text: identity.model.memberCount
+    }
+
+    SelectableText {
+        width: parent.width
+        visible: text !== ""
+        maximumLineCount: 3
+        horizontalAlignment: TextEdit.AlignHCenter
+        text: identity.model.about
+    }
+
+    Item {
+        width: parent.width
+        height: announcement.height
+        visible: identity.model.announcement !== ""
+
+        Row {
+            anchors.horizontalCenter: parent.horizontalCenter
+            spacing: Theme.space8
+
+            Icon {
+                y: 2
+                size: 17
+                name: "megaphone"
+                color: Theme.secondary
+                Accessible.role: Accessible.Graphic
+                Accessible.name: qsTr("Announcement")
+            }
+
+            Label {
+                id: announcement
+
+                width: Math.min(implicitWidth, identity.width - 25)
+                wrapMode: Text.Wrap
+                maximumLineCount: 3
+                elide: Text.ElideRight
+                text: identity.model.announcement
+            }
+        }
+    }
+
+    Item {
+        width: parent.width
+        height: share.height + Theme.space12
+        visible: identity.model.profileLink !== ""
+
+        Button {
+            id: share
+
+            anchors.horizontalCenter: parent.horizontalCenter
+            anchors.bottom: parent.bottom
+            icon.name: "square.and.arrow.up"
+            text: qsTr("Share profile")
+            onClicked: ways.openUnder(share)
+        }
+
+        Menu {
+            id: ways
+
+            MenuItem {
+                text: qsTr("Copy Link")
+                icon.name: "link"
+                onTriggered: Clipboard.copy(identity.model.profileLink)
+            }
+
+            MenuItem {
+                text: qsTr("Send by Email")
+                icon.name: "envelope"
+                onTriggered: identity.model.mailProfile()
+            }
+        }
+    }
+}

@@ -1,0 +1,199 @@
+import QtQuick
+import Vyn
+
+/// Tells who or what a chat is, and holds all that the user can do with it as a whole: a pane beside its messages.
+FocusScope {
+    id: info
+
+    required property ChatStore store
+    required property Conversation room
+    /// The chat has a window of its own.
+    property bool ownWindow: false
+
+    signal closed
+    /// The chat shall show this message.
+    signal jumped(string message)
+
+    Accessible.role: Accessible.Pane
+    Accessible.name: qsTr("Chat info")
+
+    ChatInfoModel {
+        id: model
+
+        store: info.store
+        room: info.room
+        windowActive: info.Window.active
+        onDone: info.closed()
+    }
+
+    ChatInfoSheets {
+        id: sheets
+
+        room: info.room
+        model: model
+    }
+
+    Rectangle {
+        anchors.fill: parent
+        color: Theme.panel
+    }
+
+    DetailPush {
+        anchors.fill: parent
+        enabled: !model.working
+        // In the order of ChatInfoModel.Page.
+        page: [null, pinsPage, groupsPage, membersPage, requestsPage][model.page]
+
+        PageColumn {
+            anchors.fill: parent
+            topMargin: header.height
+            topPadding: Theme.space6
+            bottomPadding: Theme.space24
+
+            ChatIdentity {
+                width: parent.width
+                store: info.store
+                model: model
+            }
+
+            GroupOwnershipBanner {
+                width: parent.width
+                room: info.room
+            }
+
+            ChatInfoActions {
+                width: parent.width
+                store: info.store
+                model: model
+                sheets: sheets
+            }
+
+            Button {
+                anchors.horizontalCenter: parent.horizontalCenter
+                visible: !model.loaded
+                busy: model.refreshing
+                text: qsTr("Reload details")
+                onClicked: model.refresh()
+            }
+        }
+
+        ChatScrollFade {
+            anchors.fill: parent
+            above: header.height
+            surface: Theme.panel
+        }
+
+        DetailHeader {
+            id: header
+
+            endControls: RoundButton {
+                id: more
+
+                text: qsTr("More actions")
+                icon.name: "ellipsis"
+                isOpen: menu.active
+                onClicked: {
+                    menu.active = true;
+                    menu.item.openUnder(more);
+                }
+
+                Loader {
+                    id: menu
+
+                    active: false
+
+                    sourceComponent: Menu {
+                        endsWithControl: true
+                        gap: 6
+                        onClosed: menu.active = false
+
+                        MenuItem {
+                            text: qsTr("Copy Chat ID")
+                            onTriggered: model.copyChatId()
+                        }
+
+                        // A row that is only invisible would leave a gap.
+                        MenuItem {
+                            height: visible ? implicitHeight : 0
+                            visible: model.canGiveFeedback
+                            text: qsTr("Feedback…")
+                            onTriggered: sheets.giveFeedback()
+                        }
+                    }
+                }
+            }
+
+            DetailClose {
+                onClicked: info.closed()
+            }
+        }
+    }
+
+    Separator {
+        upright: true
+        height: parent.height
+    }
+
+    component Page: DetailPage {
+        floating: true
+        onBack: model.page = ChatInfoModel.Overview
+    }
+
+    Component {
+        id: pinsPage
+
+        Page {
+            title: qsTr("Pinned messages")
+
+            PinnedMessages {
+                room: info.room
+                onJumped: message => {
+                    info.closed();
+                    info.jumped(message);
+                }
+            }
+        }
+    }
+
+    Component {
+        id: groupsPage
+
+        Page {
+            title: qsTr("Groups in common")
+
+            CommonGroups {
+                store: info.store
+                person: model.person
+                ownWindow: info.ownWindow
+                onOpened: info.closed()
+            }
+        }
+    }
+
+    Component {
+        id: membersPage
+
+        Page {
+            title: qsTr("Members")
+
+            GroupMembers {
+                store: info.store
+                room: info.room
+                onChangeWanted: change => sheets.confirmChange(change)
+            }
+        }
+    }
+
+    Component {
+        id: requestsPage
+
+        Page {
+            title: qsTr("Join requests")
+
+            JoinRequests {
+                store: info.store
+                room: info.room
+            }
+        }
+    }
+}

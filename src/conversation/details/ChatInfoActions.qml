@@ -1,0 +1,176 @@
+import QtQuick
+import Vyn
+
+/// All that the user can do with a chat, in cards. The rows follow what is known of the chat and what the user may do.
+Column {
+    id: actions
+
+    required property ChatStore store
+    required property ChatInfoModel model
+    required property ChatInfoSheets sheets
+
+    spacing: Theme.cardGap
+
+    component Setting: SettingsRow {
+        id: setting
+
+        property bool on: false
+
+        signal toggled
+
+        Switch {
+            checked: setting.on
+            onToggled: setting.toggled()
+        }
+    }
+
+    DetailCard {
+        visible: actions.model.group && actions.model.loaded
+
+        DetailAction {
+            text: qsTr("Members")
+            icon.name: "person.2"
+            next: true
+            onClicked: actions.model.page = ChatInfoModel.Members
+        }
+    }
+
+    DetailCard {
+        visible: actions.model.person !== ""
+
+        DetailAction {
+            id: profile
+
+            text: qsTr("View profile")
+            icon.name: "person.crop.circle"
+            next: true
+            onClicked: card.createObject(profile).openBeside(profile)
+
+            Component {
+                id: card
+
+                ProfilePopover {
+                    store: actions.store
+                    subject: actions.model.subject
+                    onClosed: destroy()
+                }
+            }
+        }
+
+        DetailAction {
+            visible: actions.model.hasCommonGroups
+            text: qsTr("Groups in common")
+            icon.name: "person.2"
+            next: true
+            onClicked: actions.model.page = ChatInfoModel.Groups
+        }
+    }
+
+    DetailCard {
+        visible: actions.model.group
+
+        DetailAction {
+            text: qsTr("Pinned messages")
+            icon.name: "pin"
+            next: true
+            onClicked: actions.model.page = ChatInfoModel.Pins
+        }
+    }
+
+    DetailCard {
+        enabled: actions.model.joined
+
+        Setting {
+            title: qsTr("Mute notifications")
+            on: actions.model.muted
+            onToggled: actions.model.mute()
+        }
+
+        Setting {
+            title: qsTr("Pin chat")
+            on: actions.model.pinned
+            onToggled: actions.model.pin()
+        }
+
+        Setting {
+            visible: actions.model.hasReceipts && actions.model.knowsReceipts
+            enabled: !actions.model.savingReceipts
+            title: qsTr("Send read receipts")
+            on: actions.model.receipts
+            onToggled: actions.model.sendReceipts(!on)
+        }
+
+        SettingsRow {
+            visible: actions.model.hasReceipts && !actions.model.knowsReceipts
+            title: qsTr("Send read receipts")
+
+            Button {
+                busy: actions.model.refreshing
+                text: qsTr("Reload")
+                onClicked: actions.model.refresh()
+            }
+        }
+    }
+
+    DetailCard {
+        visible: actions.model.group && actions.model.joined
+
+        DetailAction {
+            text: qsTr("Edit group")
+            icon.name: "pencil"
+            next: true
+            onClicked: actions.sheets.editGroup()
+        }
+
+        DetailAction {
+            visible: actions.model.manages
+            text: qsTr("Join requests")
+            icon.name: "person.badge.clock"
+            next: true
+            onClicked: actions.model.page = ChatInfoModel.Requests
+        }
+
+        DetailAction {
+            visible: actions.model.manages
+            text: qsTr("Group permissions")
+            icon.name: "slider.horizontal.3"
+            next: true
+            onClicked: actions.sheets.showPermissions()
+        }
+    }
+
+    DetailCard {
+        visible: actions.model.canReport || actions.model.joined
+
+        DetailAction {
+            visible: actions.model.canBlock
+            text: actions.model.blocked ? qsTr("Unblock") : qsTr("Block")
+            icon.name: "hand.raised"
+            destructive: !actions.model.blocked
+            onClicked: actions.sheets.confirmBlock()
+        }
+
+        DetailAction {
+            visible: actions.model.canReport
+            text: qsTr("Report…")
+            icon.name: "exclamationmark.bubble"
+            onClicked: actions.sheets.reportChat()
+        }
+
+        DetailAction {
+            visible: actions.model.joined
+            text: qsTr("Clear History…")
+            icon.name: "trash"
+            destructive: true
+            onClicked: actions.model.prepareClear()
+        }
+
+        DetailAction {
+            visible: actions.model.canExit
+            text: actions.model.owns ? qsTr("Disband group") : qsTr("Leave group")
+            icon.name: "rectangle.portrait.and.arrow.right"
+            destructive: true
+            onClicked: actions.sheets.confirmExit()
+        }
+    }
+}

@@ -1,0 +1,103 @@
+#include "ChatChanges.h"
+#include "ChatInfoModel.h"
+#include "Clipboard.h"
+#include "Contact.h"
+#include "Desktop.h"
+#include "GroupExit.h"
+#include "HistorySync.h"
+#include "Inbox.h"
+#include "Membership.h"
+
+#include <QPointer>
+#include <QUrlQuery>
+
+// What the user does in the panel. All of it goes on when the panel closes.
+
+void ChatInfoModel::change(std::function<Task<>()> work) {
+    if (working)
+        return;
+    working = true;
+    room->get<ChatChanges>().begin(std::move(work), [panel = QPointer(this)] {
+        if (panel)
+            panel->working = false;
+    });
+}
+
+std::function<void()> ChatInfoModel::closing() {
+    return [panel = QPointer(this)] {
+        if (panel)
+            Q_EMIT panel->done();
+    };
+}
+
+void ChatInfoModel::copyChatId() const {
+    Clipboard().copy(room->id());
+}
+
+void ChatInfoModel::mailProfile() const {
+    QUrl mail("mailto:");
+    QUrlQuery fields;
+    fields.addQueryItem("subject", name);
+    fields.addQueryItem("body", QUrl::toPercentEncoding(profileLink.value()));
+    mail.setQuery(fields);
+    openAddress(mail);
+}
+
+void ChatInfoModel::mute() {
+    change([&inbox = store->inbox, chat = room->chat.value()] { return inbox.mute(chat); });
+}
+
+void ChatInfoModel::pin() {
+    change([&inbox = store->inbox, chat = room->chat.value()] { return inbox.pin(chat); });
+}
+
+void ChatInfoModel::sendReceipts(bool on) {
+    change([&membership = room->membership, on] { return membership.setReadReceipts(on); });
+}
+
+void ChatInfoModel::prepareClear() {
+    change([panel = QPointer(this), &sync = room->historySync]() -> Task<> {
+        const auto clear = co_await sync.prepareClear();
+        if (!panel)
+            co_return;
+        panel->prepared = clear;
+        Q_EMIT panel->clearPrepared();
+    });
+}
+
+void ChatInfoModel::clear() {
+    if (!prepared)
+        return;
+    change(
+        [&chats = *store.value(), &chat = *room.value(), clear = *prepared, close = closing()]() -> Task<> {
+            co_await chat.historySync.clearHistory(clear);
+            chats.historyCleared(chat);
+            close();
+            co_await chats.inbox.load({});
+            co_await chat.historySync.load({});
+        });
+}
+
+void ChatInfoModel::block(const QString& id, bool blocking) {
+    const auto known = peer();
+    if (!known || known->id != id || !room->session.token())
+        return;
+    const auto request = requestFor(blocking ? ContactAction::block : ContactAction::unblock, *known);
+    change([session = room->session, &inbox = store->inbox, request, close = closing()]() -> Task<> {
+        co_await session.perform(request);
+        close();
+        co_await inbox.load({});
+    });
+}
+
+void ChatInfoModel::manage(const GroupMemberChange& wanted) {
+    change([&changes = room->get<ChatChanges>(), action = wanted.action] { return changes.manage(action); });
+}
+
+void ChatInfoModel::exit() {
+    const auto way = owns ? GroupExit::disband : GroupExit::leave;
+    change([&chats = *store.value(), chat = room->shared_from_this(), way, close = closing()]() -> Task<> {
+        co_await chats.exitGroup(chat, way);
+        close();
+    });
+}

@@ -1,0 +1,174 @@
+#include "ChatInfoModel.h"
+
+#include "APIRequest.h"
+#include "AccountPrivacy.h"
+#include "ChatFeedback.h"
+#include "CommonGroupsModel.h"
+#include "Inbox.h"
+#include "Membership.h"
+#include "ProfileLink.h"
+
+// What the panel tells. What the user does there has a file of its own.
+
+ChatInfoModel::ChatInfoModel() {
+    group.setBinding([this] { return room.value() && room->chat.value().type == u"group"; });
+    loaded.setBinding([this] { return details() != nullptr; });
+    joined.setBinding([this] { return own() != nullptr; });
+    manages.setBinding([this] { return group && details() && details()->managesGroup(room->accountID()); });
+    showIdentity();
+    showRights();
+}
+
+const ChatDetails* ChatInfoModel::details() const {
+    const auto* const known = room.value() ? &room->membership.details.value() : nullptr;
+    return known && *known ? &**known : nullptr;
+}
+
+const ChatDetails::Member* ChatInfoModel::own() const {
+    return details() ? details()->member(room->accountID()) : nullptr;
+}
+
+std::optional<ChatReport> ChatInfoModel::reported() const {
+    return details() ? ChatReport::about(room->chat, *details(), room->accountID()) : std::nullopt;
+}
+
+std::optional<Person> ChatInfoModel::peer() const {
+    const auto about = reported();
+    if (!about || about->isGroup)
+        return std::nullopt;
+    if (profile.value() && profile.value()->id == about->target)
+        return profile.value();
+    const auto& user = details()->member(about->target)->user;
+    return user && user->id == about->target ? user : std::nullopt;
+}
+
+void ChatInfoModel::showIdentity() {
+    const auto text = [](const std::optional<QString>& value) { return value.value_or(QString()); };
+    const auto derive = [this]<class T>(ObservedValue<T>& property, auto value) {
+        property.setBinding([this, value]() -> T { return room.value() ? T(value()) : T(); });
+    };
+    derive(chat, [this] { return room->chat.value(); });
+    derive(name, [this] { return room->chat.value().name(); });
+    derive(url, [this, text] {
+        const auto known = peer();
+        return text(known && known->avatarUrl ? known->avatarUrl : room->chat.value().avatarUrl);
+    });
+    derive(username, [this, text] { return peer() ? text(peer()->username) : QString(); });
+    derive(showsVynBadge, [this] {
+        return !group && ((peer() && peer()->showsVynBadge()) || room->chat.value().showsVynBadge());
+    });
+    derive(presenceID, [this] { return group || blocked || !canReport ? QString() : report.value().target; });
+    derive(subject, [this] {
+        const auto known = peer();
+        return known ? ProfileSubject::of(*known) : ProfileSubject::of(room->chat.value());
+    });
+    derive(memberCount, [this] {
+        const auto count = room->membership.members().size();
+        return !group ? QString() : count == 1 ? tr("1 member") : tr("%1 members").arg(count);
+    });
+    const auto settings = [this] {
+        return details() && details()->metadata ? *details()->metadata : ChatDetails::Details();
+    };
+    derive(about, [settings, text] { return text(settings().description); });
+    derive(announcement, [settings, text] { return text(settings().announcementText); });
+    derive(profileLink, [this] {
+        const auto known = peer();
+        return known ? publicProfileLink(*known).value_or(QUrl()).toString() : QString();
+    });
+}
+
+void ChatInfoModel::showRights() {
+    const auto status = [this] {
+        const auto known = peer();
+        return known && known->relationship ? known->relationship->status : QString();
+    };
+    person.setBinding([this] { return peer() ? peer()->id : QString(); });
+    blocked.setBinding([status] { return status() == u"blocked"; });
+    hasCommonGroups.setBinding([this] {
+        return !group && canReport && store.value() &&
+               !groupsInCommon(store->inbox.chats.value(), report.value().target).empty();
+    });
+
+    muted.setBinding([this] { return room.value() && room->chat.value().muteNotifications == true; });
+    pinned.setBinding([this] { return room.value() && room->chat.value().pinned; });
+    hasReceipts.setBinding([this] { return own() && room->isDirect(); });
+    knowsReceipts.setBinding([this] { return own() && own()->sendReadReceipts; });
+    receipts.setBinding([this] { return own() && own()->sendReadReceipts == true; });
+    savingReceipts.setBinding([this] { return room.value() && room->membership.savingReceipts; });
+
+    canBlock.setBinding([this, status] {
+        const auto known = peer();
+        return known && status() != u"not_available" && known->kind != u"agent" &&
+               !room->chat.value().assistantId;
+    });
+    canReport.setBinding([this] { return reported().has_value(); });
+    report.setBinding([this] { return reported().value_or(ChatReport()); });
+    canGiveFeedback.setBinding(
+        [this] { return details() && ChatFeedback::about(*room.value(), nullptr).has_value(); });
+    const auto owner = [this] {
+        return own() && details()->metadata ? details()->metadata->ownerId : std::nullopt;
+    };
+    canExit.setBinding([this, owner] { return group && owner(); });
+    owns.setBinding([this, owner] { return canExit && owner() == room->accountID(); });
+}
+
+void ChatInfoModel::componentComplete() {
+    refresh();
+    changes.push_back(windowActive.addNotifier([this] {
+        if (windowActive && !group)
+            refresh();
+    }));
+    sendsReceipts.setBinding([&privacy = store->session.get<AccountPrivacy>()] {
+        return privacy.values.value() && privacy.values.value()->showReadReceipts;
+    });
+    changes.push_back(sendsReceipts.addNotifier([this] {
+        if (!group)
+            refresh();
+    }));
+    followPages();
+
+    target.setBinding([this] { return group || !canReport ? QString() : report.value().target; });
+    const auto look = [this] {
+        loadingProfile.reset();
+        if (!target.value().isEmpty())
+            loadingProfile = scope.start(loadProfile(target));
+    };
+    changes.push_back(target.addNotifier(look));
+    look();
+}
+
+/// Pages go with the right to see them.
+void ChatInfoModel::followPages() {
+    changes.push_back(manages.addNotifier([this] {
+        if (!manages && page == Requests)
+            page = Overview;
+    }));
+    changes.push_back(memberCount.addNotifier([this] {
+        if (room->membership.members().empty() && page == Members)
+            page = Overview;
+    }));
+}
+
+void ChatInfoModel::refresh() {
+    scope.start(loadDetails());
+}
+
+Task<> ChatInfoModel::loadDetails() {
+    refreshing = true;
+    room->membership.invalidateReadReceipts();
+    co_await store->loadDetails(room->shared_from_this());
+    refreshing = false;
+}
+
+Task<> ChatInfoModel::loadProfile(QString id) {
+    try {
+        const auto known = co_await room->session.read<std::optional<Person>>(
+            APIRequest("/users/" + pathSegment(id), HTTPMethod::get));
+        if (known && known->id == id)
+            profile = known;
+    } catch (const std::exception&) {
+        // What the chat's details tell is enough.
+    }
+}
+
+#include "moc_ChatInfoModel.cpp"

@@ -1,0 +1,125 @@
+#pragma once
+
+#include "ChatDetails.h"
+#include "ChatReport.h"
+#include "ChatStore.h"
+#include "ClearHistory.h"
+#include "GroupMemberChange.h"
+#include "ProfileSubject.h"
+
+#include <QQmlParserStatus>
+
+/// Who or what a chat is, and what the user can do with it as a whole.
+class ChatInfoModel : public QObject, public QQmlParserStatus {
+    Q_OBJECT
+    Q_INTERFACES(QQmlParserStatus)
+    QML_ELEMENT
+public:
+    enum Page { Overview, Pins, Groups, Members, Requests };
+    Q_ENUM(Page)
+
+    // The first two stay as they are.
+    OBSERVED(ChatStore*, store)
+    OBSERVED(Conversation*, room)
+    OBSERVED(bool, windowActive)
+    OBSERVED(Page, page)
+
+    // Who it is
+    DERIVED(Chat, chat)
+    DERIVED(QString, name)
+    DERIVED(QString, url)
+    DERIVED(QString, username)
+    DERIVED(bool, showsVynBadge)
+    /// Whose presence is shown; empty for nobody.
+    DERIVED(QString, presenceID)
+    /// For the profile card.
+    DERIVED(ProfileSubject, subject)
+    DERIVED(QString, memberCount)
+    DERIVED(QString, about)
+    DERIVED(QString, announcement)
+    /// Of the other person's public profile; empty for none.
+    DERIVED(QString, profileLink)
+
+    // What is known of it
+    DERIVED(bool, group)
+    /// The service has sent the details.
+    DERIVED(bool, loaded)
+    DERIVED(bool, refreshing)
+    /// The user is in the chat.
+    DERIVED(bool, joined)
+    DERIVED(bool, manages)
+    /// The other one of a direct chat; empty while they are not known.
+    DERIVED(QString, person)
+    DERIVED(bool, blocked)
+    DERIVED(bool, hasCommonGroups)
+
+    // What can be done
+    DERIVED(bool, muted)
+    DERIVED(bool, pinned)
+    /// The user can say here whether they send read receipts.
+    DERIVED(bool, hasReceipts)
+    DERIVED(bool, knowsReceipts)
+    DERIVED(bool, receipts)
+    DERIVED(bool, savingReceipts)
+    DERIVED(bool, canBlock)
+    DERIVED(bool, canReport)
+    DERIVED(ChatReport, report)
+    DERIVED(bool, canGiveFeedback)
+    DERIVED(bool, canExit)
+    /// The user owns the group.
+    DERIVED(bool, owns)
+    /// A change is on its way: no other can begin.
+    DERIVED(bool, working)
+
+    ChatInfoModel();
+
+    Q_INVOKABLE void refresh();
+    Q_INVOKABLE void copyChatId() const;
+    /// Begins a mail with the link to the other person's profile.
+    Q_INVOKABLE void mailProfile() const;
+    Q_INVOKABLE void mute();
+    Q_INVOKABLE void pin();
+    Q_INVOKABLE void sendReceipts(bool on);
+    /// Asks the service what there is to clear: see `clearPrepared`.
+    Q_INVOKABLE void prepareClear();
+    Q_INVOKABLE void clear();
+    /// Or lets them write again. Nothing happens when the chat has become another person's.
+    Q_INVOKABLE void block(const QString& person, bool blocking);
+    Q_INVOKABLE void manage(const GroupMemberChange& change);
+    /// Leaves the group; its owner disbands it.
+    Q_INVOKABLE void exit();
+
+Q_SIGNALS:
+    void clearPrepared();
+    /// The panel has done its work.
+    void done();
+
+protected:
+    void classBegin() override {}
+    void componentComplete() override;
+
+private:
+    void showIdentity();
+    void showRights();
+    void followPages();
+    /// Null while they are not known.
+    const ChatDetails* details() const;
+    const ChatDetails::Member* own() const;
+    std::optional<ChatReport> reported() const;
+    std::optional<Person> peer() const;
+    Task<> loadProfile(QString id);
+    Task<> loadDetails();
+    void change(std::function<Task<>()> work);
+    /// For work that may end after the panel has closed.
+    std::function<void()> closing();
+
+    /// What the service tells of the other person alone.
+    ObservedValue<std::optional<Person>> profile;
+    ObservedValue<QString> target;
+    /// Of the whole account: the chat's own setting follows it.
+    ObservedValue<bool> sendsReceipts;
+    std::optional<ClearHistory> prepared;
+    std::vector<QPropertyNotifier> changes;
+    RunningTask loadingProfile;
+    TaskScope scope;
+};

@@ -1,0 +1,139 @@
+import QtQuick
+import Vyn
+
+/// The questions and sheets that a chat's panel leads to.
+Item {
+    id: sheets
+
+    required property Conversation room
+    required property ChatInfoModel model
+
+    function confirmBlock() {
+        blocking.createObject(sheets, { person: model.person, blocked: model.blocked }).open();
+    }
+
+    function confirmChange(change: groupMemberChange) {
+        changing.createObject(sheets, { change: change }).open();
+    }
+
+    function confirmExit() {
+        exiting.createObject(sheets, { disbands: model.owns }).open();
+    }
+
+    function editGroup() {
+        editing.createObject(sheets).open();
+    }
+
+    function showPermissions() {
+        permissions.createObject(sheets).open();
+    }
+
+    function reportChat() {
+        reporting.createObject(sheets, { report: model.report }).open();
+    }
+
+    function giveFeedback() {
+        feedback.createObject(sheets).open();
+    }
+
+    component Question: Confirmation {
+        destructive: true
+        onClosed: destroy()
+    }
+
+    Connections {
+        target: sheets.model
+
+        function onClearPrepared() {
+            clearing.createObject(sheets).open();
+        }
+    }
+
+    Component {
+        id: blocking
+
+        Question {
+            required property string person
+            required property bool blocked
+
+            title: (blocked ? qsTr("Unblock %1?") : qsTr("Block %1?")).arg(sheets.model.name)
+            action: blocked ? qsTr("Unblock") : qsTr("Block")
+            destructive: !blocked
+            onAccepted: sheets.model.block(person, !blocked)
+        }
+    }
+
+    Component {
+        id: clearing
+
+        Question {
+            title: qsTr("Clear your history with %1?").arg(sheets.model.name)
+            text: qsTr("This removes existing messages from your history on all devices. Other members keep their copies. You can’t undo this.")
+            action: qsTr("Clear History")
+            onAccepted: sheets.model.clear()
+        }
+    }
+
+    Component {
+        id: changing
+
+        Question {
+            required property groupMemberChange change
+
+            title: change.question
+            text: change.explanation
+            action: change.confirmation
+            destructive: change.destructive
+            onAccepted: sheets.model.manage(change)
+        }
+    }
+
+    Component {
+        id: exiting
+
+        Question {
+            required property bool disbands
+
+            title: disbands ? qsTr("Disband this group?") : qsTr("Leave this group?")
+            text: disbands ? qsTr("This permanently deletes the group and its messages for everyone.") : qsTr("You will stop receiving messages from this group.")
+            action: disbands ? qsTr("Disband group") : qsTr("Leave group")
+            onAccepted: sheets.model.exit()
+        }
+    }
+
+    Component {
+        id: editing
+
+        EditGroup {
+            room: sheets.room
+            onClosed: destroy()
+        }
+    }
+
+    Component {
+        id: permissions
+
+        GroupPermissions {
+            room: sheets.room
+            onClosed: destroy()
+        }
+    }
+
+    Component {
+        id: reporting
+
+        ReportChat {
+            room: sheets.room
+            onClosed: destroy()
+        }
+    }
+
+    Component {
+        id: feedback
+
+        ChatFeedbackSheet {
+            room: sheets.room
+            onClosed: destroy()
+        }
+    }
+}

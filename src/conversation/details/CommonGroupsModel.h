@@ -1,0 +1,46 @@
+#pragma once
+
+#include "ChatStore.h"
+#include "Follower.h"
+#include "ProfileSubject.h"
+#include "RowModel.h"
+
+#include <QQmlParserStatus>
+
+/// The groups that the inbox shows and this person is in, in its order.
+std::vector<Chat> groupsInCommon(const std::vector<Chat>& chats, const QString& person);
+
+/// The groups that the user shares with somebody.
+class CommonGroupsModel : public QObject, public QQmlParserStatus {
+    Q_OBJECT
+    Q_INTERFACES(QQmlParserStatus)
+    QML_ELEMENT
+
+public:
+    struct Row {
+        QString chatId;
+        QString name;
+        Chat chat;
+        ProfileSubject subject;
+        bool operator==(const Row&) const = default;
+    };
+    using Rows = RowModel<Row, &Row::chatId>;
+
+    // They stay as they are.
+    OBSERVED(ChatStore*, store)
+    OBSERVED(QString, person)
+    ROWS(Rows, rows)
+
+    /// In the main window, or in one of its own.
+    Q_INVOKABLE void open(const Chat& chat, bool ownWindow);
+
+protected:
+    void classBegin() override {}
+    void componentComplete() override { update(); }
+
+private:
+    void update();
+
+    Follower change{[this] { update(); }};
+};
+BOOST_DESCRIBE_STRUCT(CommonGroupsModel::Row, (), (chatId, name, chat, subject))

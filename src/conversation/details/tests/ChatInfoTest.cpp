@@ -1,0 +1,188 @@
+#include "ChatStore.h"
+#include "HistorySync.h"
+#include "Inbox.h"
+#include "Membership.h"
+#include "MessageActions.h"
+#include "SignedIn.h"
+#include "ViewTest.h"
+
+#include <algorithm>
+
+using service::Fault;
+
+namespace {
+
+const QByteArray groupRoute = "/api/v1/conversations/{id}";
+
+/// Nora's chats on the screen, as the main window shows them, with the panel beside them.
+class ChatInfoTest : public ViewTest {
+protected:
+    ChatInfoTest() {
+        // Without a word it would only be there for Hana.
+        nora.service.say(theirs, "hana", "Hello");
+        store.attachWindow();
+        EVENTUALLY(store.inbox.loaded);
+        show(R"(Item {
+                    id: window
+                    required property ChatStore store
+                    width: 1000
+                    height: 1300
+                    Component.onCompleted: Theme.reducedMotion = true
+                    Repeater {
+                        model: window.store.active ? [window.store.active] : []
+                        ChatScreen {
+                            required property Conversation modelData
+                            anchors.fill: parent
+                            store: window.store
+                            room: modelData
+                        }
+                    }
+                })",
+             {{"store", QVariant::fromValue(&store)}});
+    }
+    ~ChatInfoTest() override { show("Item {}"); }
+
+    Conversation& open(const QString& chat) {
+        store.select(*store.inbox.row(chat));
+        EVENTUALLY(!store.active->historySync.initial() && store.active->membership.details.value());
+        press(Qt::Key_I, Qt::ControlModifier);
+        EVENTUALLY(named("Mute notifications"));
+        return *store.active.value();
+    }
+    /// Pages and sheets move in, and rows come when the service has answered.
+    void choose(const QString& name) {
+        EVENTUALLY(named(name) && named(name)->isEnabled());
+        picture();
+        click(named(name));
+    }
+    /// The one in the row with that title.
+    QQuickItem* switchOf(const QString& title) {
+        auto* row = named(title);
+        while (row && !row->property("control").isValid())
+            row = row->parentItem();
+        return row ? row->property("control").value<QQuickItem*>() : nullptr;
+    }
+    const service::Chat& record(const QString& id) { return *nora.service.world.chats.find(id); }
+    QString role(const QString& name) {
+        const auto* const member = record(own).member(nora.service.id(name));
+        return member ? member->role : QString();
+    }
+
+    SignedIn nora;
+    const QString hana = nora.service.direct("nora", "hana");
+    const QString own = nora.service.group("Team", {"nora", "hana", "omar"});
+    const QString theirs = nora.service.group("Club", {"hana", "nora"});
+    ChatStore& store = nora.session().get<ChatStore>();
+};
+
+} // namespace
+
+TEST_F(ChatInfoTest, OffersWhatTheUserMayDo) {
+    const struct {
+        QString chat;
+        QStringList offered;
+        QStringList missing;
+    } cases[]{
+        {own,
+         {"Members", "Pinned messages", "Edit group", "Join requests", "Group permissions", "Disband group",
+          "Report…", "Clear History…", "3 members"},
+         {"View profile", "Send read receipts", "Block", "Leave group", "Share profile"}},
+        {theirs,
+         {"Members", "Edit group", "Leave group"},
+         {"Join requests", "Group permissions", "Disband group"}},
+        {hana,
+         {"View profile", "Groups in common", "Send read receipts", "Block", "Report…", "Clear History…",
+          "Share profile"},
+         {"Members", "Pinned messages", "Edit group", "Leave group"}},
+    };
+    for (const auto& [chat, offered, missing] : cases) {
+        open(chat);
+        for (const auto& name : offered)
+            EVENTUALLY(named(name)) << name.toStdString();
+        for (const auto& name : missing)
+            EXPECT_FALSE(named(name)) << name.toStdString();
+    }
+}
+
+TEST_F(ChatInfoTest, MembersArePromotedAndRemoved) {
+    open(own);
+    choose("Members");
+    choose("Manage Hana");
+    choose("Make admin");
+    EVENTUALLY(named("Make Hana an admin?"));
+    EXPECT_EQ(role("hana"), "member");
+    press(Qt::Key_Return);
+    EVENTUALLY(role("hana") == "admin" && named("Admin"));
+
+    choose("Manage Omar");
+    choose("Remove from group");
+    EVENTUALLY(named("Remove Omar from Team?"));
+    choose("Remove");
+    EVENTUALLY(role("omar").isEmpty() && !named("Omar"));
+    EXPECT_FALSE(named("Manage Nora"));
+
+    // Back to the panel, not out of it.
+    press(Qt::Key_Escape);
+    EVENTUALLY(named("Edit group"));
+    press(Qt::Key_Escape);
+    EVENTUALLY(!named("Chat info"));
+}
+
+TEST_F(ChatInfoTest, SwitchesFollowTheService) {
+    open(hana);
+    const auto isOn = [&](const char* title) { return switchOf(title)->property("checked").toBool(); };
+    nora.service.server.fault("PATCH", groupRoute + "/settings",
+                              {.kind = Fault::refused, .status = 500, .times = 1});
+    click(switchOf("Mute notifications"));
+    EVENTUALLY(named("Couldn’t complete the action"));
+    EXPECT_FALSE(isOn("Mute notifications"));
+    choose("OK");
+    EVENTUALLY(!named("Couldn’t complete the action"));
+    click(switchOf("Mute notifications"));
+    EVENTUALLY(isOn("Mute notifications") && named("Muted"));
+    EVENTUALLY(isOn("Send read receipts") && switchOf("Send read receipts")->isEnabled());
+    click(switchOf("Send read receipts"));
+    EVENTUALLY(!isOn("Send read receipts"));
+}
+
+TEST_F(ChatInfoTest, HistoryIsClearedAfterTheQuestion) {
+    nora.service.say(hana, "hana", "Hello");
+    auto& chat = open(hana);
+    choose("Clear History…");
+    EVENTUALLY(named("Clear your history with Hana?"));
+    EXPECT_EQ(chat.history.rows().size(), 1u);
+    choose("Clear History");
+    EVENTUALLY(chat.history.rows().empty() && !named("Chat info"));
+}
+
+TEST_F(ChatInfoTest, PeopleAreBlockedAndLetBackIn) {
+    open(hana);
+    choose("Block");
+    EVENTUALLY(named("Block Hana?"));
+    press(Qt::Key_Tab);
+    press(Qt::Key_Return);
+    EVENTUALLY(!named("Chat info"));
+    press(Qt::Key_I, Qt::ControlModifier);
+    choose("Unblock");
+    EVENTUALLY(named("Unblock Hana?"));
+    press(Qt::Key_Return);
+    EVENTUALLY(!named("Chat info"));
+    press(Qt::Key_I, Qt::ControlModifier);
+    EVENTUALLY(named("Block"));
+}
+
+TEST_F(ChatInfoTest, GroupsAreDisbandedAndLeft) {
+    open(own);
+    choose("Disband group");
+    EVENTUALLY(named("Disband this group?"));
+    press(Qt::Key_Tab);
+    press(Qt::Key_Return);
+    EVENTUALLY(!store.active && !store.inbox.row(own));
+    open(theirs);
+    choose("Leave group");
+    EVENTUALLY(named("Leave this group?"));
+    press(Qt::Key_Tab);
+    press(Qt::Key_Return);
+    EVENTUALLY(!store.inbox.row(theirs));
+    EXPECT_FALSE(record(theirs).member(nora.service.id("nora")));
+}
