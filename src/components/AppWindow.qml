@@ -13,6 +13,8 @@ Window {
     property alias size: placement.size
     property alias keptAs: placement.keptAs
     readonly property bool floating: placement.floating
+    /// Close, minimise and maximise.
+    property alias buttons: frameButtons
     /// What the screen has for it.
     readonly property size room: placement.room
 
@@ -79,6 +81,8 @@ Window {
         }
 
         WindowButtons {
+            id: frameButtons
+
             x: 3
             y: 6
         }

@@ -105,6 +105,10 @@ QtObject {
     /// Around a video, and before its picture has come.
     readonly property color mediaRoom: "#000000"
     readonly property color mediaTrack: Qt.rgba(1, 1, 1, 0.24)
+    /// Between controls.
+    readonly property color mediaLine: Qt.rgba(1, 1, 1, 0.16)
+    /// Behind selected text of a photo.
+    readonly property color mediaSelection: Qt.rgba(accentFill.r, accentFill.g, accentFill.b, 0.34)
 
     // Chats
     /// Behind selected text in a bubble of one's own.

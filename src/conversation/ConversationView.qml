@@ -94,7 +94,7 @@ FocusScope {
             still: !list.scrolling
             onQuoteOpened: message => model.timeline.jumpTarget = message
             onHistoryOpened: history => screen.showHistory(history)
-            onMediaOpened: (media, picture) => attachments.open(media, picture)
+            onMediaOpened: media => photos.open(media)
             onSelectionToggled: model.selection.toggle(row.messageId)
             onUnfolding: list.stay()
             onPageWanted: page => pages.show(page, this)
@@ -128,6 +128,14 @@ FocusScope {
         onRepliesWanted: message => screen.repliesWanted(message)
         onForwardWanted: messages => screen.forward(messages)
         onSelectionWanted: message => screen.select(message)
+    }
+
+    PhotoSources {
+        id: photos
+
+        room: screen.room
+        timeline: model.timeline
+        view: list
     }
 
     AttachmentPages {

@@ -14,6 +14,11 @@ Sheet {
         history: sheet.history
     }
 
+    readonly property PhotoSources photos: PhotoSources {
+        room: sheet.room
+        view: sheet.contentItem
+    }
+
     signal historyOpened(var history)
 
     implicitWidth: 470
@@ -124,6 +129,7 @@ Sheet {
                     widest: message.width - 2 * Theme.space20
                     entries: message.elements
                     onHistoryOpened: history => sheet.historyOpened(history)
+                    onMediaOpened: media => sheet.photos.openAlone(media)
                 }
 
                 Separator {

@@ -1,17 +1,12 @@
 import QtQuick
+import QtQuick.Window
 import Vyn
 
-/// What the attachments of a chat's messages lead to: a look at them, and what is said when they can't be had.
+/// What is said when the attachments of a chat's messages can't be had. Only the window that the person uses says it.
 Item {
     id: pages
 
     required property Conversation room
-
-    /// Shows a photo or video, a `ChatMediaItem`, in full.
-    function open(media: var, picture: Item) {
-        attachment.media = media;
-        attachment.preview();
-    }
 
     MessageAttachment {
         id: attachment
@@ -20,7 +15,7 @@ Item {
     }
 
     Loader {
-        active: (attachment.actions?.failure ?? "") !== ""
+        active: (attachment.actions?.failure ?? "") !== "" && pages.Window.active
 
         sourceComponent: Confirmation {
             title: attachment.actions.failedAction

@@ -1,0 +1,261 @@
+#include "ChatMediaWindow.h"
+
+#include "ChatDestination.h"
+#include "ChatMediaWindowLayout.h"
+#include "Clock.h"
+#include "HistoryPassage.h"
+#include "HistorySync.h"
+#include "MediaItems.h"
+#include "MediaPreviews.h"
+#include "MediaSize.h"
+#include "PhotoSources.h"
+#include "ViewedMedia.h"
+#include "ViewerWindows.h"
+
+#include <QQuickWindow>
+#include <QScreen>
+
+ChatMediaWindow::ChatMediaWindow(MacSession session)
+    : SessionPart(session)
+    , controlsVisible(true) {}
+
+ChatMediaWindow::~ChatMediaWindow() = default;
+
+void ChatMediaWindow::end() {
+    close();
+    SessionPart::end();
+}
+
+// Opening
+
+void ChatMediaWindow::open(const ChatMediaItem& next, PhotoSources& sources) {
+    zoom.cancel();
+    const bool isNew = !window;
+    if (isNew && !makeWindow(sources))
+        return;
+    bind(sources);
+    show(next);
+    fit(sizeOf(next), isNew);
+    if (isNew && !next.isVideo())
+        flyIn(next);
+    window->show();
+    window->requestActivate();
+}
+
+bool ChatMediaWindow::makeWindow(const PhotoSources& sources) {
+    window = makeViewerWindow("ChatMediaViewer.qml", *sources.view.value(),
+                              {{"viewer", QVariant::fromValue<QObject*>(this)}});
+    if (!window)
+        return false;
+    connect(window, &QWindow::visibleChanged, this, [this](bool visible) {
+        if (!visible)
+            finish();
+    });
+    connect(window, &QWindow::windowStateChanged, this, &ChatMediaWindow::stateChanged);
+    return true;
+}
+
+/// From now on it shows this chat.
+void ChatMediaWindow::bind(PhotoSources& sources) {
+    origin = &sources;
+    pages = QVariantList();
+    item.reset();
+    room = sources.room->shared_from_this();
+    passages = room->history.openPassages();
+    disconnect(changes);
+    disconnect(resets);
+    changes = connect(&room->get<MediaItems>(), &MediaItems::changed, this, &ChatMediaWindow::follow);
+    resets = connect(room.get(), &Conversation::historyReset, this, &ChatMediaWindow::close);
+    const auto name = room->chat.value().name();
+    window->setTitle(name.isEmpty() ? tr("Conversation") : name);
+}
+
+void ChatMediaWindow::flyIn(const ChatMediaItem& photo) {
+    const auto from = origin->frame(photo.id);
+    const auto picture = room->get<MediaPreviews>().held(photo);
+    if (from && window->property("moves").toBool())
+        zoom.open(*window, *origin->view.value(), picture, *from,
+                  ChatMediaWindowLayout::mediaPlace(picture.size(), window->geometry()));
+}
+
+void ChatMediaWindow::flyBack(const ChatMediaItem& photo) {
+    if (!origin || !origin->view || !window->property("moves").toBool())
+        return;
+    const auto shown = window->property("photoPlace").toRectF().translated(window->position());
+    const auto seen = shown & ChatMediaWindowLayout::mediaArea(window->geometry());
+    if (!seen.isEmpty())
+        zoom.close(*origin->view.value(), room->get<MediaPreviews>().held(photo), {shown, seen},
+                   [chat = origin, id = photo.id] { return chat ? chat->frame(id) : std::nullopt; });
+}
+
+// What is shown
+
+void ChatMediaWindow::show(const ChatMediaItem& next) {
+    const auto& all = room->get<MediaItems>().all();
+    const auto place = std::ranges::find(all, next.id, &ChatMediaItem::id);
+    count = std::max(int(all.size()), 1);
+    index = place == all.end() ? 0 : int(place - all.begin());
+    const bool isSame = item && item->id == next.id;
+    item = next;
+    // Its address may have become another one, which changes nothing of what is seen.
+    if (isSame)
+        return;
+    pages = {QVariantMap{{"room", QVariant::fromValue(room.get())},
+                         {"media", QVariant::fromValue(next)},
+                         {"name", next.part.label()},
+                         {"video", next.isVideo()},
+                         {"original", next.url.isLocalFile() ? QString() : next.url.toString()}}};
+    session.get<ViewedMedia>().show(next.id, *room);
+    preparing.reset();
+    preparing = scope.start(prepareNeighbors());
+}
+
+/// Messages have come or gone.
+void ChatMediaWindow::follow() {
+    const auto& all = room->get<MediaItems>().all();
+    const auto place = std::ranges::find(all, item->id, &ChatMediaItem::id);
+    if (place == all.end())
+        close();
+    else
+        show(*place);
+}
+
+Task<> ChatMediaWindow::prepareNeighbors() {
+    const auto chat = room;
+    co_await sleepFor(150ms);
+    co_await chat->get<MediaPreviews>().prepareNeighbors(index, chat->get<MediaItems>().all());
+}
+
+void ChatMediaWindow::move(int step) {
+    if (!room)
+        return;
+    const auto& all = room->get<MediaItems>().all();
+    const int target = index + step;
+    if (target < 0 || target >= int(all.size()))
+        return;
+    const auto next = all[size_t(target)];
+    passages = room->history.openPassages();
+    zoom.cancel();
+    showControls();
+    show(next);
+    fit(sizeOf(next), false);
+}
+
+// The window
+
+QSizeF ChatMediaWindow::sizeOf(const ChatMediaItem& media) const {
+    return displaySize(media.part, mediaRoom, room->get<MediaPreviews>().size(media));
+}
+
+void ChatMediaWindow::fit(const QSizeF& size, bool opening) {
+    if (size.isEmpty() || !window->screen())
+        return;
+    if (window->windowStates() & (Qt::WindowFullScreen | Qt::WindowMaximized)) {
+        pendingSize = size;
+        return;
+    }
+    window->setGeometry(
+        ChatMediaWindowLayout::frame(size, window->screen()->availableGeometry(),
+                                     opening ? std::nullopt : std::optional(window->position())));
+}
+
+void ChatMediaWindow::stateChanged() {
+    const bool isFull = window->windowStates() & Qt::WindowFullScreen;
+    if (isFull != fullScreen.value())
+        zoom.cancel();
+    fullScreen = isFull;
+    if (isFull) {
+        showControls();
+        return;
+    }
+    hiding.reset();
+    controlsVisible = true;
+    if (const auto size = std::exchange(pendingSize, std::nullopt))
+        fit(*size, false);
+}
+
+void ChatMediaWindow::toggleFullScreen() {
+    if (fullScreen)
+        window->showNormal();
+    else
+        window->showFullScreen();
+}
+
+void ChatMediaWindow::showControls() {
+    if (!fullScreen)
+        return;
+    controlsVisible = true;
+    hiding.reset();
+    hiding = scope.start([this]() -> Task<> {
+        co_await sleepFor(2s);
+        controlsVisible = false;
+    });
+}
+
+// Its end
+
+std::optional<ChatMediaItem> ChatMediaWindow::endViewing() {
+    return session.get<ViewedMedia>().finish(*room);
+}
+
+void ChatMediaWindow::close() {
+    if (!window)
+        return;
+    zoom.cancel();
+    // Nothing flies back.
+    if (const auto photo = endViewing(); photo && origin && origin->timeline)
+        origin->timeline->returnToPhoto(photo->id);
+    window->close();
+}
+
+void ChatMediaWindow::finish() {
+    const bool flies = !fullScreen && !zoom.isOpening();
+    zoom.cancel();
+    const auto photo = endViewing();
+    if (photo && origin && origin->timeline)
+        origin->timeline->returnToPhoto(photo->id);
+    if (photo && flies)
+        flyBack(*photo);
+
+    disconnect(changes);
+    disconnect(resets);
+    hiding.reset();
+    preparing.reset();
+    pendingSize.reset();
+    controlsVisible = true;
+    passages.clear();
+    const auto closed = std::exchange(window, nullptr);
+    disconnect(closed, nullptr, this, nullptr);
+    closed->deleteLater();
+    fullScreen = false;
+    pages = QVariantList();
+    item.reset();
+    room.reset();
+}
+
+void ChatMediaWindow::showInChat() {
+    if (!room)
+        return;
+    const auto message = item->id.message;
+    endViewing();
+    reveal(message);
+    close();
+}
+
+void ChatMediaWindow::reveal(const QString& message) {
+    if (room->accessDenied)
+        return;
+    if (origin)
+        Q_EMIT origin->left();
+    auto* const timeline = origin ? origin->timeline.value() : nullptr;
+    if (timeline && room->historySync.readers.contains(timeline->motion)) {
+        timeline->jumpTarget = message;
+        auto* const behind = origin->view->window();
+        behind->setWindowStates(behind->windowStates() & ~Qt::WindowMinimized);
+        behind->requestActivate();
+        return;
+    }
+    session.get<ChatDestination>().open(room->id(), message);
+}
+
+#include "moc_ChatMediaWindow.cpp"

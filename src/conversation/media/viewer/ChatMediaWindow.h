@@ -1,0 +1,77 @@
+#pragma once
+
+#include "ChatMediaItem.h"
+#include "MacSession.h"
+#include "Observed.h"
+#include "PhotoZoom.h"
+
+#include <QPointer>
+#include <QVariant>
+
+class Conversation;
+class HistoryPassage;
+class PhotoSources;
+class QQuickWindow;
+
+/// The one window of a session in which photos and videos are seen in full. It shows one at a time, and pages
+/// through all that are loaded of their chat.
+class ChatMediaWindow : public SessionPart {
+    Q_OBJECT
+    QML_ELEMENT
+    QML_UNCREATABLE("It comes with the session.")
+    /// One or none: the `room`, the `media` as a `ChatMediaItem` with its `name`, whether it is a `video`,
+    /// and the address of the `original` in the web, if it has one. Another entry stands for another item.
+    DERIVED(QVariantList, pages)
+    /// Its place among all that can be paged through.
+    DERIVED(int, index)
+    DERIVED(int, count)
+    DERIVED(bool, fullScreen)
+    /// In full screen they hide when nothing moves.
+    DERIVED(bool, controlsVisible)
+
+public:
+    explicit ChatMediaWindow(MacSession session);
+    ~ChatMediaWindow() override;
+    void end() override;
+
+    /// Shows it, from where it is seen now.
+    void open(const ChatMediaItem& next, PhotoSources& sources);
+    /// To the next item or, with -1, to the one before.
+    Q_INVOKABLE void move(int step);
+    Q_INVOKABLE void showInChat();
+    Q_INVOKABLE void toggleFullScreen();
+    Q_INVOKABLE void showControls();
+    Q_INVOKABLE void close();
+
+    QQuickWindow* shownWindow() const { return window; }
+
+private:
+    void bind(PhotoSources& sources);
+    bool makeWindow(const PhotoSources& sources);
+    void show(const ChatMediaItem& next);
+    void follow();
+    void fit(const QSizeF& size, bool opening);
+    QSizeF sizeOf(const ChatMediaItem& media) const;
+    void stateChanged();
+    /// The window has closed.
+    void finish();
+    std::optional<ChatMediaItem> endViewing();
+    void flyIn(const ChatMediaItem& photo);
+    void flyBack(const ChatMediaItem& photo);
+    void reveal(const QString& message);
+    Task<> prepareNeighbors();
+
+    QPointer<QQuickWindow> window;
+    std::shared_ptr<Conversation> room;
+    std::optional<ChatMediaItem> item;
+    QPointer<PhotoSources> origin;
+    /// They stay open, and their photos with them.
+    std::vector<std::shared_ptr<HistoryPassage>> passages;
+    /// For when the window has its own size again.
+    std::optional<QSizeF> pendingSize;
+    PhotoZoom zoom;
+    QMetaObject::Connection changes;
+    QMetaObject::Connection resets;
+    RunningTask hiding;
+    RunningTask preparing;
+};

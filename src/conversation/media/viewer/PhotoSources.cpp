@@ -1,0 +1,57 @@
+#include "PhotoSources.h"
+
+#include "AttachmentActions.h"
+#include "ChatMediaWindow.h"
+#include "MediaPicture.h"
+#include "VideoWindow.h"
+
+#include <QQuickWindow>
+
+namespace {
+
+const QQuickItem* find(const QQuickItem* item, const ChatMediaItem::ID& photo) {
+    if (!item->isVisible())
+        return nullptr;
+    if (const auto* picture = qobject_cast<const MediaPicture*>(item)) {
+        const auto media = picture->media.value();
+        return media.canConvert<ChatMediaItem>() && media.value<ChatMediaItem>().id == photo ? item : nullptr;
+    }
+    for (const auto* child : item->childItems())
+        if (const auto* found = find(child, photo))
+            return found;
+    return nullptr;
+}
+
+bool isSeen(const QQuickItem& item) {
+    auto seen = item.mapRectToScene(item.boundingRect()) & QRectF({}, item.window()->size());
+    for (const auto* around = item.parentItem(); around; around = around->parentItem())
+        if (around->clip())
+            seen &= around->mapRectToScene(around->boundingRect());
+    return !seen.isEmpty();
+}
+
+} // namespace
+
+void PhotoSources::open(const QVariant& media) {
+    room->session.get<ChatMediaWindow>().open(media.value<ChatMediaItem>(), *this);
+}
+
+void PhotoSources::openAlone(const QVariant& media) {
+    const auto item = media.value<ChatMediaItem>();
+    if (item.isVideo())
+        room->session.get<VideoWindow>().open(item, *room.value(), *view.value());
+    else
+        room->get<AttachmentActions>().preview(item.part);
+}
+
+std::optional<QRectF> PhotoSources::frame(const ChatMediaItem::ID& photo) const {
+    const auto* window = view.value() ? view->window() : nullptr;
+    if (!window || !window->isExposed())
+        return std::nullopt;
+    const auto* found = find(view, photo);
+    if (!found || !isSeen(*found))
+        return std::nullopt;
+    return found->mapRectToScene(found->boundingRect()).translated(window->position());
+}
+
+#include "moc_PhotoSources.cpp"

@@ -1,0 +1,35 @@
+#pragma once
+
+#include "ChatMediaItem.h"
+#include "Conversation.h"
+#include "TranscriptState.h"
+
+#include <QPointer>
+#include <QQuickItem>
+
+/// The photos that a screen shows: the viewer opens from there, and goes back to there.
+class PhotoSources : public QObject {
+    Q_OBJECT
+    QML_ELEMENT
+    OBSERVED(Conversation*, room)
+    /// Of the chat's own screen; null for others.
+    OBSERVED(TranscriptState*, timeline)
+    /// What holds the photos, somewhere in it.
+    OBSERVED(QQuickItem*, view)
+
+public:
+    PhotoSources() = default;
+
+    /// Opens the viewer with a `ChatMediaItem`.
+    Q_INVOKABLE void open(const QVariant& media);
+
+    /// Opens one that is no message of the chat.
+    Q_INVOKABLE void openAlone(const QVariant& media);
+
+    /// Where the photo can be seen, on the screen: all of it, also what is cut off. None when it can't.
+    std::optional<QRectF> frame(const ChatMediaItem::ID& photo) const;
+
+Q_SIGNALS:
+    /// The message of a photo is to be seen in its chat, in place of this screen.
+    void left();
+};

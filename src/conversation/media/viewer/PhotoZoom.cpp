@@ -1,0 +1,88 @@
+#include "PhotoZoom.h"
+
+#include "Clock.h"
+#include "Compositor.h"
+#include "PictureForm.h"
+#include "ViewerWindows.h"
+
+#include <QGuiApplication>
+#include <QQuickItem>
+#include <QVariant>
+
+namespace {
+
+constexpr auto flight = 220ms;
+constexpr auto appearance = 90ms;
+/// Of the photo in the viewer.
+constexpr double radius = 14;
+/// Two frames: then the chat has scrolled back to the photo.
+constexpr auto rest = 35ms;
+
+} // namespace
+
+void PhotoZoom::cancel() {
+    scope.abandonAll();
+    if (opening)
+        opening->contentItem()->setOpacity(1);
+    opening = nullptr;
+    if (overlay) {
+        overlay->hide();
+        overlay->deleteLater();
+    }
+    overlay = nullptr;
+}
+
+bool PhotoZoom::prepare(const QQuickItem& chat, const QImage& photo, const Start& from, const QRectF& area) {
+    cancel();
+    if (photo.isNull() || !Compositor::shared().running || QGuiApplication::platformName() == u"wayland")
+        return false;
+    const int corner = qRound(radius * photo.width() / std::max(from.photo.width(), area.width()));
+    overlay = makeViewerWindow("PhotoFlight.qml", chat,
+                               {{"picture", shaped(photo, {photo.size(), corner})},
+                                {"area", area.toAlignedRect()},
+                                {"photo", from.photo},
+                                {"visiblePart", from.visible}});
+    return overlay != nullptr;
+}
+
+void PhotoZoom::open(QQuickWindow& viewer, const QQuickItem& chat, const QImage& photo, const QRectF& from,
+                     const QRectF& to) {
+    const QRectF frame = viewer.geometry();
+    if (!prepare(chat, photo, {from, from}, from.united(frame)))
+        return;
+    overlay->setProperty("viewer", frame);
+    opening = &viewer;
+    viewer.contentItem()->setOpacity(0);
+    scope.start(flyIn(to));
+}
+
+void PhotoZoom::close(const QQuickItem& chat, const QImage& photo, const Start& from,
+                      std::function<std::optional<QRectF>()> to) {
+    if (prepare(chat, photo, from, from.visible.united(chat.window()->geometry())))
+        scope.start(flyBack(std::move(to)));
+}
+
+Task<> PhotoZoom::fly(QRectF to) {
+    overlay->setProperty("target", to);
+    overlay->setProperty("flying", true);
+    co_await sleepFor(flight);
+}
+
+Task<> PhotoZoom::flyIn(QRectF to) {
+    overlay->show();
+    co_await fly(to);
+    // It covers the photo that has landed; only then does that go.
+    for (int step = 1; opening && step <= 6; ++step) {
+        opening->contentItem()->setOpacity(step / 6.0);
+        co_await sleepFor(appearance / 6);
+    }
+    cancel();
+}
+
+Task<> PhotoZoom::flyBack(std::function<std::optional<QRectF>()> to) {
+    overlay->show();
+    co_await sleepFor(rest);
+    if (const auto target = to())
+        co_await fly(*target);
+    cancel();
+}

@@ -1,0 +1,56 @@
+#include "VideoWindow.h"
+
+#include "Conversation.h"
+#include "MediaPreviews.h"
+#include "MediaSize.h"
+#include "ViewerWindows.h"
+
+#include <QQuickWindow>
+#include <QScreen>
+
+QSizeF VideoWindow::initialSize(const MessagePart& video, const std::optional<QSizeF>& poster,
+                                QSizeF screen) {
+    constexpr double share = 0.85;
+    constexpr QSizeF most(960, 800);
+    constexpr QSizeF least(360, 240);
+    constexpr QSizeF unknown(1024, 768);
+    const auto room = screen.isEmpty() ? unknown * share : (screen * share).boundedTo(most);
+    return displaySize(video, room, poster).expandedTo(least);
+}
+
+void VideoWindow::end() {
+    close();
+    SessionPart::end();
+}
+
+void VideoWindow::open(const ChatMediaItem& video, Conversation& room, const QQuickItem& beside) {
+    close();
+    const auto* const screen = beside.window() ? beside.window()->screen() : nullptr;
+    const auto size = initialSize(video.part, room.get<MediaPreviews>().size(video),
+                                  screen ? screen->availableSize() : QSize());
+    window = makeViewerWindow("VideoWindow.qml", beside,
+                              {{"room", QVariant::fromValue(&room)},
+                               {"media", QVariant::fromValue(video)},
+                               {"title", video.part.label()},
+                               {"videoSize", size}});
+    if (!window)
+        return;
+    held = room.shared_from_this();
+    connect(held.get(), &Conversation::historyReset, window, [this] { close(); });
+    connect(window, &QWindow::visibleChanged, this, [this](bool visible) {
+        if (visible)
+            return;
+        window->deleteLater();
+        window = nullptr;
+        held.reset();
+    });
+    window->show();
+    window->requestActivate();
+}
+
+void VideoWindow::close() {
+    if (window)
+        window->close();
+}
+
+#include "moc_VideoWindow.cpp"

@@ -1,0 +1,94 @@
+#include "ViewedPhoto.h"
+
+#include "MediaCache.h"
+#include "MediaItems.h"
+#include "MediaPreviews.h"
+#include "PictureReader.h"
+#include "PictureThreads.h"
+
+namespace {
+
+/// What every graphics card of today takes, and a picture of a quarter of a gigabyte.
+constexpr QSize largest(8192, 8192);
+
+} // namespace
+
+ViewedPhoto::ViewedPhoto() {
+    changes.push_back(room.addNotifier([this] { begin(); }));
+    changes.push_back(media.addNotifier([this] { begin(); }));
+    changes.push_back(space.addNotifier([this] { refine(); }));
+}
+
+ViewedPhoto::~ViewedPhoto() = default;
+
+std::optional<ChatMediaItem> ViewedPhoto::item() const {
+    const auto value = media.value();
+    if (!room.value() || !value.canConvert<ChatMediaItem>())
+        return std::nullopt;
+    // Its address may be another one by now.
+    const auto given = value.value<ChatMediaItem>();
+    const auto& all = room->get<MediaItems>().all();
+    const auto newest = std::ranges::find(all, given.id, &ChatMediaItem::id);
+    return newest == all.end() ? given : *newest;
+}
+
+void ViewedPhoto::begin() {
+    const auto photo = item();
+    if (!photo)
+        return;
+    if (!loaded)
+        picture = QVariant::fromValue(room->get<MediaPreviews>().held(*photo));
+    failed = false;
+    refine();
+}
+
+/// Whether more pixels of the photo would not be seen.
+bool ViewedPhoto::isSharp() const {
+    const auto shown = picture.value().value<QImage>().size();
+    const bool isWhole = shown.width() < readFor.width() && shown.height() < readFor.height();
+    const auto wanted = space.value().toSize().boundedTo(largest);
+    return isWhole || readFor.expandedTo(wanted) == readFor;
+}
+
+void ViewedPhoto::refine() {
+    const auto wanted = space.value().toSize().boundedTo(largest);
+    const bool isComing = loading.isRunning() && loadingFor.expandedTo(wanted) == loadingFor;
+    if (!item() || failed || wanted.isEmpty() || isComing || (loaded && isSharp()))
+        return;
+    load(false);
+}
+
+void ViewedPhoto::retry() {
+    failed = false;
+    load(true);
+}
+
+void ViewedPhoto::load(bool again) {
+    const auto wanted = space.value().toSize();
+    // Who makes it larger once does so again.
+    loadingFor = (loaded ? wanted * 3 / 2 : wanted).boundedTo(largest);
+    loading.reset();
+    loading = scope.start(read(*item(), loadingFor, again));
+}
+
+Task<> ViewedPhoto::read(ChatMediaItem photo, QSize bound, bool again) {
+    const auto chat = room->shared_from_this();
+    while (!loaded || readFor != bound) {
+        try {
+            const auto read = co_await chat->get<MediaPreviews>().original(photo, {bound, again});
+            picture = QVariant::fromValue(read);
+            readFor = bound;
+            loaded = true;
+        } catch (const Cancelled&) {
+            // All downloads were stopped, but this one is still being looked at.
+        } catch (const std::exception&) {
+            failed = !loaded;
+            co_return;
+        }
+        checkCancelled();
+    }
+    const auto file = chat->get<MediaCache>().destination(photo.part);
+    moving = co_await onPictureThread([file] { return PictureReader(file).count() > 1; });
+}
+
+#include "moc_ViewedPhoto.cpp"

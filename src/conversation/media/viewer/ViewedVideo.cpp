@@ -1,0 +1,47 @@
+#include "ViewedVideo.h"
+
+#include "ChatMediaItem.h"
+#include "MediaCache.h"
+
+ViewedVideo::ViewedVideo() {
+    changes.push_back(room.addNotifier([this] { begin(); }));
+    changes.push_back(media.addNotifier([this] { begin(); }));
+}
+
+ViewedVideo::~ViewedVideo() = default;
+
+void ViewedVideo::begin() {
+    if (room.value() && media.value().canConvert<ChatMediaItem>() && !running)
+        retry();
+}
+
+void ViewedVideo::retry() {
+    scope.cancelAll();
+    failed = false;
+    file = QString();
+    running = makeForViews<ChatTransfer>();
+    transfer = running.get();
+    scope.start(load());
+}
+
+Task<> ViewedVideo::load() {
+    const auto chat = room->shared_from_this();
+    const auto part = media.value().value<ChatMediaItem>().part;
+    const auto watched = running;
+    QString path;
+    try {
+        path = co_await watched->run(chat->get<MediaCache>().localFile(part, watched.get()));
+    } catch (const Cancelled&) {
+        checkCancelled();
+    } catch (const std::exception&) {
+        // What can be done is the same, whatever went wrong.
+    }
+    if (watched->cancelled) {
+        Q_EMIT cancelled();
+        co_return;
+    }
+    file = path;
+    failed = path.isEmpty();
+}
+
+#include "moc_ViewedVideo.cpp"

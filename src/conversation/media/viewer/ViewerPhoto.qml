@@ -1,0 +1,141 @@
+import QtQuick
+import QtQuick.Templates as T
+import QtQuick.Window
+import Vyn
+
+/// A photo as large as its page, or up to six times larger: then it scrolls.
+FocusScope {
+    id: view
+
+    required property Conversation room
+    /// A `ChatMediaItem`.
+    required property var media
+    required property string name
+    property real zoom: 1
+    /// Where the photo is on the page, all of it.
+    readonly property rect picturePlace: Qt.rect(frame.x - area.contentX, frame.y - area.contentY, frame.width, frame.height)
+
+    function scroll(right: real, down: real) {
+        area.contentX = Math.max(0, Math.min(area.contentX + right, area.contentWidth - area.width));
+        area.contentY = Math.max(0, Math.min(area.contentY + down, area.contentHeight - area.height));
+    }
+
+    function zoomTo(factor: real) {
+        zoomAt(factor, Qt.point(width / 2, height / 2));
+    }
+
+    /// What lies at that place of the page stays there.
+    function zoomAt(factor: real, place: point) {
+        const next = Math.max(1, Math.min(factor, 6));
+        const growth = next / zoom - 1;
+        zoom = next;
+        scroll((area.contentX + place.x) * growth, (area.contentY + place.y) * growth);
+    }
+
+    Accessible.role: Accessible.Graphic
+    Accessible.name: name
+    Keys.onUpPressed: scroll(0, -60)
+    Keys.onDownPressed: scroll(0, 60)
+    // Without a modifier these lead to other photos.
+    Keys.onLeftPressed: scroll(-60, 0)
+    Keys.onRightPressed: scroll(60, 0)
+
+    ViewedPhoto {
+        id: photo
+
+        room: view.room
+        media: view.media
+        space: Qt.size(area.contentWidth * view.Screen.devicePixelRatio, area.contentHeight * view.Screen.devicePixelRatio)
+    }
+
+    Flickable {
+        id: area
+
+        anchors.fill: parent
+        contentWidth: width * view.zoom
+        contentHeight: height * view.zoom
+        boundsBehavior: Flickable.StopAtBounds
+        interactive: view.zoom > 1
+        clip: true
+
+        T.ScrollBar.horizontal: ScrollBar {}
+        T.ScrollBar.vertical: ScrollBar {}
+
+        Item {
+            id: frame
+
+            readonly property real fitting: Math.min(area.contentWidth / Math.max(picture.implicitWidth, 1), area.contentHeight / Math.max(picture.implicitHeight, 1))
+
+            anchors.centerIn: parent
+            width: picture.implicitWidth * fitting
+            height: picture.implicitHeight * fitting
+
+            ShownPicture {
+                id: picture
+
+                anchors.fill: parent
+                picture: photo.picture
+            }
+
+            Loader {
+                anchors.fill: parent
+                active: photo.moving
+                sourceComponent: MediaPicture {
+                    room: view.room
+                    media: view.media
+                    moves: !Theme.reducedMotion
+                }
+            }
+
+            PhotoTextView {
+                id: words
+
+                anchors.fill: parent
+                room: view.room
+                media: photo.loaded && !photo.moving ? view.media : null
+            }
+        }
+
+        TapHandler {
+            onTapped: words.selection.clear()
+            onDoubleTapped: point => view.zoomAt(view.zoom === 1 ? 2 : 1, area.mapToItem(view, point.position))
+        }
+    }
+
+    PinchHandler {
+        property real start: 1
+
+        target: null
+        onActiveChanged: start = view.zoom
+        onActiveScaleChanged: {
+            if (active)
+                view.zoomAt(start * activeScale, centroid.position);
+        }
+    }
+
+    Spinner {
+        anchors.centerIn: parent
+        size: 20
+        visible: picture.implicitWidth === 0 && !photo.failed
+        color: Theme.mediaInk
+    }
+
+    IconNote {
+        anchors.centerIn: parent
+        visible: picture.implicitWidth === 0 && photo.failed
+        iconName: "photo"
+        ink: Theme.mediaInk
+        text: qsTr("Image unavailable")
+    }
+
+    Button {
+        anchors.horizontalCenter: parent.horizontalCenter
+        anchors.bottom: parent.bottom
+        anchors.margins: Theme.space16
+        visible: photo.failed
+        kind: Button.Glass
+        icon.name: "arrow.clockwise"
+        text: qsTr("Retry original")
+        onClicked: photo.retry()
+    }
+}

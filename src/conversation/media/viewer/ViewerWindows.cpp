@@ -1,0 +1,16 @@
+#include "ViewerWindows.h"
+
+#include <QQmlComponent>
+#include <QQmlEngine>
+#include <QQuickItem>
+#include <QQuickWindow>
+
+QQuickWindow* makeViewerWindow(const QString& file, const QQuickItem& beside, const QVariantMap& properties) {
+    QQmlComponent component(qmlEngine(&beside), QUrl("qrc:/qt/qml/Vyn/" + file));
+    auto* const window = qobject_cast<QQuickWindow*>(component.createWithInitialProperties(properties));
+    if (!window)
+        qCritical().noquote() << component.errorString();
+    else if (beside.window())
+        window->setScreen(beside.window()->screen());
+    return window;
+}

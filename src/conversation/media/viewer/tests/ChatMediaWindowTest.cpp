@@ -1,0 +1,236 @@
+#include "ChatMediaWindow.h"
+#include "ChatDestination.h"
+#include "ChatMediaWindowLayout.h"
+#include "ChatStore.h"
+#include "Clock.h"
+#include "HistorySync.h"
+#include "Inbox.h"
+#include "MediaItems.h"
+#include "MediaPlayer.h"
+#include "PhotoSources.h"
+#include "SampleTalk.h"
+#include "SignedIn.h"
+#include "SoundDevices.h"
+#include "ViewTest.h"
+#include "ViewedMedia.h"
+
+#include <QDir>
+#include <QStyleHints>
+#include <QtTest>
+
+using namespace std::chrono_literals;
+
+namespace {
+
+/// Photos and a video of Hana's, in a list, and the viewer that opens from it. To look at it, name a folder
+/// for pictures in GALLERY.
+class ChatMediaWindowTest : public ViewTest {
+protected:
+    ChatMediaWindowTest() { SoundDevices::current().loudspeaker = "fakesink sync=true"; }
+    ~ChatMediaWindowTest() override {
+        viewer().close();
+        QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
+        show("Item {}");
+        SoundDevices::current() = {};
+    }
+
+    void open() {
+        await(store->inbox.load({}));
+        store->select(*store->inbox.row(hana));
+        room = store->retainedRoom(hana);
+        await(room->historySync.load({}));
+        auto* const list = show(R"(Item {
+                id: list
+                required property Conversation room
+                property int leaves: 0
+                property alias sources: photos
+                width: 300; height: 300
+                PhotoSources {
+                    id: photos
+                    room: list.room
+                    view: list
+                    onLeft: ++list.leaves
+                }
+            })",
+                                {{"room", QVariant::fromValue(room.get())}});
+        sources = list->findChild<PhotoSources*>();
+    }
+    const std::vector<ChatMediaItem>& items() { return room->get<MediaItems>().all(); }
+    ChatMediaWindow& viewer() { return store->session.get<ChatMediaWindow>(); }
+    QQuickWindow& shown() { return *viewer().shownWindow(); }
+    void openItem(int index) {
+        viewer().open(items()[size_t(index)], *sources);
+        EVENTUALLY(QTest::qWaitForWindowActive(&shown()));
+    }
+    void type(int key, Qt::KeyboardModifiers modifiers = {}) {
+        QTest::keyClick(&shown(), Qt::Key(key), modifiers);
+    }
+    /// With that name in the viewer.
+    QQuickItem* control(const QString& name) { return inside(shown().contentItem(), "text", name); }
+    MediaPlayer* player() {
+        auto* const view = inside(shown().contentItem(), "offersFullScreen", false);
+        return view ? view->property("player").value<MediaPlayer*>() : nullptr;
+    }
+    void press(const QString& name) {
+        auto* const item = control(name);
+        ASSERT_NE(item, nullptr) << name.toStdString();
+        QTest::mouseClick(&shown(), Qt::LeftButton, {},
+                          item->mapToScene({item->width() / 2, item->height() / 2}).toPoint());
+    }
+    void keepPicture(const QString& name) {
+        const auto folder = qEnvironmentVariable("GALLERY");
+        if (!folder.isEmpty())
+            shown().grabWindow().save(QDir(folder).filePath(name + ".png"));
+    }
+
+    SignedIn nora;
+    const QString hana = nora.service.direct("nora", "hana");
+    service::SampleFiles files{nora.service.world};
+    service::SampleTalk talk{nora.service, files, hana};
+    ChatStore* store = &nora.restart().get<ChatStore>();
+    std::shared_ptr<Conversation> room;
+    PhotoSources* sources = nullptr;
+
+private:
+    static QQuickItem* inside(QQuickItem* item, const char* property, const QVariant& value) {
+        if (!item->isVisible())
+            return nullptr;
+        if (item->property(property) == value)
+            return item;
+        for (auto* const child : item->childItems())
+            if (auto* const found = inside(child, property, value))
+                return found;
+        return nullptr;
+    }
+};
+
+} // namespace
+
+TEST(ChatMediaWindowLayoutTest, FitsTheWindowToItsMedia) {
+    const QRect room(0, 0, 1440, 900);
+    const auto frame = [&](double width, double height, std::optional<QPoint> corner = {}) {
+        return ChatMediaWindowLayout::frame({width, height}, room, corner);
+    };
+    EXPECT_EQ(frame(264, 240), QRect(342, 90, 757, 720));
+    EXPECT_EQ(frame(4, 3), QRect(263, 90, 915, 720));
+    EXPECT_EQ(frame(3, 1), QRect(144, 239, 1152, 422));
+    EXPECT_EQ(frame(1, 10), QRect(570, 0, 300, 900));
+    // It keeps its corner, however little room is left there.
+    EXPECT_EQ(frame(4, 3, QPoint(1300, 100)), QRect(1300, 100, 300, 259));
+}
+
+TEST_F(ChatMediaWindowTest, PagesThroughTheMediaOfTheChat) {
+    talk.sendPhotos("hana", 3h, {"cake.jpg", "bridge.jpg"});
+    talk.sendFile("hana", 2h, "video", "Ferry.mp4");
+    talk.sendPhotos("hana", 1h, {"lighthouse.jpg"});
+    open();
+    ASSERT_EQ(items().size(), 4u);
+    openItem(1);
+    EXPECT_TRUE(control("2 of 4"));
+    EVENTUALLY(!control("Image unavailable") && shown().property("photoPlace").toRectF().width() > 100);
+    keepPicture("photo");
+
+    const auto corner = shown().position();
+    type(Qt::Key_Left);
+    type(Qt::Key_Left);
+    EXPECT_TRUE(control("1 of 4"));
+    EXPECT_FALSE(control("Previous")->isEnabled());
+    type(Qt::Key_Right, Qt::ShiftModifier);
+    EXPECT_TRUE(control("1 of 4"));
+    press("Next");
+    type(Qt::Key_Right);
+    EXPECT_TRUE(control("Video"));
+    EXPECT_FALSE(control("Zoom in"));
+    EXPECT_EQ(shown().position(), corner);
+    EVENTUALLY(player() && player()->position > 0.1);
+    keepPicture("video");
+
+    // Another photo comes, and then what is shown is taken back.
+    talk.sendPhotos("hana", 0s, {"mugs.jpg"});
+    await(room->historySync.load({}));
+    EXPECT_TRUE(control("3 of 5"));
+    const auto message = items()[2].id.message;
+    room->history.remove(message);
+    EXPECT_EQ(viewer().shownWindow(), nullptr);
+}
+
+TEST_F(ChatMediaWindowTest, EnlargesAPhoto) {
+    talk.sendPhotos("hana", 1h, {"cake.jpg"});
+    open();
+    openItem(0);
+    EVENTUALLY(shown().property("photoPlace").toRectF().width() > 100);
+    const auto fitted = shown().property("photoPlace").toRectF();
+    EXPECT_FALSE(control("Zoom out")->isEnabled());
+    type(Qt::Key_Plus, Qt::ControlModifier);
+    EXPECT_TRUE(control("150%"));
+    const auto larger = shown().property("photoPlace").toRectF();
+    EXPECT_NEAR(larger.width(), fitted.width() * 1.5, 1);
+    EXPECT_NEAR(larger.center().x(), fitted.center().x(), 1);
+    for (int step = 0; step < 6; ++step)
+        type(Qt::Key_Equal, Qt::ControlModifier);
+    EXPECT_TRUE(control("600%"));
+    EXPECT_FALSE(control("Zoom in")->isEnabled());
+    type(Qt::Key_0, Qt::ControlModifier);
+    const QPoint middle(shown().width() / 2, shown().height() / 2);
+    QTest::mouseDClick(&shown(), Qt::LeftButton, {}, middle);
+    EVENTUALLY(control("200%"));
+    QTest::qWait(QGuiApplication::styleHints()->mouseDoubleClickInterval() + 10);
+    QTest::mouseDClick(&shown(), Qt::LeftButton, {}, middle);
+    EVENTUALLY(control("100%"));
+}
+
+TEST_F(ChatMediaWindowTest, EscapeLeavesFullScreenFirst) {
+    talk.sendPhotos("hana", 1h, {"cake.jpg", "bridge.jpg", "lighthouse.jpg"});
+    open();
+    openItem(0);
+    viewer().toggleFullScreen();
+    EVENTUALLY(viewer().fullScreen && control("Exit Full Screen"));
+    type(Qt::Key_Right);
+    type(Qt::Key_Right);
+    keepPicture("full screen");
+    type(Qt::Key_Escape);
+    EVENTUALLY(!viewer().fullScreen);
+    ASSERT_NE(viewer().shownWindow(), nullptr);
+    type(Qt::Key_Escape);
+    EXPECT_EQ(viewer().shownWindow(), nullptr);
+    // The last one lies in front of the others now.
+    EXPECT_EQ(store->session.get<ViewedMedia>().front(items()[0].group), items()[2].id);
+}
+
+TEST_F(ChatMediaWindowTest, TheControlsHideInFullScreenOnly) {
+    ManualClock clock;
+    talk.sendPhotos("hana", 1h, {"cake.jpg"});
+    open();
+    openItem(0);
+    clock.advance(5s);
+    EXPECT_TRUE(viewer().controlsVisible);
+    viewer().toggleFullScreen();
+    EVENTUALLY(viewer().fullScreen);
+    clock.advance(1900ms);
+    viewer().showControls();
+    clock.advance(1900ms);
+    EXPECT_TRUE(viewer().controlsVisible);
+    clock.advance(200ms);
+    EXPECT_FALSE(viewer().controlsVisible);
+    viewer().toggleFullScreen();
+    EVENTUALLY(viewer().controlsVisible);
+}
+
+TEST_F(ChatMediaWindowTest, ShowsTheMessageInItsChat) {
+    talk.sendPhotos("hana", 1h, {"cake.jpg"});
+    open();
+    openItem(0);
+    press("Show in Chat");
+    EXPECT_EQ(viewer().shownWindow(), nullptr);
+    EXPECT_EQ(sources->view->property("leaves"), 1);
+    const ChatDestination::Place place{hana, items()[0].id.message};
+    EXPECT_EQ(store->session.get<ChatDestination>().place.value(), place);
+}
+
+TEST_F(ChatMediaWindowTest, ClosesWithItsChat) {
+    talk.sendPhotos("hana", 1h, {"cake.jpg"});
+    open();
+    openItem(0);
+    room->reset(Conversation::Reset::cleared);
+    EXPECT_EQ(viewer().shownWindow(), nullptr);
+}
