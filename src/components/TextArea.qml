@@ -8,6 +8,8 @@ FocusScope {
 
     property alias text: input.text
     property alias placeholderText: placeholder.text
+    /// For a screen reader, where a title stands above the field.
+    property string name: placeholderText
     property alias readOnly: input.readOnly
     property int minimumLines: 3
     property int maximumLines: 8
@@ -49,7 +51,7 @@ FocusScope {
             selectionColor: Theme.accentFill
             selectedTextColor: Theme.accentText
             cursorDelegate: TextCursor {}
-            Accessible.name: placeholder.text
+            Accessible.name: area.name
             Keys.onTabPressed: nextItemInFocusChain(true).forceActiveFocus(Qt.TabFocusReason)
             Keys.onBacktabPressed: nextItemInFocusChain(false).forceActiveFocus(Qt.BacktabFocusReason)
 

@@ -1,0 +1,58 @@
+#include "ContactPermissionsModel.h"
+
+ContactPermissionsModel::ContactPermissionsModel() {
+    available.setBinding([this] { return preferences().has_value(); });
+    hasLevel.setBinding([this] {
+        const auto person = directory.value() ? directory->selected.value() : std::nullopt;
+        return person && person->kind == u"person";
+    });
+    level.setBinding([this] {
+        const auto known = preferences();
+        return known ? int(known->sharingLevel) : 0;
+    });
+    levelDetail.setBinding([this] { return detailOf(ContactSharingLevel(level.value())); });
+    values.setBinding([this] {
+        const auto known = preferences();
+        QVariantList values;
+        for (const auto setting : contactSettings)
+            values.append(known && (*known)[setting]);
+        return values;
+    });
+}
+
+QStringList ContactPermissionsModel::levels() {
+    QStringList levels;
+    for (const auto level : contactSharingLevels)
+        levels.append(titleOf(level));
+    return levels;
+}
+
+QStringList ContactPermissionsModel::settings() {
+    QStringList settings;
+    for (const auto setting : contactSettings)
+        settings.append(titleOf(setting));
+    return settings;
+}
+
+std::optional<ContactPreferences> ContactPermissionsModel::preferences() const {
+    const auto person = directory.value() ? directory->selected.value() : std::nullopt;
+    if (!person)
+        return std::nullopt;
+    const auto& known = directory->preferences.value();
+    const auto found = known.find(person->id);
+    return found == known.end() ? std::nullopt : std::optional(found->second);
+}
+
+void ContactPermissionsModel::retry() {
+    scope.start(directory->refreshPreferences());
+}
+
+void ContactPermissionsModel::chooseLevel(int level) {
+    directory->start(ContactEdit(ContactSharingLevel(level)), directory->selected.value()->id);
+}
+
+void ContactPermissionsModel::turn(int setting, bool on) {
+    directory->start(ContactEdit(ContactSetting(setting), on), directory->selected.value()->id);
+}
+
+#include "moc_ContactPermissionsModel.cpp"

@@ -1,0 +1,155 @@
+import QtQuick
+import QtQuick.Templates as T
+import Vyn
+
+/// One entry of the directory.
+T.ItemDelegate {
+    id: row
+
+    required property string name
+    required property string detail
+    required property string date
+    required property string picture
+    required property bool showsVynBadge
+    required property bool starred
+    required property profileSubject subject
+    required property ChatStore chats
+    /// Its page is open.
+    required property bool selected
+    /// The keyboard has reached it.
+    required property bool reached
+    /// Whose presence is shown; empty for nobody.
+    required property string presenceID
+    readonly property color surface: Qt.tint(Theme.sidebar, background.color)
+
+    signal menuWanted
+
+    implicitHeight: 52
+    padding: 16
+    verticalPadding: 7
+    leftInset: 10
+    rightInset: 10
+    hoverEnabled: true
+    focusPolicy: Qt.NoFocus
+    // The list only stops drawing rows that it keeps for later: a screen reader would still find them.
+    ListView.onPooled: visible = false
+    ListView.onReused: visible = true
+    Accessible.role: Accessible.ListItem
+    Accessible.name: name
+    Accessible.description: (date === "" ? detail : detail + ", " + date) + (starred ? ", " + qsTr("Starred") : "")
+    Accessible.selectable: true
+    Accessible.selected: selected
+
+    MouseArea {
+        anchors.fill: parent
+        acceptedButtons: Qt.RightButton
+        onPressed: row.menuWanted()
+    }
+
+    background: Rectangle {
+        radius: Theme.chatRowRadius
+        color: row.selected ? Theme.chatOpen : "transparent"
+
+        Rectangle {
+            anchors.fill: parent
+            radius: parent.radius
+            visible: row.hovered && !row.selected
+            color: Theme.rowHover
+        }
+
+        FocusRing {
+            around: parent.radius
+            visible: row.reached
+        }
+    }
+
+    contentItem: Item {
+        ProfileAvatar {
+            id: avatar
+
+            anchors.left: parent.left
+            size: 38
+            name: row.name
+            url: row.picture
+            showsVynBadge: row.showsVynBadge
+            surface: row.surface
+
+            OnlineDot {
+                anchors.right: parent.right
+                anchors.bottom: parent.bottom
+                presence: row.chats.presence
+                user: row.presenceID
+                size: avatar.size
+                surface: row.surface
+            }
+
+            ProfileButton {
+                anchors.fill: parent
+                store: row.chats
+                subject: row.subject
+                offersMessage: row.presenceID !== ""
+            }
+        }
+
+        Column {
+            anchors.left: avatar.right
+            anchors.leftMargin: Theme.space10
+            anchors.right: parent.right
+            anchors.verticalCenter: parent.verticalCenter
+
+            Row {
+                width: parent.width
+                spacing: 5
+
+                Label {
+                    width: Math.min(implicitWidth, parent.width - (star.visible ? star.width + parent.spacing : 0))
+                    font.weight: Font.Medium
+                    elide: Text.ElideRight
+                    text: row.name
+                    Accessible.ignored: true
+                }
+
+                Icon {
+                    id: star
+
+                    anchors.verticalCenter: parent.verticalCenter
+                    visible: row.starred
+                    size: 12
+                    name: "star.fill"
+                    color: Theme.orange
+                }
+            }
+
+            Item {
+                width: parent.width
+                height: detail.height
+                visible: row.detail !== ""
+
+                Label {
+                    id: detail
+
+                    anchors.left: parent.left
+                    anchors.right: date.left
+                    anchors.rightMargin: row.date === "" ? 0 : Theme.space8
+                    horizontalAlignment: Text.AlignLeft
+                    style: Label.Callout
+                    color: Theme.secondary
+                    elide: Text.ElideRight
+                    text: row.detail
+                    Accessible.ignored: true
+                }
+
+                Label {
+                    id: date
+
+                    anchors.right: parent.right
+                    anchors.baseline: detail.baseline
+                    style: Label.Caption
+                    color: Theme.secondary
+                    text: row.date
+                    Accessible.ignored: true
+                }
+            }
+        }
+    }
+}

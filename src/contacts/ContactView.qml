@@ -1,0 +1,275 @@
+import QtQuick
+import QtQuick.Templates as T
+import Vyn
+
+/// The page of the person who is chosen in the directory.
+FocusScope {
+    id: view
+
+    required property ContactsStore directory
+    required property ChatStore chats
+
+    /// The chat with them is wanted.
+    signal messageWanted(profileSubject subject)
+    /// They have another name now, in the chats too.
+    signal renamed
+
+    ContactViewModel {
+        id: contact
+
+        directory: view.directory
+        onAsking: (action, title, text) => {
+            question.wanted = action;
+            question.action = title;
+            question.text = text;
+            question.open();
+        }
+    }
+
+    Flickable {
+        anchors.fill: parent
+        contentHeight: column.height + 128
+        boundsBehavior: Flickable.StopAtBounds
+        clip: true
+
+        T.ScrollBar.vertical: ScrollBar {}
+
+        Column {
+            id: column
+
+            x: (parent.width - width) / 2
+            y: 64
+            width: Math.min(360, parent.width - 48)
+            spacing: Theme.space16
+
+            Item {
+                width: parent.width
+                height: identity.height
+
+                ProfileIdentity {
+                    id: identity
+
+                    width: parent.width
+                    name: contact.name
+                    url: contact.url
+                    username: contact.username
+                    showsVynBadge: contact.showsVynBadge
+                    presence: view.chats.presence
+                    presenceID: contact.presenceID
+                    surface: Theme.content
+                }
+
+                ProfileButton {
+                    x: (parent.width - width) / 2
+                    width: 82
+                    height: 82
+                    store: view.chats
+                    subject: contact.subject
+                    offersMessage: contact.isContact
+                }
+            }
+
+            Label {
+                width: parent.width
+                visible: contact.creator !== ""
+                horizontalAlignment: Text.AlignHCenter
+                wrapMode: Text.Wrap
+                color: Theme.secondary
+                text: qsTr("Vyn by %1").arg(contact.creator)
+            }
+
+            SelectableText {
+                width: parent.width
+                visible: text !== ""
+                horizontalAlignment: TextEdit.AlignHCenter
+                text: contact.bio
+            }
+
+            Rectangle {
+                width: parent.width
+                height: asked.height + 24
+                visible: contact.request !== ""
+                radius: Theme.menuRadius
+                color: Qt.rgba(Theme.quaternary.r, Theme.quaternary.g, Theme.quaternary.b, Theme.quaternary.a / 2)
+
+                Column {
+                    id: asked
+
+                    x: 12
+                    y: 12
+                    width: parent.width - 24
+                    spacing: Theme.space4
+
+                    Label {
+                        width: parent.width
+                        horizontalAlignment: Text.AlignHCenter
+                        wrapMode: Text.Wrap
+                        style: Label.Headline
+                        text: contact.request
+                    }
+
+                    Label {
+                        width: parent.width
+                        visible: text !== ""
+                        horizontalAlignment: Text.AlignHCenter
+                        color: Theme.secondary
+                        text: contact.requestDate
+                    }
+                }
+            }
+
+            Row {
+                anchors.horizontalCenter: parent.horizontalCenter
+                spacing: Theme.space8
+                enabled: !view.directory.pending
+
+                Button {
+                    visible: contact.canMessage
+                    kind: Button.Glass
+                    icon.name: "bubble.left"
+                    text: qsTr("Message")
+                    onClicked: view.messageWanted(contact.subject)
+                }
+
+                Repeater {
+                    model: contact.buttons
+
+                    Button {
+                        required property var modelData
+
+                        kind: modelData.main ? Button.Accent : Button.Quiet
+                        text: modelData.title
+                        onClicked: contact.press(modelData.action)
+                    }
+                }
+
+                Button {
+                    visible: contact.hasAsked
+                    text: qsTr("View requests")
+                    onClicked: contact.showRequests()
+                }
+
+                Button {
+                    visible: contact.canRetry
+                    text: qsTr("Retry")
+                    onClicked: contact.look()
+                }
+
+                Icon {
+                    anchors.verticalCenter: parent.verticalCenter
+                    visible: contact.isDone
+                    name: "checkmark.circle"
+                    color: Theme.secondary
+                }
+
+                Label {
+                    anchors.verticalCenter: parent.verticalCenter
+                    visible: text !== ""
+                    color: Theme.secondary
+                    text: contact.note
+                }
+
+                Spinner {
+                    visible: contact.looking
+                }
+            }
+        }
+    }
+
+    RoundButton {
+        id: more
+
+        anchors.right: parent.right
+        anchors.rightMargin: Theme.space12
+        y: Theme.space8
+        visible: contact.isContact
+        enabled: !view.directory.pending
+        text: qsTr("More")
+        icon.name: "ellipsis"
+        isOpen: menu.active
+        onClicked: {
+            menu.active = true;
+            menu.item.openUnder(more);
+        }
+    }
+
+    Loader {
+        id: menu
+
+        active: false
+
+        sourceComponent: Menu {
+            endsWithControl: true
+            gap: 6
+            onClosed: menu.active = false
+
+            MenuItem {
+                text: qsTr("Private details…")
+                icon.name: "person.text.rectangle"
+                onTriggered: {
+                    contact.openNotes();
+                    privateDetails.createObject(view, { editor: contact.notes }).open();
+                }
+            }
+
+            // Rows that are only invisible would leave a gap.
+            MenuItem {
+                height: visible ? implicitHeight : 0
+                visible: contact.hasPermissions
+                text: qsTr("Permissions…")
+                icon.name: "lock.shield"
+                onTriggered: permissions.createObject(view).open()
+            }
+
+            MenuSeparator {
+                height: visible ? implicitHeight : 0
+                visible: contact.hasPermissions
+            }
+
+            MenuItem {
+                text: qsTr("Remove contact")
+                icon.name: "person.badge.minus"
+                onTriggered: contact.remove()
+            }
+
+            MenuItem {
+                text: qsTr("Block")
+                icon.name: "hand.raised"
+                destructive: true
+                onTriggered: contact.block()
+            }
+        }
+    }
+
+    Confirmation {
+        id: question
+
+        property int wanted
+
+        title: qsTr("Confirm contact change")
+        action: ""
+        destructive: true
+        onAccepted: contact.perform(wanted)
+    }
+
+    Component {
+        id: permissions
+
+        ContactPermissions {
+            directory: view.directory
+            onClosed: destroy()
+        }
+    }
+
+    Component {
+        id: privateDetails
+
+        PrivateContactSheet {
+            onRenamed: {
+                contact.rename();
+                view.renamed();
+            }
+            onClosed: destroy()
+        }
+    }
+}

@@ -1,0 +1,209 @@
+#include "ContactViewModel.h"
+
+#include "APIRequest.h"
+#include "DateText.h"
+#include "Dates.h"
+
+#include <algorithm>
+
+namespace {
+
+QString textOf(const std::optional<QString>& value) {
+    return value.value_or(QString());
+}
+
+} // namespace
+
+ContactViewModel::ContactViewModel() {
+    bindProfile();
+    bindActions();
+    changes.push_back(directory.addNotifier([this] {
+        follow();
+        changes.push_back(directory->selected.addNotifier([this] { follow(); }));
+    }));
+}
+
+void ContactViewModel::follow() {
+    const auto& chosen = directory->selected.value();
+    // This page goes once somebody else is chosen.
+    if (!chosen || (!person.value().id.isEmpty() && chosen->id != person.value().id) ||
+        *chosen == person.value())
+        return;
+    person = *chosen;
+    if (directory->tab != Directory::blocked)
+        look();
+}
+
+void ContactViewModel::bindProfile() {
+    const auto known = [this]() -> const Person& {
+        return details.value() ? *details.value() : person.value();
+    };
+    const auto tab = [this] { return directory.value() ? directory->tab.value() : Directory::people; };
+    subject.setBinding([known, tab] { return ProfileSubject::of(known(), tab() == Directory::blocked); });
+    // Contacts carry the names that the user has given them.
+    name.setBinding([this, known, tab] {
+        const bool isNamed = tab() == Directory::people && !textOf(person.value().displayName).isEmpty();
+        return (isNamed ? person.value() : known()).name();
+    });
+    url.setBinding([known] { return textOf(known().avatarUrl); });
+    username.setBinding([known] { return textOf(known().username); });
+    showsVynBadge.setBinding([known] { return known().showsVynBadge(); });
+    presenceID.setBinding([known, tab] {
+        return tab() == Directory::blocked || known().showsVynBadge() ? QString() : known().id;
+    });
+    creator.setBinding(
+        [this, tab] { return tab() == Directory::blocked ? QString() : textOf(creatorName()); });
+    bio.setBinding([this] {
+        const auto& loaded = details.value();
+        return textOf(loaded && loaded->bio ? loaded->bio : person.value().bio);
+    });
+    request.setBinding([this] {
+        const auto waiting = directory.value() ? directory->request() : std::nullopt;
+        return waiting ? waiting->summary() : QString();
+    });
+    requestDate.setBinding([this] {
+        const auto waiting = directory.value() ? directory->request() : std::nullopt;
+        const auto date = waiting ? dateFromIso(textOf(waiting->occurredAt)) : std::nullopt;
+        return date ? dateText(*date, "yMMMdjmm") : QString();
+    });
+}
+
+std::optional<QString> ContactViewModel::creatorName() const {
+    const auto& loaded = details.value();
+    if (loaded && loaded->creatorDisplayName)
+        return loaded->creatorDisplayName;
+    if (person.value().creatorDisplayName || !directory.value())
+        return person.value().creatorDisplayName;
+    const auto& contacts = directory->contacts.value();
+    const auto contact = std::ranges::find(contacts, person.value().id, &Contact::id);
+    return contact == contacts.end() || !contact->creator ? std::nullopt
+                                                          : std::optional(contact->creator->name());
+}
+
+void ContactViewModel::bindActions() {
+    const auto derive = [this]<class T>(ObservedValue<T>& property, auto value) {
+        property.setBinding([this, value]() -> T { return directory.value() ? value() : T(); });
+    };
+    const auto is = [this](Standing standing) { return this->standing() == standing; };
+    derive(isContact, [this] { return directory->tab == Directory::people; });
+    derive(hasPermissions, [this] {
+        return directory->preferenceError || directory->preferences.value().contains(person.value().id);
+    });
+    derive(canMessage, [this, is] { return isContact || is(Standing::connected); });
+    derive(buttons, [this] {
+        QVariantList buttons;
+        for (const auto action : offered())
+            buttons.append(
+                QVariantMap{{"title", titleOf(action)},
+                            {"action", int(action)},
+                            {"main", action == ContactAction::accept || action == ContactAction::add}});
+        return buttons;
+    });
+    derive(hasAsked, [is] { return is(Standing::hasAsked); });
+    derive(isDone, [is] { return is(Standing::added); });
+    derive(note, [this] {
+        switch (standing()) {
+        case Standing::added:
+        case Standing::asked:
+            return tr("Request sent");
+        case Standing::gone:
+            return tr("Not available");
+        default:
+            return QString();
+        }
+    });
+    derive(looking, [this, is] { return directory->tab == Directory::search && is(Standing::unknown); });
+    derive(canRetry, [is] { return is(Standing::unreachable); });
+}
+
+ContactViewModel::Standing ContactViewModel::standing() const {
+    if (directory->tab != Directory::search)
+        return Standing::unknown;
+    // What the user has just done outweighs what was known before.
+    if (directory->status == ContactsStore::RequestStatus::connected)
+        return Standing::connected;
+    if (directory->status == ContactsStore::RequestStatus::sent)
+        return Standing::added;
+    if (lookupFailed)
+        return Standing::unreachable;
+    const auto& loaded = details.value();
+    if (!loaded)
+        return Standing::unknown;
+    static const std::map<QString, Standing> standings{{"connected", Standing::connected},
+                                                       {"request_pending", Standing::asked},
+                                                       {"incoming_request", Standing::hasAsked},
+                                                       {"blocked", Standing::blocked},
+                                                       {"not_available", Standing::gone}};
+    const auto found = standings.find(loaded->relationship ? loaded->relationship->status : QString());
+    return found == standings.end() ? Standing::stranger : found->second;
+}
+
+std::vector<ContactAction> ContactViewModel::offered() const {
+    switch (directory->tab) {
+    case Directory::people:
+        return {};
+    case Directory::received:
+        return {ContactAction::accept, ContactAction::decline, ContactAction::block};
+    case Directory::sent: {
+        // Who was introduced has not been asked by the user.
+        const auto sent = directory->request();
+        return sent && sent->isIntroduction() ? std::vector<ContactAction>()
+                                              : std::vector{ContactAction::cancel};
+    }
+    case Directory::blocked:
+        return {ContactAction::unblock};
+    case Directory::search:
+        break;
+    }
+    if (standing() == Standing::stranger)
+        return {ContactAction::add};
+    return standing() == Standing::blocked ? std::vector{ContactAction::unblock}
+                                           : std::vector<ContactAction>();
+}
+
+void ContactViewModel::press(int action) {
+    const auto name = person.value().name();
+    switch (ContactAction(action)) {
+    case ContactAction::remove:
+        return asking(action, titleOf(ContactAction::remove), tr("Remove %1 from Contacts?").arg(name));
+    case ContactAction::block:
+        return asking(action, titleOf(ContactAction::block), tr("Block %1?").arg(name));
+    default:
+        perform(action);
+    }
+}
+
+void ContactViewModel::openNotes() {
+    editor = makeForViews<PrivateContactEditor>(directory->session, person.value().id);
+    notes = editor.get();
+    editor->startLoading();
+}
+
+void ContactViewModel::rename() {
+    details = std::nullopt;
+    directory->invalidateNames();
+    directory->startLoading({});
+}
+
+void ContactViewModel::look() {
+    lookup.reset();
+    lookupFailed = false;
+    lookup = scope.start(fetch());
+}
+
+Task<> ContactViewModel::fetch() {
+    const auto id = person.value().id;
+    const auto session = directory->session;
+    std::optional<Person> found;
+    try {
+        found = co_await session.read<Person>(APIRequest("/users/" + pathSegment(id), HTTPMethod::get));
+    } catch (const std::exception&) {
+        // As if somebody else had been found.
+    }
+    if (found && found->id == id)
+        details = found;
+    else
+        lookupFailed = true;
+}
+
+#include "moc_ContactViewModel.cpp"

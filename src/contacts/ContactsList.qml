@@ -1,0 +1,192 @@
+import QtQuick
+import QtQuick.Templates as T
+import Vyn
+
+/// The directory in the sidebar: the user's contacts, their requests, and whom else there is.
+FocusScope {
+    id: view
+
+    required property ContactsStore directory
+    required property ChatStore chats
+    /// There is a page of the user's own agents.
+    property bool hasVynsPage: false
+
+    /// The user's own agents are wanted.
+    signal vynsWanted
+    /// The chat with somebody is wanted.
+    signal messageWanted(profileSubject subject)
+    /// The person looks at somebody else.
+    signal chosen
+    /// The search field wants the keyboard.
+    signal searchWanted
+    /// All that the sidebar shows is wanted anew.
+    signal refreshing
+    /// The keys are wanted in the open page.
+    signal entered
+
+    ContactsListViewModel {
+        id: list
+
+        directory: view.directory
+        onChosen: view.chosen()
+        onSearching: view.searchWanted()
+    }
+
+    Component {
+        id: menu
+
+        Menu {
+            id: about
+
+            required property profileSubject subject
+
+            onClosed: destroy()
+
+            MenuItem {
+                text: qsTr("Message")
+                icon.name: "bubble.left"
+                onTriggered: view.messageWanted(about.subject)
+            }
+        }
+    }
+
+    Column {
+        id: ways
+
+        width: parent.width
+
+        ActiveFilterBar {
+            width: parent.width
+            visible: !list.isPeople
+            title: view.directory.directories[view.directory.tab].title
+            iconName: view.directory.directories[view.directory.tab].icon
+            onCleared: list.showPeople()
+        }
+
+        ContactsWay {
+            height: 44
+            visible: view.hasVynsPage && list.offersVyns
+            text: qsTr("My Vyns")
+            icon.name: "person.2"
+            next: true
+            onClicked: view.vynsWanted()
+        }
+
+        ContactsWay {
+            visible: count > 0
+            text: qsTr("Requests")
+            icon.name: "tray"
+            count: list.waitingRequests
+            onClicked: list.showRequests()
+        }
+
+        ContactsWay {
+            visible: list.offersEverybody
+            text: qsTr("Search across Vyn OS")
+            icon.name: "person.crop.circle.badge.magnifyingglass"
+            ink: Theme.accent
+            onClicked: list.searchEverybody()
+        }
+
+        FailureRow {
+            width: parent.width
+            visible: view.directory.error !== ""
+            message: view.directory.error
+            onRetried: view.refreshing()
+        }
+    }
+
+    T.Control {
+        id: people
+
+        readonly property int reached: visualFocus ? Math.max(list.selectedRow, 0) : -1
+
+        function step(rows: int) {
+            list.step(rows);
+            forceActiveFocus(Qt.TabFocusReason);
+            if (list.selectedRow >= 0)
+                rowsView.positionViewAtIndex(list.selectedRow, ListView.Contain);
+        }
+
+        function enter() {
+            list.choose(reached);
+            view.entered();
+        }
+
+        anchors.top: ways.bottom
+        anchors.topMargin: Theme.space8
+        anchors.bottom: parent.bottom
+        width: parent.width
+        focus: true
+        focusPolicy: Qt.TabFocus
+        Accessible.role: Accessible.List
+        Accessible.name: view.directory.directories[view.directory.tab].title
+        Keys.onUpPressed: step(-1)
+        Keys.onDownPressed: step(1)
+        Keys.onReturnPressed: enter()
+        Keys.onEnterPressed: enter()
+        Keys.onSpacePressed: enter()
+        Keys.onMenuPressed: {
+            const row = rowsView.itemAtIndex(reached) as ContactRow;
+            if (row && list.isPeople)
+                menu.createObject(view, { subject: row.subject }).openUnder(row);
+        }
+
+        contentItem: ListView {
+            id: rowsView
+
+            model: list.rows
+            clip: true
+            reuseItems: true
+            keyNavigationEnabled: false
+            currentIndex: -1
+            boundsBehavior: Flickable.StopAtBounds
+
+            T.ScrollBar.vertical: ScrollBar {}
+
+            delegate: ContactRow {
+                required property int index
+                required property string id
+
+                width: rowsView.width
+                chats: view.chats
+                selected: index === list.selectedRow
+                reached: index === people.reached
+                presenceID: list.isPeople ? id : ""
+                onClicked: list.choose(index)
+                onMenuWanted: {
+                    if (list.isPeople)
+                        menu.createObject(view, { subject: subject }).popup();
+                }
+            }
+
+            footer: Item {
+                width: rowsView.width
+                height: page.visible ? page.height + 16 : 0
+
+                Button {
+                    id: page
+
+                    x: 10
+                    y: 8
+                    width: parent.width - 2 * x
+                    visible: view.directory.more
+                    enabled: !view.directory.loading
+                    text: qsTr("Load more")
+                    onClicked: list.loadMore()
+                }
+            }
+        }
+    }
+
+    Spinner {
+        anchors.centerIn: people
+        visible: list.starting
+    }
+
+    Label {
+        anchors.centerIn: people
+        color: Theme.secondary
+        text: list.emptyTitle
+    }
+}

@@ -1,0 +1,151 @@
+import QtQuick
+import QtQuick.Window
+import Vyn
+
+/// The photos among a person's notes about somebody.
+Column {
+    id: section
+
+    required property PrivateContactEditor editor
+
+    width: parent ? parent.width : implicitWidth
+    spacing: Theme.space8
+
+    Item {
+        width: parent.width
+        height: title.height
+
+        Label {
+            id: title
+
+            font.weight: Font.Medium
+            text: qsTr("Photos")
+        }
+
+        RoundButton {
+            anchors.right: parent.right
+            anchors.verticalCenter: parent.verticalCenter
+            size: 24
+            glass: false
+            enabled: section.editor.photos.length !== 20
+            text: qsTr("Add photos")
+            icon.name: "plus.circle"
+            icon.color: Theme.secondary
+            onClicked: section.editor.choosePhotos()
+        }
+    }
+
+    Flow {
+        width: parent.width
+        spacing: Theme.space8
+
+        Repeater {
+            model: section.editor.photos
+
+            Item {
+                id: tile
+
+                required property string modelData
+
+                function load() {
+                    photo.load(Math.round(width * Screen.devicePixelRatio), Math.round(Theme.fieldRadius * Screen.devicePixelRatio));
+                }
+
+                width: 76
+                height: 76
+
+                ContactPhoto {
+                    id: photo
+
+                    editor: section.editor
+                    photo: tile.modelData
+                    Component.onCompleted: tile.load()
+                }
+
+                Rectangle {
+                    anchors.fill: parent
+                    radius: Theme.fieldRadius
+                    visible: !photo.tile
+                    color: Theme.quaternary
+
+                    Spinner {
+                        anchors.centerIn: parent
+                        visible: !photo.failed
+                    }
+
+                    LinkButton {
+                        anchors.centerIn: parent
+                        visible: photo.failed
+                        text: qsTr("Retry")
+                        onClicked: tile.load()
+                    }
+                }
+
+                Clickable {
+                    anchors.fill: parent
+                    visible: !!photo.tile
+                    text: qsTr("Show photo")
+                    onClicked: enlarged.createObject(tile, { picture: photo.picture }).openAt(tile)
+
+                    ShownPicture {
+                        anchors.fill: parent
+                        picture: photo.tile
+                    }
+
+                    FocusRing {
+                        around: Theme.fieldRadius
+                        visible: parent.visualFocus
+                    }
+                }
+
+                Clickable {
+                    anchors.right: parent.right
+                    anchors.top: parent.top
+                    anchors.margins: Theme.space4
+                    implicitWidth: 18
+                    implicitHeight: 18
+                    text: qsTr("Remove")
+                    Tooltip.text: text
+                    onClicked: section.editor.removePhoto(tile.modelData)
+
+                    background: Rectangle {
+                        radius: 9
+                        color: Theme.mediaMark
+                    }
+
+                    contentItem: Icon {
+                        size: 10
+                        name: "xmark"
+                        color: Theme.mediaInk
+                    }
+
+                    FocusRing {
+                        around: 9
+                        visible: parent.visualFocus
+                    }
+                }
+            }
+        }
+    }
+
+    Component {
+        id: enlarged
+
+        Popover {
+            id: page
+
+            property var picture
+
+            padding: Theme.space10
+            onClosed: destroy()
+
+            contentItem: ShownPicture {
+                readonly property real share: Math.min(360 / implicitWidth, 360 / implicitHeight, 1)
+
+                width: implicitWidth * share
+                height: implicitHeight * share
+                picture: page.picture
+            }
+        }
+    }
+}

@@ -1,0 +1,169 @@
+import QtQuick
+import QtQuick.Templates as T
+import Vyn
+
+/// What a person notes about somebody, for their own eyes.
+Sheet {
+    id: sheet
+
+    required property PrivateContactEditor editor
+    readonly property bool working: editor.busy && editor.loaded
+
+    /// The name among the person's contacts was changed.
+    signal renamed
+
+    implicitWidth: 440
+    implicitHeight: 540
+    padding: 20
+    topPadding: 20
+    closePolicy: working ? T.Popup.NoAutoClose : T.Popup.CloseOnEscape
+
+    Connections {
+        target: sheet.editor
+
+        function onSaved(renamed: bool) {
+            sheet.accept();
+            if (renamed)
+                sheet.renamed();
+        }
+    }
+
+    contentItem: Item {
+        Label {
+            id: title
+
+            style: Label.Title2
+            text: qsTr("Private details")
+            Accessible.role: Accessible.Heading
+        }
+
+        Spinner {
+            anchors.right: parent.right
+            anchors.verticalCenter: title.verticalCenter
+            visible: sheet.editor.busy
+        }
+
+        Button {
+            anchors.centerIn: parent
+            visible: !sheet.editor.loaded && sheet.editor.message !== ""
+            text: qsTr("Retry")
+            onClicked: sheet.editor.startLoading()
+        }
+
+        Flickable {
+            id: page
+
+            anchors.top: title.bottom
+            anchors.topMargin: Theme.space14
+            anchors.bottom: message.top
+            anchors.left: parent.left
+            anchors.leftMargin: -2
+            anchors.right: parent.right
+            anchors.rightMargin: -12
+            visible: sheet.editor.loaded
+            enabled: !sheet.editor.busy
+            contentHeight: form.height + 4
+            clip: true
+            boundsBehavior: Flickable.StopAtBounds
+
+            T.ScrollBar.vertical: ScrollBar {}
+
+            Column {
+                id: form
+
+                x: 2
+                y: 2
+                width: parent.width - 14
+                spacing: Theme.space14
+
+                Column {
+                    width: parent.width
+                    spacing: Theme.space6
+
+                    Label {
+                        id: nicknameTitle
+
+                        font.weight: Font.Medium
+                        text: qsTr("Nickname")
+                    }
+
+                    TextField {
+                        width: parent.width
+                        focus: true
+                        text: sheet.editor.nickname
+                        Accessible.name: nicknameTitle.text
+                        onTextEdited: sheet.editor.writeNickname(text)
+                    }
+                }
+
+                PrivateContactEntries {
+                    title: qsTr("Phone numbers")
+                    most: 20
+                    entries: sheet.editor.phoneNumbers
+                    inputMethodHints: Qt.ImhDialableCharactersOnly
+                    onEdited: entries => sheet.editor.writePhoneNumbers(entries)
+                }
+
+                PrivateContactEntries {
+                    title: qsTr("Tags")
+                    most: 100
+                    entries: sheet.editor.tags
+                    onEdited: entries => sheet.editor.writeTags(entries)
+                }
+
+                Column {
+                    width: parent.width
+                    spacing: Theme.space6
+
+                    Label {
+                        id: notesTitle
+
+                        font.weight: Font.Medium
+                        text: qsTr("Private text")
+                    }
+
+                    TextArea {
+                        width: parent.width
+                        name: notesTitle.text
+                        text: sheet.editor.notes
+                        onTextChanged: {
+                            if (text !== sheet.editor.notes)
+                                sheet.editor.writeNotes(text);
+                        }
+                    }
+                }
+
+                PrivateContactPhotos {
+                    editor: sheet.editor
+                }
+            }
+        }
+
+        Label {
+            id: message
+
+            anchors.bottom: parent.bottom
+            width: parent.width
+            height: text === "" ? 0 : implicitHeight + Theme.space10
+            verticalAlignment: Text.AlignBottom
+            wrapMode: Text.Wrap
+            color: Theme.red
+            text: sheet.editor.message
+            Accessible.role: Accessible.AlertMessage
+        }
+    }
+
+    buttons: [
+        Button {
+            enabled: !sheet.working
+            text: qsTr("Cancel")
+            onClicked: sheet.reject()
+        },
+        Button {
+            kind: Button.Main
+            enabled: sheet.editor.canSave
+            text: qsTr("Save")
+            onClicked: sheet.editor.startSaving()
+        }
+    ]
+}

@@ -1,0 +1,146 @@
+#include "ChatStore.h"
+#include "ContactsStore.h"
+#include "SignedIn.h"
+#include "ViewTest.h"
+
+namespace {
+
+void populate(Service& service) {
+    const auto elis = service.id("elis");
+    for (const auto* name : {"Maya Lindqvist", "Oskar Brandt"})
+        service.contacts.connect(elis, service.id(name));
+    service.contacts.ask(service.id("Kenji Watanabe"), elis);
+    service.contacts.ask(service.id("Amara Nwosu"), elis, service.id("Maya Lindqvist"));
+    service.contacts.ask(elis, service.id("Greta Lund"));
+    service.person("Sofie Holm");
+}
+
+struct Home {
+    SignedIn elis{"elis", populate};
+    ChatStore* chats = &elis.session().get<ChatStore>();
+    std::shared_ptr<ContactsStore> directory = makeForViews<ContactsStore>(elis.session());
+};
+
+/// The directory as the window shows it, with the page of whoever is chosen.
+class ContactPagesTest : protected Home, public ViewTest {
+protected:
+    ContactPagesTest() {
+        await(directory->refreshCount());
+        page = show(
+            R"(
+            Rectangle {
+                id: window
+                required property ContactsStore directory
+                required property ChatStore chats
+                property string wanted
+                property int renamings: 0
+                width: 900
+                height: 640
+                color: Theme.content
+                Component.onCompleted: Theme.reducedMotion = true
+                Rectangle { width: 280; height: parent.height; color: Theme.sidebar }
+                ContactsList {
+                    width: 280
+                    height: parent.height
+                    directory: window.directory
+                    chats: window.chats
+                    hasVynsPage: true
+                    onVynsWanted: wanted = "My Vyns"
+                    onMessageWanted: subject => wanted = subject.name
+                    onSearchWanted: wanted = "search"
+                }
+                Repeater {
+                    model: window.directory.selectedID === "" ? [] : [window.directory.selectedID]
+                    ContactView {
+                        x: 280
+                        width: window.width - x
+                        height: window.height
+                        directory: window.directory
+                        chats: window.chats
+                        onMessageWanted: subject => wanted = subject.name
+                        onRenamed: ++renamings
+                    }
+                }
+            })",
+            {{"directory", QVariant::fromValue(directory.get())}, {"chats", QVariant::fromValue(chats)}});
+        EVENTUALLY(named("Maya Lindqvist"));
+    }
+    ~ContactPagesTest() override { show("Item {}"); }
+
+    void press(const QString& name) {
+        ASSERT_TRUE(waitUntil([&] { return named(name) && named(name)->isEnabled(); })) << name.toStdString();
+        picture();
+        click(named(name));
+    }
+    using ViewTest::press;
+    QString wanted() const { return page->property("wanted").toString(); }
+
+    QQuickItem* page = nullptr;
+};
+
+} // namespace
+
+TEST_F(ContactPagesTest, LeadsToPeopleAndTheirChats) {
+    press("Oskar Brandt");
+    press("Message");
+    EXPECT_EQ(wanted(), "Oskar Brandt");
+    press("My Vyns");
+    EXPECT_EQ(wanted(), "My Vyns");
+}
+
+TEST_F(ContactPagesTest, AnswersRequests) {
+    press("Requests");
+    press("Amara Nwosu");
+    EVENTUALLY(named("Introduced by Maya Lindqvist"));
+    press("Accept");
+    EVENTUALLY(!named("Amara Nwosu"));
+    EXPECT_EQ(directory->selected.value()->name(), "Kenji Watanabe");
+    press("Block");
+    EVENTUALLY(named("Block Kenji Watanabe?"));
+    press("Cancel");
+    EVENTUALLY(!named("Block Kenji Watanabe?"));
+    press("Decline");
+    EVENTUALLY(named("No new requests"));
+}
+
+TEST_F(ContactPagesTest, FindsSomebodyNew) {
+    directory->search = "Greta";
+    press("Search across Vyn OS");
+    EXPECT_EQ(directory->search, "Greta");
+    press("Greta Lund");
+    // She was asked before.
+    EVENTUALLY(named("Request sent"));
+    directory->search = "sofie";
+    press("Sofie Holm");
+    EVENTUALLY(named("Add contact"));
+    directory->start(ContactAction::add, *directory->selected.value());
+    EVENTUALLY(named("Request sent"));
+    directory->tab = ContactsStore::Directory::people;
+    EXPECT_EQ(directory->search, "");
+    EVENTUALLY(named("Maya Lindqvist"));
+}
+
+TEST_F(ContactPagesTest, SetsWhatTheAccountKeepsForAContact) {
+    press("Oskar Brandt");
+    press("More");
+    press("Permissions…");
+    EVENTUALLY((press(Qt::Key_Tab), focusName() == "Starred"));
+    press(Qt::Key_Space);
+    EVENTUALLY(directory->preferences.value().at(elis.service.id("Oskar Brandt")).starred);
+    EVENTUALLY(focused()->property("checked").toBool());
+    press(Qt::Key_Escape);
+    EVENTUALLY(!named("Permissions"));
+}
+
+TEST_F(ContactPagesTest, KeepsPrivateDetails) {
+    press("Oskar Brandt");
+    press("More");
+    press("Private details…");
+    EVENTUALLY(named("Nickname"));
+    EVENTUALLY(focusName() == "Nickname");
+    type("Ossi");
+    press("Save");
+    EVENTUALLY(page->property("renamings") == 1);
+    EVENTUALLY(named("Ossi"));
+    EVENTUALLY(directory->selected.value()->name() == "Ossi");
+}
