@@ -30,9 +30,18 @@ Item {
             text: qsTr("Chats")
             icon.name: VynIcon.chats
             selectedIcon: VynIcon.chatsFilled
-            selected: true
+            selected: !rail.navigation.people
             keys: "Ctrl+1"
             onClicked: rail.navigation.showChats()
+        }
+
+        RailButton {
+            text: qsTr("Contacts")
+            icon.name: VynIcon.people
+            selectedIcon: VynIcon.peopleFilled
+            selected: rail.navigation.people
+            keys: "Ctrl+2"
+            onClicked: rail.navigation.showContacts()
         }
 
         RailButton {

@@ -1,11 +1,15 @@
 import QtQuick
 import Vyn
 
-/// The open chat, or a quiet place where it will be.
+/// The open chat, or a quiet place where it will be. While the sidebar shows contacts, one of these.
 FocusScope {
     id: column
 
     required property ChatStore chats
+    required property WindowNavigation navigation
+
+    /// The chats are wanted anew.
+    signal refreshing
 
     /// Goes on with the message in the open chat. False where none can be written.
     function write(text: string): bool {
@@ -19,7 +23,7 @@ FocusScope {
 
     Icon {
         anchors.centerIn: parent
-        visible: !column.chats.active
+        visible: !column.chats.active && !column.navigation.people
         size: 40
         name: "bubble.left.and.bubble.right"
         color: Theme.tertiary
@@ -29,7 +33,7 @@ FocusScope {
     Repeater {
         id: shown
 
-        model: column.chats.active ? [{ room: column.chats.active, visit: column.chats.visits.revision }] : []
+        model: column.chats.active && !column.navigation.people ? [{ room: column.chats.active, visit: column.chats.visits.revision }] : []
 
         ChatScreen {
             required property var modelData
@@ -38,6 +42,18 @@ FocusScope {
             focus: true
             store: column.chats
             room: modelData.room
+        }
+    }
+
+    Loader {
+        anchors.fill: parent
+        active: column.navigation.people
+        focus: active
+
+        sourceComponent: ContactsColumn {
+            focus: true
+            navigation: column.navigation
+            onRefreshing: column.refreshing()
         }
     }
 }

@@ -13,6 +13,11 @@ FocusScope {
     readonly property real sidebarWidth: Math.max(WindowSize.sidebarLeastWidth,
         Math.min(wantedWidth, WindowSize.sidebarMostWidth, width - WindowSize.detailLeastWidth))
 
+    function refresh() {
+        window.refresh();
+        contacts.refresh();
+    }
+
     // Letters that nobody else takes belong to the open chat.
     Keys.onPressed: event => {
         event.accepted = event.text > " " && !(event.modifiers & (Qt.ControlModifier | Qt.AltModifier | Qt.MetaModifier))
@@ -53,7 +58,7 @@ FocusScope {
     MainWindowShortcuts {
         chats: view.chats
         navigation: ways
-        onRefreshing: window.refresh()
+        onRefreshing: view.refresh()
     }
 
     Sidebar {
@@ -65,7 +70,7 @@ FocusScope {
         model: view.model
         chats: view.chats
         navigation: ways
-        onRefreshing: window.refresh()
+        onRefreshing: view.refresh()
         onEntered: detail.forceActiveFocus(Qt.TabFocusReason)
     }
 
@@ -77,6 +82,15 @@ FocusScope {
         height: parent.height
         focus: true
         chats: view.chats
+        navigation: ways
+        onRefreshing: window.refresh()
+    }
+
+    ContactsUpkeep {
+        id: contacts
+
+        directory: ways.directory
+        shown: ways.people
     }
 
     FullDiskNotice {

@@ -1,13 +1,14 @@
 import QtQuick
 import Vyn
 
-/// The rail, and what it has chosen: the list of chats.
+/// The rail, and what it has chosen: the list of chats, or the contacts.
 FocusScope {
     id: sidebar
 
     required property AppStateViewModel model
     required property ChatStore chats
     required property WindowNavigation navigation
+    readonly property ContactsStore directory: navigation.people ? navigation.directory : null
 
     /// All that it shows is wanted anew.
     signal refreshing
@@ -45,9 +46,14 @@ FocusScope {
             x: Theme.space16
             y: 7
             width: parent.width - 2 * x
-            scope: qsTr("Search chats")
-            text: sidebar.navigation.search
-            onTextChanged: sidebar.navigation.search = text
+            scope: sidebar.directory ? sidebar.directory.searchTitle : qsTr("Search chats")
+            text: sidebar.directory ? sidebar.directory.search : sidebar.navigation.search
+            onTextChanged: {
+                if (sidebar.directory)
+                    sidebar.directory.search = text;
+                else
+                    sidebar.navigation.search = text;
+            }
             onAbandoned: sidebar.entered()
 
             Connections {
@@ -60,6 +66,7 @@ FocusScope {
             }
 
             FilterMenuButton {
+                visible: !sidebar.directory
                 text: qsTr("Filter chats")
                 filters: sidebar.chats.focus.filters
                 selection: sidebar.chats.focus.filter
@@ -67,6 +74,17 @@ FocusScope {
                 onChosen: filter => sidebar.chats.focus.choose(filter)
                 onMarkingAllRead: sidebar.navigation.markAllAsRead()
                 onRefreshing: sidebar.refreshing()
+            }
+
+            Loader {
+                active: sidebar.directory !== null
+
+                sourceComponent: FilterMenuButton {
+                    text: qsTr("Filter contacts")
+                    filters: sidebar.directory.directories
+                    selection: sidebar.directory.tab
+                    onChosen: tab => sidebar.directory.tab = tab
+                }
             }
         }
     }
@@ -89,12 +107,33 @@ FocusScope {
         anchors.right: parent.right
         anchors.top: reminder.bottom
         anchors.bottom: parent.bottom
-        focus: true
+        focus: !sidebar.directory
+        visible: !sidebar.directory
         chats: sidebar.chats
         search: sidebar.navigation.search
         onFailed: message => sidebar.navigation.actionError = message
         onRefreshing: sidebar.refreshing()
         onEntered: sidebar.entered()
+    }
+
+    Loader {
+        anchors.left: rail.right
+        anchors.right: parent.right
+        anchors.top: header.bottom
+        anchors.bottom: parent.bottom
+        active: sidebar.directory !== null
+        focus: active
+
+        sourceComponent: ContactsList {
+            focus: true
+            directory: sidebar.navigation.directory
+            chats: sidebar.chats
+            onMessageWanted: subject => sidebar.navigation.open(subject)
+            onChosen: sidebar.navigation.cancelOpening()
+            onSearchWanted: sidebar.navigation.startSearch()
+            onRefreshing: sidebar.refreshing()
+            onEntered: sidebar.entered()
+        }
     }
 
     Separator {

@@ -4,9 +4,29 @@
 #include "ChatReading.h"
 #include "Inbox.h"
 #include "InboxLookup.h"
+#include "NewChats.h"
 #include "ReadingPositions.h"
 
 #include <algorithm>
+
+WindowNavigation::WindowNavigation() {
+    people.setBinding([this] { return chats.value() && chats->showingContacts; });
+    changes.push_back(chats.addNotifier([this] { follow(); }));
+}
+
+WindowNavigation::~WindowNavigation() = default;
+
+void WindowNavigation::follow() {
+    contacts = makeForViews<ContactsStore>(chats->session);
+    directory = contacts.get();
+    changes.push_back(contacts->actionError.addNotifier([this] {
+        if (const auto problem = contacts->actionError.value(); !problem.isEmpty()) {
+            actionError = problem;
+            contacts->actionError = QString();
+        }
+    }));
+    changes.push_back(people.addNotifier([this] { cancelOpening(); }));
+}
 
 void WindowNavigation::cancelOpening() {
     ++wishes;
@@ -15,12 +35,52 @@ void WindowNavigation::cancelOpening() {
 
 void WindowNavigation::revealSelection() {
     cancelOpening();
-    showChats();
+    chats->showingContacts = false;
+    search = QString();
+    detailOnly = false;
 }
 
 void WindowNavigation::showChats() {
-    search = QString();
+    if (people)
+        chats->showingContacts = false;
+    else
+        search = QString();
     detailOnly = false;
+}
+
+void WindowNavigation::showContacts() {
+    if (!people)
+        chats->read_visits()->record();
+    chats->showingContacts = true;
+    detailOnly = false;
+}
+
+void WindowNavigation::addContacts() {
+    if (!people) {
+        contacts->search = QString();
+        contacts->reset();
+        showContacts();
+    }
+    if (contacts->tab == ContactsStore::Directory::search)
+        startSearch();
+    else
+        contacts->tab = ContactsStore::Directory::search;
+}
+
+void WindowNavigation::open(const ProfileSubject& subject) {
+    cancelOpening();
+    const auto person = subject.person(chats->session.account.id);
+    if (!person)
+        return;
+    opening = scope.start([this, person = *person]() -> Task<> {
+        try {
+            const auto chat = co_await chats->session.get<NewChats>().directChat(person);
+            revealSelection();
+            chats->select(chat);
+        } catch (const std::exception& error) {
+            actionError = describe(error);
+        }
+    });
 }
 
 void WindowNavigation::startSearch() {
@@ -29,12 +89,12 @@ void WindowNavigation::startSearch() {
 }
 
 void WindowNavigation::stepChat(int offset) {
-    if (search.value().isEmpty())
+    if (!people && search.value().isEmpty())
         chats->read_focus()->step(offset);
 }
 
 void WindowNavigation::nextUnreadChat() {
-    if (!search.value().isEmpty() || chats->inbox.marks.clearingUnread())
+    if (people || !search.value().isEmpty() || chats->inbox.marks.clearingUnread())
         return;
     auto rows = chats->read_focus()->rows();
     const auto* const active = chats->active.value();
@@ -54,8 +114,10 @@ void WindowNavigation::nextUnreadChat() {
 void WindowNavigation::revisit(ChatVisits::Direction direction) {
     cancelOpening();
     opening = scope.start([this, direction]() -> Task<> {
-        if (co_await chats->read_visits()->move(direction))
+        if (co_await chats->read_visits()->move(direction)) {
+            chats->showingContacts = false;
             detailOnly = false;
+        }
     });
 }
 
@@ -75,9 +137,10 @@ Task<> WindowNavigation::openAlert(Destination destination) {
     cancelOpening();
     const auto wish = wishes;
     // A chat that was chosen or a search that was begun meanwhile is a newer wish, too.
-    const auto isWanted = [this, wish, active = chats->active.value(), query = search.value()] {
+    const auto isWanted = [this, wish, active = chats->active.value(), query = search.value(),
+                           list = people.value()] {
         return wish == wishes && chats->session.token() && chats->active.value() == active &&
-               search.value() == query;
+               search.value() == query && people == list;
     };
 
     auto chat = chats->inbox.row(destination.room);
@@ -111,7 +174,7 @@ Task<> WindowNavigation::openAlert(Destination destination) {
     chats->read_visits()->record();
     // It opens at its end or at the message, not where it was left.
     chats->session.get<ReadingPositions>().set(destination.room, std::nullopt);
-    showChats();
+    revealSelection();
     chats->select(*chat, {.remembering = false});
     if (auto* const active = chats->active.value())
         active->get<ChatJumps>().pendingMainJump = destination.message ? *destination.message

@@ -2,6 +2,8 @@
 
 #include "ChatStore.h"
 #include "ChatVisits.h"
+#include "ContactsStore.h"
+#include "ProfileSubject.h"
 
 /// Where the main window of an account stands, and its ways from one chat to another.
 class WindowNavigation : public QObject {
@@ -9,6 +11,9 @@ class WindowNavigation : public QObject {
     QML_ELEMENT
     /// Set once.
     OBSERVED(ChatStore*, chats)
+    /// The contacts that the sidebar can show in place of the chats.
+    DERIVED(ContactsStore*, directory)
+    DERIVED(bool, people)
     /// The chat stands alone, without the rail and the list. Every way to another chat ends this.
     OBSERVED(bool, detailOnly)
     OBSERVED(bool, accountOpen)
@@ -18,8 +23,16 @@ class WindowNavigation : public QObject {
     OBSERVED(QString, actionError)
 
 public:
+    WindowNavigation();
+    ~WindowNavigation() override;
+
     /// A second time, it ends the search.
     Q_INVOKABLE void showChats();
+    Q_INVOKABLE void showContacts();
+    /// Somebody new is searched for.
+    Q_INVOKABLE void addContacts();
+    /// Shows the chat with somebody, which may have to be made.
+    Q_INVOKABLE void open(const ProfileSubject& subject);
     Q_INVOKABLE void startSearch();
     /// The open chat is what the person wants to see.
     void revealSelection();
@@ -41,13 +54,17 @@ public:
     /// Ends without a word when the person has gone elsewhere meanwhile.
     Task<> openAlert(Destination destination);
     /// What is still on the way to a chat ends.
-    void cancelOpening();
+    Q_INVOKABLE void cancelOpening();
 
 Q_SIGNALS:
     /// The search field takes the keyboard.
     void searchStarted();
 
 private:
+    void follow();
+
+    std::shared_ptr<ContactsStore> contacts;
+    std::vector<QPropertyNotifier> changes;
     /// The move through the visits that is under way.
     RunningTask opening;
     /// Counts what the person asks for, so that older wishes know.
