@@ -114,6 +114,28 @@ TEST_F(MainWindowTest, TellsWhatWentWrongWithAnAccount) {
     EXPECT_EQ(elis.app.accountError.value(), "");
 }
 
+TEST_F(MainWindowTest, ShowsContactsBesideTheChats) {
+    const QRegularExpression atlas("^Atlas, ");
+    EVENTUALLY(named(atlas));
+    click(named(atlas));
+    EVENTUALLY(chat() == "Atlas");
+    press(Qt::Key_2, Qt::ControlModifier);
+    EVENTUALLY(named("Add contact") && !named("Message Atlas"));
+    click(named("Add contact"));
+    EVENTUALLY(focusName() == "Find by name or username");
+    press(Qt::Key_2, Qt::ControlModifier);
+    type("hana");
+    EVENTUALLY(named("Hana Ito"));
+    picture();
+    click(named("Hana Ito"));
+    EVENTUALLY(named("Message"));
+    click(named("Message"));
+    // Her chat stands in the place of the contacts.
+    EVENTUALLY(chat() == "Hana Ito" && named("Message Hana Ito"));
+    press(Qt::Key_BracketLeft, Qt::ControlModifier);
+    EVENTUALLY(chat() == "Atlas");
+}
+
 TEST_F(FirstStartTest, WaitsQuietlyWithoutAnyChat) {
     EVENTUALLY(elis.app.session().get<Inbox>().loaded.value());
     EXPECT_TRUE(named("Chats"));
