@@ -1,12 +1,14 @@
 #include "PictureCache.h"
 
 #include "Files.h"
+#include "MediaFiles.h"
 #include "PictureReader.h"
 #include "PictureThreads.h"
 
 #include <QCoreApplication>
 #include <QDir>
 #include <QFile>
+#include <QMimeDatabase>
 #include <QScopeGuard>
 
 namespace {
@@ -16,6 +18,10 @@ constexpr qint64 diskLimit = 100 << 20;
 
 QString folder() {
     return Files::caches() + '/' + bundleIdentifier + "/pictures";
+}
+
+bool isVideo(const QString& file) {
+    return QMimeDatabase().mimeTypeForFile(file, QMimeDatabase::MatchExtension).name().startsWith("video/");
 }
 
 /// Lets the pictures go that were fetched first.
@@ -69,6 +75,10 @@ Task<QImage> PictureCache::load(QUrl url, PictureForm form) {
         const auto fetching = known;
         co_await fetching.value();
         picture = co_await onPictureThread(read);
+    }
+    if (picture.isNull() && url.isLocalFile() && isVideo(file)) {
+        const auto poster = co_await readPoster(file);
+        picture = co_await onPictureThread([poster, form] { return shaped(poster.picture, form); });
     }
     if (picture.isNull())
         throw TransportFailure(TransportFailure::Reason::badAnswer);

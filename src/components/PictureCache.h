@@ -4,8 +4,9 @@
 #include "Http.h"
 #include "ShapedPictures.h"
 
-/// Pictures from the web and of files, ready to be shown. An address in the web stands for the same picture
-/// for ever: it is fetched once and kept on the disk. What was shown lately stays in memory.
+/// Pictures from the web and of files, ready to be shown; a video's file stands for its first picture. An
+/// address in the web stands for the same picture for ever: it is fetched once and kept on the disk. What was
+/// shown lately stays in memory.
 class PictureCache {
 public:
     PictureCache();

@@ -1,0 +1,216 @@
+import QtQuick
+import Vyn
+
+/// A quick look at files of this computer, one at a time; the arrow keys go on to the others. The files are copies of
+/// the program's own.
+Sheet {
+    id: sheet
+
+    /// Their paths.
+    required property var files
+    required property int index
+    readonly property bool paged: files.length > 1
+
+    function turn(step: int) {
+        index = Math.max(0, Math.min(files.length - 1, index + step));
+    }
+
+    // What was shown may have gone.
+    onFilesChanged: {
+        if (!files[index])
+            close();
+    }
+    implicitWidth: 760
+    implicitHeight: 560
+    padding: Theme.space16
+    topPadding: Theme.space12
+    mainButton: null
+
+    PreviewedFile {
+        id: shown
+
+        path: sheet.files[sheet.index] ?? ""
+    }
+
+    contentItem: FocusScope {
+        focus: true
+        Keys.onLeftPressed: sheet.turn(-1)
+        Keys.onRightPressed: sheet.turn(1)
+        Keys.onSpacePressed: sheet.close()
+
+        Label {
+            anchors.left: parent.left
+            anchors.right: buttons.left
+            anchors.rightMargin: Theme.space12
+            anchors.verticalCenter: buttons.verticalCenter
+            style: Label.Headline
+            elide: Text.ElideMiddle
+            text: shown.name
+            Accessible.role: Accessible.Heading
+        }
+
+        Row {
+            id: buttons
+
+            anchors.right: parent.right
+            spacing: Theme.space4
+
+            Figures {
+                anchors.verticalCenter: parent.verticalCenter
+                visible: sheet.paged
+                color: Theme.secondary
+                text: qsTr("%1 of %2").arg(sheet.index + 1).arg(sheet.files.length)
+            }
+
+            RoundButton {
+                glass: false
+                visible: sheet.paged
+                enabled: sheet.index > 0
+                icon.name: "chevron.left"
+                text: qsTr("Previous")
+                onClicked: sheet.turn(-1)
+            }
+
+            RoundButton {
+                glass: false
+                visible: sheet.paged
+                enabled: sheet.index < sheet.files.length - 1
+                icon.name: "chevron.right"
+                text: qsTr("Next")
+                onClicked: sheet.turn(1)
+            }
+
+            Button {
+                anchors.verticalCenter: parent.verticalCenter
+                text: qsTr("Open")
+                onClicked: shown.open()
+            }
+
+            RoundButton {
+                glass: false
+                icon.name: "xmark"
+                icon.width: 15
+                text: qsTr("Close")
+                onClicked: sheet.close()
+            }
+        }
+
+        Item {
+            id: area
+
+            anchors.top: buttons.bottom
+            anchors.topMargin: Theme.space12
+            anchors.bottom: problem.top
+            width: parent.width
+
+            Loader {
+                anchors.fill: parent
+                sourceComponent: [null, picture, video, sound, writing, other][shown.kind]
+            }
+        }
+
+        Label {
+            id: problem
+
+            anchors.bottom: parent.bottom
+            width: parent.width
+            height: text === "" ? 0 : implicitHeight + Theme.space8
+            verticalAlignment: Text.AlignBottom
+            style: Label.Callout
+            color: Theme.red
+            wrapMode: Text.Wrap
+            text: shown.error
+        }
+    }
+
+    Component {
+        id: picture
+
+        Item {
+            LoadedPicture {
+                readonly property real fitted: Math.min(1, parent.width / Math.max(shown.size.width, 1), parent.height / Math.max(shown.size.height, 1))
+
+                anchors.centerIn: parent
+                width: Math.round(shown.size.width * fitted)
+                height: Math.round(shown.size.height * fitted)
+                moves: true
+                file: sheet.files[sheet.index] ?? ""
+                Accessible.role: Accessible.Graphic
+                Accessible.name: qsTr("Photo")
+            }
+        }
+    }
+
+    Component {
+        id: video
+
+        VideoPlayer {
+            file: sheet.files[sheet.index] ?? ""
+        }
+    }
+
+    Component {
+        id: sound
+
+        Item {
+            SoundPlayer {
+                anchors.centerIn: parent
+                width: Math.min(parent.width, 440)
+                file: sheet.files[sheet.index] ?? ""
+            }
+        }
+    }
+
+    Component {
+        id: writing
+
+        Flickable {
+            clip: true
+            contentHeight: content.height
+            boundsBehavior: Flickable.StopAtBounds
+            ScrollBar.vertical: ScrollBar {}
+
+            SelectableText {
+                id: content
+
+                width: parent.width
+                style: Label.Code
+                text: shown.text
+            }
+        }
+    }
+
+    Component {
+        id: other
+
+        Item {
+            Column {
+                anchors.centerIn: parent
+                width: parent.width
+                spacing: Theme.space10
+
+                FileIcon {
+                    anchors.horizontalCenter: parent.horizontalCenter
+                    width: 48
+                    height: 48
+                    color: Theme.secondary
+                    fileName: shown.name
+                }
+
+                Label {
+                    width: parent.width
+                    horizontalAlignment: Text.AlignHCenter
+                    elide: Text.ElideMiddle
+                    text: shown.name
+                }
+
+                Label {
+                    anchors.horizontalCenter: parent.horizontalCenter
+                    style: Label.Callout
+                    color: Theme.secondary
+                    text: shown.amount
+                }
+            }
+        }
+    }
+}

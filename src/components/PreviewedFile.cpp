@@ -1,0 +1,82 @@
+#include "PreviewedFile.h"
+
+#include "Desktop.h"
+#include "Failure.h"
+#include "PictureReader.h"
+#include "PictureThreads.h"
+
+#include <QFile>
+#include <QFileInfo>
+#include <QLocale>
+#include <QMimeDatabase>
+
+namespace {
+
+/// Nobody reads on in a preview.
+constexpr qint64 longestText = 50'000;
+
+struct Look {
+    PreviewedFile::Kind kind = PreviewedFile::Other;
+    QString amount;
+    QSize size;
+    QString text;
+};
+
+Look lookAt(const QString& path) {
+    Look look{.amount = QLocale().formattedDataSize(QFileInfo(path).size(), 1, QLocale::DataSizeSIFormat)};
+    const PictureReader picture(path);
+    if (picture.format()) {
+        look.kind = PreviewedFile::Picture;
+        look.size = picture.size();
+        return look;
+    }
+    const auto type = QMimeDatabase().mimeTypeForFile(path);
+    if (type.name().startsWith(u"video/")) {
+        look.kind = PreviewedFile::Video;
+    } else if (type.name().startsWith(u"audio/")) {
+        look.kind = PreviewedFile::Sound;
+    } else if (type.inherits("text/plain")) {
+        QFile file(path);
+        look.kind = PreviewedFile::Text;
+        if (file.open(QIODevice::ReadOnly))
+            look.text = QString::fromUtf8(file.read(longestText));
+    }
+    return look;
+}
+
+} // namespace
+
+PreviewedFile::PreviewedFile() {
+    name.setBinding([this] { return QFileInfo(path).fileName(); });
+    change = path.addNotifier([this] {
+        kind = Unknown;
+        error = QString();
+        looking.reset();
+        if (!path.value().isEmpty())
+            looking = scope.start(look(path));
+    });
+}
+
+Task<> PreviewedFile::look(QString path) {
+    const auto look = co_await onPictureThread([path] { return lookAt(path); });
+    amount = look.amount;
+    size = look.size;
+    text = look.text;
+    kind = look.kind;
+}
+
+void PreviewedFile::open() {
+    scope.start(openOutside(path));
+}
+
+Task<> PreviewedFile::openOutside(QString path) {
+    // It is the program's own copy: what another one writes there would be sent as if it were the original.
+    QFile::setPermissions(path, QFile::ReadOwner);
+    try {
+        co_await openFile(path);
+    } catch (const std::exception& failure) {
+        error = describe(failure);
+    }
+}
+
+#include "moc_PreviewedFile.cpp"
