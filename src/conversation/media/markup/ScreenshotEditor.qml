@@ -94,7 +94,7 @@ Sheet {
 
             Spinner {
                 anchors.centerIn: parent
-                visible: picture.implicitWidth === 0
+                visible: picture.implicitWidth === 0 && sheet.editor.error === ""
             }
 
             ShownPicture {

@@ -7,17 +7,27 @@
 
 using Tool = ScreenshotMark::Tool;
 
+namespace {
+
+Task<ChatScreenshot> atHand(ChatScreenshot picture) {
+    co_return picture;
+}
+
+} // namespace
+
 ScreenshotEditorModel::ScreenshotEditorModel(ChatScreenshot capture, bool editing, Save save)
+    : ScreenshotEditorModel(atHand(std::move(capture)), editing, std::move(save)) {}
+
+ScreenshotEditorModel::ScreenshotEditorModel(Task<ChatScreenshot> capture, bool editing, Save save)
     : tool(int(Tool::pen))
-    , capture(std::move(capture))
     , editing(editing)
     , saved(std::move(save)) {
     canSave.setBinding([this] {
         const bool isPlaced = chosenTool() != Tool::text || label.value().isEmpty();
-        return isPlaced && (canUndo || !this->editing) && !saving;
+        return isPlaced && (canUndo || !this->editing) && !saving && loaded;
     });
     changes.push_back(tool.addNotifier([this] { forgetDrag(); }));
-    preparing = scope.start(prepare());
+    preparing = scope.start(load(std::move(capture)));
 }
 
 ScreenshotEditorModel::~ScreenshotEditorModel() = default;
@@ -88,6 +98,17 @@ void ScreenshotEditorModel::drop(const QSizeF& canvas) {
 void ScreenshotEditorModel::forgetDrag() {
     current.reset();
     Q_EMIT unseenMarksChanged();
+}
+
+Task<> ScreenshotEditorModel::load(Task<ChatScreenshot> picture) {
+    try {
+        capture = co_await std::move(picture);
+        loaded = true;
+    } catch (const std::exception& failure) {
+        error = describe(failure);
+        co_return;
+    }
+    co_await prepare();
 }
 
 Task<> ScreenshotEditorModel::prepare() {

@@ -23,7 +23,8 @@ class ScreenshotEditorModel : public QObject {
 public:
     /// Gets the whole picture with its marks. What it throws is shown, and the person can go on.
     using Save = std::function<Task<>(QImage picture)>;
-    /// `editing` stands for a photo that the draft has already.
+    /// `editing` stands for a photo that the draft has already. The page is there before its picture.
+    ScreenshotEditorModel(Task<ChatScreenshot> capture, bool editing, Save save);
     ScreenshotEditorModel(ChatScreenshot capture, bool editing, Save save);
     ~ScreenshotEditorModel() override;
 
@@ -61,10 +62,12 @@ private:
     QVariant readPreview() const { return preview; }
     ScreenshotMark::Tool chosenTool() const { return ScreenshotMark::Tool(tool.value()); }
     void setMarks(std::vector<ScreenshotMark> changed);
+    Task<> load(Task<ChatScreenshot> picture);
     Task<> prepare();
     Task<> finish();
 
-    const ChatScreenshot capture;
+    ChatScreenshot capture;
+    QProperty<bool> loaded;
     const bool editing;
     const Save saved;
     std::vector<ScreenshotMark> marks;
