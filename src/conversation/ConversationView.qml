@@ -328,6 +328,7 @@ FocusScope {
     FileDrop {
         anchors.fill: parent
         enabled: composer.visible
+        place: screen.room
         onDropped: files => composer.attach(files)
     }
 

@@ -5,6 +5,7 @@
 #include "Files.h"
 #include "NetworkError.h"
 #include "PhotoEncoding.h"
+#include "Task.h"
 
 #include <QBuffer>
 #include <QCoreApplication>
@@ -12,8 +13,6 @@
 #include <QFileInfo>
 #include <QImage>
 #include <QMimeDatabase>
-#include <filesystem>
-#include <system_error>
 
 namespace {
 
@@ -29,8 +28,12 @@ QString copyFolder(const QUuid& id) {
     return ownFolder() + "/Forward-" + idText(id);
 }
 
-QString pictureFile(const QUuid& id) {
-    return ownFolder() + "/Screenshot-" + idText(id) + ".png";
+QString pictureFile(const QUuid& id, const QString& format) {
+    return ownFolder() + "/Screenshot-" + idText(id) + '.' + format;
+}
+
+QString recordingFile(const QUuid& id) {
+    return ownFolder() + "/Voice-" + idText(id) + ".m4a";
 }
 
 QString typeOf(const QString& file) {
@@ -41,18 +44,34 @@ bool isOfFamily(const Attachment& attachment, const QString& family) {
     return !attachment.fileContentType && typeOf(attachment.url.toLocalFile()).startsWith(family + '/');
 }
 
-/// Empty when it can't be made.
 QByteArray pngOf(const QImage& picture) {
     QByteArray png;
     QBuffer buffer(&png);
-    return picture.save(&buffer, "PNG") ? png : QByteArray();
+    if (!picture.save(&buffer, "PNG"))
+        throw NetworkError::serverError(
+            QCoreApplication::translate("Attachment", "This image could not be pasted."));
+    return png;
 }
 
-void copyFile(const QString& from, const QString& to) {
-    std::error_code error;
-    if (!std::filesystem::copy_file(QFile::encodeName(from).toStdString(),
-                                    QFile::encodeName(to).toStdString(), error))
-        throw FileFailure(to, error.value());
+/// Gives the file that was made: a JPEG when the service takes no PNG of that size. `path` names it without
+/// an extension.
+QUrl keepPicture(const QImage& picture, const QString& path) {
+    const auto keep = [](const QString& file, const QByteArray& content) {
+        try {
+            Files::write(file, content);
+            APIRequest::validateUpload(file, false);
+        } catch (...) {
+            Files::remove(file);
+            throw;
+        }
+        return QUrl::fromLocalFile(file);
+    };
+    const auto png = pngOf(picture);
+    try {
+        return keep(path + ".png", png);
+    } catch (const NetworkError&) {
+        return keep(path + ".jpg", PhotoEncoding::jpeg(picture, 0.9));
+    }
 }
 
 } // namespace
@@ -80,7 +99,9 @@ Attachment Attachment::copy(const QUrl& url, const Copy& options) {
     const auto target = folder + '/' + QFileInfo(source).fileName();
     Files::makeFolder(folder);
     try {
-        copyFile(QFileInfo(source).canonicalFilePath(), target);
+        const auto isWanted = [&] { return !options.isWanted || options.isWanted(); };
+        if (!Files::copy(QFileInfo(source).canonicalFilePath(), target, isWanted))
+            throw Cancelled();
         APIRequest::validateUpload(target, asFile);
     } catch (...) {
         attachment.url = QUrl::fromLocalFile(target);
@@ -92,39 +113,29 @@ Attachment Attachment::copy(const QUrl& url, const Copy& options) {
 }
 
 Attachment Attachment::pasted(const QImage& picture) {
-    const auto png = pngOf(picture);
-    if (png.isEmpty())
-        throw NetworkError::serverError(
-            QCoreApplication::translate("Attachment", "This image could not be pasted."));
     Attachment attachment;
-    const auto file = pictureFile(attachment.id);
     Files::makeFolder(ownFolder());
-    Files::write(file, png);
-    attachment.url = QUrl::fromLocalFile(file);
+    attachment.url = keepPicture(picture, ownFolder() + "/Screenshot-" + idText(attachment.id));
     return attachment;
 }
 
 Attachment Attachment::edited(const QImage& picture) {
     Attachment attachment;
     const auto folder = copyFolder(attachment.id);
-    const auto keep = [&](const QString& name, const QByteArray& content) {
-        const auto file = folder + '/' + name;
-        attachment.url = QUrl::fromLocalFile(file);
-        Files::write(file, content);
-        APIRequest::validateUpload(file, false);
-    };
     Files::makeFolder(folder);
     try {
-        try {
-            keep("Edited.png", pngOf(picture));
-        } catch (const NetworkError&) {
-            Files::remove(attachment.url.toLocalFile());
-            keep("Edited.jpg", PhotoEncoding::jpeg(picture, 0.9));
-        }
+        attachment.url = keepPicture(picture, folder + "/Edited");
     } catch (...) {
-        attachment.discardOwnedFile();
+        Files::remove(folder);
         throw;
     }
+    return attachment;
+}
+
+Attachment Attachment::recording() {
+    Attachment attachment;
+    Files::makeFolder(ownFolder());
+    attachment.url = QUrl::fromLocalFile(recordingFile(attachment.id));
     return attachment;
 }
 
@@ -133,7 +144,8 @@ void Attachment::discardOwnedFile() const {
     try {
         if (QFileInfo(file).path() == copyFolder(id))
             Files::remove(copyFolder(id));
-        else if (file == pictureFile(id) || file == ownFolder() + "/Voice-" + idText(id) + ".m4a")
+        else if (file == pictureFile(id, "png") || file == pictureFile(id, "jpg") ||
+                 file == recordingFile(id))
             Files::remove(file);
     } catch (const FileFailure&) {
         // What stays behind does no harm.

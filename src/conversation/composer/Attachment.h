@@ -4,6 +4,7 @@
 
 #include <QUrl>
 #include <QUuid>
+#include <functional>
 
 class QImage;
 
@@ -29,14 +30,18 @@ struct Attachment {
     struct Copy {
         std::optional<double> duration;
         std::optional<QString> fileContentType;
+        /// Asked again and again, if given: the copy ends as cancelled once nobody wants it.
+        std::function<bool()> isWanted;
     };
-    /// Copies the file into the program's folder. Throws what to tell the person.
+    // These take their time, see `NewAttachment`, and throw what to tell the person.
+    /// Copies the file into the program's folder.
     static Attachment copy(const QUrl& url, const Copy& options = {});
-    /// Keeps a picture in the program's folder. Throws what to tell the person.
+    /// Keeps a picture in the program's folder, as a JPEG when it is too large otherwise.
     static Attachment pasted(const QImage& picture);
-    /// The same for one that was marked up, which becomes a JPEG when it is too large otherwise. Takes its
-    /// time.
+    /// The same for a photo that was marked up.
     static Attachment edited(const QImage& picture);
+    /// For a recording that is about to begin: there is no file yet.
+    static Attachment recording();
     /// Deletes the file when it is one of the program's own.
     void discardOwnedFile() const;
 };

@@ -81,6 +81,33 @@ void ChatDraft::chooseQuote(const ChatMessage* message) {
         room.history.keepQuoted(*message);
 }
 
+bool ChatDraft::isOpen() const {
+    return room.session.token() && !room.membership.postingRestriction();
+}
+
+void ChatDraft::stage(const Attachment& file) {
+    if (!isOpen()) {
+        file.discardOwnedFile();
+        return;
+    }
+    auto draft = saved();
+    draft.files.push_back(file);
+    setSaved(std::move(draft));
+}
+
+void ChatDraft::replacePhoto(const QUuid& old, const Attachment& photo) {
+    auto draft = saved();
+    const auto place = std::ranges::find(draft.files, old, &Attachment::id);
+    if (!isOpen() || place == draft.files.end()) {
+        photo.discardOwnedFile();
+        throw NetworkError::serverError(tr("This draft is no longer available."));
+    }
+    const auto replaced = std::exchange(*place, photo);
+    setSaved(std::move(draft));
+    replaced.discardOwnedFile();
+    error = QString();
+}
+
 void ChatDraft::removeAttachment(const QUuid& id) {
     auto draft = saved();
     const auto removed = std::ranges::find(draft.files, id, &Attachment::id);

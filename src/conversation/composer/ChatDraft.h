@@ -24,7 +24,14 @@ public:
     std::optional<SharedMessage> quote() const;
     /// None ends the reply.
     void chooseQuote(const ChatMessage* message);
+
+    /// Whether something may be added: the person is signed in and may write here.
+    bool isOpen() const;
+    /// Adds a file that was made for it, which goes where it can't be added any longer.
+    void stage(const Attachment& file);
     void removeAttachment(const QUuid& id);
+    /// Puts one that was marked up in the place of a photo. Throws when that has gone.
+    void replacePhoto(const QUuid& old, const Attachment& photo);
 
     /// Moves the draft into the outbox. The caller then has it delivered.
     bool enqueue();

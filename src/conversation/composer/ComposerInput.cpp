@@ -1,11 +1,10 @@
 #include "ComposerInput.h"
 
 #include "ChatDraft.h"
+#include "Clipboard.h"
 #include "LongText.h"
 
-#include <QClipboard>
 #include <QGuiApplication>
-#include <QMimeData>
 #include <QScopedValueRollback>
 #include <QTextCursor>
 #include <QTextDocument>
@@ -15,17 +14,6 @@ namespace {
 
 bool isPaste(int key, int modifiers) {
     return QKeySequence::keyBindings(QKeySequence::Paste).contains(QKeySequence(key | modifiers));
-}
-
-QList<QUrl> copiedFiles(const QMimeData& data) {
-    auto urls = data.urls();
-    urls.removeIf([](const QUrl& url) { return !url.isLocalFile(); });
-    return urls;
-}
-
-/// Word processors add a picture of the text.
-bool holdsPicture(const QMimeData& data) {
-    return data.hasImage() && !data.hasText();
 }
 
 } // namespace
@@ -142,22 +130,16 @@ void ComposerInput::insert(const QString& text) {
 }
 
 bool ComposerInput::canPaste() const {
-    const auto* const data = QGuiApplication::clipboard()->mimeData();
-    return data && (!copiedFiles(*data).isEmpty() || holdsPicture(*data));
+    return !Clipboard::files().isEmpty() || Clipboard::holdsPicture();
 }
 
 bool ComposerInput::paste() {
-    const auto* const data = QGuiApplication::clipboard()->mimeData();
-    if (!data)
-        return false;
-    if (const auto files = copiedFiles(*data); !files.isEmpty()) {
+    if (const auto files = Clipboard::files(); !files.isEmpty())
         room->draft.imports.add(files);
-        return true;
-    }
-    const auto picture = holdsPicture(*data) ? data->imageData().value<QImage>() : QImage();
-    if (picture.isNull())
+    else if (Clipboard::holdsPicture())
+        room->draft.imports.paste();
+    else
         return false;
-    room->draft.imports.add(picture);
     return true;
 }
 

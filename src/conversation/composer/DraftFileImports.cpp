@@ -1,10 +1,32 @@
 #include "DraftFileImports.h"
 
+#include "Answer.h"
 #include "ChatDraft.h"
+#include "Clipboard.h"
 #include "Membership.h"
-#include "Worker.h"
+#include "NetworkError.h"
+#include "NewAttachment.h"
 
+#include <QCoreApplication>
 #include <algorithm>
+
+namespace {
+
+Task<Attachment> pasted(SharedTask<QImage> picture) {
+    const auto found = co_await picture.value();
+    if (found.isNull())
+        throw NetworkError::serverError(
+            QCoreApplication::translate("Attachment", "This image could not be pasted."));
+    co_return co_await NewAttachment::pasted(found);
+}
+
+Task<Attachment> copied(QUrl file) {
+    auto copy = co_await NewAttachment::copy(file);
+    copy.sourceURL = file;
+    co_return copy;
+}
+
+} // namespace
 
 DraftFileImports::DraftFileImports(ChatDraft& draft, TaskScope& scope)
     : draft(draft)
@@ -14,13 +36,13 @@ std::weak_ptr<const Conversation> DraftFileImports::weak_from_this() const {
     return draft.weak_from_this();
 }
 
-bool DraftFileImports::isAllowed() const {
-    return draft.room.session.token() && !draft.room.membership.postingRestriction();
-}
-
 bool DraftFileImports::isKnown(const QUrl& file) const {
     const auto& files = draft.saved().files;
-    return std::ranges::find(pending, Source(file)) != pending.end() ||
+    return std::ranges::any_of(pending,
+                               [&](const Source& source) {
+                                   const auto* const waiting = std::get_if<QUrl>(&source);
+                                   return waiting && *waiting == file;
+                               }) ||
            std::ranges::any_of(
                files, [&](const Attachment& held) { return held.sourceURL == file || held.url == file; });
 }
@@ -28,30 +50,60 @@ bool DraftFileImports::isKnown(const QUrl& file) const {
 void DraftFileImports::add(const QList<QUrl>& files) {
     for (const auto& file : files)
         if (file.isLocalFile() && !isKnown(file))
-            add(Source(file));
+            start(file);
 }
 
-void DraftFileImports::add(const QImage& picture) {
-    add(Source(picture));
+void DraftFileImports::addUnseen(const QList<QUrl>& files) {
+    if (draft.room.chat.value().type == u"group")
+        start(PostingCheck());
+    add(files);
 }
 
-void DraftFileImports::add(Source source) {
-    if (!isAllowed())
+void DraftFileImports::add(Load load) {
+    start(std::move(load));
+}
+
+void DraftFileImports::paste() {
+    // Until it is its turn, the clipboard may hold something else.
+    start([picture = SharedTask(Clipboard::picture())] { return pasted(picture); });
+}
+
+void DraftFileImports::start(Source source) {
+    if (!draft.isOpen())
         return;
     pending.push_back(std::move(source));
     if (running)
         return;
     running = true;
     draft.error = QString();
-    scope.start(run());
+    task = scope.start(run());
+}
+
+void DraftFileImports::stop() {
+    task.reset();
+    pending.clear();
+    running = false;
 }
 
 Task<> DraftFileImports::run() {
-    while (!pending.empty() && isAllowed()) {
+    while (!pending.empty() && draft.isOpen()) {
+        const auto source = pending.front();
+        QString failure;
         try {
-            co_await import(pending.front());
+            co_await import(source);
+        } catch (const Cancelled&) {
+            // By the person, or else what was being fetched has gone.
+            checkCancelled();
+            failure = QCoreApplication::translate("DraftFileImports", "File import interrupted.");
         } catch (const std::exception& error) {
-            draft.error = describe(error);
+            failure = describe(error);
+        }
+        if (!failure.isEmpty()) {
+            if (!draft.isOpen())
+                break;
+            draft.error = failure;
+            if (std::holds_alternative<PostingCheck>(source))
+                break;
         }
         pending.erase(pending.begin());
     }
@@ -60,19 +112,8 @@ Task<> DraftFileImports::run() {
 }
 
 Task<> DraftFileImports::import(Source source) {
-    const auto attachment = co_await inBackground([source] {
-        if (const auto* const picture = std::get_if<QImage>(&source))
-            return Attachment::pasted(*picture);
-        const auto& file = std::get<QUrl>(source);
-        auto copy = Attachment::copy(file);
-        copy.sourceURL = file;
-        return copy;
-    });
-    if (!isAllowed()) {
-        attachment.discardOwnedFile();
-        co_return;
-    }
-    auto changed = draft.saved();
-    changed.files.push_back(attachment);
-    draft.setSaved(std::move(changed));
+    if (std::holds_alternative<PostingCheck>(source))
+        co_return co_await draft.room.membership.checkPosting();
+    const auto* const load = std::get_if<Load>(&source);
+    draft.stage(co_await (load ? (*load)() : copied(std::get<QUrl>(source))));
 }

@@ -4,7 +4,6 @@
 #include "Observed.h"
 #include "Task.h"
 
-#include <QImage>
 #include <variant>
 
 class ChatDraft;
@@ -14,6 +13,9 @@ class Conversation;
 /// the originals go.
 class DraftFileImports {
 public:
+    /// Makes a file of the program's own, see `NewAttachment`. Throws what to tell the person.
+    using Load = std::function<Task<Attachment>()>;
+
     DraftFileImports(ChatDraft& draft, TaskScope& scope);
     /// The chat that is worked for.
     std::weak_ptr<const Conversation> weak_from_this() const;
@@ -22,18 +24,27 @@ public:
 
     /// Files that the draft has already are passed over.
     void add(const QList<QUrl>& files);
-    void add(const QImage& picture);
+    /// Those that were dropped where the chat isn't open. A group is asked first whether the person may still
+    /// write there.
+    void addUnseen(const QList<QUrl>& files);
+    /// What has to be made or fetched.
+    void add(Load load);
+    /// The picture that the clipboard holds now.
+    void paste();
+    /// What is in the draft already stays there.
+    void stop();
 
 private:
-    using Source = std::variant<QUrl, QImage>;
+    struct PostingCheck {};
+    using Source = std::variant<QUrl, Load, PostingCheck>;
 
-    bool isAllowed() const;
     bool isKnown(const QUrl& file) const;
-    void add(Source source);
+    void start(Source source);
     Task<> run();
     Task<> import(Source source);
 
     ChatDraft& draft;
     std::vector<Source> pending;
+    RunningTask task;
     TaskScope& scope;
 };

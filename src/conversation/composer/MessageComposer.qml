@@ -8,15 +8,25 @@ FocusScope {
     required property Conversation room
     readonly property bool sendable: ChatInputSettings.showSendButton && model.canSend
     readonly property string quoted: model.quoted
+    /// A voice message is recorded, or spoken text for the field.
+    readonly property bool speaking: model.voice.recorder !== null
+    /// The draft is nothing but a recording.
+    readonly property bool recorded: model.recording !== ""
 
     signal submitted
     /// A key that moves through the messages.
     signal paged(int key)
 
     onQuotedChanged: edit()
+    onSpeakingChanged: edit()
+    onRecordedChanged: edit()
+    onVisibleChanged: {
+        if (!visible)
+            model.leave();
+    }
 
     function attach(files: list<url>) {
-        model.attach(files);
+        attachments.add(files);
     }
 
     function write(text: string) {
@@ -24,16 +34,26 @@ FocusScope {
         field.insert(text);
     }
 
+    /// Goes on with the message.
     function edit() {
-        field.forceActiveFocus(Qt.OtherFocusReason);
+        const place = speaking ? recorder : recorded ? recording : field;
+        place.forceActiveFocus(Qt.OtherFocusReason);
     }
 
-    implicitHeight: content.height + 12
+    implicitHeight: speaking ? 42 : panel.height
 
     MessageComposerModel {
         id: model
 
         room: composer.room
+    }
+
+    DraftAttachments {
+        id: attachments
+
+        room: composer.room
+        onChosen: composer.edit()
+        onMarkupBegun: markup.createObject(composer, { editor: editor }).open()
     }
 
     MentionCandidates {
@@ -42,8 +62,30 @@ FocusScope {
         room: composer.room
     }
 
-    Surface {
+    // It keeps its recorder until it has gone itself.
+    Loader {
+        id: recorder
+
+        readonly property VoiceRecorder shown: model.voice.recorder
+
         anchors.fill: parent
+        onShownChanged: shown ? setSource("VoiceRecorderView.qml", { recorder: shown, focus: true }) : source = ""
+    }
+
+    AttachmentMenu {
+        anchors.bottom: parent.bottom
+        visible: !composer.speaking
+        attachments: attachments
+    }
+
+    Surface {
+        id: panel
+
+        anchors.right: parent.right
+        anchors.bottom: parent.bottom
+        width: parent.width - 42 - Theme.space10
+        height: content.height + 12
+        visible: !composer.speaking
         material: Surface.Glass
         radius: 21
     }
@@ -51,9 +93,10 @@ FocusScope {
     Column {
         id: content
 
-        x: 12
-        y: 6
-        width: parent.width - x - 8
+        x: panel.x + 12
+        y: panel.y + 6
+        width: panel.width - 20
+        visible: panel.visible
         spacing: Theme.space8
 
         VynReplyRetryBar {
@@ -135,44 +178,48 @@ FocusScope {
             }
         }
 
-        ListView {
+        StagedFiles {
             width: parent.width
-            height: 36
-            visible: count > 0
-            orientation: ListView.Horizontal
-            spacing: Theme.space6
-            clip: contentWidth > width
-            boundsBehavior: Flickable.StopAtBounds
-            model: model.files
-            Accessible.role: Accessible.List
-            Accessible.name: qsTr("Attachments")
-
-            delegate: StagedFile {
-                required property var file
-
-                onRemoved: {
-                    model.removeFile(file);
-                    composer.edit();
-                }
-            }
+            visible: count > 0 && !composer.recorded
+            attachments: attachments
+            onRemoved: composer.edit()
+            onOpened: index => preview.createObject(composer, { index: index }).open()
         }
 
         MentionCandidateList {
             width: parent.width
-            visible: candidates.rows.count > 0
+            visible: candidates.rows.count > 0 && !composer.recorded
             candidates: mentions
             onChosen: composer.edit()
+        }
+
+        Loader {
+            id: recording
+
+            width: parent.width
+            visible: active
+            active: composer.recorded
+
+            sourceComponent: VoiceDraftView {
+                focus: true
+                voice: model.voice
+                file: model.recording
+                importing: attachments.importing
+                onRemoved: model.removeRecording()
+                onSubmitted: composer.submitted()
+            }
         }
 
         Item {
             width: parent.width
             height: field.height + 2
+            visible: !composer.recorded
 
             ComposerField {
                 id: field
 
                 y: 1
-                width: emoji.x - Theme.space6
+                width: buttons.x - Theme.space6
                 height: implicitHeight
                 focus: true
                 room: composer.room
@@ -183,57 +230,80 @@ FocusScope {
                 onPaged: key => composer.paged(key)
             }
 
-            RoundButton {
-                id: emoji
-
-                anchors.right: send.visible ? send.left : parent.right
-                anchors.rightMargin: send.visible ? Theme.space6 : 0
-                anchors.bottom: parent.bottom
-                glass: false
-                size: 30
-                icon.width: 20
-                icon.name: "face.smiling"
-                icon.color: Theme.secondary
-                text: qsTr("Emoji")
-                onClicked: tray.active ? tray.item.openAt(emoji) : tray.active = true
-            }
-
-            Clickable {
-                id: send
+            Row {
+                id: buttons
 
                 anchors.right: parent.right
                 anchors.bottom: parent.bottom
-                width: 30
-                height: 30
-                visible: composer.sendable
-                enabled: !model.importing
-                opacity: !enabled ? Theme.disabledOpacity : down ? Theme.roundPressedOpacity : 1
-                text: qsTr("Send")
-                Tooltip.text: qsTr("Send (Ctrl Return)")
-                onClicked: {
-                    if (!field.composing)
-                        composer.submitted();
-                    composer.edit();
+                spacing: Theme.space6
+
+                RoundButton {
+                    id: emoji
+
+                    glass: false
+                    size: 30
+                    icon.width: 20
+                    icon.name: "face.smiling"
+                    icon.color: Theme.secondary
+                    text: qsTr("Emoji")
+                    onClicked: tray.active ? tray.item.openAt(emoji) : tray.active = true
                 }
 
-                background: Rectangle {
-                    anchors.fill: parent
-                    anchors.margins: 1
-                    radius: height / 2
-                    color: Theme.accentFill
+                RoundButton {
+                    glass: false
+                    size: 30
+                    visible: model.voice.canUseRecording
+                    enabled: attachments.files.count === 0 && !attachments.importing
+                    icon.width: 20
+                    icon.name: "waveform"
+                    icon.color: Theme.secondary
+                    text: qsTr("Use Recording")
+                    onClicked: model.voice.useRecording()
                 }
 
-                contentItem: Icon {
-                    name: "arrow.up"
-                    size: 18
-                    color: Theme.accentText
+                VoiceButton {
+                    visible: !model.voice.canUseRecording && (voice.recognises || canRecord)
+                    voice: model.voice
+                    canRecord: !model.canSend && !attachments.importing
+                    onDictationWanted: {
+                        if (!field.composing)
+                            voice.dictate();
+                    }
                 }
 
-                FocusRing {
-                    around: 15
-                    visible: send.visualFocus
+                SendButton {
+                    visible: composer.sendable
+                    enabled: !attachments.importing
+                    text: qsTr("Send")
+                    Tooltip.text: qsTr("Send (Ctrl Return)")
+                    onClicked: {
+                        if (!field.composing)
+                            composer.submitted();
+                        composer.edit();
+                    }
                 }
             }
+        }
+    }
+
+    Component {
+        id: markup
+
+        ScreenshotEditor {
+            onClosed: {
+                // The page goes before its model.
+                destroy();
+                attachments.endEditing();
+            }
+        }
+    }
+
+    Component {
+        id: preview
+
+        FilePreview {
+            files: attachments.paths
+            onClosed: destroy()
         }
     }
 

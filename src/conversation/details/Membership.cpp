@@ -90,6 +90,17 @@ std::optional<QString> Membership::postingRestriction() const {
     return std::nullopt;
 }
 
+Task<> Membership::checkPosting() {
+    const auto fetched = co_await room.session.read<ChatDetails>(
+        APIRequest("/conversations/" + pathSegment(room.id()), HTTPMethod::get));
+    const auto isOther = [&](const std::optional<QString>& known) {
+        return known && fetched.historyMembershipId != known;
+    };
+    if (fetched.id != room.id() || isOther(room.history.held().membership) ||
+        isOther(room.chat.value().historyMembershipId) || !fetched.maySend(room.accountID()))
+        throw NetworkError(NetworkError::Kind::unavailable);
+}
+
 void Membership::invalidateReadReceipts() {
     auto changed = details.value();
     auto* const own = ownMember(changed, room.accountID());

@@ -20,6 +20,8 @@ public:
     bool canMentionAll() const;
     /// Why the user can't post here; none when posting is allowed.
     std::optional<QString> postingRestriction() const;
+    /// Asks the service whether the user may still write in this group. Throws when not.
+    Task<> checkPosting();
 
     // The user's own setting for read receipts
     /// It is being saved.

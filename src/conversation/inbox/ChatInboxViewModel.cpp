@@ -160,7 +160,7 @@ void ChatInboxViewModel::drop(const Chat& chat, const QList<QUrl>& files) {
     if (open && open->membership.postingRestriction())
         return;
     chats->select(now);
-    chats->active->draft.imports.add(files);
+    chats->active->draft.imports.addUnseen(files);
 }
 
 void ChatInboxViewModel::openAt(int row) {

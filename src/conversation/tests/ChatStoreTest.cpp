@@ -1,4 +1,5 @@
 #include "ChatDraft.h"
+#include "NewAttachment.h"
 #include "StoreTest.h"
 
 #include "Typing.h"
@@ -126,7 +127,7 @@ TEST_F(ChatStoreTest, BringsFilesIntoTheDraftOfAClosedChat) {
     await(store->inbox.load({}));
     store->prepareWindow(row(hana));
     const std::weak_ptr chat = store->retainedRoom(hana);
-    chat.lock()->draft.imports.add(QImage(4, 4, QImage::Format_RGB32));
+    chat.lock()->draft.imports.add([] { return NewAttachment::pasted(QImage(4, 4, QImage::Format_RGB32)); });
     store->closeWindow(*chat.lock());
     EVENTUALLY(chat.expired());
     EXPECT_EQ(Conversation(row(hana), nora.session()).draft.saved().files.size(), 1u);

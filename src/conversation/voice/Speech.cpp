@@ -2,6 +2,11 @@
 
 #include <QCoreApplication>
 
+SpeechRecogniser& SpeechRecogniser::current() {
+    static SpeechRecogniser recogniser;
+    return recogniser;
+}
+
 QString SpeechFailure::description() const {
     const auto tr = [](const char* text) { return QCoreApplication::translate("SpeechFailure", text); };
     switch (reason) {

@@ -14,6 +14,9 @@ struct SpeechRecogniser {
     std::function<Task<std::vector<QLocale>>()> languages;
 
     explicit operator bool() const { return bool(transcribe); }
+
+    /// That of this program. Whoever has one puts it here before the first chat opens.
+    static SpeechRecogniser& current();
 };
 
 /// Why there is no text, in a sentence for the person.

@@ -3,13 +3,18 @@ import QtQuick.Layouts
 import Vyn
 
 /// Takes the place of the composer's row while somebody speaks.
-Item {
+FocusScope {
     id: view
 
     required property VoiceRecorder recorder
     readonly property bool recording: recorder.state === VoiceRecorder.Recording
 
     implicitHeight: 42
+    // Return and Space then end it.
+    onRecordingChanged: {
+        if (recording)
+            stop.forceActiveFocus(Qt.OtherFocusReason);
+    }
 
     Shortcut {
         sequence: "Escape"

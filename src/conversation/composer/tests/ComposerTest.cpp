@@ -172,7 +172,8 @@ TEST_F(ComposerTest, KeepsFilesOfItsOwn) {
     EXPECT_EQ(files(), QStringList{"Screenshot"});
     EXPECT_FALSE(QFile::exists(kept));
 
-    team->draft.imports.add(image);
+    clipboard->setImage(image);
+    team->draft.imports.paste();
     EXPECT_FALSE(team->draft.enqueue()); // not without it
 }
 

@@ -1,0 +1,141 @@
+#include "DraftAttachments.h"
+
+#include "ChatDraft.h"
+#include "EditablePhoto.h"
+#include "FileChooser.h"
+#include "NewAttachment.h"
+#include "ScreenCapture.h"
+
+#include <QScopeGuard>
+#include <QStandardPaths>
+#include <algorithm>
+
+namespace {
+
+/// What it throws is shown beside the picture, and the marks are still there.
+Task<> attach(std::shared_ptr<Conversation> room, QImage picture) {
+    room->draft.stage(co_await NewAttachment::pasted(picture));
+}
+
+Task<> replace(std::shared_ptr<Conversation> room, QUuid photo, QImage picture) {
+    room->draft.replacePhoto(photo, co_await NewAttachment::edited(picture));
+}
+
+} // namespace
+
+DraftAttachments::DraftAttachments() {
+    importing.setBinding([this] { return room.value() && room->draft.imports.running; });
+    attachments.setBinding(
+        [this] { return room.value() ? room->draft.saved().files : std::vector<Attachment>(); });
+    change = attachments.addNotifier([this] { update(); });
+}
+
+void DraftAttachments::update() {
+    std::vector<File> next;
+    for (const auto& file : attachments.value())
+        next.push_back({.file = file.id,
+                        .name = file.url.fileName(),
+                        .path = file.url.toLocalFile(),
+                        .image = file.isImage(),
+                        .visual = file.isImage() || file.isVideo(),
+                        .editable = file.canEditPhoto()});
+    QStringList changed;
+    for (const auto& file : next)
+        changed += file.path;
+    files.set(std::move(next));
+    paths = changed;
+    if (editor && !edited.isNull() && files.indexOf(edited) < 0)
+        Q_EMIT editor->finished();
+}
+
+void DraftAttachments::add(const QList<QUrl>& files) {
+    room->draft.imports.add(files);
+}
+
+void DraftAttachments::choosePhotos() {
+    scope.start(choose({.kind = FileChoice::Kind::files,
+                        .title = tr("Photos and Videos"),
+                        .button = tr("Add"),
+                        .folder = QStandardPaths::writableLocation(QStandardPaths::PicturesLocation),
+                        .filters = {FileChoice::photosAndVideos()}}));
+}
+
+void DraftAttachments::chooseFiles() {
+    scope.start(choose({.kind = FileChoice::Kind::files, .title = tr("Add Files"), .button = tr("Add")}));
+}
+
+Task<> DraftAttachments::choose(FileChoice choice) {
+    if (choosing)
+        co_return;
+    choosing = true;
+    const auto done = qScopeGuard([this] { choosing = false; });
+    const auto asking = room->shared_from_this();
+    try {
+        const auto files = co_await ::chooseFiles(std::move(choice));
+        if (files.isEmpty())
+            co_return;
+        asking->draft.imports.add(files);
+        Q_EMIT chosen();
+    } catch (const std::exception& failure) {
+        asking->draft.error = describe(failure);
+    }
+}
+
+void DraftAttachments::capture() {
+    if (!choosing && !importing)
+        scope.start(captureScreen());
+}
+
+Task<> DraftAttachments::captureScreen() {
+    choosing = true;
+    const auto done = qScopeGuard([this] { choosing = false; });
+    const auto asking = room->shared_from_this();
+    try {
+        const auto picture = co_await ::captureScreen();
+        if (picture.isNull() || !asking->session.token())
+            co_return;
+        edited = {};
+        open(new ScreenshotEditorModel(ChatScreenshot{.image = picture}, false, [asking](QImage picture) {
+            return attach(asking, std::move(picture));
+        }));
+    } catch (const std::exception& failure) {
+        asking->draft.error = describe(failure);
+    }
+}
+
+void DraftAttachments::edit(const QUuid& photo) {
+    const auto& held = attachments.value();
+    const auto found = std::ranges::find(held, photo, &Attachment::id);
+    if (found == held.end())
+        return;
+    edited = photo;
+    open(new ScreenshotEditorModel(editablePhoto(*found), true,
+                                   [asking = room->shared_from_this(), photo](QImage picture) {
+                                       return replace(asking, photo, std::move(picture));
+                                   }));
+}
+
+void DraftAttachments::open(ScreenshotEditorModel* next) {
+    // Later: it may be about to tell that it has finished.
+    if (editor)
+        editor->deleteLater();
+    if (next)
+        next->setParent(this);
+    editor = next;
+    if (next)
+        Q_EMIT markupBegun();
+}
+
+void DraftAttachments::endEditing() {
+    open(nullptr);
+}
+
+void DraftAttachments::stopImporting() {
+    room->draft.imports.stop();
+}
+
+void DraftAttachments::remove(const QUuid& file) {
+    room->draft.removeAttachment(file);
+}
+
+#include "moc_DraftAttachments.cpp"

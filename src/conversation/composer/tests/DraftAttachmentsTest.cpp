@@ -1,0 +1,168 @@
+#include "DraftAttachments.h"
+#include "ChatDraft.h"
+#include "Conversation.h"
+#include "Files.h"
+#include "Membership.h"
+#include "SignedIn.h"
+#include "TestPortal.h"
+#include "ViewTest.h"
+
+#include <QDir>
+#include <QTemporaryDir>
+#include <QTest>
+
+namespace {
+
+/// Nora puts files into a message to Omar.
+class DraftAttachmentsTest : public ViewTest {
+protected:
+    DraftAttachmentsTest() {
+        Files::remove(drafts);
+        show("MessageComposer { width: 600; height: 400; Component.onCompleted: Theme.reducedMotion = true }",
+             {{"room", QVariant::fromValue(omar.get())}});
+    }
+    ~DraftAttachmentsTest() override { show("Item {}"); }
+
+    QUrl file(const QString& name, qint64 size = 10) {
+        const auto path = folder.filePath(name);
+        QFile file(path);
+        EXPECT_TRUE(file.open(QIODevice::WriteOnly) && file.resize(size));
+        return QUrl::fromLocalFile(path);
+    }
+    QUrl photo(const QString& name) {
+        QImage picture(400, 300, QImage::Format_RGB32);
+        picture.fill(Qt::blue);
+        picture.save(folder.filePath(name));
+        return QUrl::fromLocalFile(folder.filePath(name));
+    }
+    QStringList staged() const {
+        QStringList names;
+        for (const auto& file : omar->draft.saved().files)
+            names += file.url.fileName();
+        return names;
+    }
+    void add(const QList<QUrl>& files) {
+        omar->draft.imports.add(files);
+        EVENTUALLY(!omar->draft.imports.running);
+    }
+    /// What the program keeps for drafts.
+    QStringList kept() const { return QDir(drafts).entryList(QDir::AllEntries | QDir::NoDotAndDotDot); }
+
+    const QString drafts = Files::applicationSupport() + '/' + bundleIdentifier + "/Drafts";
+
+    QTemporaryDir folder;
+    SignedIn nora;
+    const std::shared_ptr<Conversation> omar = makeForViews<Conversation>(
+        Chat{.conversationId = nora.service.direct("nora", "omar"), .type = "direct", .title = "Omar"},
+        nora.session());
+};
+
+} // namespace
+
+TEST_F(DraftAttachmentsTest, OneThatIsRefusedKeepsNoOtherOut) {
+    constexpr qint64 most = 10 << 20;
+    add({file("a.png", most), file("b.png", most + 1), file("c.txt"), file("c.txt")});
+    EXPECT_EQ(staged(), (QStringList{"a.png", "c.txt"}));
+    EXPECT_EQ(omar->draft.error.value(), "Choose a image under 10 MB.");
+    EXPECT_EQ(kept().size(), 2);
+    omar->draft.removeAttachment(omar->draft.saved().files.front().id);
+    EXPECT_EQ(kept().size(), 1);
+    EXPECT_EQ(omar->draft.error.value(), "");
+}
+
+TEST_F(DraftAttachmentsTest, WhatIsStoppedLeavesNothingBehind) {
+    add({file("first.txt")});
+    const auto before = kept();
+    omar->draft.imports.add({file("large.bin", 200 << 20), file("next.txt")});
+    EVENTUALLY(kept().size() > before.size());
+    click(named("Stop importing"));
+    EXPECT_FALSE(omar->draft.imports.running);
+    EVENTUALLY(kept() == before);
+    EXPECT_EQ(staged(), QStringList{"first.txt"});
+    EXPECT_EQ(omar->draft.error.value(), "");
+    add({file("next.txt")});
+    EXPECT_EQ(staged(), (QStringList{"first.txt", "next.txt"}));
+}
+
+TEST_F(DraftAttachmentsTest, AGroupIsAskedBeforeFilesAreDroppedIntoItUnseen) {
+    const auto id = nora.service.group("Team", {"omar", "nora"});
+    const auto team = makeForViews<Conversation>(Chat{.conversationId = id, .type = "group", .title = "Team"},
+                                                 nora.session());
+    team->draft.imports.addUnseen({file("a.txt")});
+    EVENTUALLY(!team->draft.imports.running);
+    EXPECT_EQ(team->draft.saved().files.size(), 1);
+
+    nora.service.world.chats.edit(id).metadata["only_admins_can_send"] = true;
+    team->draft.imports.addUnseen({file("b.txt"), file("c.txt")});
+    EVENTUALLY(!team->draft.imports.running);
+    EXPECT_EQ(team->draft.saved().files.size(), 1);
+    EXPECT_EQ(team->draft.error.value(), "This is no longer available to your account.");
+}
+
+TEST_F(DraftAttachmentsTest, FilesAreChosenFromTheMenu) {
+    TestPortal portal;
+    portal.choose({file("b.txt"), photo("a.png")});
+    for (const QString entry : {"Photos and Videos…", "From Folder…"}) {
+        click(named("Add attachment"));
+        EVENTUALLY(named(entry));
+        picture();
+        click(named(entry));
+        EVENTUALLY(staged() == (QStringList{"b.txt", "a.png"}));
+        EVENTUALLY(focusName() == "Message Omar");
+    }
+    EXPECT_EQ(portal.options["multiple"], true);
+}
+
+TEST_F(DraftAttachmentsTest, ACaptureIsMarkedUpAndThenAttached) {
+    TestPortal portal;
+    portal.answer({{"uri", photo("Screenshot.png").toString()}});
+    press(Qt::Key_S, Qt::ControlModifier | Qt::ShiftModifier);
+    EVENTUALLY(named("Attach") && named("Attach")->isEnabled());
+    picture();
+    click(named("Attach"));
+    EVENTUALLY(staged().size() == 1 && !named("Attach"));
+    EXPECT_TRUE(staged().front().startsWith("Screenshot-"));
+    EXPECT_EQ(focusName(), "Message Omar");
+}
+
+TEST_F(DraftAttachmentsTest, AnEditedPhotoTakesThePlaceOfTheOldOne) {
+    add({photo("a.png"), file("b.txt")});
+    const auto old = omar->draft.saved().files.front().url.toLocalFile();
+    for (const bool removed : {false, true}) {
+        picture();
+        click(named("Edit photo"));
+        EVENTUALLY(named("Photo") && named("Photo")->width() > 0);
+        picture();
+        auto* const photo = named("Photo");
+        const auto at = [&](double part) {
+            return photo->mapToScene({photo->width() * part, photo->height() * part}).toPoint();
+        };
+        QTest::mousePress(&window, Qt::LeftButton, {}, at(0.2));
+        QTest::mouseMove(&window, at(0.5));
+        QTest::mouseRelease(&window, Qt::LeftButton, {}, at(0.8));
+        if (removed)
+            omar->draft.removeAttachment(omar->draft.saved().files.front().id);
+        else
+            click(named("Done"));
+        EVENTUALLY(!named("Done"));
+        EXPECT_EQ(staged(), removed ? QStringList{"b.txt"} : (QStringList{"Edited.png", "b.txt"}));
+        EXPECT_FALSE(QFile::exists(old));
+    }
+    EXPECT_EQ(kept().size(), 1);
+}
+
+TEST_F(DraftAttachmentsTest, FilesCanBeLookedAt) {
+    Files::write(folder.filePath("notes.txt"), "Three mugs");
+    add({photo("a.png"), QUrl::fromLocalFile(folder.filePath("notes.txt")), file("c.zip")});
+    picture();
+    click(named("Preview a.png"));
+    EVENTUALLY(named("Photo"));
+    press(Qt::Key_Right);
+    EVENTUALLY(named("Three mugs"));
+    press(Qt::Key_Right);
+    EVENTUALLY(named("10 bytes"));
+    press(Qt::Key_Right);
+    EXPECT_TRUE(named("3 of 3"));
+    press(Qt::Key_Escape);
+    EVENTUALLY(focusName() == "Message Omar");
+}

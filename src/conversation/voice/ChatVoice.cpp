@@ -1,0 +1,133 @@
+#include "ChatVoice.h"
+
+#include "ChatDraft.h"
+#include "NetworkError.h"
+#include "ProgramEnd.h"
+#include "VoiceDraft.h"
+
+#include <QCoreApplication>
+
+ChatVoice::ChatVoice(Conversation& room)
+    : ChatPart(room) {
+    canUseRecording.setBinding([this] { return this->room.draft.saved().originalRecording().has_value(); });
+    connect(qApp, &QCoreApplication::aboutToQuit, this, [this] {
+        if (held)
+            ProgramEnd::shared().tell(finish(held));
+    });
+}
+
+ChatVoice::~ChatVoice() = default;
+
+void ChatVoice::record() {
+    open(VoiceRecorder::Message);
+}
+
+void ChatVoice::dictate() {
+    dictation = {.requestID = room.draft.saved().requestID, .original = room.draft.editor()};
+    open(VoiceRecorder::Dictation);
+}
+
+void ChatVoice::open(VoiceRecorder::Purpose purpose) {
+    if (held)
+        return;
+    try {
+        file = Attachment::recording();
+    } catch (const std::exception& failure) {
+        room.draft.error = describe(failure);
+        return;
+    }
+    held = makeForViews<VoiceRecorder>(purpose, file.url.toLocalFile(), recogniser);
+    connect(held.get(), &VoiceRecorder::recorded, this, &ChatVoice::keep);
+    connect(held.get(), &VoiceRecorder::transcribed, this, &ChatVoice::insert);
+    connect(held.get(), &VoiceRecorder::discarded, this, &ChatVoice::close);
+    recorder = held.get();
+    held->record();
+}
+
+void ChatVoice::close() {
+    recorder = nullptr;
+    held.reset();
+}
+
+void ChatVoice::keep(double seconds) {
+    close();
+    file.recordedSeconds = seconds;
+    room.draft.stage(file);
+    room.draft.error = QString();
+}
+
+void ChatVoice::insert(const QString& text) {
+    close();
+    if (!room.session.token())
+        return;
+    if (const auto changed = dictation.inserting(text, room.draft.editor(), room.draft.saved().requestID))
+        room.draft.setEditor(*changed);
+    else
+        room.draft.error = tr("The draft changed. Dictation was canceled.");
+}
+
+void ChatVoice::leave() {
+    cancelConversion();
+    if (held)
+        scope.start(finish(held));
+}
+
+Task<> ChatVoice::finish(std::shared_ptr<VoiceRecorder> last) {
+    co_await last->finish();
+    // What nobody has heard of by now is not worth keeping.
+    if (held == last)
+        close();
+}
+
+void ChatVoice::convert() {
+    const auto recording = room.draft.saved().voicePreview();
+    if (!recording || converting)
+        return;
+    converting = true;
+    conversion = scope.start(convertVoice(*recording));
+}
+
+void ChatVoice::cancelConversion() {
+    conversion.reset();
+    converting = false;
+}
+
+Task<> ChatVoice::convertVoice(Attachment recording) {
+    auto& draft = room.draft;
+    const auto request = draft.saved().requestID;
+    const auto isCurrent = [&] {
+        const auto shown = draft.saved().voicePreview();
+        return room.session.token() && draft.saved().requestID == request && shown &&
+               shown->id == recording.id && !draft.imports.running;
+    };
+    const auto show = [&](const Draft& text) {
+        draft.setSaved(text);
+        draft.setEditor(ChatMentionDraft::restoring(text.text, text.tokens));
+        draft.error = QString();
+    };
+    if (const auto kept = withKeptTranscript(draft.saved()); kept && isCurrent()) {
+        show(*kept);
+    } else if (isCurrent()) {
+        try {
+            const auto text = co_await transcribe(recogniser, recording.url.toLocalFile(), QLocale());
+            if (isCurrent())
+                show(withTranscript(draft.saved(), recording, text));
+        } catch (const std::exception& failure) {
+            if (isCurrent())
+                draft.error = describeSpeechError(failure);
+        }
+    }
+    converting = false;
+}
+
+void ChatVoice::useRecording() {
+    auto& draft = room.draft;
+    const auto voice = withRecording(draft.saved());
+    if (!voice || !room.session.token() || draft.imports.running)
+        return;
+    draft.setSaved(*voice);
+    draft.setEditor({});
+    draft.error = QString();
+}
+
+#include "moc_ChatVoice.cpp"

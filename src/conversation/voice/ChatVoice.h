@@ -1,0 +1,51 @@
+#pragma once
+
+#include "Attachment.h"
+#include "ChatDictation.h"
+#include "ChatPart.h"
+#include "VoiceRecorder.h"
+
+/// Speaking instead of writing in a chat: a recording or a dictation takes the place of its composer, and a
+/// recording can become text and a recording again.
+class ChatVoice : public ChatPart {
+    Q_OBJECT
+    QML_ELEMENT
+    QML_UNCREATABLE("It comes with the chat.")
+    /// There is something that turns speech into text.
+    Q_PROPERTY(bool recognises READ recognises CONSTANT)
+    /// Of what is spoken now; null for nothing.
+    DERIVED(VoiceRecorder*, recorder)
+    /// The recording of the draft is becoming text.
+    DERIVED(bool, converting)
+    /// The draft's text was a recording, which can be had back.
+    DERIVED(bool, canUseRecording)
+
+public:
+    explicit ChatVoice(Conversation& room);
+    ~ChatVoice() override;
+
+    Q_INVOKABLE void record();
+    Q_INVOKABLE void dictate();
+    Q_INVOKABLE void convert();
+    Q_INVOKABLE void cancelConversion();
+    Q_INVOKABLE void useRecording();
+    /// Nobody sees the composer any longer: a voice message that is being recorded ends up in the draft, a
+    /// dictation is dropped.
+    void leave();
+
+private:
+    bool recognises() const { return bool(recogniser); }
+    void open(VoiceRecorder::Purpose purpose);
+    void close();
+    void keep(double seconds);
+    void insert(const QString& text);
+    Task<> finish(std::shared_ptr<VoiceRecorder> last);
+    Task<> convertVoice(Attachment recording);
+
+    const SpeechRecogniser recogniser = SpeechRecogniser::current();
+    std::shared_ptr<VoiceRecorder> held;
+    /// Where it is recorded to.
+    Attachment file;
+    ChatDictation dictation;
+    RunningTask conversion;
+};

@@ -1,0 +1,45 @@
+import QtQuick
+import Vyn
+
+/// Begins a voice message, or a dictation where speech can become text.
+RoundButton {
+    id: button
+
+    required property ChatVoice voice
+    /// The draft is empty: a voice message stands alone.
+    required property bool canRecord
+
+    /// The field is ready to be spoken into.
+    signal dictationWanted
+
+    glass: false
+    size: 30
+    icon.width: 20
+    icon.name: "mic"
+    icon.color: Theme.secondary
+    text: voice.recognises ? qsTr("Voice input") : qsTr("Record voice message")
+    onClicked: voice.recognises ? menu.createObject(button).openUnder(button) : voice.record()
+
+    Component {
+        id: menu
+
+        Menu {
+            endsWithControl: true
+            gap: 8
+            onClosed: destroy()
+
+            MenuItem {
+                icon.name: "text.cursor"
+                text: qsTr("Dictate")
+                onTriggered: button.dictationWanted()
+            }
+
+            MenuItem {
+                icon.name: "waveform"
+                text: qsTr("Record voice message")
+                enabled: button.canRecord
+                onTriggered: button.voice.record()
+            }
+        }
+    }
+}

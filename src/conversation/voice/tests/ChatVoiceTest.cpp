@@ -1,0 +1,125 @@
+#include "ChatVoice.h"
+#include "ChatDraft.h"
+#include "SignedIn.h"
+#include "SoundDevices.h"
+#include "ViewTest.h"
+
+namespace {
+
+/// Nora speaks to Omar.
+class ChatVoiceTest : public ViewTest {
+protected:
+    ChatVoiceTest() {
+        SoundDevices::current() = {.microphone = "audiotestsrc is-live=true",
+                                   .loudspeaker = "fakesink sync=true"};
+    }
+    ~ChatVoiceTest() override {
+        show("Item {}");
+        SoundDevices::current() = {};
+        SpeechRecogniser::current() = {};
+    }
+
+    void open() {
+        omar = makeForViews<Conversation>(
+            Chat{.conversationId = nora.service.direct("nora", "omar"), .type = "direct", .title = "Omar"},
+            nora.session());
+        show("MessageComposer { width: 600; height: 400; Component.onCompleted: Theme.reducedMotion = true }",
+             {{"room", QVariant::fromValue(omar.get())}});
+    }
+    /// Each answer is the text of one recording.
+    void recognise(QStringList answers) {
+        texts = std::move(answers);
+        SpeechRecogniser::current().transcribe = [this](QString, QLocale) -> Task<QString> {
+            co_return texts.isEmpty() ? QString() : texts.takeFirst();
+        };
+    }
+    void speak() {
+        EVENTUALLY(named("Stop recording"));
+        EVENTUALLY(omar->get<ChatVoice>().recorder.value()->seconds > 0.3);
+        picture();
+    }
+    const Draft& draft() const { return omar->draft.saved(); }
+
+    SignedIn nora;
+    QStringList texts;
+    std::shared_ptr<Conversation> omar;
+};
+
+} // namespace
+
+TEST_F(ChatVoiceTest, AVoiceMessageIsHeardBeforeItIsSent) {
+    open();
+    click(named("Record voice message"));
+    speak();
+    press(Qt::Key_Return);
+    EVENTUALLY(named("Send voice message"));
+    ASSERT_TRUE(draft().voicePreview());
+    EXPECT_GT(*draft().voicePreview()->recordedSeconds, 0.2);
+    EXPECT_FALSE(named("Convert to Text"));
+    EXPECT_FALSE(named("Message Omar"));
+    EXPECT_EQ(focusName(), "Send voice message");
+    EVENTUALLY(named("Play voice message"));
+    const auto file = draft().voicePreview()->url.toLocalFile();
+    picture();
+    click(named("Discard recording"));
+    EXPECT_TRUE(draft().empty());
+    EXPECT_FALSE(QFile::exists(file));
+    EXPECT_EQ(focusName(), "Message Omar");
+}
+
+TEST_F(ChatVoiceTest, WhatIsSaidWhenTheChatIsLeftStaysInItsDraft) {
+    open();
+    click(named("Record voice message"));
+    speak();
+    show("Item {}");
+    EVENTUALLY(draft().voicePreview());
+    EXPECT_FALSE(omar->get<ChatVoice>().recorder.value());
+}
+
+TEST_F(ChatVoiceTest, ARecordingBecomesTextAndARecordingAgain) {
+    recognise({" ", "See you on Thursday"});
+    open();
+    click(named("Voice input"));
+    EVENTUALLY(named("Dictate"));
+    picture();
+    click(named("Record voice message"));
+    speak();
+    click(named("Stop recording"));
+    EVENTUALLY(named("Convert to Text"));
+    picture();
+    click(named("Convert to Text"));
+    EVENTUALLY(omar->draft.error.value() == "No speech detected.");
+    picture();
+    click(named("Convert to Text"));
+    EVENTUALLY(draft().text == "See you on Thursday");
+    EXPECT_EQ(focusName(), "Message Omar");
+    type("!");
+    picture();
+    click(named("Use Recording"));
+    EXPECT_TRUE(draft().voicePreview());
+    picture();
+    click(named("Convert to Text"));
+    EVENTUALLY(draft().text.contains('!'));
+}
+
+TEST_F(ChatVoiceTest, DictatedTextGoesWhereTheCaretStood) {
+    recognise({"brave ", "late"});
+    open();
+    type("Hello world");
+    for (int step = 0; step < 5; ++step)
+        press(Qt::Key_Left);
+    for (const QString text : {"Hello braveworld", "changed"}) {
+        click(named("Voice input"));
+        EVENTUALLY(named("Dictate"));
+        picture();
+        click(named("Dictate"));
+        speak();
+        if (text == "changed")
+            omar->draft.setEditor({.text = text});
+        press(Qt::Key_Space);
+        EVENTUALLY(focusName() == "Message Omar");
+        EXPECT_EQ(draft().text, text);
+    }
+    EXPECT_EQ(omar->draft.error.value(), "The draft changed. Dictation was canceled.");
+    EXPECT_TRUE(draft().files.empty());
+}
