@@ -38,6 +38,12 @@ FocusScope {
     onRestoringChanged: begin()
     Component.onCompleted: begin()
 
+    ChatShares {
+        id: shared
+
+        model: root.model
+    }
+
     // Not at once: sizes that belong together are still changing.
     Timer {
         interval: 0
@@ -80,6 +86,11 @@ FocusScope {
                 id: present
 
                 model: root.model
+            }
+
+            ShareIntake {
+                shares: shared
+                store: present.chats
             }
         }
     }

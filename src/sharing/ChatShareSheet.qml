@@ -1,0 +1,72 @@
+import QtQuick
+import QtQuick.Templates as T
+import Vyn
+
+/// Asks which chat something goes to that another program has shared.
+Sheet {
+    id: sheet
+
+    required property ChatStore store
+    required property ChatShares shares
+    /// Its folder.
+    required property string share
+    readonly property ChatShareSheetModel sharing: ChatShareSheetModel {
+        store: sheet.store
+        shares: sheet.shares
+        share: sheet.share
+        targets: form.selected
+        onAdded: sheet.accept()
+    }
+
+    implicitWidth: 410
+    implicitHeight: 475
+    padding: 0
+    topPadding: 0
+    closePolicy: sharing.adding ? T.Popup.NoAutoClose : T.Popup.CloseOnEscape
+    mainButton: form.mainButton
+
+    contentItem: FocusScope {
+        focus: true
+
+        ForwardForm {
+            id: form
+
+            anchors.fill: parent
+            focus: true
+            enabled: !sheet.sharing.adding
+            onEnabledChanged: enabled && forceActiveFocus()
+            store: sheet.store
+            actionTitle: qsTr("Add to draft")
+            error: sheet.sharing.issue
+            onAccepted: sheet.sharing.add()
+            onCancelled: sheet.reject()
+
+            Column {
+                width: parent.width
+                spacing: Theme.space6
+
+                Label {
+                    style: Label.Title2
+                    text: qsTr("Share to Vyn OS")
+                    Accessible.role: Accessible.Heading
+                }
+
+                Label {
+                    width: parent.width
+                    visible: text !== ""
+                    style: Label.Callout
+                    color: Theme.secondary
+                    wrapMode: Text.Wrap
+                    maximumLineCount: 2
+                    elide: Text.ElideRight
+                    text: sheet.sharing.summary
+                }
+            }
+        }
+
+        Spinner {
+            anchors.centerIn: parent
+            visible: sheet.sharing.adding
+        }
+    }
+}

@@ -1,0 +1,36 @@
+#pragma once
+
+#include "ChatShares.h"
+#include "ChatStore.h"
+
+/// Something that was shared, on its way into the draft of a chat.
+class ChatShareSheetModel : public QObject {
+    Q_OBJECT
+    QML_ELEMENT
+
+    // Of the sheet. The first three are set once.
+    OBSERVED(ChatStore*, store)
+    OBSERVED(ChatShares*, shares)
+    /// Its folder.
+    OBSERVED(QString, share)
+    /// The chosen chats: one or none.
+    OBSERVED(QStringList, targets)
+
+    /// What it is, in a line or two.
+    DERIVED(QString, summary)
+    DERIVED(bool, adding)
+    DERIVED(QString, issue)
+
+public:
+    ChatShareSheetModel();
+
+    Q_INVOKABLE void add();
+
+Q_SIGNALS:
+    void added();
+
+private:
+    Task<> addToDraft();
+
+    TaskScope scope;
+};
