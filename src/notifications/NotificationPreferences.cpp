@@ -93,6 +93,12 @@ QString NotificationPreferences::titleOf(Choice choice) {
     return {};
 }
 
+/// A read that nobody waits for any longer would keep the session.
+void NotificationPreferences::end() {
+    pending.cancel();
+    SessionPart::end();
+}
+
 Task<> NotificationPreferences::refresh() {
     if (!session.token() || saving.value())
         co_return;

@@ -57,6 +57,7 @@ public:
 
 public:
     using SessionPart::SessionPart;
+    void end() override;
 
     /// As the service last confirmed them.
     ObservedValue<std::optional<Values>> values;

@@ -9,7 +9,7 @@ using service::Fault;
 
 namespace {
 
-const QByteArray categoriesRoute = "/api/v1/notifications/categories";
+const QByteArray messageRoute = "/api/v1/messages/{message}";
 const QByteArray settingsRoute = "/api/v1/notifications/settings";
 
 class ChatAlertsTest : public StoreTest {
@@ -28,7 +28,7 @@ protected:
     void say(const QString& chat, const QString& name, const QString& text) {
         nora.service.say(chat, name, text);
         // Rows are loaded a moment after their events.
-        EVENTUALLY((clock.advance(50ms), row(chat).lastMessagePreview == text));
+        EVENTUALLY((clock.advance(10ms), row(chat).lastMessagePreview == text));
     }
     /// The number of the only notification, once the program has heard it, too.
     uint number() {
@@ -73,21 +73,29 @@ TEST_F(ChatAlertsTest, FollowThePreferences) {
     server().fault("GET", settingsRoute, {.kind = Fault::refused, .status = 503});
     say(hana, "hana", "Two");
     EVENTUALLY(shown() == QStringList("Hana: Two"));
+    server().mend("GET", settingsRoute);
 
     // Now only the message itself can tell. The service may need a moment to have it.
     choose("messages", false);
     const auto group = nora.service.group("Lunch", {"omar", "nora", "hana"});
     say(group, "omar", "Anybody?");
-    say(group, "omar", "@nora you?");
-    EVENTUALLY(!server().requests("GET", "/api/v1/messages/{message}").empty());
-    clock.advance(6s);
+    EVENTUALLY(requests(messageRoute) == 1);
+    server().fault("GET", messageRoute, {.kind = Fault::refused, .status = 503});
+    say(group, "omar", "Nora?");
+    EVENTUALLY(requests(messageRoute) == 2);
+    change(*row(group).lastMessageId,
+           [&](service::Message& message) { message.mentions = {nora.service.id("nora")}; });
+    server().mend("GET", messageRoute);
+    EVENTUALLY((clock.advance(10ms), shown().contains("Lunch: Omar · Nora?")));
     EXPECT_EQ(shown().filter("Anybody").size(), 0);
 
     choose("messages", true);
     await(store->session.perform(
         APIRequest("/notifications/settings", HTTPMethod::patch).json({{"mute_all", true}})));
+    const auto read = requests(settingsRoute);
     say(omar, "omar", "Three");
-    EVENTUALLY(server().requests("GET", settingsRoute).size() >= 4);
+    EVENTUALLY(requests(settingsRoute) > read);
+    clock.advance(6s);
     EXPECT_EQ(shown().filter("Three").size(), 0);
 }
 
