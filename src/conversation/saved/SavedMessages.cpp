@@ -24,12 +24,17 @@
 
 namespace {
 
-/// An attachment may come without an ending in its name, but a file without one opens nowhere.
-QString savedFilename(const MessagePart& part) {
+/// Of the attachments that come without a file of their own; empty for files.
+QString usualEnding(const MessagePart& part) {
     static const QMap<QString, QString> endings{
         {"image", "jpg"}, {"image_content", "jpg"}, {"video", "mp4"}, {"voice", "m4a"}};
+    return endings.value(part.type.value_or(QString()));
+}
+
+/// An attachment may come without an ending in its name, but a file without one opens nowhere.
+QString savedFilename(const MessagePart& part) {
     const auto name = saveName(part);
-    const auto usual = endings.value(part.type.value_or(QString()));
+    const auto usual = usualEnding(part);
     const QMimeDatabase types;
     if (usual.isEmpty() ||
         (!QFileInfo(name).suffix().isEmpty() &&
@@ -196,7 +201,9 @@ Task<SavedMessage::File> SavedMessages::copy(MessagePart part, QString target, M
     removeQuietly(target);
     Files::makeFolder(target);
     try {
-        const auto copy = co_await copyToFolder(co_await media.localFile(part), target, savedFilename(part));
+        const auto file =
+            usualEnding(part).isEmpty() ? co_await media.exportFile(part) : co_await media.localFile(part);
+        const auto copy = co_await copyToFolder(file, target, savedFilename(part));
         co_return SavedMessage::File{.name = QFileInfo(copy).fileName(),
                                      .seconds = part.duration ? part.duration : part.durationSeconds};
     } catch (const std::exception&) {
