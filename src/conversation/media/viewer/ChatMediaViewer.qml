@@ -13,6 +13,11 @@ AppWindow {
     property rect photoPlace
     readonly property bool moves: !Theme.reducedMotion
 
+    /// For the person. The program's end doesn't wait for a flight.
+    function close() {
+        viewer.leave();
+    }
+
     leastSize: Qt.size(300, 140)
     background: fullScreen ? Theme.mediaRoom : Theme.content
     buttons.x: 7

@@ -79,13 +79,14 @@ void ChatMediaWindow::flyIn(const ChatMediaItem& photo) {
 }
 
 void ChatMediaWindow::flyBack(const ChatMediaItem& photo) {
-    if (!origin || !origin->view || !window->property("moves").toBool())
-        return;
     const auto shown = window->property("photoPlace").toRectF().translated(window->position());
     const auto seen = shown & ChatMediaWindowLayout::mediaArea(window->geometry());
-    if (!seen.isEmpty())
-        zoom.close(*origin->view.value(), room->get<MediaPreviews>().held(photo), {shown, seen},
-                   [chat = origin, id = photo.id] { return chat ? chat->frame(id) : std::nullopt; });
+    if (seen.isEmpty()) {
+        window->close();
+        return;
+    }
+    zoom.close(*window, *origin->view.value(), room->get<MediaPreviews>().held(photo), {shown, seen},
+               [chat = origin, id = photo.id] { return chat ? chat->frame(id) : std::nullopt; });
 }
 
 // What is shown
@@ -194,29 +195,36 @@ void ChatMediaWindow::showControls() {
 
 // Its end
 
-std::optional<ChatMediaItem> ChatMediaWindow::endViewing() {
-    return session.get<ViewedMedia>().finish(*room);
+std::optional<ChatMediaItem> ChatMediaWindow::returnToChat() {
+    const auto photo = session.get<ViewedMedia>().finish(*room);
+    if (photo && origin && origin->timeline)
+        origin->timeline->returnToPhoto(photo->id);
+    return photo;
+}
+
+void ChatMediaWindow::leave() {
+    if (!window)
+        return;
+    const bool flies = !fullScreen && !zoom.isOpening() && window->property("moves").toBool();
+    zoom.cancel();
+    const auto photo = returnToChat();
+    if (photo && flies && origin && origin->view.value())
+        flyBack(*photo);
+    else
+        window->close();
 }
 
 void ChatMediaWindow::close() {
     if (!window)
         return;
     zoom.cancel();
-    // Nothing flies back.
-    if (const auto photo = endViewing(); photo && origin && origin->timeline)
-        origin->timeline->returnToPhoto(photo->id);
     window->close();
 }
 
 void ChatMediaWindow::finish() {
-    const bool flies = !fullScreen && !zoom.isOpening();
-    zoom.cancel();
-    const auto photo = endViewing();
-    if (photo && origin && origin->timeline)
-        origin->timeline->returnToPhoto(photo->id);
-    if (photo && flies)
-        flyBack(*photo);
-
+    if (zoom.isOpening())
+        zoom.cancel();
+    returnToChat();
     disconnect(changes);
     disconnect(resets);
     hiding.reset();
@@ -237,7 +245,7 @@ void ChatMediaWindow::showInChat() {
     if (!room)
         return;
     const auto message = item->id.message;
-    endViewing();
+    session.get<ViewedMedia>().finish(*room);
     reveal(message);
     close();
 }

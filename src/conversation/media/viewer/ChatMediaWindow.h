@@ -41,7 +41,10 @@ public:
     Q_INVOKABLE void showInChat();
     Q_INVOKABLE void toggleFullScreen();
     Q_INVOKABLE void showControls();
+    /// At once, without a flight.
     Q_INVOKABLE void close();
+    /// The photo goes back to its place in the chat.
+    Q_INVOKABLE void leave();
 
     QQuickWindow* shownWindow() const { return window; }
 
@@ -55,7 +58,8 @@ private:
     void stateChanged();
     /// The window has closed.
     void finish();
-    std::optional<ChatMediaItem> endViewing();
+    /// Gives the photo that the chat now shows.
+    std::optional<ChatMediaItem> returnToChat();
     void flyIn(const ChatMediaItem& photo);
     void flyBack(const ChatMediaItem& photo);
     void reveal(const QString& message);

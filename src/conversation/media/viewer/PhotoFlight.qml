@@ -17,6 +17,7 @@ Window {
     /// The window that opens around the photo; empty when there is none.
     property rect viewer
     property bool flying: false
+    property bool landed: false
     property real way
 
     function between(from: rect, to: rect): rect {
@@ -41,37 +42,50 @@ Window {
         easing.bezierCurve: [0.22, 0.8, 0.25, 1, 1, 1]
     }
 
-    Rectangle {
-        readonly property rect place: flight.between(flight.photo, flight.viewer)
-
-        x: place.x - flight.area.x
-        y: place.y - flight.area.y
-        width: place.width
-        height: place.height
-        visible: flight.viewer.width > 0
-        radius: Theme.sheetRadius
-        color: Theme.content
-    }
-
     Item {
-        id: part
+        anchors.fill: parent
+        opacity: flight.landed ? 0 : 1
+        // As one picture: else what lies behind the photo would show through it.
+        layer.enabled: opacity < 1
 
-        readonly property rect place: flight.between(flight.visiblePart, flight.target)
+        Behavior on opacity {
+            NumberAnimation {
+                duration: 90
+            }
+        }
 
-        x: place.x - flight.area.x
-        y: place.y - flight.area.y
-        width: place.width
-        height: place.height
-        clip: true
+        Rectangle {
+            readonly property rect place: flight.between(flight.photo, flight.viewer)
 
-        ShownPicture {
-            readonly property rect place: flight.between(flight.photo, flight.target)
-
-            x: place.x - part.place.x
-            y: place.y - part.place.y
+            x: place.x - flight.area.x
+            y: place.y - flight.area.y
             width: place.width
             height: place.height
-            picture: flight.picture
+            visible: flight.viewer.width > 0
+            radius: Theme.sheetRadius
+            color: Theme.content
+        }
+
+        Item {
+            id: part
+
+            readonly property rect place: flight.between(flight.visiblePart, flight.target)
+
+            x: place.x - flight.area.x
+            y: place.y - flight.area.y
+            width: place.width
+            height: place.height
+            clip: true
+
+            ShownPicture {
+                readonly property rect place: flight.between(flight.photo, flight.target)
+
+                x: place.x - part.place.x
+                y: place.y - part.place.y
+                width: place.width
+                height: place.height
+                picture: flight.picture
+            }
         }
     }
 }

@@ -56,10 +56,22 @@ void PhotoZoom::open(QQuickWindow& viewer, const QQuickItem& chat, const QImage&
     scope.start(flyIn(to));
 }
 
-void PhotoZoom::close(const QQuickItem& chat, const QImage& photo, const Start& from,
+void PhotoZoom::close(QQuickWindow& viewer, const QQuickItem& chat, const QImage& photo, const Start& from,
                       std::function<std::optional<QRectF>()> to) {
     if (prepare(chat, photo, from, from.visible.united(chat.window()->geometry())))
-        scope.start(flyBack(std::move(to)));
+        scope.start(flyBack(&viewer, std::move(to)));
+    else
+        viewer.close();
+}
+
+/// Shows the photo where it starts from. The first picture of a new window takes its time.
+Task<> PhotoZoom::appear() {
+    const auto painted = std::make_shared<bool>(false);
+    const QObject listener;
+    QObject::connect(overlay, &QQuickWindow::frameSwapped, &listener, [painted] { *painted = true; });
+    overlay->show();
+    for (int wait = 0; wait < 50 && !*painted; ++wait)
+        co_await sleepFor(10ms);
 }
 
 Task<> PhotoZoom::fly(QRectF to) {
@@ -69,18 +81,20 @@ Task<> PhotoZoom::fly(QRectF to) {
 }
 
 Task<> PhotoZoom::flyIn(QRectF to) {
-    overlay->show();
+    co_await appear();
     co_await fly(to);
-    // It covers the photo that has landed; only then does that go.
-    for (int step = 1; opening && step <= 6; ++step) {
-        opening->contentItem()->setOpacity(step / 6.0);
-        co_await sleepFor(appearance / 6);
-    }
+    // The viewer now stands below the photo, just as that looks.
+    if (opening)
+        opening->contentItem()->setOpacity(1);
+    overlay->setProperty("landed", true);
+    co_await sleepFor(appearance);
     cancel();
 }
 
-Task<> PhotoZoom::flyBack(std::function<std::optional<QRectF>()> to) {
-    overlay->show();
+Task<> PhotoZoom::flyBack(QPointer<QQuickWindow> viewer, std::function<std::optional<QRectF>()> to) {
+    co_await appear();
+    if (viewer)
+        viewer->close();
     co_await sleepFor(rest);
     if (const auto target = to())
         co_await fly(*target);

@@ -22,8 +22,9 @@ public:
         /// The part of it that is seen.
         QRectF visible;
     };
-    /// To where the photo is once the chat has come to rest; it vanishes when that is nowhere.
-    void close(const QQuickItem& chat, const QImage& photo, const Start& from,
+    /// Closes the viewer. The photo flies to where it is once the chat has come to rest; it vanishes when
+    /// that is nowhere.
+    void close(QQuickWindow& viewer, const QQuickItem& chat, const QImage& photo, const Start& from,
                std::function<std::optional<QRectF>()> to);
 
     bool isOpening() const { return !opening.isNull(); }
@@ -33,7 +34,8 @@ public:
 private:
     bool prepare(const QQuickItem& chat, const QImage& photo, const Start& from, const QRectF& area);
     Task<> flyIn(QRectF to);
-    Task<> flyBack(std::function<std::optional<QRectF>()> to);
+    Task<> flyBack(QPointer<QQuickWindow> viewer, std::function<std::optional<QRectF>()> to);
+    Task<> appear();
     Task<> fly(QRectF to);
 
     QPointer<QQuickWindow> opening;

@@ -45,9 +45,14 @@ protected:
                 property int leaves: 0
                 property alias sources: photos
                 width: 300; height: 300
+                TranscriptState {
+                    id: state
+                    conversation: list.room
+                }
                 PhotoSources {
                     id: photos
                     room: list.room
+                    timeline: state
                     view: list
                     onLeft: ++list.leaves
                 }
@@ -194,6 +199,7 @@ TEST_F(ChatMediaWindowTest, EscapeLeavesFullScreenFirst) {
     type(Qt::Key_Escape);
     EXPECT_EQ(viewer().shownWindow(), nullptr);
     // The last one lies in front of the others now.
+    EXPECT_EQ(sources->timeline->returnedPhoto.value(), items()[2].id);
     EXPECT_EQ(store->session.get<ViewedMedia>().front(items()[0].group), items()[2].id);
 }
 
