@@ -125,13 +125,13 @@ TEST_F(MainWindowTest, ShowsContactsBesideTheChats) {
     EVENTUALLY(focusName() == "Find by name or username");
     press(Qt::Key_2, Qt::ControlModifier);
     type("hana");
-    EVENTUALLY(named("Hana Kato"));
+    EVENTUALLY(named("Hana Ito"));
     picture();
-    click(named("Hana Kato"));
+    click(named("Hana Ito"));
     EVENTUALLY(named("Message"));
     click(named("Message"));
     // Her chat stands in the place of the contacts.
-    EVENTUALLY(chat() == "Hana Kato" && named("Message Hana Kato"));
+    EVENTUALLY(chat() == "Hana Ito" && named("Message Hana Ito"));
     press(Qt::Key_BracketLeft, Qt::ControlModifier);
     EVENTUALLY(chat() == "Atlas");
 }
