@@ -45,7 +45,7 @@ FocusScope {
 
             x: Theme.space16
             y: 7
-            width: parent.width - 2 * x
+            width: add.x - Theme.space14 - x
             scope: sidebar.directory ? sidebar.directory.searchTitle : qsTr("Search chats")
             text: sidebar.directory ? sidebar.directory.search : sidebar.navigation.search
             onTextChanged: {
@@ -86,6 +86,14 @@ FocusScope {
                     onChosen: tab => sidebar.directory.tab = tab
                 }
             }
+        }
+
+        AddMenuButton {
+            id: add
+
+            x: parent.width - width - Theme.space16
+            y: 7
+            navigation: sidebar.navigation
         }
     }
 

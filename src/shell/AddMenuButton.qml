@@ -1,0 +1,37 @@
+import QtQuick
+import Vyn
+
+/// Begins something new.
+RoundButton {
+    id: button
+
+    required property WindowNavigation navigation
+
+    size: 38
+    text: qsTr("Add")
+    icon.name: "plus"
+    isOpen: menu.active
+    onClicked: {
+        menu.active = true;
+        menu.item.openUnder(button);
+    }
+
+    Loader {
+        id: menu
+
+        active: false
+
+        sourceComponent: Menu {
+            implicitWidth: 200
+            endsWithControl: true
+            gap: 11
+            onClosed: menu.active = false
+
+            MenuItem {
+                text: qsTr("Add contacts")
+                icon.name: "person.badge.plus"
+                onTriggered: button.navigation.addContacts()
+            }
+        }
+    }
+}
