@@ -53,6 +53,15 @@ FocusScope {
         }
     }
 
+    Component {
+        id: profile
+
+        ProfilePopover {
+            store: view.chats
+            onClosed: destroy()
+        }
+    }
+
     Column {
         id: notes
 
@@ -139,6 +148,7 @@ FocusScope {
                 onClicked: chatList.open(chat)
                 onDoubleClicked: chatList.openWindow(chat)
                 onMenuWanted: view.makeMenu(this).popup()
+                onProfileWanted: profile.createObject(this, { subject: chatList.profile(chat) }).openBeside(picture)
             }
 
             footer: Item {

@@ -4,6 +4,7 @@
 #include "ChatStore.h"
 #include "Follower.h"
 #include "Observed.h"
+#include "ProfileSubject.h"
 #include "RowModel.h"
 #include "TypingChats.h"
 
@@ -57,6 +58,9 @@ public:
     Q_INVOKABLE void step(int offset);
     Q_INVOKABLE void loadPage();
     Q_INVOKABLE void undoHiding();
+
+    /// Whom the card of a row is about.
+    Q_INVOKABLE ProfileSubject profile(const Chat& chat) const { return ProfileSubject::of(chat); }
 
     // What the menu of a row offers
     Q_INVOKABLE void markRead(const Chat& chat);

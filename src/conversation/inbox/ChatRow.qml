@@ -14,9 +14,11 @@ T.ItemDelegate {
     property bool reached: false
     readonly property real above: followsPinned ? 11 : 0
     readonly property alias content: model
+    readonly property alias picture: avatar
     readonly property color surface: Qt.tint(Theme.sidebar, background.color)
 
     signal menuWanted
+    signal profileWanted
 
     implicitHeight: above + 68
     padding: 16
@@ -91,6 +93,11 @@ T.ItemDelegate {
             chat: row.chat
             showsVynBadge: model.agent
             surface: row.surface
+        }
+
+        MouseArea {
+            anchors.fill: avatar
+            onClicked: row.profileWanted()
         }
 
         OnlineDot {

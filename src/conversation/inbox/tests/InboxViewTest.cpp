@@ -106,6 +106,17 @@ TEST_F(InboxViewTest, OpensChatsByMouseAndKeys) {
     EXPECT_EQ(openChat(), hana);
 }
 
+TEST_F(InboxViewTest, APictureOpensTheCardOfItsChat) {
+    chatWith("hana", "Hello");
+    showInbox();
+    EVENTUALLY(row("Hana"));
+    click(row("Hana")->property("picture").value<QQuickItem*>());
+    EVENTUALLY(named("Message"));
+    EXPECT_EQ(openChat(), "");
+    click(named("Message"));
+    EVENTUALLY(openChat() == store->inbox.chats.value().front().conversationId);
+}
+
 TEST_F(InboxViewTest, WhatAMenuDoesWithAChat) {
     const auto hana = chatWith("hana", "Hello");
     chatWith("omar", "Hey");
