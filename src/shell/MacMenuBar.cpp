@@ -14,34 +14,20 @@ void openMainWindow() {
 } // namespace
 
 MacMenuBar::MacMenuBar() {
-    changes.push_back(inserted.addNotifier([this] { update(); }));
-    changes.push_back(model.addNotifier([this] {
-        changes.push_back(model->signedIn.addNotifier([this] { update(); }));
-        update();
-    }));
+    change = inserted.addNotifier([this] { update(); });
 }
 
 MacMenuBar::~MacMenuBar() = default;
 
 void MacMenuBar::update() {
-    if (!inserted || !model.value()) {
-        icon.reset();
-        return;
-    }
-    if (!icon) {
-        icon = std::make_unique<TrayIcon>(QIcon(":/icon.svg"), tr("Vyn OS"));
-        connect(icon.get(), &TrayIcon::activated, this, openMainWindow);
-    }
-    std::vector<TrayIcon::Entry> menu{{tr("Open Vyn OS"), openMainWindow}};
-    if (model->signedIn)
-        menu.push_back({tr("New Chat…"), [this] {
-                            model->requestNewChat();
-                            openMainWindow();
-                        }});
-    menu.push_back({});
-    menu.push_back({tr("Settings…"), [] { ProgramWindows::shared().open("settings"); }});
-    menu.push_back({tr("Quit Vyn OS"), [] { QCoreApplication::quit(); }});
-    icon->setMenu(std::move(menu));
+    if (!inserted)
+        return icon.reset();
+    icon = std::make_unique<TrayIcon>(QIcon(":/icon.svg"), tr("Vyn OS"));
+    connect(icon.get(), &TrayIcon::activated, this, openMainWindow);
+    icon->setMenu({{tr("Open Vyn OS"), openMainWindow},
+                   {},
+                   {tr("Settings…"), [] { ProgramWindows::shared().open("settings"); }},
+                   {tr("Quit Vyn OS"), [] { QCoreApplication::quit(); }}});
 }
 
 #include "moc_MacMenuBar.cpp"

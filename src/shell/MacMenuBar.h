@@ -1,6 +1,9 @@
 #pragma once
 
-#include "AppStateViewModel.h"
+#include "Observed.h"
+
+#include <QtQml/qqmlregistration.h>
+#include <memory>
 
 class TrayIcon;
 
@@ -8,8 +11,6 @@ class TrayIcon;
 class MacMenuBar : public QObject {
     Q_OBJECT
     QML_ELEMENT
-    /// Set once.
-    OBSERVED(AppStateViewModel*, model)
     OBSERVED(bool, inserted)
 
 public:
@@ -20,5 +21,5 @@ private:
     void update();
 
     std::unique_ptr<TrayIcon> icon;
-    std::vector<QPropertyNotifier> changes;
+    QPropertyNotifier change;
 };

@@ -29,7 +29,6 @@ QtObject {
     }
 
     readonly property MacMenuBar menuBar: MacMenuBar {
-        model: program.model
         inserted: TrayPreference.shown
     }
 
