@@ -40,23 +40,29 @@ void ContactViewModel::bindProfile() {
     };
     const auto tab = [this] { return directory.value() ? directory->tab.value() : Directory::people; };
     subject.setBinding([known, tab] { return ProfileSubject::of(known(), tab() == Directory::blocked); });
+    const auto newest = [this](std::optional<QString> Person::* field) {
+        const auto& loaded = details.value();
+        return textOf(loaded && (*loaded).*field ? (*loaded).*field : person.value().*field);
+    };
     // Contacts carry the names that the user has given them.
-    name.setBinding([this, known, tab] {
+    name.setBinding([this, tab] {
+        const auto& loaded = details.value();
         const bool isNamed = tab() == Directory::people && !textOf(person.value().displayName).isEmpty();
-        return (isNamed ? person.value() : known()).name();
+        const bool isNewer = !isNamed && loaded && !textOf(loaded->displayName).isEmpty();
+        return isNewer ? loaded->name() : person.value().name();
     });
-    url.setBinding([known] { return textOf(known().avatarUrl); });
-    username.setBinding([known] { return textOf(known().username); });
+    url.setBinding([newest] { return newest(&Person::avatarUrl); });
+    username.setBinding([newest] { return newest(&Person::username); });
     showsVynBadge.setBinding([known] { return known().showsVynBadge(); });
     presenceID.setBinding([known, tab] {
-        return tab() == Directory::blocked || known().showsVynBadge() ? QString() : known().id;
+        const auto& relationship = known().relationship;
+        const bool isBlocked =
+            tab() == Directory::blocked || (relationship && relationship->status == u"blocked");
+        return isBlocked ? QString() : known().id;
     });
     creator.setBinding(
         [this, tab] { return tab() == Directory::blocked ? QString() : textOf(creatorName()); });
-    bio.setBinding([this] {
-        const auto& loaded = details.value();
-        return textOf(loaded && loaded->bio ? loaded->bio : person.value().bio);
-    });
+    bio.setBinding([newest] { return newest(&Person::bio); });
     request.setBinding([this] {
         const auto waiting = directory.value() ? directory->request() : std::nullopt;
         return waiting ? waiting->summary() : QString();

@@ -53,6 +53,9 @@ void ContactsListViewModel::begin() {
     }));
     update();
     load();
+    // The view is not there yet.
+    if (tab == Directory::search)
+        QMetaObject::invokeMethod(this, &ContactsListViewModel::searching, Qt::QueuedConnection);
 }
 
 void ContactsListViewModel::tabChanged() {
@@ -61,16 +64,16 @@ void ContactsListViewModel::tabChanged() {
         directory->search = QString();
     directory->reset();
     load();
+    if (tab == Directory::search)
+        Q_EMIT searching();
 }
 
 /// The work begins from the event loop, so after the list was reset.
 void ContactsListViewModel::load() {
-    opening.run(tab, [this]() -> Task<> {
-        if (tab == Directory::search)
-            Q_EMIT searching();
-        if (tab == Directory::people)
-            co_await directory->refreshPreferences();
-    });
+    if (isPeople)
+        refreshing.run(tab, [store = directory.value()] { return store->refreshPreferences(); });
+    else
+        refreshing.stop();
     loading.run({tab, directory->serverQuery()}, [store = directory.value()] { return store->load({}); });
 }
 

@@ -80,5 +80,5 @@ private:
     Directory lastTab = Directory::people;
     std::vector<QPropertyNotifier> changes;
     KeyedTask<std::pair<Directory, QString>> loading;
-    KeyedTask<Directory> opening;
+    KeyedTask<Directory> refreshing;
 };

@@ -37,6 +37,7 @@ Popover {
             showsVynBadge: model.agent
             presence: popover.store.presence
             presenceID: model.presenceID
+            onlineDotScale: 0.5
             surface: Theme.popover
             groupAvatar: model.group ? tiles : null
         }

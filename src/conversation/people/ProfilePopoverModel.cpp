@@ -20,15 +20,15 @@ ProfilePopoverModel::ProfilePopoverModel() {
     derive(agent, [this] { return profile() ? profile()->showsVynBadge() : chat.value().showsVynBadge(); });
     derive(group, [this] { return chat.value().type == u"group"; });
     derive(chat, [this] { return subject.value().chat; });
-    derive(presenceID, [this] {
-        const auto known = profile();
-        return known && !known->showsVynBadge() && !subject.value().blocked() ? known->id : QString();
-    });
     const auto unblocked = [this] {
         const auto known = profile();
         const bool isBlocked = known && known->relationship && known->relationship->status == u"blocked";
         return !subject.value().blocked() && !isBlocked;
     };
+    derive(presenceID, [this, unblocked] {
+        const auto known = profile();
+        return known && unblocked() ? known->id : QString();
+    });
     const auto newest = [this, text, unblocked](std::optional<QString> Person::* field) {
         if (!unblocked())
             return QString();

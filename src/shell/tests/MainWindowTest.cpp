@@ -123,7 +123,6 @@ TEST_F(MainWindowTest, ShowsContactsBesideTheChats) {
     EVENTUALLY(named("Add contact") && !named("Message Atlas"));
     click(named("Add contact"));
     EVENTUALLY(focusName() == "Find by name or username");
-    press(Qt::Key_2, Qt::ControlModifier);
     type("hana");
     EVENTUALLY(named("Hana Ito"));
     picture();
