@@ -84,6 +84,7 @@ FocusScope {
                     filters: sidebar.directory.directories
                     selection: sidebar.directory.tab
                     onChosen: tab => sidebar.directory.tab = tab
+                    onRefreshing: sidebar.refreshing()
                 }
             }
         }
