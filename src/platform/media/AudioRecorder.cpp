@@ -152,7 +152,12 @@ void AudioRecorder::receive(const PipelineNews& news) {
 void AudioRecorder::expectSoundWithin(Clock::duration time) {
     waiting.reset();
     waiting = scope.start([this, time]() -> Task<> {
-        co_await sleepFor(time);
+        // A program that was held up itself has yet to hear what came meanwhile.
+        for (bool late = true; late;) {
+            const auto due = Clock::now() + time;
+            co_await sleepFor(time);
+            late = Clock::now() > due + 100ms;
+        }
         interrupt();
     });
 }
