@@ -50,6 +50,9 @@ Sheet {
         GridView {
             id: grid
 
+            /// Somebody goes through them by the keyboard.
+            property bool keyed: false
+
             anchors.top: addButton.bottom
             anchors.topMargin: Theme.space16 - topMargin
             anchors.bottom: parent.bottom
@@ -69,13 +72,17 @@ Sheet {
             Accessible.role: Accessible.List
             Accessible.name: qsTr("Recent photos and videos")
             Keys.onSpacePressed: currentItem?.toggled()
+            Keys.onPressed: event => {
+                keyed = true;
+                event.accepted = false;
+            }
 
             ScrollBar.vertical: ScrollBar {}
 
             delegate: RecentThumbnail {
                 required property string path
 
-                focused: grid.activeFocus && GridView.isCurrentItem
+                focused: grid.activeFocus && grid.keyed && GridView.isCurrentItem
                 onToggled: {
                     grid.currentIndex = index;
                     model.toggle(path);

@@ -85,7 +85,8 @@ void write(QImage& picture, const ScreenshotMark& mark) {
 QImage ChatScreenshot::render(const std::vector<ScreenshotMark>& marks, const std::stop_token& stop) const {
     if (marks.empty())
         return image;
-    auto marked = image.convertToFormat(QImage::Format_ARGB32_Premultiplied);
+    auto marked = image.convertToFormat(image.hasAlphaChannel() ? QImage::Format_ARGB32_Premultiplied
+                                                                : QImage::Format_RGB32);
     if (marked.isNull())
         fail();
     for (const auto& mark : marks) {
