@@ -47,7 +47,9 @@ bool isOfFamily(const Attachment& attachment, const QString& family) {
 QByteArray pngOf(const QImage& picture) {
     QByteArray png;
     QBuffer buffer(&png);
-    if (!picture.save(&buffer, "PNG"))
+    // Somewhat larger than it could be, but made in half the time.
+    constexpr int quick = 75;
+    if (!picture.save(&buffer, "PNG", quick))
         throw NetworkError::serverError(
             QCoreApplication::translate("Attachment", "This image could not be pasted."));
     return png;
@@ -75,6 +77,16 @@ QUrl keepPicture(const QImage& picture, const QString& path) {
 }
 
 } // namespace
+
+QString Attachment::name() const {
+    const auto translated = [](const char* text) { return QCoreApplication::translate("Attachment", text); };
+    const auto file = url.toLocalFile();
+    if (file == recordingFile(id))
+        return translated("Voice message");
+    if (file == pictureFile(id, "png") || file == pictureFile(id, "jpg"))
+        return translated("Picture");
+    return url.fileName();
+}
 
 bool Attachment::isImage() const {
     return isOfFamily(*this, "image");

@@ -22,6 +22,8 @@ struct Attachment {
 
     bool operator==(const Attachment&) const = default;
 
+    /// As the person reads it: files that the program makes are named by numbers.
+    QString name() const;
     bool isImage() const;
     bool isVideo() const;
     /// Moving pictures can't be edited.

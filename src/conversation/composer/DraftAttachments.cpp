@@ -34,7 +34,7 @@ void DraftAttachments::update() {
     std::vector<File> next;
     for (const auto& file : attachments.value())
         next.push_back({.file = file.id,
-                        .name = file.url.fileName(),
+                        .name = file.name(),
                         .path = file.url.toLocalFile(),
                         .image = file.isImage(),
                         .visual = file.isImage() || file.isVideo(),

@@ -27,6 +27,7 @@ FocusScope {
 
     function attach(files: list<url>) {
         attachments.add(files);
+        edit();
     }
 
     function write(text: string) {
@@ -150,7 +151,8 @@ FocusScope {
         }
 
         Rectangle {
-            width: parent.width
+            x: -Theme.space4
+            width: parent.width - x
             height: 44
             radius: Theme.popoverRadius
             color: Theme.codeFill
@@ -179,7 +181,8 @@ FocusScope {
         }
 
         StagedFiles {
-            width: parent.width
+            x: -Theme.space4
+            width: parent.width - x
             visible: count > 0 && !composer.recorded
             attachments: attachments
             onRemoved: composer.edit()

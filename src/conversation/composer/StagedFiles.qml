@@ -17,7 +17,7 @@ ListView {
     boundsBehavior: Flickable.StopAtBounds
     model: attachments.files
     // What was added last is seen.
-    onCountChanged: positionViewAtEnd()
+    onCountChanged: Qt.callLater(positionViewAtEnd)
     Accessible.role: Accessible.List
     Accessible.name: qsTr("Attachments")
 

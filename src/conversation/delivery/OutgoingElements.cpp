@@ -20,20 +20,16 @@ QSizeF sizeOf(const Attachment& picture) {
     return fit(size.isEmpty() ? QSize(4, 3) : size, mediaRoom);
 }
 
-QString nameOf(const Attachment& attachment) {
-    return attachment.url.fileName();
-}
-
 QVariantMap photos(const std::vector<Attachment>& files) {
     std::vector<ShownPhoto> photos;
     for (const auto& file : files)
-        photos.push_back({.name = nameOf(file), .file = file.url.toLocalFile(), .size = sizeOf(file)});
+        photos.push_back({.name = file.name(), .file = file.url.toLocalFile(), .size = sizeOf(file)});
     return photosElement(photos, 0);
 }
 
 QVariantMap plainFile(const Attachment& attachment) {
     return {{"kind", "pendingFile"},
-            {"name", nameOf(attachment)},
+            {"name", attachment.name()},
             {"picture", attachment.isImage() ? attachment.url.toLocalFile() : QString()}};
 }
 
@@ -43,7 +39,7 @@ QVariantList filesOf(const Draft& draft) {
     if (std::ranges::all_of(draft.files, &Attachment::isImage))
         return {photos(draft.files)};
     if (draft.files.front().isVideo())
-        return {QVariantMap{{"kind", "pendingVideo"}, {"name", nameOf(draft.files.front())}}};
+        return {QVariantMap{{"kind", "pendingVideo"}, {"name", draft.files.front().name()}}};
     QVariantList rows;
     for (const auto& file : draft.files)
         rows.append(plainFile(file));

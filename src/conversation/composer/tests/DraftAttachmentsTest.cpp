@@ -122,6 +122,7 @@ TEST_F(DraftAttachmentsTest, ACaptureIsMarkedUpAndThenAttached) {
     click(named("Attach"));
     EVENTUALLY(staged().size() == 1 && !named("Attach"));
     EXPECT_TRUE(staged().front().startsWith("Screenshot-"));
+    EVENTUALLY(named("Preview Picture"));
     EXPECT_EQ(focusName(), "Message Omar");
 }
 
