@@ -2,7 +2,7 @@ import QtQuick
 import Vyn
 
 /// Stands where there is nothing to show, and says so.
-Column {
+Item {
     id: note
 
     /// One of `VynIcon`, or another icon.
@@ -10,38 +10,49 @@ Column {
     required property string title
     property string description
 
-    spacing: Theme.space10
+    // Not that of the column, which follows the width that its lines have now.
+    implicitWidth: Math.max(heading.implicitWidth, explanation.implicitWidth)
+    implicitHeight: lines.height
     Accessible.role: Accessible.StaticText
     Accessible.name: title
     Accessible.description: description
 
-    Icon {
-        anchors.horizontalCenter: parent.horizontalCenter
-        size: 32
-        name: note.icon
-        color: Theme.tertiary
-    }
+    Column {
+        id: lines
 
-    Label {
-        anchors.horizontalCenter: parent.horizontalCenter
-        width: Math.min(implicitWidth, note.width)
-        style: Label.Title3
-        color: Theme.secondary
-        horizontalAlignment: Text.AlignHCenter
-        wrapMode: Text.Wrap
-        text: note.title
-        Accessible.ignored: true
-    }
+        width: parent.width
+        spacing: Theme.space10
 
-    Label {
-        anchors.horizontalCenter: parent.horizontalCenter
-        width: Math.min(implicitWidth, note.width)
-        visible: text !== ""
-        style: Label.Callout
-        color: Theme.secondary
-        horizontalAlignment: Text.AlignHCenter
-        wrapMode: Text.Wrap
-        text: note.description
-        Accessible.ignored: true
+        Icon {
+            anchors.horizontalCenter: parent.horizontalCenter
+            size: 32
+            name: note.icon
+            color: Theme.tertiary
+        }
+
+        Label {
+            id: heading
+
+            width: parent.width
+            style: Label.Title3
+            color: Theme.secondary
+            horizontalAlignment: Text.AlignHCenter
+            wrapMode: Text.Wrap
+            text: note.title
+            Accessible.ignored: true
+        }
+
+        Label {
+            id: explanation
+
+            width: parent.width
+            visible: text !== ""
+            style: Label.Callout
+            color: Theme.secondary
+            horizontalAlignment: Text.AlignHCenter
+            wrapMode: Text.Wrap
+            text: note.description
+            Accessible.ignored: true
+        }
     }
 }
