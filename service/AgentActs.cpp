@@ -1,8 +1,10 @@
 #include "AgentActs.h"
 
 #include "ArtifactPages.h"
+#include "MediaFiles.h"
 
 #include <QRegularExpression>
+#include <algorithm>
 
 namespace service {
 
@@ -72,6 +74,19 @@ QJsonObject buildsPage(World& world, const Account& agent, const Message& questi
                                    {"12:34", "Arrives 16:02, no changes", "€84"}}));
 }
 
+/// The file is on the agent's own computer: who wants to have it has to ask for it.
+QJsonObject namesFile(World& world, const Account& agent) {
+    const auto name = QStringLiteral("Sign-ups.csv");
+    const auto isKept = [&](const auto& entry) {
+        return entry.second.owner == agent.id && entry.second.name == name;
+    };
+    if (std::ranges::none_of(world.media, isKept))
+        keepAttachment(world, {.id = newId(), .owner = agent.id, .name = name, .type = "text/csv"},
+                       "Week,Sign-ups\n46,412\n47,530\n48,688\n");
+    return textContent("The numbers are ready, and they look good:\n\n[" + name + "](/home/agent/" + name +
+                       ")");
+}
+
 } // namespace
 
 std::optional<Chats::Draft> actFor(World& world, const Account& agent, const Message& question) {
@@ -87,6 +102,8 @@ std::optional<Chats::Draft> actFor(World& world, const Account& agent, const Mes
     // Only its owner decides.
     if (question.author != agent.owner)
         return {};
+    if (asks("report|numbers|spreadsheet"))
+        return Chats::Draft{.content = namesFile(world, agent)};
     if (asks("folder|files?|computer"))
         return Chats::Draft{.content = wantsFiles(agent)};
     if (asks("book|buy|order|pay"))
