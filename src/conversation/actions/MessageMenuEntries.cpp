@@ -41,6 +41,38 @@ QSet<QString> peopleIn(const Conversation& room) {
     return people;
 }
 
+/// None when the file can't be had any more.
+std::vector<Entry> fileEntries(Conversation& chat, const MessagePart& file) {
+    const auto& cache = chat.get<MediaCache>();
+    const auto source = cache.source(file);
+    if (!source)
+        return {};
+    auto& actions = chat.get<AttachmentActions>();
+    const bool isFree = !chat.get<ChatDownloads>().active(file.mediaKey());
+    const auto entry = [&](const QString& title, const QString& icon,
+                           void (AttachmentActions::*work)(const MessagePart&)) {
+        return Entry{.title = title, .icon = icon, .enabled = isFree, .work = [&actions, file, work] {
+                         (actions.*work)(file);
+                     }};
+    };
+    const Entry line{.kind = Entry::Kind::line};
+
+    std::vector list{line,
+                     entry(MessageMenu::tr("Save As…"), "vyn-symbol-download", &AttachmentActions::save)};
+    if (!source->isLocalFile())
+        list.push_back(
+            {.title = MessageMenu::tr("Open original"), .work = [source] { openAddress(*source); }});
+    if (file.stickerId)
+        return list;
+    list.push_back(line);
+    list.push_back(entry(MessageMenu::tr("Preview"), "eye", &AttachmentActions::preview));
+    list.push_back(entry(MessageMenu::tr("Copy File"), "vyn-symbol-copy", &AttachmentActions::copy));
+    list.push_back(entry(cache.savedFile(file).isEmpty() ? MessageMenu::tr("Download and Show in Folder")
+                                                         : MessageMenu::tr("Show in Folder"),
+                         "folder", &AttachmentActions::reveal));
+    return list;
+}
+
 /// Rows that tell of an event have no menu.
 bool isEvent(const ChatMessage& message) {
     const auto& decision = message.content.decision;
@@ -120,30 +152,8 @@ std::vector<Entry> MessageMenu::entriesOf(const ChatMessage& message) const {
     add(selectable(message), {.title = tr("Select…"), .icon = "vyn-symbol-checklist", .page = "select"});
 
     const auto attachments = message.content.attachments();
-    const auto address =
-        size_t(attachment) < attachments.size() ? attachments[size_t(attachment)].mediaURL() : std::nullopt;
-    add(address.has_value(), line);
-    add(address.has_value(), {.title = tr("Open original"), .work = [address] { openAddress(*address); }});
-
-    const auto file = size_t(attachment) < attachments.size() ? std::optional(attachments[size_t(attachment)])
-                                                              : std::nullopt;
-    if (file && !file->stickerId && chat->get<MediaCache>().source(*file)) {
-        auto& actions = chat->get<AttachmentActions>();
-        const bool isFree = !chat->get<ChatDownloads>().active(file->mediaKey());
-        const bool isSaved = !chat->get<MediaCache>().savedFile(*file).isEmpty();
-        add(true, line);
-        add(true, {.title = tr("Preview"), .icon = "eye", .enabled = isFree, .work = [&actions, file] {
-                       actions.preview(*file);
-                   }});
-        add(true, {.title = tr("Copy File"),
-                   .icon = "vyn-symbol-copy",
-                   .enabled = isFree,
-                   .work = [&actions, file] { actions.copy(*file); }});
-        add(true, {.title = isSaved ? tr("Show in Folder") : tr("Download and Show in Folder"),
-                   .icon = "folder",
-                   .enabled = isFree,
-                   .work = [&actions, file] { actions.reveal(*file); }});
-    }
+    if (size_t(attachment) < attachments.size())
+        std::ranges::move(fileEntries(*chat, attachments[size_t(attachment)]), std::back_inserter(list));
 
     if (const auto date = message.date()) {
         add(true, line);
