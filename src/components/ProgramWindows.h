@@ -18,9 +18,12 @@ public:
 
     /// Makes the window when it isn't there, and brings it to the front.
     Q_INVOKABLE void open(const QString& name) { Q_EMIT wanted(name); }
+    /// The same for the settings, at one of their pages.
+    Q_INVOKABLE void openSettings(const QString& page) { Q_EMIT settingsWanted(page); }
 
 Q_SIGNALS:
     void wanted(const QString& name);
+    void settingsWanted(const QString& page);
 
 private:
     ProgramWindows() = default;

@@ -32,6 +32,15 @@ QtObject {
         inserted: TrayPreference.shown
     }
 
+    readonly property Connections requests: Connections {
+        target: ProgramWindows
+
+        function onSettingsWanted(page: string) {
+            program.model.requestedSettingsPage = page;
+            ProgramWindows.open("settings");
+        }
+    }
+
     readonly property Shortcut ending: Shortcut {
         sequence: "Ctrl+Q"
         context: Qt.ApplicationShortcut

@@ -105,10 +105,7 @@ FocusScope {
         anchors.right: parent.right
         anchors.top: header.bottom
         store: sidebar.chats
-        onListWanted: {
-            sidebar.model.requestedSettingsPage = "reminders";
-            ProgramWindows.open("settings");
-        }
+        onListWanted: ProgramWindows.openSettings("reminders")
     }
 
     ChatInboxView {

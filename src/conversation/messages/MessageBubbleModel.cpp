@@ -153,6 +153,9 @@ QVariantList MessageBubbleModel::elementsOf(const ChatMessage& message) const {
             QVariantMap{{"kind", "badged"}, {"inner", QVariantList{content.front()}}, {"chips", chips}};
     elements += content;
 
+    if (direct && message.offersCredits())
+        elements.append(QVariantMap{{"kind", "credits"}});
+
     const auto translation = room->get<MessageTranslations>().of(message);
     if (translation && translation->state != MessageTranslations::State::hidden)
         elements.append(QVariantMap{

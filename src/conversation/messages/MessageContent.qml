@@ -33,6 +33,7 @@ Slots {
             pendingVideo: pendingVideoView,
             missing: missingView,
             badged: badgedView,
+            credits: creditsView,
             translation: translationView,
             reactions: reactionsView,
             receipt: receiptView,
@@ -249,6 +250,17 @@ Slots {
                 own: content.own
                 onToggled: emoji => content.reacted(emoji)
             }
+        }
+    }
+
+    Component {
+        id: creditsView
+
+        Button {
+            implicitHeight: 26
+            icon.name: "creditcard"
+            text: qsTr("Credits and usage")
+            onClicked: ProgramWindows.openSettings("credits")
         }
     }
 
