@@ -60,6 +60,7 @@ Item {
 
                     FileIcon {
                         anchors.centerIn: parent
+                        size: 18
                         fileName: row.name
                         color: Theme.secondary
                     }

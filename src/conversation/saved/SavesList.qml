@@ -64,51 +64,56 @@ FocusScope {
             Keys.onDownPressed: list.forceActiveFocus(Qt.TabFocusReason)
         }
 
-        ListView {
+        T.Control {
             id: list
+
+            function choose(row: int, modifiers: int) {
+                if (modifiers & Qt.ControlModifier)
+                    saves.toggle(row);
+                else if (modifiers & Qt.ShiftModifier)
+                    saves.extend(row);
+                else
+                    saves.choose(row);
+            }
 
             anchors.top: search.bottom
             anchors.topMargin: Theme.space8
             anchors.bottom: parent.bottom
             x: Theme.space10
             width: parent.width - 2 * x
-            bottomMargin: Theme.space10
-            spacing: Theme.space6
-            clip: true
             focus: true
-            activeFocusOnTab: true
-            boundsBehavior: Flickable.StopAtBounds
-            model: saves.rows
-            currentIndex: saves.current
-            highlightMoveDuration: 0
+            focusPolicy: Qt.TabFocus
             Accessible.role: Accessible.List
             Accessible.name: qsTr("Saved messages")
-            T.ScrollBar.vertical: ScrollBar {}
 
             Keys.onPressed: event => {
                 const step = event.key === Qt.Key_Up ? -1 : event.key === Qt.Key_Down ? 1 : 0;
-                event.accepted = true;
-                if (step !== 0 && event.modifiers & Qt.ShiftModifier)
-                    saves.extend(saves.current + step);
-                else if (step !== 0)
-                    saves.choose(saves.current + step);
-                else if (event.matches(StandardKey.SelectAll))
+                event.accepted = step !== 0 || event.matches(StandardKey.SelectAll);
+                if (step !== 0)
+                    choose(saves.current + step, event.modifiers & Qt.ShiftModifier);
+                else if (event.accepted)
                     saves.chooseAll();
-                else
-                    event.accepted = false;
+                if (event.accepted)
+                    focusReason = Qt.TabFocusReason;
             }
 
-            delegate: SavedRow {
-                width: list.width
-                focused: list.activeFocus && index === saves.current
-                onClicked: modifiers => {
-                    list.forceActiveFocus(Qt.MouseFocusReason);
-                    if (modifiers & Qt.ControlModifier)
-                        saves.toggle(index);
-                    else if (modifiers & Qt.ShiftModifier)
-                        saves.extend(index);
-                    else
-                        saves.choose(index);
+            contentItem: ListView {
+                bottomMargin: Theme.space10
+                spacing: Theme.space6
+                clip: true
+                boundsBehavior: Flickable.StopAtBounds
+                model: saves.rows
+                currentIndex: saves.current
+                highlightMoveDuration: 0
+                T.ScrollBar.vertical: ScrollBar {}
+
+                delegate: SavedRow {
+                    width: list.width
+                    focused: list.visualFocus && index === saves.current
+                    onClicked: modifiers => {
+                        list.forceActiveFocus(Qt.MouseFocusReason);
+                        list.choose(index, modifiers);
+                    }
                 }
             }
         }
