@@ -119,6 +119,16 @@ TEST_F(ChatAlertsTest, AreAnswered) {
     EVENTUALLY(row(omar).unreadCount == 0);
 }
 
+TEST_F(ChatAlertsTest, AnAnswerWaitsForTheService) {
+    say(hana, "hana", "Lunch?");
+    const auto lunch = number();
+    server().fault("POST", messagesRoute, {.kind = Fault::refused, .status = 503});
+    Q_EMIT desktop.NotificationReplied(lunch, "Noon!");
+    EVENTUALLY(!server().requests("POST", messagesRoute).empty());
+    server().mend("POST", messagesRoute);
+    EVENTUALLY((clock.advance(200ms), nora.service.chats.history(hana).size() == 3));
+}
+
 TEST_F(ChatAlertsTest, AreAnsweredAlsoBeforeTheSignInIsRead) {
     const auto tell = [&](const QString& action, const QString& text) {
         Q_EMIT DesktopNotifications::shared().answered(
