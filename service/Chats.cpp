@@ -164,7 +164,7 @@ const Chat& Chats::group(const QString& title, const std::vector<QString>& membe
 }
 
 void Chats::leave(const Chat& chat, const QString& account) {
-    note(chat, account, "member_left", "left the group");
+    note(chat, account, {"member_left", "left the group"});
     hub.tellChat(chat, "member.removed", {{"user_id", account}});
     std::erase_if(world.chats.edit(chat.id).members,
                   [&](const Member& member) { return member.account == account; });
@@ -273,12 +273,17 @@ void Chats::tell(const QString& event, const Message& message) const {
                      {{"conversation_id", message.chat}, {"message", wire.message(message, member.account)}});
 }
 
-void Chats::note(const Chat& chat, const QString& account, const QString& event, const QString& text) {
+void Chats::note(const Chat& chat, const QString& account, const Event& event) {
+    auto data = event.data;
+    if (!data.contains("user_id"))
+        data["user_id"] = account;
+    // They may have left the chat since.
+    data["display_name"] = world.accounts.find(data["user_id"].toString())->name;
     post(chat, {.author = account,
                 .content = {{"content_type", "activity"},
-                            {"event_type", event},
-                            {"activity_text", world.accounts.find(account)->name + ' ' + text},
-                            {"data", QJsonObject{{"user_id", account}}}},
+                            {"event_type", event.type},
+                            {"activity_text", world.accounts.find(account)->name + ' ' + event.text},
+                            {"data", data}},
                 .role = "system"});
 }
 

@@ -51,8 +51,16 @@ public:
     void disband(const Chat& chat);
     void changeMember(const Chat& chat, const QString& account, const std::function<void(Member&)>& change);
 
-    /// A line in the chat about what somebody did: the text follows their name.
-    void note(const Chat& chat, const QString& account, const QString& event, const QString& text);
+    /// What somebody did in a chat.
+    struct Event {
+        QString type;
+        /// Follows their name.
+        QString text;
+        /// Whom it befell, and what is new; without them it is about who did it.
+        QJsonObject data = {};
+    };
+    /// A line about it in the chat.
+    void note(const Chat& chat, const QString& account, const Event& event);
     /// A second one with the same request id is the first one.
     const Message& post(const Chat& chat, Draft draft);
     /// Any change that members learn of by reading the message again.

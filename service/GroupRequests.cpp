@@ -81,26 +81,32 @@ void checkLength(const QString& text, int least, int most) {
         throw Refusal{400, "Use " + QString::number(least) + " to " + QString::number(most) + " characters."};
 }
 
+Chats::Event eventOf(const GroupChange& change, const Chat& chat) {
+    if (change.name && change.name != chat.title)
+        return {"group_updated", "named the group “" + *change.name + "”", {{"new_name", *change.name}}};
+    if (change.description && chat.metadata["description"] != *change.description)
+        return {"group_updated", "changed the group’s description", {{"field", "description"}}};
+    return {};
+}
+
 QJsonValue changeGroup(Service& service, const Call& call) {
     const auto change = call.body<GroupChange>();
     const bool isText = !change.onlyAdminsCanAdd && !change.onlyAdminsCanSend && !change.metadata;
     const auto& chat = isText ? groupOf(service, call) : managed(service, call);
     checkLength(change.name.value_or(chat.title), 1, 100);
     checkLength(change.description.value_or(QString()), 0, 500);
-    const bool isRenamed = change.name && change.name != chat.title;
-    service.groups.change(chat, call.caller.id, "group_renamed",
-                          isRenamed ? "named the group “" + *change.name + "”" : QString(), [&](Chat& group) {
-                              group.title = change.name.value_or(group.title);
-                              if (change.description)
-                                  group.metadata["description"] = *change.description;
-                              if (change.onlyAdminsCanSend)
-                                  group.metadata["only_admins_can_send"] = *change.onlyAdminsCanSend;
-                              if (change.onlyAdminsCanAdd)
-                                  group.metadata["only_admins_can_add"] = *change.onlyAdminsCanAdd;
-                              if (change.metadata)
-                                  group.metadata["members_can_mention_all"] =
-                                      bodyOf<MentionRule>(*change.metadata).membersCanMentionAll;
-                          });
+    service.groups.change(chat, call.caller.id, eventOf(change, chat), [&](Chat& group) {
+        group.title = change.name.value_or(group.title);
+        if (change.description)
+            group.metadata["description"] = *change.description;
+        if (change.onlyAdminsCanSend)
+            group.metadata["only_admins_can_send"] = *change.onlyAdminsCanSend;
+        if (change.onlyAdminsCanAdd)
+            group.metadata["only_admins_can_add"] = *change.onlyAdminsCanAdd;
+        if (change.metadata)
+            group.metadata["members_can_mention_all"] =
+                bodyOf<MentionRule>(*change.metadata).membersCanMentionAll;
+    });
     return QJsonObject{{"id", chat.id}};
 }
 
@@ -109,7 +115,7 @@ QJsonValue changePicture(Service& service, const Call& call) {
     const auto& picture = keepFile(service.world, call);
     if (!picture.width || picture.size > 5 << 20)
         throw Refusal{400, "Choose a picture of up to 5 MB."};
-    service.groups.change(chat, call.caller.id, "group_photo_changed", "changed the group’s photo",
+    service.groups.change(chat, call.caller.id, {"group_photo_changed", "changed the group’s photo"},
                           [&](Chat& group) { group.picture = picture.id; });
     return QJsonObject{{"avatar_url", service.wire.mediaUrl(picture.id)}};
 }
@@ -117,8 +123,9 @@ QJsonValue changePicture(Service& service, const Call& call) {
 QJsonValue announce(Service& service, const Call& call, const QString& text) {
     const auto& chat = managed(service, call);
     checkLength(text, 0, 500);
-    service.groups.change(chat, call.caller.id, "announcement_changed",
-                          text.isEmpty() ? QString() : "announced: " + text, [&](Chat& group) {
+    service.groups.change(chat, call.caller.id,
+                          {"announcement_changed", text.isEmpty() ? QString() : "announced: " + text},
+                          [&](Chat& group) {
                               if (text.isEmpty())
                                   group.metadata.remove("announcement_text");
                               else
@@ -155,9 +162,12 @@ QJsonValue changeRole(Service& service, const Call& call) {
     if ((role != "admin" && role != "member") || member.account == call.caller.id)
         throw Refusal{400, "There is no such role."};
     const auto& name = service.world.accounts.find(member.account)->name;
-    service.groups.change(chat, call.caller.id, "role_changed",
-                          role == "admin" ? "made " + name + " an admin" : "took the admin role from " + name,
-                          [&](Chat& group) { group.member(member.account)->role = role; });
+    service.groups.change(
+        chat, call.caller.id,
+        {"role_changed",
+         role == "admin" ? "made " + name + " an admin" : "took the admin role from " + name,
+         {{"user_id", member.account}, {"new_role", role}}},
+        [&](Chat& group) { group.member(member.account)->role = role; });
     return QJsonObject();
 }
 
@@ -166,7 +176,8 @@ QJsonValue changeJoinPolicy(Service& service, const Call& call) {
     const auto policy = call.body<JoinPolicy>().joinPolicy;
     if (!QStringList{"open_qr", "approval_required", "invite_disabled"}.contains(policy))
         throw Refusal{400, "There is no such policy."};
-    service.groups.change(chat, call.caller.id, {}, {},
+    service.groups.change(chat, call.caller.id,
+                          {"join_policy_changed", "changed who can join", {{"new_policy", policy}}},
                           [&](Chat& group) { group.metadata["join_policy"] = policy; });
     return QJsonObject();
 }
@@ -176,7 +187,7 @@ QJsonValue offerOwnership(Service& service, const Call& call) {
     const auto newOwner = memberOf(chat, call.parameter("new_owner_id")).account;
     if (newOwner == call.caller.id || chat.metadata.contains("ownership_transfer"))
         throw Refusal{409, "This can’t be done now."};
-    service.groups.change(chat, call.caller.id, {}, {}, [&](Chat& group) {
+    service.groups.change(chat, call.caller.id, {}, [&](Chat& group) {
         group.metadata["ownership_transfer"] =
             QJsonObject{{"id", newId()}, {"requested_by", call.caller.id}, {"new_owner_id", newOwner}};
     });
@@ -197,7 +208,7 @@ QJsonValue answerOffer(Service& service, const Call& call) {
     if (answer == "accept")
         service.groups.give(chat, call.caller.id);
     else
-        service.groups.change(chat, call.caller.id, {}, {},
+        service.groups.change(chat, call.caller.id, {},
                               [](Chat& group) { group.metadata.remove("ownership_transfer"); });
     return QJsonObject();
 }

@@ -44,11 +44,12 @@ void Groups::join(const Chat& chat, const QString& account, const QString& event
         {.account = account, .membership = newId(), .cleared = qint64(chats.history(chat.id).size())});
     hub.tellChat(chat, "member.joined", {{"user_id", account}});
     hub.tell({account}, "inbox.updated", {{"conversation_id", chat.id}});
-    chats.note(chat, account, event, text);
+    chats.note(chat, account, {event, text});
 }
 
 void Groups::remove(const Chat& chat, const QString& account, const QString& by) {
-    chats.note(chat, by, "member_removed", "removed " + world.accounts.find(account)->name);
+    chats.note(chat, by,
+               {"member_removed", "removed " + world.accounts.find(account)->name, {{"user_id", account}}});
     hub.tellChat(chat, "member.removed", {{"user_id", account}});
     auto& edited = world.chats.edit(chat.id);
     std::erase_if(edited.members, [&](const Member& member) { return member.account == account; });
@@ -93,16 +94,16 @@ bool Groups::enter(const Chat& chat, const QString& account, bool requiresApprov
     return false;
 }
 
-void Groups::change(const Chat& chat, const QString& by, const QString& event, const QString& text,
+void Groups::change(const Chat& chat, const QString& by, const Chats::Event& event,
                     const std::function<void(Chat&)>& change) {
     change(world.chats.edit(chat.id));
     hub.tellChat(chat, "conversation.updated", {});
-    if (!text.isEmpty())
-        chats.note(chat, by, event, text);
+    if (!event.text.isEmpty())
+        chats.note(chat, by, event);
 }
 
 void Groups::give(const Chat& chat, const QString& newOwner) {
-    change(chat, newOwner, "owner_changed", "owns the group now", [&](Chat& given) {
+    change(chat, newOwner, {"ownership_transferred", "owns the group now"}, [&](Chat& given) {
         given.member(given.metadata.value("owner_id").toString())->role = "admin";
         given.member(newOwner)->role = "owner";
         given.metadata["owner_id"] = newOwner;

@@ -31,8 +31,8 @@ public:
     /// True when the account is a member now; false when an admin is asked first.
     bool enter(const Chat& chat, const QString& account, bool requiresApproval);
 
-    /// Any change to the group itself. The text tells in the chat what its maker did.
-    void change(const Chat& chat, const QString& by, const QString& event, const QString& text,
+    /// Any change to the group itself. The event tells of it in the chat, unless it has no text.
+    void change(const Chat& chat, const QString& by, const Chats::Event& event,
                 const std::function<void(Chat&)>& change);
     void give(const Chat& chat, const QString& newOwner);
 
