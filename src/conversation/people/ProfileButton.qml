@@ -10,6 +10,9 @@ Clickable {
     /// The user can write to them from the card.
     property bool offersMessage: true
 
+    /// The chat with them is open.
+    signal messaged
+
     text: qsTr("View profile of %1").arg(subject.name)
     onClicked: card.createObject(button).openBeside(button)
 
@@ -25,6 +28,7 @@ Clickable {
             store: button.store
             subject: button.subject
             offersMessage: button.offersMessage
+            onMessaged: button.messaged()
             onClosed: destroy()
         }
     }

@@ -9,6 +9,9 @@ Popover {
     required property profileSubject subject
     property bool offersMessage: true
 
+    /// The chat with them is open.
+    signal messaged
+
     padding: 22
     contentWidth: 228
     onOpened: model.load()
@@ -18,7 +21,10 @@ Popover {
 
         store: popover.store
         subject: popover.subject
-        onDone: popover.close()
+        onDone: {
+            popover.close();
+            popover.messaged();
+        }
     }
 
     contentItem: ProfileCard {
