@@ -8,7 +8,7 @@ Flickable {
 
     property alias text: label.text
 
-    implicitHeight: label.height
+    implicitHeight: text === "" ? 0 : label.height
     contentHeight: label.height
     interactive: contentHeight > height
     clip: interactive

@@ -193,7 +193,7 @@ FocusScope {
 
         width: parent.width
         // A column lays itself out too late for the list, which would open a chat where nobody had left it.
-        height: titleBar.height + (notice.visible ? notice.height : 0) + (offer.shown ? offer.height : 0)
+        height: titleBar.height + (notice.visible ? notice.height : 0) + offerPlace.height
 
         Item {
             id: titleBar
@@ -238,12 +238,20 @@ FocusScope {
             }
         }
 
-        GroupOwnershipBanner {
-            id: offer
+        Item {
+            id: offerPlace
 
-            x: screen.side
-            width: parent.width - 2 * x
-            room: screen.room
+            width: parent.width
+            height: offer.shown ? offer.height + 12 : 0
+
+            GroupOwnershipBanner {
+                id: offer
+
+                x: screen.side
+                y: 4
+                width: parent.width - 2 * x
+                room: screen.room
+            }
         }
     }
 

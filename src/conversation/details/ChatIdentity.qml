@@ -10,27 +10,32 @@ Column {
 
     spacing: 7
 
-    ProfileIdentity {
-        id: who
-
+    Item {
         width: parent.width
-        name: identity.model.name
-        url: identity.model.url
-        username: identity.model.username
-        showsVynBadge: identity.model.showsVynBadge
-        presence: identity.store.presence
-        presenceID: identity.model.presenceID
-        onlineDotScale: 0.5
-        groupAvatar: identity.model.group ? tiles : null
+        height: who.height
+
+        ProfileIdentity {
+            id: who
+
+            width: parent.width
+            name: identity.model.name
+            url: identity.model.url
+            username: identity.model.username
+            showsVynBadge: identity.model.showsVynBadge
+            presence: identity.store.presence
+            presenceID: identity.model.presenceID
+            onlineDotScale: 0.5
+            groupAvatar: identity.model.group ? tiles : null
+        }
 
         ProfileButton {
-            parent: who
-            x: (who.width - width) / 2
+            anchors.horizontalCenter: parent.horizontalCenter
             width: 82
             height: 82
             store: identity.store
             subject: identity.model.subject
             offersMessage: !identity.model.group
+            onMessaged: identity.model.done()
         }
     }
 

@@ -180,6 +180,7 @@ FocusScope {
                 store: info.store
                 room: info.room
                 onChangeWanted: change => sheets.confirmChange(change)
+                onMessaged: info.closed()
             }
         }
     }
@@ -193,6 +194,7 @@ FocusScope {
             JoinRequests {
                 store: info.store
                 room: info.room
+                onMessaged: info.closed()
             }
         }
     }

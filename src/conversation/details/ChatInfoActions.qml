@@ -52,6 +52,7 @@ Column {
                 ProfilePopover {
                     store: actions.store
                     subject: actions.model.subject
+                    onMessaged: actions.model.done()
                     onClosed: destroy()
                 }
             }

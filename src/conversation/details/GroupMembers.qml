@@ -12,6 +12,8 @@ ListView {
 
     /// The user wants this, and has to confirm it.
     signal changeWanted(groupMemberChange change)
+    /// The chat with one of them is open.
+    signal messaged
 
     anchors.fill: parent
     leftMargin: Theme.cardInset
@@ -121,6 +123,7 @@ ListView {
             text: row.name
             Accessible.description: row.role
             onActiveFocusChanged: row.reveal(activeFocus)
+            onMessaged: list.messaged()
         }
 
         RoundButton {

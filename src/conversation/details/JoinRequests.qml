@@ -8,6 +8,9 @@ PageColumn {
     required property ChatStore store
     required property Conversation room
 
+    /// The chat with one of them is open.
+    signal messaged
+
     topPadding: Theme.space6
     bottomPadding: Theme.space24
 
@@ -106,6 +109,7 @@ PageColumn {
                             anchors.rightMargin: -Theme.space8
                             store: page.store
                             subject: card.subject
+                            onMessaged: page.messaged()
                         }
                     }
 

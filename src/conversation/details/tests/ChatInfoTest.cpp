@@ -118,7 +118,7 @@ TEST_F(ChatInfoTest, MembersArePromotedAndRemoved) {
     choose("Remove from group");
     EVENTUALLY(named("Remove Omar from Team?"));
     choose("Remove");
-    EVENTUALLY(role("omar").isEmpty() && !named("Omar"));
+    EVENTUALLY(role("omar").isEmpty() && !named("Omar") && named("Omar was removed from the group"));
     EXPECT_FALSE(named("Manage Nora"));
 
     // Back to the panel, not out of it.
