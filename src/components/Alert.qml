@@ -7,6 +7,8 @@ Sheet {
 
     property string text
 
+    // It may tell of what was done on a sheet.
+    z: 1
     contentItem: SheetText {
         text: alert.text
     }

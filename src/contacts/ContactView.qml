@@ -125,6 +125,7 @@ FocusScope {
 
                 Button {
                     visible: contact.canMessage
+                    focus: true
                     kind: Button.Glass
                     icon.name: "bubble.left"
                     text: qsTr("Message")

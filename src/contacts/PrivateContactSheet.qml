@@ -50,92 +50,77 @@ Sheet {
             onClicked: sheet.editor.startLoading()
         }
 
-        Flickable {
-            id: page
-
-            anchors.top: title.bottom
-            anchors.topMargin: Theme.space14
-            anchors.bottom: message.top
-            anchors.left: parent.left
-            anchors.leftMargin: -2
-            anchors.right: parent.right
-            anchors.rightMargin: -12
+        PageColumn {
+            x: -inset
+            y: title.height + Theme.space12
+            width: parent.width + 2 * inset
+            height: message.y - y
             visible: sheet.editor.loaded
             enabled: !sheet.editor.busy
-            contentHeight: form.height + 4
-            clip: true
-            boundsBehavior: Flickable.StopAtBounds
-
-            T.ScrollBar.vertical: ScrollBar {}
+            inset: Theme.space12
+            spacing: Theme.space14
+            topPadding: Theme.space2
+            bottomPadding: Theme.space2
 
             Column {
-                id: form
+                width: parent.width
+                spacing: Theme.space6
 
-                x: 2
-                y: 2
-                width: parent.width - 14
-                spacing: Theme.space14
+                Label {
+                    id: nicknameTitle
 
-                Column {
+                    font.weight: Font.Medium
+                    text: qsTr("Nickname")
+                }
+
+                TextField {
                     width: parent.width
-                    spacing: Theme.space6
+                    focus: true
+                    text: sheet.editor.nickname
+                    Accessible.name: nicknameTitle.text
+                    onTextEdited: sheet.editor.writeNickname(text)
+                }
+            }
 
-                    Label {
-                        id: nicknameTitle
+            PrivateContactEntries {
+                title: qsTr("Phone numbers")
+                most: 20
+                entries: sheet.editor.phoneNumbers
+                inputMethodHints: Qt.ImhDialableCharactersOnly
+                onEdited: entries => sheet.editor.writePhoneNumbers(entries)
+            }
 
-                        font.weight: Font.Medium
-                        text: qsTr("Nickname")
-                    }
+            PrivateContactEntries {
+                title: qsTr("Tags")
+                most: 100
+                entries: sheet.editor.tags
+                onEdited: entries => sheet.editor.writeTags(entries)
+            }
 
-                    TextField {
-                        width: parent.width
-                        focus: true
-                        text: sheet.editor.nickname
-                        Accessible.name: nicknameTitle.text
-                        onTextEdited: sheet.editor.writeNickname(text)
-                    }
+            Column {
+                width: parent.width
+                spacing: Theme.space6
+
+                Label {
+                    id: notesTitle
+
+                    font.weight: Font.Medium
+                    text: qsTr("Private text")
                 }
 
-                PrivateContactEntries {
-                    title: qsTr("Phone numbers")
-                    most: 20
-                    entries: sheet.editor.phoneNumbers
-                    inputMethodHints: Qt.ImhDialableCharactersOnly
-                    onEdited: entries => sheet.editor.writePhoneNumbers(entries)
-                }
-
-                PrivateContactEntries {
-                    title: qsTr("Tags")
-                    most: 100
-                    entries: sheet.editor.tags
-                    onEdited: entries => sheet.editor.writeTags(entries)
-                }
-
-                Column {
+                TextArea {
                     width: parent.width
-                    spacing: Theme.space6
-
-                    Label {
-                        id: notesTitle
-
-                        font.weight: Font.Medium
-                        text: qsTr("Private text")
-                    }
-
-                    TextArea {
-                        width: parent.width
-                        name: notesTitle.text
-                        text: sheet.editor.notes
-                        onTextChanged: {
-                            if (text !== sheet.editor.notes)
-                                sheet.editor.writeNotes(text);
-                        }
+                    name: notesTitle.text
+                    text: sheet.editor.notes
+                    onTextChanged: {
+                        if (text !== sheet.editor.notes)
+                            sheet.editor.writeNotes(text);
                     }
                 }
+            }
 
-                PrivateContactPhotos {
-                    editor: sheet.editor
-                }
+            PrivateContactPhotos {
+                editor: sheet.editor
             }
         }
 
