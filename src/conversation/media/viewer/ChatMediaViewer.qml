@@ -35,6 +35,11 @@ AppWindow {
     }
 
     Shortcut {
+        sequence: "F11"
+        onActivated: window.viewer.toggleFullScreen()
+    }
+
+    Shortcut {
         sequence: "Escape"
         onActivated: {
             if (window.fullScreen)

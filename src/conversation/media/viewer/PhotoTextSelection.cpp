@@ -162,8 +162,8 @@ QVariantList PhotoTextSelection::barsOf(const Range& range) const {
         const auto from = middle(first) - along * words[first].place.width() / 2;
         const auto to = middle(last) + along * words[last].place.width() / 2;
         const auto way = to - from;
-        Bar bar{(from + to) / 2, std::hypot(way.x(), way.y()), line.angle, line.height * 0.65,
-                line.height * 0.65};
+        Bar bar{(from + to) / 2, std::hypot(way.x(), way.y()), line.angle, line.height * 0.7,
+                line.height * 0.7};
         if (!found.empty()) {
             // Lines of one paragraph touch each other.
             auto& before = found.back();
@@ -176,11 +176,12 @@ QVariantList PhotoTextSelection::barsOf(const Range& range) const {
     }
     QVariantList result;
     for (const auto& bar : found) {
+        const double ends = (bar.above + bar.below) / 10;
         const QPointF down(-std::sin(bar.angle), std::cos(bar.angle));
         const auto middle = bar.middle + down * (bar.below - bar.above) / 2;
         result.append(QVariantMap{{"x", middle.x()},
                                   {"y", middle.y()},
-                                  {"width", bar.width},
+                                  {"width", bar.width + 2 * ends},
                                   {"height", bar.above + bar.below},
                                   {"angle", qRadiansToDegrees(bar.angle)}});
     }

@@ -27,6 +27,11 @@ AppWindow {
     buttons.visible: !fullScreen
 
     Shortcut {
+        sequence: "F11"
+        onActivated: window.toggleFullScreen()
+    }
+
+    Shortcut {
         sequence: "Escape"
         onActivated: {
             if (window.fullScreen)

@@ -184,6 +184,17 @@ TEST_F(ChatMediaWindowTest, EnlargesAPhoto) {
     EVENTUALLY(control("100%"));
 }
 
+TEST_F(ChatMediaWindowTest, LoadsAPhotoOnceMoreThatDidNotCome) {
+    talk.sendPhotos("hana", 1h, {"cake.jpg"});
+    open();
+    nora.service.server.fault("GET", "/media/{id}", {.kind = service::Fault::refused, .times = 1});
+    openItem(0);
+    EVENTUALLY(control("Image unavailable"));
+    press("Retry original");
+    EVENTUALLY(shown().property("photoPlace").toRectF().width() > 100);
+    EXPECT_FALSE(control("Retry original"));
+}
+
 TEST_F(ChatMediaWindowTest, EscapeLeavesFullScreenFirst) {
     talk.sendPhotos("hana", 1h, {"cake.jpg", "bridge.jpg", "lighthouse.jpg"});
     open();
