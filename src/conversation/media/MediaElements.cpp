@@ -15,7 +15,7 @@ namespace {
 constexpr QSizeF stickerRoom(142, 142);
 
 bool isSound(const MessagePart& part) {
-    return part.type == u"voice" || part.type == u"audio" || part.type == u"audio_content";
+    return part.type == u"audio" || part.type == u"audio_content";
 }
 
 QVariantMap missing(const MessagePart& part) {
@@ -52,6 +52,8 @@ QVariantMap other(const MessagePart& part, const ChatMediaItem::ID& id, Conversa
         element["kind"] = "video";
         element["size"] = sizeOf(item, room);
         element["duration"] = durationLabel(part).value_or(QString());
+    } else if (part.type == u"voice") {
+        element["kind"] = "voice";
     } else {
         element["kind"] = isSound(part) ? "audio" : "file";
         element["details"] = mediaDetails(part);

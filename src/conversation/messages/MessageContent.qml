@@ -29,6 +29,7 @@ Slots {
             sticker: stickerView,
             file: fileView,
             audio: audioView,
+            voice: voiceView,
             pendingFile: pendingFileView,
             pendingVideo: pendingVideoView,
             missing: missingView,
@@ -195,6 +196,15 @@ Slots {
         id: audioView
 
         AudioFile {
+            room: content.room
+            widest: content.widest
+        }
+    }
+
+    Component {
+        id: voiceView
+
+        VoiceMessage {
             room: content.room
             widest: content.widest
         }

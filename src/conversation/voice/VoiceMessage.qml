@@ -1,0 +1,87 @@
+import QtQuick
+import Vyn
+
+/// A voice message in a chat.
+Rectangle {
+    id: message
+
+    required property Conversation room
+    /// A `ChatMediaItem`.
+    required property var media
+    required property string name
+    /// Its place among the message's attachments.
+    required property int attachment
+    required property int widest
+
+    width: Math.min(260, widest)
+    height: 46
+    radius: Theme.fileCardRadius
+    color: Theme.card
+    border.width: 1
+    border.color: Theme.separator
+    Accessible.role: Accessible.Grouping
+    Accessible.name: name
+
+    VoiceMessageModel {
+        id: model
+
+        room: message.room
+        media: message.media
+        seen: message.visible
+    }
+
+    MessageAttachment {
+        id: saved
+
+        room: message.room
+        media: message.media
+    }
+
+    VoicePlayer {
+        anchors.left: parent.left
+        anchors.leftMargin: Theme.space10
+        anchors.right: actions.left
+        anchors.rightMargin: Theme.space12
+        anchors.verticalCenter: parent.verticalCenter
+        file: model.file
+        missing: model.missing
+        expected: model.length
+        onRetried: model.retry()
+    }
+
+    Row {
+        id: actions
+
+        anchors.right: parent.right
+        anchors.rightMargin: Theme.space6
+        anchors.verticalCenter: parent.verticalCenter
+
+        RoundButton {
+            id: transcribe
+
+            size: 28
+            glass: false
+            visible: model.transcribes()
+            icon.name: "text.bubble"
+            icon.width: 17
+            icon.color: Theme.secondary
+            isOpen: model.transcript !== null
+            text: qsTr("Transcribe")
+            onClicked: model.openTranscript()
+        }
+
+        SaveButton {
+            attachment: saved
+        }
+    }
+
+    Loader {
+        active: model.transcript !== null
+
+        sourceComponent: VoiceTranscriptPopover {
+            transcript: model.transcript
+            Component.onCompleted: openAt(transcribe)
+            onClosed: model.closeTranscript()
+        }
+    }
+}

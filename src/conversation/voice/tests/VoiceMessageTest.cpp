@@ -1,0 +1,106 @@
+#include "Answer.h"
+#include "ChatHistory.h"
+#include "ChatStore.h"
+#include "HistorySync.h"
+#include "Inbox.h"
+#include "MediaCache.h"
+#include "MediaElements.h"
+#include "RecentChats.h"
+#include "SampleTalk.h"
+#include "SignedIn.h"
+#include "SoundDevices.h"
+#include "Speech.h"
+#include "ViewTest.h"
+
+#include <QDir>
+
+using namespace std::chrono_literals;
+using service::Fault;
+
+namespace {
+
+/// A voice message that Hana has sent. To look at it, name a folder for pictures in GALLERY.
+class VoiceMessageTest : public ViewTest {
+protected:
+    VoiceMessageTest() {
+        SoundDevices::current().loudspeaker = "fakesink sync=true";
+        talk.sendFile("hana", 1h, "voice", "Second batch.m4a");
+        await(store->inbox.load({}));
+        store->select(*store->inbox.row(hana));
+        room = store->retainedRoom(hana);
+        await(room->historySync.load({}));
+    }
+    ~VoiceMessageTest() override {
+        show("Item {}");
+        SpeechRecogniser::current() = {};
+        SoundDevices::current() = {};
+    }
+
+    void showMessage() {
+        const auto element = mediaElements(*room->history.rows().back(), *room).front().toMap();
+        EXPECT_EQ(element["kind"], "voice");
+        show(R"(Rectangle {
+                id: view
+                required property Conversation room
+                required property var element
+                width: 420; height: 360
+                color: Theme.content
+                VoiceMessage {
+                    x: 20; y: 20
+                    room: view.room
+                    media: view.element.media
+                    name: view.element.name
+                    attachment: view.element.attachment
+                    widest: 300
+                }
+            })",
+             {{"room", QVariant::fromValue(room.get())}, {"element", element}});
+    }
+    void keepPicture(const QString& name) {
+        const auto folder = qEnvironmentVariable("GALLERY");
+        if (!folder.isEmpty())
+            picture().save(QDir(folder).filePath(name + ".png"));
+    }
+
+    SignedIn nora;
+    const QString hana = nora.service.direct("nora", "hana");
+    service::SampleFiles files{nora.service.world};
+    service::SampleTalk talk{nora.service, files, hana};
+    ChatStore* store = &nora.restart().get<ChatStore>();
+    std::shared_ptr<Conversation> room;
+};
+
+} // namespace
+
+TEST_F(VoiceMessageTest, PlaysOnceItIsFetched) {
+    nora.service.server.fault("GET", "/media/{id}", {.kind = Fault::refused, .times = 1});
+    showMessage();
+    EVENTUALLY(named("Retry audio"));
+    EXPECT_FALSE(named("Transcribe"));
+    click(named("Retry audio"));
+    EVENTUALLY(named("Play voice message"));
+    keepPicture("voice message");
+    click(named("Play voice message"));
+    EVENTUALLY(named("Pause voice message"));
+}
+
+TEST_F(VoiceMessageTest, CanBeReadWhereSpeechIsUnderstood) {
+    const Answer<QString> answer;
+    SpeechRecogniser::current() = {
+        .transcribe = [answer](QString, QLocale) -> Task<QString> { co_return co_await answer; },
+        .languages = []() -> Task<std::vector<QLocale>> { co_return {QLocale("sv_SE"), QLocale("de_DE")}; }};
+    showMessage();
+    click(named("Transcribe"));
+    EVENTUALLY(named("Transcribing…"));
+    answer.give("The second batch came out of the kiln this morning. The teal ones are lovely.");
+    EVENTUALLY(named("Copy"));
+    keepPicture("transcript");
+    click(named("Spoken language"));
+    EVENTUALLY(named("German (Germany)"));
+    press(Qt::Key_Escape);
+
+    // Who clears the downloads wants to keep nothing of them.
+    room->get<MediaCache>().stopDownloads(*RecentChats::of(room->session), {}, DownloadKind::audio);
+    press(Qt::Key_Escape);
+    EVENTUALLY(!named("Copy"));
+}
