@@ -125,7 +125,7 @@ FocusScope {
     Loader {
         anchors.left: rail.right
         anchors.right: parent.right
-        anchors.top: header.bottom
+        anchors.top: reminder.bottom
         anchors.bottom: parent.bottom
         active: sidebar.directory !== null
         focus: active
