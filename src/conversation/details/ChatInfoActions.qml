@@ -94,7 +94,8 @@ Column {
         }
 
         Setting {
-            visible: actions.model.hasReceipts && actions.model.knowsReceipts
+            // Not gone for the moment of each refresh.
+            visible: actions.model.hasReceipts && (actions.model.knowsReceipts || actions.model.refreshing)
             enabled: !actions.model.savingReceipts
             title: qsTr("Send read receipts")
             on: actions.model.receipts
@@ -102,11 +103,10 @@ Column {
         }
 
         SettingsRow {
-            visible: actions.model.hasReceipts && !actions.model.knowsReceipts
+            visible: actions.model.hasReceipts && !actions.model.knowsReceipts && !actions.model.refreshing
             title: qsTr("Send read receipts")
 
             Button {
-                busy: actions.model.refreshing
                 text: qsTr("Reload")
                 onClicked: actions.model.refresh()
             }

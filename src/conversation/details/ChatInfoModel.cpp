@@ -93,7 +93,11 @@ void ChatInfoModel::showRights() {
     pinned.setBinding([this] { return room.value() && room->chat.value().pinned; });
     hasReceipts.setBinding([this] { return own() && room->isDirect(); });
     knowsReceipts.setBinding([this] { return own() && own()->sendReadReceipts; });
-    receipts.setBinding([this] { return own() && own()->sendReadReceipts == true; });
+    receipts.setBinding([this, known = false]() mutable {
+        if (own() && own()->sendReadReceipts)
+            known = *own()->sendReadReceipts;
+        return known;
+    });
     savingReceipts.setBinding([this] { return room.value() && room->membership.savingReceipts; });
 
     canBlock.setBinding([this, status] {

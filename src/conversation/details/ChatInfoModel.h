@@ -59,6 +59,7 @@ public:
     /// The user can say here whether they send read receipts.
     DERIVED(bool, hasReceipts)
     DERIVED(bool, knowsReceipts)
+    /// As it was known last.
     DERIVED(bool, receipts)
     DERIVED(bool, savingReceipts)
     DERIVED(bool, canBlock)

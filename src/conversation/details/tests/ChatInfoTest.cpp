@@ -6,6 +6,8 @@
 #include "SignedIn.h"
 #include "ViewTest.h"
 
+#include <QClipboard>
+#include <QGuiApplication>
 #include <algorithm>
 
 using service::Fault;
@@ -102,6 +104,13 @@ TEST_F(ChatInfoTest, OffersWhatTheUserMayDo) {
         for (const auto& name : missing)
             EXPECT_FALSE(named(name)) << name.toStdString();
     }
+}
+
+TEST_F(ChatInfoTest, TheMenuCopiesTheChatsId) {
+    open(own);
+    choose("More actions");
+    choose("Copy Chat ID");
+    EVENTUALLY(QGuiApplication::clipboard()->text() == own);
 }
 
 TEST_F(ChatInfoTest, MembersArePromotedAndRemoved) {
