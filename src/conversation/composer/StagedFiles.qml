@@ -6,6 +6,7 @@ ListView {
     id: strip
 
     required property DraftAttachments attachments
+    property int known: 0
 
     signal removed
     signal opened(index: int)
@@ -16,10 +17,21 @@ ListView {
     clip: contentWidth > width
     boundsBehavior: Flickable.StopAtBounds
     model: attachments.files
-    // What was added last is seen.
-    onCountChanged: Qt.callLater(positionViewAtEnd)
+    onCountChanged: {
+        if (count > known)
+            arrival.restart();
+        known = count;
+    }
     Accessible.role: Accessible.List
     Accessible.name: qsTr("Attachments")
+
+    // What was added last is seen, once it has its place.
+    Timer {
+        id: arrival
+
+        interval: 0
+        onTriggered: strip.positionViewAtEnd()
+    }
 
     delegate: StagedFile {
         required property int index
