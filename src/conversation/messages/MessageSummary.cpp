@@ -1,6 +1,7 @@
 #include "MessageSummary.h"
 
 #include "DateText.h"
+#include "MarkdownDocument.h"
 
 MessageSummary MessageSummary::of(const ChatMessage& message) {
     const auto date = message.date();
@@ -8,4 +9,9 @@ MessageSummary MessageSummary::of(const ChatMessage& message) {
             .name = message.author.name(),
             .time = date ? dateText(*date, "MMMdjmm") : QString(),
             .preview = message.preview()};
+}
+
+QString plainLine(const QString& preview) {
+    constexpr int mostShown = 320;
+    return MarkdownDocument::preview(preview.left(mostShown)).simplified();
 }

@@ -13,3 +13,6 @@ struct MessageSummary {
     static MessageSummary of(const ChatMessage& message);
 };
 BOOST_DESCRIBE_STRUCT(MessageSummary, (), (messageId, name, time, preview))
+
+/// The beginning of a message's preview without marks of style, for narrow lists.
+QString plainLine(const QString& preview);

@@ -5,13 +5,14 @@
 #include "DateFieldModel.h"
 #include "DateText.h"
 #include "MessageReminders.h"
+#include "MessageSummary.h"
 
 void ReminderPickerModel::componentComplete() {
     const auto known = room->history.original(messageId);
     if (!known)
         return;
     message = **known;
-    preview = message->preview();
+    preview = plainLine(message->preview());
     const auto now = Clock::date().toLocalTime();
     const auto reminder = room->session.get<MessageReminders>().reminder(*message);
     changing = reminder.has_value();

@@ -4,6 +4,7 @@
 #include "Clock.h"
 #include "DateText.h"
 #include "MessageReminders.h"
+#include "MessageSummary.h"
 #include "SleepUntil.h"
 
 #include <algorithm>
@@ -13,7 +14,7 @@ namespace {
 ReminderRow rowOf(const MessageReminder& reminder) {
     return {.reminder = reminder.id,
             .chat = reminder.chat,
-            .preview = reminder.preview,
+            .preview = plainLine(reminder.preview),
             .time = dateText(reminder.date, "yMMMdjmm")};
 }
 
@@ -52,7 +53,7 @@ void ReminderTimeline::update() {
     const auto latest = wanted.empty() ? MessageReminder() : wanted.front();
     due = latest.id;
     dueChat = latest.chat;
-    duePreview = latest.preview;
+    duePreview = plainLine(latest.preview);
     dueCount = int(wanted.size());
 
     next.reset();

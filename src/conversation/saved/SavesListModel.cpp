@@ -3,6 +3,7 @@
 #include "DateText.h"
 #include "Desktop.h"
 #include "Failure.h"
+#include "MessageSummary.h"
 #include "SavedMessages.h"
 
 #include <algorithm>
@@ -70,7 +71,7 @@ void SavesListModel::update() {
     for (const auto& save : filtered())
         list.push_back({.save = save.id,
                         .sender = save.sender,
-                        .preview = save.preview(),
+                        .preview = plainLine(save.preview()),
                         .chat = save.chat,
                         .chosen = selection.contains(save.id)});
     rows.set(std::move(list));

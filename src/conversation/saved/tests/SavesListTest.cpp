@@ -90,7 +90,6 @@ TEST_F(SavesListTest, ShowsWhatIsChosen) {
 TEST_F(SavesListTest, IsSearchedAndForwarded) {
     keep("Tomás Rey", 2, false);
     open();
-    const auto sender = saves().items.value().front().sender;
     click(named("Search Saves"));
     type("zzz");
     EVENTUALLY(named("No matches") && named("Select a message"));
