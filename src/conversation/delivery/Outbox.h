@@ -67,6 +67,7 @@ private:
     Task<> deliver(QString send);
     Task<> uploadAndSend(Outgoing send);
     Task<UploadedFile> uploadFile(Attachment file, std::function<void(qint64, qint64)> progress);
+    void keepSent(const Attachment& file) const;
 
     QProperty<std::vector<Outgoing>> queued;
     /// Stored sends that this version can't read: they stay as they are, before the others.

@@ -5,6 +5,7 @@
 #include "Clock.h"
 #include "HistorySync.h"
 #include "Log.h"
+#include "MediaPreviews.h"
 #include "Membership.h"
 #include "NetworkError.h"
 #include "VynReplyRetries.h"
@@ -36,6 +37,18 @@ bool isNotConnected(const std::exception& error) {
 }
 
 } // namespace
+
+/// As the message will name it, which has no names for photos, videos and recordings.
+void Outbox::keepSent(const Attachment& file) const {
+    const auto& uploaded = *file.uploaded;
+    const auto kind = file.fileContentType ? u"file"_qs : uploaded.kind();
+    room.get<MediaPreviews>().keepSent({.type = kind,
+                                        .url = uploaded.url,
+                                        .filename = kind == u"file" ? uploaded.filename : std::nullopt,
+                                        .mimeType = uploaded.mimeType,
+                                        .mediaId = uploaded.mediaId},
+                                       file.url.toLocalFile());
+}
 
 Task<std::optional<QString>> Outbox::drain() {
     if (sending)
@@ -123,6 +136,7 @@ Task<> Outbox::uploadAndSend(Outgoing send) {
             if (file.recordedSeconds)
                 uploaded.duration = file.recordedSeconds;
             file.uploaded = uploaded;
+            keepSent(file);
         } catch (const Cancelled&) {
             if (transfer->cancelled)
                 throw UploadCancelled();

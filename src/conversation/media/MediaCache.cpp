@@ -15,6 +15,7 @@
 
 #include <QFile>
 #include <QFileInfo>
+#include <filesystem>
 #include <unistd.h>
 
 namespace {
@@ -224,6 +225,18 @@ Task<QString> MediaCache::exportFile(MessagePart part, ChatTransfer* transfer) {
     }
     DownloadLifetime::record(file, part);
     co_return file;
+}
+
+void MediaCache::keepSent(const MessagePart& part, const QString& file) const {
+    const auto place = isMedia(part) ? destination(part) : exportPlace(part);
+    if (place.isEmpty())
+        return;
+    try {
+        Files::makeFolder(QFileInfo(place).path());
+        std::filesystem::create_hard_link(file.toStdString(), place.toStdString());
+    } catch (const std::exception&) {
+        // Then it is fetched like any other.
+    }
 }
 
 Task<> MediaCache::copy(QString from, QString to) {

@@ -34,6 +34,9 @@ public:
     /// Any attachment as a file with a proper name, for the person and for other programs.
     Task<QString> exportFile(MessagePart part, ChatTransfer* transfer = nullptr);
 
+    /// A file that was sent from here needn't be fetched, where the disk can have it under two names.
+    void keepSent(const MessagePart& part, const QString& file) const;
+
     /// Where the person has saved the attachment; empty when that file is gone.
     QString savedFile(const MessagePart& part) const;
     void recordSave(const MessagePart& part, const QString& file);

@@ -4,6 +4,7 @@
 #include "MediaFiles.h"
 #include "MediaSize.h"
 #include "NetworkError.h"
+#include "PictureCache.h"
 #include "PictureReader.h"
 #include "PictureThreads.h"
 #include "RecentChats.h"
@@ -44,6 +45,7 @@ MediaPreviews::MediaPreviews(Conversation& room)
     connect(&media, &MediaCache::cleared, this, [this] {
         pictures.clear();
         drawn.clear();
+        sent.clear();
         sizes.clear();
     });
 }
@@ -54,7 +56,9 @@ QImage MediaPreviews::held(const ChatMediaItem& item) const {
 }
 
 QImage MediaPreviews::held(const ChatMediaItem& item, const PictureForm& form) const {
-    return drawn.held(item.key(), form);
+    const auto picture = drawn.held(item.key(), form);
+    const auto file = picture.isNull() ? sent.find(item.key()) : sent.end();
+    return file == sent.end() ? picture : PictureCache::shared().held(*file, form);
 }
 
 std::optional<QSizeF> MediaPreviews::size(const ChatMediaItem& item) const {
@@ -76,6 +80,11 @@ Task<QImage> MediaPreviews::preview(ChatMediaItem item, PictureForm form) {
     const auto shaped = co_await onPictureThread([=] { return ::shaped(picture, form); });
     drawn.keep(item.key(), form, shaped);
     co_return shaped;
+}
+
+void MediaPreviews::keepSent(const MessagePart& part, const QString& file) {
+    sent[part.mediaKey()] = QUrl::fromLocalFile(file);
+    media.keepSent(part, file);
 }
 
 void MediaPreviews::setSize(const ChatMediaItem& item, const QSizeF& size) {

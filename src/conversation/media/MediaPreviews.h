@@ -26,6 +26,9 @@ public:
     QImage held(const ChatMediaItem& item, const PictureForm& form) const;
     Task<QImage> preview(ChatMediaItem item, PictureForm form);
 
+    /// A file that was sent from here is what its attachment shows, without a request or a wait.
+    void keepSent(const MessagePart& part, const QString& file);
+
     struct Original {
         /// What it has to fit into, in pixels: nothing larger is ever decoded.
         QSize room;
@@ -57,6 +60,8 @@ private:
     QCache<QString, QImage> pictures;
     ShapedPictures drawn;
     QHash<QString, QSizeF> sizes;
+    /// By media key.
+    QHash<QString, QUrl> sent;
     /// Counts the items that turned out to have another shape than their messages told.
     QProperty<int> reshaped;
     std::map<QString, Making> making;

@@ -2,6 +2,7 @@
 #include "ChatDraft.h"
 #include "ChatHistory.h"
 #include "Files.h"
+#include "MediaCache.h"
 #include "Outbox.h"
 #include "SignedIn.h"
 
@@ -160,6 +161,9 @@ TEST_F(DeliveryTest, UploadsFilesBeforeTheirMessage) {
     EXPECT_EQ(attachments[0].filename, "notes.txt");
     EXPECT_FALSE(QFile::exists(file.url.toLocalFile()));
     EXPECT_TRUE(QFile::exists(path));
+    // It is here already.
+    EXPECT_EQ(Files::read(await(chat->get<MediaCache>().exportFile(attachments[0]))), "hello");
+    EXPECT_EQ(nora.service.server.requests("GET", "/media/{id}").size(), 0u);
 }
 
 TEST(Outgoing, CutsADraftIntoMessages) {
