@@ -123,6 +123,8 @@ QtObject {
     readonly property color reactionOwn: Qt.rgba(accent.r, accent.g, accent.b, dark ? 0.20 : 0.12)
     readonly property color reactionOther: Qt.rgba(secondary.r, secondary.g, secondary.b, dark ? 0.18 : 0.12)
     readonly property color photoEdge: "#FFFFFF"
+    /// Before the picture has come. Nothing below it shows through.
+    readonly property color photoRoom: Qt.tint(content, quaternary)
     readonly property color videoFill: Qt.rgba(secondary.r, secondary.g, secondary.b, 0.10)
     readonly property color waveform: Qt.rgba(secondary.r, secondary.g, secondary.b, 0.55)
     readonly property color dueFill: Qt.rgba(accent.r, accent.g, accent.b, 0.09)

@@ -42,6 +42,11 @@ FocusScope {
         forwardSheet.createObject(screen, { messages: messages }).open();
     }
 
+    /// Photos, videos, files and links of the chat.
+    function showSharedMedia() {
+        attachments.showShared();
+    }
+
     function showHistory(history: var) {
         historySheet.createObject(screen, { history: history }).open();
     }
@@ -142,6 +147,8 @@ FocusScope {
         id: attachments
 
         room: screen.room
+        theme: look
+        onMessageWanted: message => screen.jumpTo(message)
     }
 
     ScrollBar {

@@ -42,10 +42,7 @@ void AttachmentActions::open(const MessagePart& part, std::function<void(const Q
 }
 
 void AttachmentActions::preview(const MessagePart& part) {
-    if (!isBusy(part))
-        start({.key = part.mediaKey(), .work = [this, part](ChatTransfer& transfer) -> Task<> {
-                   co_await openFile(co_await room.get<MediaCache>().exportFile(part, &transfer));
-               }});
+    open(part, [this](const QString& file) { Q_EMIT previewed(file); });
 }
 
 void AttachmentActions::copy(const MessagePart& part) {

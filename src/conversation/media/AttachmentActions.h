@@ -35,6 +35,10 @@ public:
     Q_INVOKABLE void retry();
     Q_INVOKABLE void dismiss();
 
+Q_SIGNALS:
+    /// The file shall be looked at.
+    void previewed(const QString& file);
+
 private:
     struct Action {
         QString key;

@@ -2,16 +2,35 @@ import QtQuick
 import QtQuick.Window
 import Vyn
 
-/// What is said when the attachments of a chat's messages can't be had. Only the window that the person uses says it.
+/// What the attachments of a chat's messages lead to: a look at a file, all that was shared, and what is said when one
+/// can't be had. Only the window that the person uses shows it.
 Item {
     id: pages
 
     required property Conversation room
+    required property ChatTheme theme
+
+    /// The chat shall go to this message.
+    signal messageWanted(string message)
+
+    /// Everything that was shared in the chat.
+    function showShared() {
+        shared.createObject(pages).open();
+    }
 
     MessageAttachment {
         id: attachment
 
         room: pages.room
+    }
+
+    Connections {
+        target: attachment.actions
+        enabled: pages.Window.active
+
+        function onPreviewed(file: string) {
+            preview.createObject(pages, { files: [file] }).open();
+        }
     }
 
     Loader {
@@ -24,6 +43,26 @@ Item {
             Component.onCompleted: open()
             onAccepted: attachment.actions.retry()
             onRejected: attachment.actions.dismiss()
+        }
+    }
+
+    Component {
+        id: preview
+
+        FilePreview {
+            index: 0
+            onClosed: destroy()
+        }
+    }
+
+    Component {
+        id: shared
+
+        SharedMediaSheet {
+            room: pages.room
+            theme: pages.theme
+            onMessageWanted: message => pages.messageWanted(message)
+            onClosed: destroy()
         }
     }
 }

@@ -32,7 +32,7 @@ Clickable {
 
     background: Rectangle {
         radius: Theme.cardRadius
-        color: image.loaded ? "transparent" : Theme.quaternary
+        color: image.loaded ? "transparent" : Theme.photoRoom
     }
 
     contentItem: MediaPicture {

@@ -1,0 +1,49 @@
+#include "SharedHistory.h"
+
+#include "Draft.h"
+#include "HistoryPassage.h"
+#include "HistorySync.h"
+#include "SharedLinks.h"
+
+#include <QCoreApplication>
+
+SharedHistory::SharedHistory(std::shared_ptr<Conversation> room)
+    : room(std::move(room)) {}
+
+std::optional<QString> SharedHistory::cursor() const {
+    if (room->accessDenied)
+        return std::nullopt;
+    return next.value() ? next.value()->cursor : room->history.held().cursor;
+}
+
+Task<> SharedHistory::advance() {
+    const auto before = cursor();
+    if (paused() || !before)
+        co_return;
+    error = QString();
+    std::optional<bool> isOffline;
+    try {
+        const auto page = co_await HistoryPassage::older(room.get(), *before);
+        // Another page was faster, or the chat is another one.
+        if (cursor() != before)
+            co_return;
+        if (std::ranges::any_of(page->rows(), [](const SharedMessage& message) {
+                return !message->content.attachments().empty() || !sharedLinks(*message).empty();
+            }))
+            pages.push_back(page);
+        next = Place{page->history().cursor};
+        loaded = loaded + 1;
+    } catch (const std::exception& failure) {
+        isOffline = retryableDelivery(failure);
+    }
+    if (isOffline)
+        co_await fail(*isOffline);
+}
+
+Task<> SharedHistory::fail(bool isOffline) {
+    if (isOffline)
+        co_await room->historySync.restoreOlderRows();
+    if (cursor())
+        error = isOffline ? QCoreApplication::translate("SharedHistory", "Offline")
+                          : QCoreApplication::translate("SharedHistory", "Couldn’t load more");
+}

@@ -1,0 +1,155 @@
+#include "SharedMediaModel.h"
+
+#include "ChatHistory.h"
+#include "ChatMessage.h"
+#include "HistorySync.h"
+#include "MediaElements.h"
+#include "MediaItems.h"
+#include "MediaPreviews.h"
+#include "MediaSize.h"
+#include "NetworkError.h"
+#include "SharedLinks.h"
+#include "Worker.h"
+
+#include <ranges>
+
+SharedMediaModel::SharedMediaModel()
+    : rows([this] { update(); }) {
+    changes.push_back(room.addNotifier([this] { begin(); }));
+    changes.push_back(category.addNotifier([this] {
+        if (!older)
+            return;
+        older->resume();
+        update();
+        loadOlder();
+    }));
+    changes.push_back(atEnd.addNotifier([this] { loadOlder(); }));
+}
+
+SharedMediaModel::~SharedMediaModel() = default;
+
+void SharedMediaModel::begin() {
+    chat = room->shared_from_this();
+    older = std::make_unique<SharedHistory>(chat);
+    followState();
+    update();
+    loadOlder();
+}
+
+void SharedMediaModel::followState() {
+    denied.setBinding([this] { return chat->accessDenied.value(); });
+    busy.setBinding([this] {
+        return !denied && failure.value().isEmpty() &&
+               (indexing || chat->historySync.loading || (older->cursor() && !older->paused()));
+    });
+    paused.setBinding([this] { return older->paused() && older->cursor() && failure.value().isEmpty(); });
+    failure.setBinding([this]() -> QString {
+        const auto& sync = chat->historySync;
+        if (denied || sync.loading)
+            return {};
+        if (!sync.error.value().isEmpty() && chat->history.rows().empty())
+            return sync.offline() ? tr("Offline") : tr("Couldn’t load messages");
+        return older->error;
+    });
+    empty.setBinding([this] {
+        const int found = category == photoCategory ? photos.count : entries.count;
+        return found == 0 && !denied && !busy && !paused && failure.value().isEmpty();
+    });
+}
+
+void SharedMediaModel::update() {
+    std::vector<SharedMessage> messages;
+    rows.follow([&] { messages = chat->history.loadedRows(); });
+    if (category == photoCategory) {
+        showPhotos();
+        return;
+    }
+    if (category == linkCategory && messages != indexed) {
+        indexing = true;
+        index.reset();
+        index = scope.start(indexLinks(messages));
+    }
+    std::vector<SharedEntry> found;
+    for (const auto& message : messages | std::views::reverse)
+        if (auto entry = entryOf(*message); !entry.elements.empty() || !entry.links.empty())
+            found.push_back(std::move(entry));
+    entries.set(std::move(found));
+}
+
+void SharedMediaModel::showPhotos() {
+    std::vector<SharedPhoto> found;
+    const auto items = chat->get<MediaItems>().photos();
+    for (const auto& item : items | std::views::reverse)
+        found.push_back({.id = QStringLiteral("%1/%2").arg(item.id.message).arg(item.id.index),
+                         .message = item.id.message,
+                         .media = QVariant::fromValue(item),
+                         .size = displaySize(item.part, mediaRoom, chat->get<MediaPreviews>().size(item))});
+    photos.set(std::move(found));
+}
+
+SharedEntry SharedMediaModel::entryOf(const ChatMessage& message) const {
+    SharedEntry entry{.message = message.messageId, .author = message.author.name()};
+    if (category == linkCategory) {
+        const auto known = links.find(message.messageId);
+        entry.links = known == links.end() ? QStringList() : known->second;
+        return entry;
+    }
+    if (!message.visible() || message.recalled())
+        return entry;
+    const auto attachments = message.content.attachments();
+    for (int place = 0; place < int(attachments.size()); ++place) {
+        const auto& part = attachments[size_t(place)];
+        const bool isPhoto = part.type == u"image" || part.type == u"image_content";
+        if (!isPhoto && (part.type == u"video") == (category == videoCategory))
+            entry.elements.append(mediaElement(part, *chat, {message.messageId, place}));
+    }
+    return entry;
+}
+
+Task<> SharedMediaModel::indexLinks(std::vector<SharedMessage> messages) {
+    const auto isWanted = std::make_shared<std::atomic<bool>>(true);
+    const auto end = qScopeGuard([isWanted] { *isWanted = false; });
+    links = co_await inBackground([messages, isWanted] {
+        LinkIndex found;
+        for (const auto& message : messages) {
+            if (!*isWanted)
+                break;
+            for (const auto& link : sharedLinks(*message))
+                found[message->messageId].append(link.toString());
+        }
+        return found;
+    });
+    indexed = std::move(messages);
+    indexing = false;
+    update();
+}
+
+void SharedMediaModel::resume() {
+    older->resume();
+    loadOlder();
+}
+
+void SharedMediaModel::retry() {
+    if (older->error.value().isEmpty()) {
+        scope.start([room = chat]() -> Task<> { co_await room->historySync.load({}); });
+        return;
+    }
+    older->error = QString();
+    loadOlder();
+}
+
+void SharedMediaModel::loadOlder() {
+    if (older && !loading)
+        loading = scope.start(loadWhileSeen());
+}
+
+Task<> SharedMediaModel::loadWhileSeen() {
+    while (atEnd && older->cursor() && !older->paused() && older->error.value().isEmpty()) {
+        co_await older->advance();
+        update();
+        // Until the list has taken them in, and knows whether its end is still seen.
+        co_await sleepFor(50ms);
+    }
+}
+
+#include "moc_SharedMediaModel.cpp"

@@ -1,0 +1,267 @@
+import QtQuick
+import QtQuick.Templates as T
+import Vyn
+
+/// Everything that was shared in a chat: photos, videos, files and links.
+Sheet {
+    id: sheet
+
+    required property Conversation room
+    required property ChatTheme theme
+
+    /// The chat shall go to this message.
+    signal messageWanted(string message)
+
+    function show(message: string) {
+        messageWanted(message);
+        close();
+    }
+
+    implicitWidth: 560
+    implicitHeight: 510
+    padding: Theme.space20
+    topPadding: Theme.space20
+    mainButton: null
+
+    SharedMediaModel {
+        id: shared
+
+        room: sheet.room
+    }
+
+    PhotoSources {
+        id: sources
+
+        room: sheet.room
+        view: list
+        onLeft: sheet.close()
+    }
+
+    component ShowInChat: LinkButton {
+        required property string message
+
+        text: qsTr("Show in chat")
+        onClicked: sheet.show(message)
+    }
+
+    /// What stands below the last entry.
+    component End: Item {
+        width: ListView.view?.width ?? GridView.view?.width ?? 0
+        height: Math.max(30, failure.visible ? failure.height : 0)
+
+        Spinner {
+            anchors.centerIn: parent
+            visible: shared.busy
+        }
+
+        Label {
+            anchors.centerIn: parent
+            visible: shared.denied
+            color: Theme.secondary
+            text: qsTr("This is no longer available to your account.")
+        }
+
+        FailureRow {
+            id: failure
+
+            visible: shared.failure !== ""
+            message: shared.failure
+            onRetried: shared.retry()
+        }
+
+        LinkButton {
+            anchors.centerIn: parent
+            visible: shared.paused
+            text: qsTr("Search earlier")
+            onClicked: shared.resume()
+        }
+    }
+
+    contentItem: FocusScope {
+        focus: true
+
+        SegmentedControl {
+            id: categories
+
+            anchors.left: parent.left
+            anchors.right: done.left
+            anchors.rightMargin: Theme.space12
+            focus: true
+            titles: [qsTr("Photos"), qsTr("Videos"), qsTr("Files"), qsTr("Links")]
+            currentIndex: shared.category
+            Accessible.name: qsTr("Show")
+            onActivated: index => shared.category = index
+        }
+
+        Button {
+            id: done
+
+            anchors.right: parent.right
+            text: qsTr("Done")
+            onClicked: sheet.close()
+        }
+
+        Loader {
+            id: list
+
+            readonly property Flickable view: item as Flickable
+
+            anchors.fill: parent
+            anchors.topMargin: categories.height + Theme.space14
+            // Beside the last picture of a row there is no gap.
+            anchors.rightMargin: shared.category === 0 ? -Theme.space10 : 0
+            sourceComponent: shared.category === 0 ? grid : rows
+
+            Binding {
+                target: shared
+                property: "atEnd"
+                value: list.view !== null && list.view.contentY - list.view.originY + list.view.height > list.view.contentHeight - 30
+            }
+
+            Connections {
+                target: list.view
+
+                function onMovementStarted() {
+                    shared.resume();
+                }
+            }
+        }
+
+        EmptyState {
+            anchors.centerIn: list
+            visible: shared.empty
+            icon: "tray"
+            title: [qsTr("No photos"), qsTr("No videos"), qsTr("No files"), qsTr("No links")][shared.category]
+        }
+    }
+
+    Component {
+        id: grid
+
+        GridView {
+            id: photos
+
+            clip: true
+            activeFocusOnTab: true
+            boundsBehavior: Flickable.StopAtBounds
+            cellWidth: Math.floor(width / 3)
+            cellHeight: 132 + Theme.space6 + 18 + Theme.space12
+            model: shared.photos
+            footer: End {}
+            T.ScrollBar.vertical: ScrollBar {}
+
+            delegate: Item {
+                id: cell
+
+                required property string message
+                required property var media
+                required property size size
+
+                width: photos.cellWidth
+                height: photos.cellHeight
+
+                SharedPhotoTile {
+                    id: tile
+
+                    width: parent.width - Theme.space10
+                    height: 132
+                    room: sheet.room
+                    media: cell.media
+                    pictureSize: cell.size
+                    onClicked: sources.open(cell.media)
+                }
+
+                ShowInChat {
+                    anchors.horizontalCenter: tile.horizontalCenter
+                    anchors.top: tile.bottom
+                    anchors.topMargin: Theme.space6
+                    message: cell.message
+                }
+            }
+        }
+    }
+
+    Component {
+        id: rows
+
+        ListView {
+            id: entries
+
+            clip: true
+            activeFocusOnTab: true
+            boundsBehavior: Flickable.StopAtBounds
+            model: shared.entries
+            footer: End {}
+            T.ScrollBar.vertical: ScrollBar {}
+
+            delegate: Item {
+                id: entry
+
+                required property string message
+                required property string author
+                required property var elements
+                required property var links
+
+                width: entries.width
+                height: content.y + content.height + Theme.space12
+
+                Label {
+                    id: author
+
+                    y: Theme.space12
+                    width: jump.x - Theme.space10
+                    style: Label.Headline
+                    elide: Text.ElideRight
+                    text: entry.author
+                }
+
+                ShowInChat {
+                    id: jump
+
+                    anchors.right: parent.right
+                    anchors.rightMargin: Theme.space12
+                    y: author.y
+                    message: entry.message
+                }
+
+                Column {
+                    id: content
+
+                    anchors.top: author.bottom
+                    anchors.topMargin: Theme.space8
+                    width: parent.width
+                    spacing: Theme.space8
+
+                    MessageContent {
+                        width: widest
+                        height: implicitHeight
+                        visible: entry.elements.length > 0
+                        theme: sheet.theme
+                        room: sheet.room
+                        own: false
+                        widest: jump.x - Theme.space10
+                        entries: entry.elements
+                        onMediaOpened: media => sources.open(media)
+                    }
+
+                    Repeater {
+                        model: entry.links
+
+                        SharedLink {
+                            required property string modelData
+
+                            width: Math.min(implicitWidth, jump.x - Theme.space10)
+                            address: modelData
+                            onClicked: sheet.room.openLink(address)
+                        }
+                    }
+                }
+
+                Separator {
+                    anchors.bottom: parent.bottom
+                    width: parent.width
+                }
+            }
+        }
+    }
+}

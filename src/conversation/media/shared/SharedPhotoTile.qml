@@ -1,0 +1,55 @@
+import QtQuick
+import Vyn
+
+/// A photo among others, whole within its tile.
+Clickable {
+    id: tile
+
+    required property Conversation room
+    /// A `ChatMediaItem`.
+    required property var media
+    /// Its shape.
+    required property size pictureSize
+    readonly property Item picture: image
+    readonly property real fitted: Math.min(width / pictureSize.width, height / pictureSize.height)
+
+    opacity: down ? Theme.pressedOpacity : 1
+    text: qsTr("Open photo")
+
+    background: Rectangle {
+        radius: Theme.fileCardRadius
+        color: Theme.codeFill
+    }
+
+    contentItem: Item {
+        MediaPicture {
+            id: image
+
+            anchors.centerIn: parent
+            width: Math.round(tile.pictureSize.width * tile.fitted)
+            height: Math.round(tile.pictureSize.height * tile.fitted)
+            // Round only where it reaches the corners of the tile.
+            radius: Math.max(0, Theme.fileCardRadius - Math.max(tile.width - width, tile.height - height) / 2)
+            room: tile.room
+            media: tile.media
+        }
+
+        Spinner {
+            anchors.centerIn: parent
+            visible: !image.loaded && !image.failed
+        }
+
+        Icon {
+            anchors.centerIn: parent
+            visible: image.failed
+            size: 22
+            name: "photo.badge.exclamationmark"
+            color: Theme.secondary
+        }
+    }
+
+    FocusRing {
+        around: Theme.fileCardRadius
+        visible: tile.visualFocus
+    }
+}

@@ -1,0 +1,118 @@
+#include "ChatHistory.h"
+#include "ChatStore.h"
+#include "HistorySync.h"
+#include "Inbox.h"
+#include "SampleTalk.h"
+#include "SharedLinks.h"
+#include "SharedMediaModel.h"
+#include "SignedIn.h"
+#include "ViewTest.h"
+
+#include <QDir>
+#include <QtTest>
+
+using namespace std::chrono_literals;
+using service::Fault;
+
+namespace {
+
+/// What Hana has sent to Nora. To look at it, name a folder for the pictures in GALLERY.
+class SharedMediaTest : public ViewTest {
+protected:
+    ~SharedMediaTest() override { show("Item {}"); }
+
+    void open(bool dark = false) {
+        await(store->inbox.load({}));
+        store->select(*store->inbox.row(hana));
+        room = store->retainedRoom(hana);
+        screen = show(R"(ConversationView {
+                             property bool dark: false
+                             width: 700
+                             height: 600
+                             Component.onCompleted: Theme.mode = dark ? Theme.Dark : Theme.Light
+                             Rectangle { z: -1; anchors.fill: parent; color: Theme.content }
+                         })",
+                      {{"store", QVariant::fromValue(store)},
+                       {"room", QVariant::fromValue(room.get())},
+                       {"dark", dark}});
+        EVENTUALLY(!room->historySync.initial());
+        QMetaObject::invokeMethod(screen, "showSharedMedia");
+        EVENTUALLY(named("Done"));
+    }
+    void save(const QString& name) {
+        const QString folder = qEnvironmentVariable("GALLERY");
+        if (folder.isEmpty())
+            return;
+        QTest::qWait(700);
+        EXPECT_TRUE(picture().save(QDir(folder).filePath(name + ".png")));
+    }
+
+    SignedIn nora;
+    const QString hana = nora.service.direct("nora", "hana");
+    service::SampleFiles files{nora.service.world};
+    service::SampleTalk talk{nora.service, files, hana};
+    ChatStore* store = &nora.restart().get<ChatStore>();
+    std::shared_ptr<Conversation> room;
+    QQuickItem* screen = nullptr;
+};
+
+} // namespace
+
+TEST_F(SharedMediaTest, ShowsWhatWasSharedByItsKind) {
+    talk.sendPhotos("hana", 9h, {"cake.jpg", "books.jpg", "lake.webp", "tram.jpg"});
+    talk.sendFile("hana", 8h, "video", "Ferry.mp4");
+    talk.sendFile("hana", 7h, "file", "Prices.pdf");
+    talk.sendFile("hana", 7h, "audio", "Whistled tune.m4a");
+    talk.say("hana", 6h, "Look: https://example.com/kiln and `https://example.org`");
+    for (const bool dark : {false, true}) {
+        open(dark);
+        EVENTUALLY(named("Open photo"));
+        save(dark ? "shared-photos-dark" : "shared-photos");
+        click(named("Videos"));
+        EVENTUALLY(named("Play video in new window"));
+        save("shared-videos");
+        click(named("Files"));
+        EVENTUALLY(named("Prices.pdf"));
+        save(dark ? "shared-files-dark" : "shared-files");
+        click(named("Links"));
+        EVENTUALLY(named("https://example.com/kiln"));
+        EXPECT_FALSE(named("https://example.org"));
+        save("shared-links");
+        click(named("Show in chat"));
+        EVENTUALLY(!named("Done"));
+    }
+}
+
+TEST_F(SharedMediaTest, GoesBackInTheHistoryAndRestsAfterManyPages) {
+    talk.sendPhotos("hana", 99h, {"cake.jpg"});
+    for (int count = 0; count < 1200; ++count)
+        talk.say("hana", 98h, "Nothing");
+    open();
+    EVENTUALLY(named("Search earlier"));
+    EXPECT_FALSE(named("No photos"));
+    nora.service.server.fault("GET", "/api/v1/conversations/{id}/messages",
+                              {.kind = Fault::refused, .status = 500, .times = 1});
+    click(named("Search earlier"));
+    EVENTUALLY(named("Couldn’t load more"));
+    click(named("Retry"));
+    EVENTUALLY(named("Open photo"));
+    click(named("Files"));
+    EVENTUALLY(named("No files"));
+}
+
+TEST(SharedLinks, AreThoseThatCanBeOpened) {
+    const auto links = [](const QString& text) {
+        QStringList found;
+        const ChatMessage message{.author = {.role = "user"},
+                                  .content = {.contentType = "text", .text = text}};
+        for (const auto& link : sharedLinks(message))
+            found += link.toString();
+        return found.join(' ');
+    };
+    EXPECT_EQ(links("https://a.example and [again](https://a.example)"), "https://a.example");
+    EXPECT_EQ(links("`https://a.example` and nora@b.example"), "");
+    EXPECT_EQ(links("# https://a.example\n> - https://b.example"), "https://a.example https://b.example");
+    EXPECT_EQ(links("| https://b.example | B |\n|---|---|\n| 1 | https://a.example |"),
+              "https://b.example https://a.example");
+    EXPECT_EQ(links("No address."), "");
+}
