@@ -191,7 +191,9 @@ Task<QString> MediaCache::load(Download download) {
         co_await checkSound(incoming.path);
     else if (download.content == Content::video)
         checkVideo(answer);
-    co_await inBackground([path = incoming.path] { flush(path); });
+    // Small pictures can be had again, and somebody waits to see them.
+    if (!DownloadLifetime::isPreview(download.file))
+        co_await inBackground([path = incoming.path] { flush(path); });
     checkWanted(kind, known);
     settle(incoming.path, download.file);
     account->scheduleMediaTrim();
