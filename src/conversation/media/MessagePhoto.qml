@@ -18,7 +18,6 @@ Clickable {
     property bool returned: false
     /// The list does not move.
     property bool still: true
-    readonly property Item picture: image
 
     signal opened
 

@@ -15,7 +15,6 @@ Clickable {
     required property int attachment
     /// The list does not move.
     property bool still: true
-    readonly property Item picture: poster
 
     signal opened
 

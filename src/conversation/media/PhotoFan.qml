@@ -25,7 +25,7 @@ Item {
     property bool still: true
 
     signal toggled
-    signal opened(var media, Item picture)
+    signal opened(var media)
 
     /// Beside the first photo, for the button.
     readonly property int margin: 80
@@ -82,7 +82,7 @@ Item {
             returned: modelData.attachment === fan.returned
             still: fan.still
             text: qsTr("Open image %1 of %2").arg(index + 1).arg(fan.photos.length)
-            onOpened: fan.opened(media, picture)
+            onOpened: fan.opened(media)
 
             Behavior on centerX {
                 enabled: fan.moving

@@ -20,8 +20,8 @@ Item {
     signal senderClicked(bool again)
     /// Messages that were forwarded as one shall be shown.
     signal historyOpened(var history)
-    /// A photo or video, a `ChatMediaItem`, shall be seen in full. `picture` shows it.
-    signal mediaOpened(var media, Item picture)
+    /// A photo or video, a `ChatMediaItem`, shall be seen in full.
+    signal mediaOpened(var media)
     /// The message joins the selected ones, or leaves them.
     signal selectionToggled
     /// The row is about to grow, or to shrink, because the user wants it.
@@ -102,7 +102,7 @@ Item {
         onTranslationHidden: model.hideTranslation()
         onPageWanted: page => bubble.pageWanted(page)
         onHistoryOpened: history => bubble.historyOpened(history)
-        onMediaOpened: (media, picture) => bubble.mediaOpened(media, picture)
+        onMediaOpened: media => bubble.mediaOpened(media)
         onPhotosToggled: first => {
             bubble.unfolding();
             model.togglePhotos(first);

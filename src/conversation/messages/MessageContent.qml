@@ -54,8 +54,8 @@ Slots {
     signal historyOpened(var history)
     /// The photos that begin with this attachment shall be unfolded, or folded.
     signal photosToggled(int first)
-    /// A photo or video, a `ChatMediaItem`, was clicked. `picture` shows it.
-    signal mediaOpened(var media, Item picture)
+    /// A photo or video, a `ChatMediaItem`, was clicked.
+    signal mediaOpened(var media)
 
     spacing: 5
     alignment: own ? 1 : 0
@@ -130,7 +130,7 @@ Slots {
             room: content.room
             returned: attachment === content.returnedPhoto
             still: content.selectable
-            onOpened: content.mediaOpened(media, picture)
+            onOpened: content.mediaOpened(media)
         }
     }
 
@@ -144,7 +144,7 @@ Slots {
             returned: content.returnedPhoto
             still: content.selectable
             onToggled: content.photosToggled(first)
-            onOpened: (media, picture) => content.mediaOpened(media, picture)
+            onOpened: media => content.mediaOpened(media)
         }
     }
 
@@ -154,7 +154,7 @@ Slots {
         MessageVideo {
             room: content.room
             still: content.selectable
-            onOpened: content.mediaOpened(media, picture)
+            onOpened: content.mediaOpened(media)
         }
     }
 

@@ -10,7 +10,6 @@ Clickable {
     required property var media
     /// Its shape.
     required property size pictureSize
-    readonly property Item picture: image
     readonly property real fitted: Math.min(width / pictureSize.width, height / pictureSize.height)
 
     opacity: down ? Theme.pressedOpacity : 1
