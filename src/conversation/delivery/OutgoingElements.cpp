@@ -39,7 +39,9 @@ QVariantList filesOf(const Draft& draft) {
     if (std::ranges::all_of(draft.files, &Attachment::isImage))
         return {photos(draft.files)};
     if (draft.files.front().isVideo())
-        return {QVariantMap{{"kind", "pendingVideo"}, {"name", draft.files.front().name()}}};
+        return {QVariantMap{{"kind", "pendingVideo"},
+                            {"name", draft.files.front().name()},
+                            {"file", draft.files.front().url.toLocalFile()}}};
     QVariantList rows;
     for (const auto& file : draft.files)
         rows.append(plainFile(file));

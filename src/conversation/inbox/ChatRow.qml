@@ -56,6 +56,7 @@ T.ItemDelegate {
         anchors.fill: parent
         anchors.topMargin: row.above
         enabled: model.takesFiles
+        place: model
         onDropped: files => row.inbox.drop(row.chat, files)
     }
 

@@ -1,7 +1,6 @@
 #include "AttachmentActions.h"
 
 #include "ChatDownloads.h"
-#include "ChatDraft.h"
 #include "ChatTransfer.h"
 #include "Clipboard.h"
 #include "Desktop.h"
@@ -75,13 +74,6 @@ void AttachmentActions::reveal(const MessagePart& part) {
                }
                files.recordSave(part, copy);
                co_await showInFolder({copy});
-           }});
-}
-
-void AttachmentActions::attach(const MessagePart& part, std::shared_ptr<Conversation> chat) {
-    start({.key = part.mediaKey(), .work = [this, part, chat](ChatTransfer& transfer) -> Task<> {
-               const auto file = co_await room.get<MediaCache>().exportFile(part, &transfer);
-               chat->draft.imports.add(QList{QUrl::fromLocalFile(file)});
            }});
 }
 

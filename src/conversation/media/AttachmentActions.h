@@ -28,9 +28,6 @@ public:
     /// Asks where to, first.
     void save(const MessagePart& part);
 
-    /// It goes with the next message to that chat.
-    void attach(const MessagePart& part, std::shared_ptr<Conversation> chat);
-
     /// Does once more what has failed.
     Q_INVOKABLE void retry();
     Q_INVOKABLE void dismiss();

@@ -12,11 +12,13 @@ public:
     AttachmentFile(std::shared_ptr<Conversation> room, MessagePart part);
 
     Task<QString> exported() override;
-    /// Another chat of the same account takes it.
+    /// Other chats of the same account take it: the chat itself, and its row among the others.
     bool isAccepted(QObject* place) const override;
     void receive(QObject* place) override;
 
 private:
+    bool isOther(const MacSession& session, const QString& chat) const;
+
     const std::shared_ptr<Conversation> room;
     const MessagePart part;
 };

@@ -48,6 +48,8 @@ Item {
                 SoundPlayer {
                     anchors.fill: parent
                     file: card.model.sound
+                    // Its row has scrolled away.
+                    onVisibleChanged: player.playing = player.playing && visible
                 }
             }
 

@@ -21,6 +21,13 @@ Clickable {
 
     signal opened
 
+    function reveal() {
+        let list = parent;
+        while (list && !(list as MessageList))
+            list = list.parent;
+        list?.reveal(photo);
+    }
+
     width: size.width
     height: size.height
     enabled: media !== undefined
@@ -73,6 +80,19 @@ Clickable {
         media: photo.media
         still: photo.still
         hovered: photo.hovered
+    }
+
+    // Once the list stands where the message is seen.
+    Loader {
+        active: photo.returned
+
+        sourceComponent: Item {
+            Timer {
+                running: true
+                interval: 50
+                onTriggered: photo.reveal()
+            }
+        }
     }
 
     Rectangle {

@@ -52,6 +52,9 @@ public:
     Q_INVOKABLE void stay();
     /// A row has grown by this above what is in sight of it, which stays where it is.
     void keepSight(int pixels);
+    /// Moves no further than it takes to see something in a row. What can't be seen as a whole stays where it
+    /// is.
+    Q_INVOKABLE void reveal(QQuickItem* item);
     /// Moves as the key does, and tells whether it is one that moves the list.
     Q_INVOKABLE bool turn(int key);
 

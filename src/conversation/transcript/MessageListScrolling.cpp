@@ -142,10 +142,15 @@ void MessageList::itemChange(ItemChange change, const ItemChangeData& data) {
 
 /// Who walks from control to control with the keyboard sees each of them.
 void MessageList::showFocus() {
-    const auto* focused = window() ? window()->activeFocusItem() : nullptr;
-    if (!focused || !content.isAncestorOf(focused) || QGuiApplication::mouseButtons() != Qt::NoButton)
+    auto* const focused = window() ? window()->activeFocusItem() : nullptr;
+    if (focused && QGuiApplication::mouseButtons() == Qt::NoButton)
+        reveal(focused);
+}
+
+void MessageList::reveal(QQuickItem* item) {
+    if (!content.isAncestorOf(item))
         return;
-    const auto area = focused->mapRectToItem(this, focused->boundingRect()).toAlignedRect();
+    const auto area = item->mapRectToItem(this, item->boundingRect()).toAlignedRect();
     const int above = topEdge - area.top();
     const int below = area.bottom() + 1 - (topEdge + view.height);
     if (above > 0 && below < 0)

@@ -1,0 +1,89 @@
+#include "AttachmentActions.h"
+#include "ChatDownloads.h"
+#include "ChatHistory.h"
+#include "ChatStore.h"
+#include "Clipboard.h"
+#include "Files.h"
+#include "HistorySync.h"
+#include "Inbox.h"
+#include "MediaCache.h"
+#include "SampleTalk.h"
+#include "SignedIn.h"
+#include "TestPortal.h"
+
+#include <QClipboard>
+#include <QGuiApplication>
+#include <QTemporaryDir>
+
+using namespace std::chrono_literals;
+using service::Fault;
+
+namespace {
+
+const QByteArray mediaRoute = "/media/{id}";
+
+/// Hana has sent Nora two files.
+class AttachmentActionsTest : public testing::Test {
+protected:
+    AttachmentActionsTest() {
+        talk.sendFile("hana", 2s, "file", "Prices.pdf");
+        talk.sendFile("hana", 1s, "file", "Launch budget.csv");
+        await(store->inbox.load({}));
+        store->select(*store->inbox.row(hana));
+        room = store->retainedRoom(hana);
+        await(room->historySync.load({}));
+        actions = &room->get<AttachmentActions>();
+    }
+    MessagePart part(size_t row) const { return room->history.rows()[row]->content.attachments().front(); }
+    bool isBusy(size_t row) { return room->get<ChatDownloads>().active(part(row).mediaKey()); }
+    static QString copied() {
+        const auto files = Clipboard::files();
+        return files.isEmpty() ? QString() : files.front().fileName();
+    }
+
+    SignedIn nora;
+    service::Server& server = nora.service.server;
+    const QString hana = nora.service.direct("nora", "hana");
+    service::SampleFiles files{nora.service.world};
+    service::SampleTalk talk{nora.service, files, hana};
+    ChatStore* store = &nora.restart().get<ChatStore>();
+    std::shared_ptr<Conversation> room;
+    AttachmentActions* actions = nullptr;
+};
+
+} // namespace
+
+TEST_F(AttachmentActionsTest, CopyOnlyWhatWasWantedLast) {
+    actions->copy(part(0));
+    actions->copy(part(1));
+    EVENTUALLY(copied() == "Launch budget.csv" && !isBusy(0));
+    EXPECT_EQ(copied(), "Launch budget.csv");
+
+    server.fault("GET", mediaRoute, {.kind = Fault::held});
+    talk.sendFile("hana", 0s, "audio", "Whistled tune.m4a");
+    await(room->historySync.load({}));
+    actions->copy(part(2));
+    runReadyTasks();
+    EXPECT_TRUE(isBusy(2));
+    QGuiApplication::clipboard()->setText("Newer");
+    server.mend("GET", mediaRoute);
+    EVENTUALLY(!isBusy(2));
+    EXPECT_EQ(QGuiApplication::clipboard()->text(), "Newer");
+}
+
+TEST_F(AttachmentActionsTest, SaveWhereThePersonWants) {
+    const QTemporaryDir folder;
+    const auto place = folder.filePath("Mine.pdf");
+    Files::write(place, "Old");
+    TestPortal portal;
+    portal.choose({QUrl::fromLocalFile(place)});
+    server.fault("GET", mediaRoute, {.kind = Fault::refused, .status = 404, .times = 1});
+    actions->save(part(0));
+    EVENTUALLY(!actions->failure.value().isEmpty());
+    EXPECT_EQ(actions->failedAction.value(), "Couldn’t save attachment");
+    EXPECT_EQ(Files::read(place), "Old");
+    actions->retry();
+    EXPECT_EQ(actions->failure.value(), "");
+    EVENTUALLY(room->get<MediaCache>().savedFile(part(0)) == place);
+    EXPECT_EQ(Files::read(place), service::SampleFiles::read("Prices.pdf"));
+}
