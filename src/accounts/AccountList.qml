@@ -34,11 +34,11 @@ FocusScope {
 
         function ask(id: string, label: string) {
             account = id;
-            title = qsTr("Remove %1 from this Mac?").arg(label);
+            title = qsTr("Remove %1 from this computer?").arg(label);
             open();
         }
 
-        text: qsTr("This removes the saved sign-in, saved messages, reminders and recent chat cache on this Mac. You can sign in again.")
+        text: qsTr("This removes the saved sign-in, saved messages, reminders and recent chat cache on this computer. You can sign in again.")
         action: qsTr("Remove from This Mac")
         destructive: true
         onAccepted: view.model.startRemoval(account)
@@ -136,8 +136,8 @@ FocusScope {
                         icon.name: "minus.circle"
                         icon.width: 15
                         icon.color: Theme.secondary
-                        text: qsTr("Remove %1 from this Mac").arg(row.label)
-                        Tooltip.text: qsTr("Remove from this Mac…")
+                        text: qsTr("Remove %1 from this computer").arg(row.label)
+                        Tooltip.text: qsTr("Remove from this computer…")
                         onClicked: removal.ask(row.id, row.label)
                     }
                 }

@@ -15,7 +15,8 @@ Item {
 
     InitialsAvatar {
         anchors.fill: parent
-        visible: !photo.loaded
+        // Not for the moment that it takes to read a picture.
+        visible: !photo.loaded && !photo.near
         text: avatar.name
     }
 

@@ -6,6 +6,7 @@
 #include "ServiceText.h"
 #include "SharedTexture.h"
 
+#include <QFile>
 #include <QQuickWindow>
 
 LoadedPicture::LoadedPicture(QQuickItem* parent)
@@ -52,6 +53,11 @@ Task<QImage> LoadedPicture::read(PictureForm form) {
     return PictureCache::shared().load(*url(), form);
 }
 
+bool LoadedPicture::isOnDisk() const {
+    const auto known = url();
+    return known && QFile::exists(PictureCache::fileOf(*known));
+}
+
 Task<QString> LoadedPicture::moving() {
     co_return PictureCache::fileOf(*url());
 }
@@ -64,6 +70,7 @@ void LoadedPicture::load() {
     const PictureForm form{(size() * scale).toSize(), qRound(radius * scale)};
     const bool shows = !form.size.isEmpty() && isSet();
     show(shows ? held(form) : QImage());
+    near = shows && picture.isNull() && isOnDisk();
     failed = false;
     if (shows && (moves || picture.size() != form.size))
         loading = scope.start(fetch(form));
@@ -80,6 +87,7 @@ Task<> LoadedPicture::fetch(PictureForm form) {
     } catch (const std::exception&) {
         failed = picture.isNull();
     }
+    near = false;
 }
 
 Task<> LoadedPicture::play(QString path, PictureForm form) {
@@ -118,6 +126,7 @@ Task<> LoadedPicture::untilSeen() {
 void LoadedPicture::show(const QImage& image) {
     picture = image;
     loaded = !picture.isNull();
+    near = near && !loaded;
     update();
 }
 

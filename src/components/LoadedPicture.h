@@ -18,6 +18,8 @@ class LoadedPicture : public QQuickItem {
     /// A moving picture moves, while it is seen.
     OBSERVED(bool, moves)
     DERIVED(bool, loaded)
+    /// It lies on the disk, and is here in a moment.
+    DERIVED(bool, near)
     /// It can't be had.
     DERIVED(bool, failed)
 
@@ -44,6 +46,7 @@ protected:
 
 private:
     std::optional<QUrl> url() const;
+    bool isOnDisk() const;
     void show(const QImage& image);
     Task<> fetch(PictureForm form);
     Task<> play(QString path, PictureForm form);

@@ -19,7 +19,7 @@ Sheet {
         id: question
 
         title: qsTr("Sign out of %1?").arg(own.ownLabel)
-        text: qsTr("Signing out removes this account’s saved messages, reminders and recent chat cache from this Mac.")
+        text: qsTr("Signing out removes this account’s saved messages, reminders and recent chat cache from this computer.")
         action: qsTr("Sign out")
         destructive: true
         onAccepted: {

@@ -185,7 +185,7 @@ TEST_F(Welcome, RemovesASavedAccountOnceConfirmed) {
     await(app.signOut());
     open();
     const auto ask = [&] {
-        click(named("Remove Nora from this Mac"));
+        click(named("Remove Nora from this computer"));
         EVENTUALLY(focusName() == "Cancel");
     };
     ask();

@@ -1,12 +1,15 @@
 #include "OutgoingElements.h"
 
+#include "MediaDetails.h"
 #include "MediaSize.h"
 #include "MessageElements.h"
+#include "MessagePart.h"
 #include "Outgoing.h"
 #include "PhotoElements.h"
 #include "PictureReader.h"
 
 #include <QCoreApplication>
+#include <QFileInfo>
 
 namespace {
 
@@ -28,9 +31,10 @@ QVariantMap photos(const std::vector<Attachment>& files) {
 }
 
 QVariantMap plainFile(const Attachment& attachment) {
-    return {{"kind", "pendingFile"},
-            {"name", attachment.name()},
-            {"picture", attachment.isImage() ? attachment.url.toLocalFile() : QString()}};
+    MessagePart part;
+    part.filename = attachment.name();
+    part.fileSize = QFileInfo(attachment.url.toLocalFile()).size();
+    return {{"kind", "pendingFile"}, {"name", part.label()}, {"details", mediaDetails(part)}};
 }
 
 QVariantList filesOf(const Draft& draft) {

@@ -1,52 +1,56 @@
 import QtQuick
 import Vyn
 
-/// A file on its way.
+/// A file on its way. It looks as it will once it has arrived, so that nothing moves then.
 Rectangle {
-    id: row
+    id: card
 
     required property string name
-    /// The path of a picture to show; empty for another file.
-    required property string picture
-    required property ChatTheme theme
-    /// The most that it may be wide.
-    required property int widest
+    required property string details
 
-    width: Math.min(label.x + Math.ceil(label.implicitWidth) + Theme.space12, widest)
-    height: 52
-    radius: Theme.bubbleRadius
-    color: theme.sent
+    height: 60
+    radius: Theme.fileCardRadius
+    color: Theme.card
+    border.width: 1
+    border.color: Theme.separator
     Accessible.role: Accessible.Graphic
     Accessible.name: name
+    Accessible.description: details
 
-    LoadedPicture {
-        id: thumbnail
-
-        x: Theme.space8
-        y: Theme.space8
+    Rectangle {
+        x: Theme.space10
+        y: Theme.space10
         width: 36
-        height: 36
-        radius: 7
-        file: row.picture
-    }
+        height: 40
+        radius: Theme.tileRadius
+        color: Theme.buttonFill
 
-    Icon {
-        anchors.centerIn: thumbnail
-        visible: !thumbnail.loaded
-        size: 20
-        name: row.picture ? "photo" : "doc.fill"
-        color: row.theme.sentText
+        Icon {
+            anchors.centerIn: parent
+            size: 18
+            name: "doc.fill"
+            color: Theme.secondary
+        }
     }
 
     Label {
-        id: label
-
-        x: 52
-        width: row.width - x - Theme.space12
-        anchors.verticalCenter: parent.verticalCenter
-        color: row.theme.sentText
+        x: 56
+        y: 12
+        width: card.width - x - 50
+        style: Label.Headline
         elide: Text.ElideMiddle
-        text: row.name
+        text: card.name
+        Accessible.ignored: true
+    }
+
+    Label {
+        x: 56
+        y: 33
+        width: card.width - x - 50
+        style: Label.Caption
+        color: Theme.secondary
+        elide: Text.ElideRight
+        text: card.details
         Accessible.ignored: true
     }
 }

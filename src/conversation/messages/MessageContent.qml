@@ -214,8 +214,7 @@ Slots {
         id: pendingFileView
 
         PendingFile {
-            theme: content.theme
-            widest: content.widest
+            width: Math.min(300, content.widest)
         }
     }
 
