@@ -55,7 +55,6 @@ int main(int count, char** arguments) {
     std::optional<SingleInstance> instance(std::in_place);
     if (!instance->begin(addresses, startsHidden))
         return 0;
-    ProgramEnd::shared().followSignals();
     QGuiApplication::setWindowIcon(QIcon(":/icon.svg"));
     applyTypeface();
 
@@ -70,6 +69,8 @@ int main(int count, char** arguments) {
     TaskScope starting;
     starting.start(model.restore());
     starting.start(settle());
+    awaitSession(model);
+    ProgramEnd::shared().followSignals();
 
     QQmlApplicationEngine engine;
     engine.addImportPath("qrc:/qt/qml");

@@ -3,6 +3,7 @@
 #include "AppStateViewModel.h"
 #include "ChatDraft.h"
 #include "ChatStore.h"
+#include "Features.h"
 #include "Figure.h"
 #include "Files.h"
 #include "Http.h"
@@ -285,8 +286,10 @@ int Program::run(int count, char** arguments) {
     applyTypeface();
     HttpSession::trust(qEnvironmentVariable("VYN_AUTHORITY"));
     AppStateViewModel model;
+    QObject::connect(&model, &AppStateViewModel::sessionBegan, startFeatures);
     TaskScope scope;
     scope.start(model.restore());
+    awaitSession(model);
 
     QQmlApplicationEngine engine;
     engine.addImportPath("qrc:/qt/qml");

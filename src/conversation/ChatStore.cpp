@@ -61,9 +61,11 @@ ChatStore::ChatStore(MacSession session)
 
 /// Shows the chat that was shown last, as far as the disk holds it.
 Task<> ChatStore::restore() {
-    co_await inbox.restored;
     const auto recent = RecentChats::of(session);
-    const auto last = recent ? co_await recent->lastChat() : std::nullopt;
+    // Beside the rows.
+    const auto reading = recent ? SharedTask(recent->lastChat()) : SharedTask<std::optional<Chat>>();
+    co_await inbox.restored;
+    const auto last = reading ? co_await reading.value() : std::nullopt;
     if (last && !selection && !inbox.hidden.contains(last->conversationId)) {
         const auto room = conversation(inbox.row(last->conversationId).value_or(*last));
         // Else it would open empty, and fill in front of the person.

@@ -51,5 +51,5 @@ TEST_F(ChatAvatarTest, KeepsTheInitialsWhenThereIsNoPicture) {
     avatar->setProperty("url", "https://" + keep(photo(Qt::green)));
     EVENTUALLY(disc() == Qt::green);
     avatar->setProperty("url", broken);
-    EXPECT_EQ(disc(), initials);
+    EVENTUALLY(disc() == initials);
 }

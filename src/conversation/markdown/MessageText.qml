@@ -37,6 +37,8 @@ Item {
 
     HoverHandler {
         id: pointer
+
+        onHoveredChanged: painted.pointed = painted.pointed && hovered
     }
 
     Loader {
@@ -44,7 +46,7 @@ Item {
 
         readonly property bool used: (words.item as MessageWords)?.used ?? false
 
-        active: painted.needsWords || used || (message.selectable && pointer.hovered)
+        active: painted.needsWords || used || (message.selectable && painted.pointed)
 
         sourceComponent: message.text.large ? pages : edit
     }

@@ -17,6 +17,7 @@ PaintedText::PaintedText(QQuickItem* parent)
     : TextView(parent) {
     setFlag(ItemHasContents);
     setAcceptedMouseButtons(Qt::LeftButton);
+    setAcceptHoverEvents(true);
 }
 
 void PaintedText::write() {
@@ -62,6 +63,11 @@ QSGNode* PaintedText::updatePaintNode(QSGNode* old, UpdatePaintNodeData*) {
                              {{-LaidOutText::margin, -LaidOutText::margin}, image.deviceIndependentSize()},
                              std::shared_ptr<QSGTexture>(window()->createTextureFromImage(
                                  image, QQuickWindow::TextureHasAlphaChannel)));
+}
+
+void PaintedText::followPointer(QHoverEvent& event) {
+    pointed = pointed || event.position() != event.oldPosF();
+    event.ignore();
 }
 
 void PaintedText::mousePressEvent(QMouseEvent* event) {

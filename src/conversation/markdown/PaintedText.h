@@ -9,6 +9,8 @@ class PaintedText : public TextView {
     QML_ELEMENT
     /// A picture would be too high, or somebody has it read aloud: something else has to show it.
     DERIVED(bool, needsWords)
+    /// The pointer has moved over it. One that stands still where the text comes by wants nothing of it.
+    OBSERVED(bool, pointed)
 
 public:
     explicit PaintedText(QQuickItem* parent = nullptr);
@@ -17,6 +19,8 @@ public:
 protected:
     void itemChange(ItemChange change, const ItemChangeData& data) override;
     QSGNode* updatePaintNode(QSGNode* old, UpdatePaintNodeData* data) override;
+    void hoverEnterEvent(QHoverEvent* event) override { followPointer(*event); }
+    void hoverMoveEvent(QHoverEvent* event) override { followPointer(*event); }
     // Without a pointer that hovers, links are touched right here.
     void mousePressEvent(QMouseEvent* event) override;
     void mouseReleaseEvent(QMouseEvent* event) override;
@@ -25,6 +29,7 @@ private:
     void write() override;
     void fit() override;
     void repaint() override;
+    void followPointer(QHoverEvent& event);
 
     LaidOutText page;
     /// What was painted is no longer right.

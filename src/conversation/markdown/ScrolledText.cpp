@@ -295,6 +295,7 @@ void ScrolledText::hoverMoveEvent(QHoverEvent* event) {
     setCursor(!linkAt(event->position()).isEmpty() ? Qt::PointingHandCursor
               : selectable                         ? Qt::IBeamCursor
                                                    : Qt::ArrowCursor);
+    event->ignore();
 }
 
 void ScrolledText::mousePressEvent(QMouseEvent* event) {
