@@ -8,8 +8,8 @@ AppWindow {
     required property AppStateViewModel model
     /// The program was started by the desktop, not by the person: the window waits until it is asked for.
     property bool hidden: false
-    /// Reading the saved sign-ins takes a moment, or as long as the desktop asks for a password.
-    property bool late: false
+    /// What it begins with is there, or takes too long.
+    property bool ready: false
 
     function comeBack() {
         hidden = false;
@@ -17,15 +17,17 @@ AppWindow {
     }
 
     title: qsTr("Vyn OS")
-    visible: !hidden && (late || root.settled)
+    visible: !hidden && ready
     leastSize: root.leastSize
     size: root.size
     keptAs: root.signedIn ? "mainWindow" : ""
 
+    // The saved sign-ins take a moment, or as long as the desktop asks for a password. The disk only takes long
+    // when something is wrong with it.
     Timer {
-        interval: 600
-        running: true
-        onTriggered: window.late = true
+        interval: root.restoring ? 600 : 3000
+        running: !window.ready
+        onTriggered: window.ready = true
     }
 
     Connections {
@@ -58,5 +60,7 @@ AppWindow {
         focus: true
         model: window.model
         room: window.room.width
+        onSettledChanged: window.ready = window.ready || settled
+        Component.onCompleted: window.ready = window.ready || settled
     }
 }
