@@ -8,7 +8,8 @@ Item {
     id: pages
 
     required property Conversation room
-    required property ChatTheme theme
+    /// For `showShared`.
+    property ChatTheme theme: null
 
     /// The chat shall go to this message.
     signal messageWanted(string message)
