@@ -46,10 +46,12 @@ Item {
                 border.color: Theme.separator
 
                 SoundPlayer {
+                    id: view
+
                     anchors.fill: parent
                     file: card.model.sound
                     // Its row has scrolled away.
-                    onVisibleChanged: player.playing = player.playing && visible
+                    onVisibleChanged: view.player.playing = view.player.playing && visible
                 }
             }
 
