@@ -102,6 +102,7 @@ FocusScope {
             ownWindow: screen.ownWindow
             onClosed: screen.showsInfo = false
             onJumped: message => chat.jumpTo(message)
+            onSharedWanted: chat.showSharedMedia()
         }
     }
 }

@@ -13,6 +13,8 @@ FocusScope {
     signal closed
     /// The chat shall show this message.
     signal jumped(string message)
+    /// All that was shared in the chat.
+    signal sharedWanted
 
     Accessible.role: Accessible.Pane
     Accessible.name: qsTr("Chat info")
@@ -66,6 +68,10 @@ FocusScope {
                 store: info.store
                 model: model
                 sheets: sheets
+                onSharedWanted: {
+                    info.closed();
+                    info.sharedWanted();
+                }
             }
 
             Button {

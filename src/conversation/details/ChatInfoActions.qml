@@ -9,6 +9,9 @@ Column {
     required property ChatInfoModel model
     required property ChatInfoSheets sheets
 
+    /// All that was shared in the chat.
+    signal sharedWanted
+
     spacing: Theme.cardGap
 
     component Setting: SettingsRow {
@@ -68,13 +71,19 @@ Column {
     }
 
     DetailCard {
-        visible: actions.model.group
-
         DetailAction {
+            visible: actions.model.group
             text: qsTr("Pinned messages")
             icon.name: "pin"
             next: true
             onClicked: actions.model.page = ChatInfoModel.Pins
+        }
+
+        DetailAction {
+            text: qsTr("Shared media, files and links")
+            icon.name: "photo.on.rectangle"
+            next: true
+            onClicked: actions.sharedWanted()
         }
     }
 

@@ -113,6 +113,12 @@ TEST_F(ChatInfoTest, TheMenuCopiesTheChatsId) {
     EVENTUALLY(QGuiApplication::clipboard()->text() == own);
 }
 
+TEST_F(ChatInfoTest, GivesWayToWhatWasShared) {
+    open(own);
+    choose("Shared media, files and links");
+    EVENTUALLY(named("No photos") && !named("Mute notifications"));
+}
+
 TEST_F(ChatInfoTest, MembersArePromotedAndRemoved) {
     open(own);
     choose("Members");
