@@ -10,8 +10,18 @@ AppWindow {
     required property ChatMediaWindow viewer
     readonly property bool fullScreen: viewer.fullScreen
     /// Where the photo is in the window, all of it.
-    property rect photoPlace
+    readonly property rect photoPlace: canvas?.photoPlace ?? Qt.rect(0, 0, 0, 0)
     readonly property bool moves: !Theme.reducedMotion
+
+    readonly property var pages: viewer.pages
+    /// The last one of them, which stays while the window closes.
+    property var page: null
+    property MediaCanvas canvas
+
+    onPagesChanged: {
+        if (pages.length > 0)
+            page = pages[0];
+    }
 
     /// For the person. The program's end doesn't wait for a flight.
     function close() {
@@ -55,7 +65,7 @@ AppWindow {
 
     // Each item begins anew, unscaled.
     Repeater {
-        model: window.viewer.pages
+        model: window.pages
 
         MediaCanvas {
             required property var modelData
@@ -63,8 +73,45 @@ AppWindow {
             anchors.fill: parent
             viewer: window.viewer
             page: modelData
-            onPhotoPlaceChanged: window.photoPlace = photoPlace
-            Component.onCompleted: forceActiveFocus()
+            Component.onCompleted: {
+                window.canvas = this;
+                if (!bar.activeFocus)
+                    forceActiveFocus();
+            }
+        }
+    }
+
+    // They stay when another item is shown: who has pressed one may want to press it again.
+    Loader {
+        id: bar
+
+        readonly property bool shown: window.viewer.controlsVisible || overControls.hovered || activeFocus || (window.canvas?.showsControls ?? false)
+
+        anchors.horizontalCenter: parent.horizontalCenter
+        y: !window.fullScreen ? 0 : window.page?.video ? 64 : parent.height - 64 - height
+        width: window.fullScreen ? implicitWidth : parent.width
+        active: window.page !== null
+        enabled: shown
+        opacity: shown ? 1 : 0
+
+        Behavior on opacity {
+            NumberAnimation {
+                duration: Theme.pageTime
+                easing.type: Easing.OutQuad
+            }
+        }
+
+        HoverHandler {
+            id: overControls
+
+            enabled: window.fullScreen
+        }
+
+        sourceComponent: MediaViewerControls {
+            viewer: window.viewer
+            page: window.page
+            zoom: window.canvas?.photo?.zoom ?? 1
+            onZoomWanted: factor => window.canvas.photo.zoomTo(factor)
         }
     }
 }

@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// One photo or video of the viewer, with its controls.
+/// One photo or video of the viewer.
 FocusScope {
     id: canvas
 
@@ -12,8 +12,8 @@ FocusScope {
     readonly property ViewerPhoto photo: content.item as ViewerPhoto
     /// All of the photo, in the canvas.
     readonly property rect photoPlace: photo ? Qt.rect(content.x + photo.picturePlace.x, content.y + photo.picturePlace.y, photo.picturePlace.width, photo.picturePlace.height) : Qt.rect(0, 0, 0, 0)
-    readonly property bool showsControls: viewer.controlsVisible || overControls.hovered
-        || ((content.item as ViewerVideo)?.showsControls ?? false)
+    /// Those of a video are seen: then the others are, too.
+    readonly property bool showsControls: (content.item as ViewerVideo)?.showsControls ?? false
 
     onFullScreenChanged: {
         if (photo)
@@ -65,38 +65,6 @@ FocusScope {
             room: canvas.page.room
             media: canvas.page.media
             onCancelled: canvas.viewer.close()
-        }
-    }
-
-    Item {
-        anchors.horizontalCenter: parent.horizontalCenter
-        y: !canvas.fullScreen ? 0 : canvas.page.video ? 64 : parent.height - 64 - height
-        width: canvas.fullScreen ? controls.implicitWidth : parent.width
-        height: controls.implicitHeight
-        enabled: canvas.showsControls
-        opacity: canvas.showsControls ? 1 : 0
-
-        Behavior on opacity {
-            NumberAnimation {
-                duration: Theme.pageTime
-                easing.type: Easing.OutQuad
-            }
-        }
-
-        HoverHandler {
-            id: overControls
-
-            enabled: canvas.fullScreen
-        }
-
-        MediaViewerControls {
-            id: controls
-
-            anchors.fill: parent
-            viewer: canvas.viewer
-            page: canvas.page
-            zoom: canvas.photo?.zoom ?? 1
-            onZoomWanted: factor => canvas.photo.zoomTo(factor)
         }
     }
 
