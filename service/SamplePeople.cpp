@@ -36,7 +36,7 @@ void makeSamplePeople(Service& service) {
         auto& person = makePerson(service, name);
         person.picture = keep(service, person.username, draw(portrait));
     }
-    for (const auto* name : {"Oskar Brandt", "Hana Ito", "Nora Vance", "Paul Okafor"})
+    for (const auto* name : {"Oskar Holm", "Hana Kato", "Nora Hayes", "Paul Mensah"})
         makePerson(service, name);
     const auto edit = [&](const char* name) -> Account& {
         return service.world.accounts.edit(service.id(name));

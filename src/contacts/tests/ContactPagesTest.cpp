@@ -7,7 +7,7 @@ namespace {
 
 void populate(Service& service) {
     const auto elis = service.id("elis");
-    for (const auto* name : {"Maya Lindqvist", "Oskar Brandt"})
+    for (const auto* name : {"Maya Lindqvist", "Oskar Holm"})
         service.contacts.connect(elis, service.id(name));
     service.contacts.ask(service.id("Kenji Watanabe"), elis);
     service.contacts.ask(service.id("Amara Nwosu"), elis, service.id("Maya Lindqvist"));
@@ -81,9 +81,9 @@ protected:
 } // namespace
 
 TEST_F(ContactPagesTest, LeadsToPeopleAndTheirChats) {
-    press("Oskar Brandt");
+    press("Oskar Holm");
     press("Message");
-    EXPECT_EQ(wanted(), "Oskar Brandt");
+    EXPECT_EQ(wanted(), "Oskar Holm");
     press("My Vyns");
     EXPECT_EQ(wanted(), "My Vyns");
 }
@@ -121,19 +121,19 @@ TEST_F(ContactPagesTest, FindsSomebodyNew) {
 }
 
 TEST_F(ContactPagesTest, SetsWhatTheAccountKeepsForAContact) {
-    press("Oskar Brandt");
+    press("Oskar Holm");
     press("More");
     press("Permissions…");
     EVENTUALLY((press(Qt::Key_Tab), focusName() == "Starred"));
     press(Qt::Key_Space);
-    EVENTUALLY(directory->preferences.value().at(elis.service.id("Oskar Brandt")).starred);
+    EVENTUALLY(directory->preferences.value().at(elis.service.id("Oskar Holm")).starred);
     EVENTUALLY(focused()->property("checked").toBool());
     press(Qt::Key_Escape);
     EVENTUALLY(!named("Permissions"));
 }
 
 TEST_F(ContactPagesTest, KeepsPrivateDetails) {
-    press("Oskar Brandt");
+    press("Oskar Holm");
     press("More");
     press("Private details…");
     EVENTUALLY(named("Nickname"));

@@ -124,13 +124,13 @@ TEST_F(MainWindowTest, ShowsContactsBesideTheChats) {
     click(named("Add contact"));
     EVENTUALLY(focusName() == "Find by name or username");
     type("hana");
-    EVENTUALLY(named("Hana Ito"));
+    EVENTUALLY(named("Hana Kato"));
     picture();
-    click(named("Hana Ito"));
+    click(named("Hana Kato"));
     EVENTUALLY(named("Message"));
     click(named("Message"));
     // Her chat stands in the place of the contacts.
-    EVENTUALLY(chat() == "Hana Ito" && named("Message Hana Ito"));
+    EVENTUALLY(chat() == "Hana Kato" && named("Message Hana Kato"));
     press(Qt::Key_BracketLeft, Qt::ControlModifier);
     EVENTUALLY(chat() == "Atlas");
 }

@@ -36,11 +36,11 @@ TEST_P(InboxLookTest, showsTheSampleChats) {
     {
         Conversation tomas(chatWith(u"Tomás Rey"_s), store->session);
         tomas.draft.setSaved({.text = u"Looks good! One small thing about the first page"_s});
-        Conversation oskar(chatWith(u"Oskar Brandt"_s), store->session);
+        Conversation oskar(chatWith(u"Oskar Holm"_s), store->session);
         oskar.outbox.set({{.draft = {.text = u"lost"_s}, .error = u"No."_s}});
     }
     store->select(chatWith(u"Launch week"_s));
-    store->inbox.marks.mark(chatWith(u"Hana Ito"_s).conversationId, true);
+    store->inbox.marks.mark(chatWith(u"Hana Kato"_s).conversationId, true);
 
     show(uR"(
         Rectangle {
