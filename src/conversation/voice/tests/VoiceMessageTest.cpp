@@ -95,7 +95,9 @@ TEST_F(VoiceMessageTest, CanBeReadWhereSpeechIsUnderstood) {
     answer.give("The second batch came out of the kiln this morning. The teal ones are lovely.");
     EVENTUALLY(named("Copy"));
     keepPicture("transcript");
-    click(named("Spoken language"));
+    // It has the keyboard once the page has opened.
+    EVENTUALLY(focusName() == "Spoken language");
+    press(Qt::Key_Space);
     EVENTUALLY(named("German (Germany)"));
     press(Qt::Key_Escape);
 
