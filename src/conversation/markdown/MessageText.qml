@@ -44,11 +44,13 @@ Item {
     Loader {
         id: words
 
-        readonly property bool used: (words.item as MessageWords)?.used ?? false
+        /// Told by the words themselves: they go only once they are no longer used.
+        property bool used: false
 
         active: painted.needsWords || used || (message.selectable && painted.pointed)
 
         sourceComponent: message.text.large ? pages : edit
+        onSourceComponentChanged: used = false
     }
 
     Component {
@@ -62,6 +64,7 @@ Item {
             family: message.family
             size: message.size
             selectable: message.selectable
+            onUsedChanged: words.used = used
             onLinkOpened: link => message.linkOpened(link)
         }
     }
