@@ -135,6 +135,13 @@ QtObject {
     readonly property color codeFill: inkAt(0.65 * quaternary.a)
     readonly property color agentBadge: dark ? "#3B3D45" : "#E3E5EA"
 
+    // Small pictures of the light and the dark theme, whichever is chosen
+    readonly property var miniatures: [
+        { content: "#FFFFFF", sidebar: "#F1F1F1", line: "#E1E1E1", row: "#C8C9CA", received: "#DFDFE0", green: "#30D95B" },
+        { content: "#1C1D21", sidebar: "#292A2E", line: "#35363A", row: "#56575A", received: "#3A3B3F", green: "#40CF65" }
+    ]
+    readonly property var miniatureButtons: ["#FF5F57", "#FEBC2E", "#28C840"]
+
     // Whole controls
     readonly property real pressedOpacity: 0.65
     readonly property real roundPressedOpacity: 0.5

@@ -104,6 +104,16 @@ Clickable {
                     Keys.onLeftPressed: accounts.close()
                 }
             }
+
+            MenuSeparator {}
+
+            MenuItem {
+                implicitHeight: 32
+                style: Label.Body
+                icon.name: VynIcon.settings
+                text: qsTr("Settings")
+                onTriggered: ProgramWindows.open("settings")
+            }
         }
     }
 

@@ -21,6 +21,14 @@ QtObject {
             SavesWindow {
                 model: program.model
             }
+        },
+        ProgramWindow {
+            name: "settings"
+            keys: "Ctrl+,"
+
+            SettingsWindow {
+                model: program.model
+            }
         }
     ]
 

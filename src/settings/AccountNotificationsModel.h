@@ -1,0 +1,29 @@
+#pragma once
+
+#include "ChatStore.h"
+
+/// The account's choices about notifications, as switches show them.
+class AccountNotificationsModel : public QObject {
+    Q_OBJECT
+    QML_ELEMENT
+    Q_PROPERTY(QStringList titles READ titles CONSTANT)
+    /// Set once.
+    OBSERVED(ChatStore*, store)
+    /// One for each title; none until the service has told them.
+    DERIVED(QList<bool>, states)
+    /// Something is read or changed.
+    DERIVED(bool, busy)
+    DERIVED(bool, failed)
+
+public:
+    AccountNotificationsModel();
+
+    QStringList titles() const;
+    Q_INVOKABLE void refresh();
+    Q_INVOKABLE void save(int choice, bool on);
+
+private:
+    void follow();
+
+    QPropertyNotifier storeChange;
+};

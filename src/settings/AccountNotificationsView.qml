@@ -1,0 +1,66 @@
+import QtQuick
+import Vyn
+
+/// What the account wants to be told of, on every device.
+SettingsGroup {
+    id: group
+
+    required property ChatStore store
+    property bool begun: false
+    readonly property bool active: begun && Window.active
+
+    /// Other devices may have changed it while nobody looked.
+    function refresh() {
+        if (active || preferences.states.length === 0)
+            preferences.refresh();
+    }
+
+    title: qsTr("Account notifications")
+    onActiveChanged: refresh()
+    Component.onCompleted: {
+        begun = true;
+        if (!active)
+            refresh();
+    }
+
+    AccountNotificationsModel {
+        id: preferences
+
+        store: group.store
+    }
+
+    Repeater {
+        model: preferences.states.length > 0 ? preferences.titles : []
+
+        SettingsRow {
+            id: row
+
+            required property int index
+            required property string modelData
+
+            title: modelData
+            enabled: !preferences.busy && (index === 0 || !preferences.states[0])
+
+            Switch {
+                checked: preferences.states[row.index] ?? false
+                onToggled: preferences.save(row.index, !checked)
+            }
+        }
+    }
+
+    Item {
+        width: parent.width
+        implicitHeight: 36
+        visible: preferences.states.length === 0 && !preferences.failed
+
+        Spinner {
+            anchors.centerIn: parent
+        }
+    }
+
+    FailureRow {
+        visible: preferences.failed
+        message: qsTr("Couldn’t confirm all settings.")
+        onRetried: preferences.refresh()
+    }
+}

@@ -1,0 +1,59 @@
+import QtQuick
+import Vyn
+
+/// What the people in the account's chats see of it.
+Column {
+    id: controls
+
+    required property PrivacySettingsModel privacy
+    property bool begun: false
+    readonly property bool active: begun && Window.active
+    readonly property bool known: privacy.states.length > 0
+
+    function refresh() {
+        if (active || !known)
+            privacy.refresh();
+    }
+
+    width: parent ? parent.width : implicitWidth
+    spacing: 14
+    onActiveChanged: refresh()
+    Component.onCompleted: {
+        begun = true;
+        if (!active)
+            refresh();
+    }
+
+    Spinner {
+        visible: !controls.known && controls.privacy.error === ""
+    }
+
+    DetailCard {
+        visible: controls.known
+        enabled: !controls.privacy.saving
+
+        Repeater {
+            model: [qsTr("Show Online Status"), qsTr("Show Last Seen"), qsTr("Send Read Receipts")]
+
+            SettingsRow {
+                id: row
+
+                required property int index
+                required property string modelData
+
+                title: modelData
+
+                Switch {
+                    checked: controls.privacy.states[row.index] ?? false
+                    onToggled: controls.privacy.change(row.index, !checked)
+                }
+            }
+        }
+    }
+
+    FailureRow {
+        visible: controls.privacy.error !== ""
+        message: controls.privacy.error
+        onRetried: controls.privacy.refresh()
+    }
+}

@@ -1,0 +1,23 @@
+#pragma once
+
+#include "Observed.h"
+
+#include <QtQml/qqmlregistration.h>
+
+/// What holds for this computer, whoever is signed in: which program this is, and how it tells of new
+/// messages.
+class GeneralSettingsModel : public QObject {
+    Q_OBJECT
+    QML_ELEMENT
+    Q_PROPERTY(QString version READ version CONSTANT)
+    OBSERVED(bool, alerts)
+    OBSERVED(bool, sound)
+
+public:
+    GeneralSettingsModel();
+
+    QString version() const;
+
+private:
+    QPropertyNotifier alertsChange, soundChange;
+};

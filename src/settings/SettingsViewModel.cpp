@@ -1,0 +1,125 @@
+#include "SettingsViewModel.h"
+
+#include "KeyboardShortcuts.h"
+
+#include <QMetaEnum>
+#include <algorithm>
+
+namespace {
+
+using Page = SettingsViewModel::Page;
+
+struct Description {
+    Page page;
+    const char* title;
+    const char* icon;
+    const char* headings;
+    /// What else is on the page, for the search.
+    const char* keywords;
+};
+
+const auto& descriptions() {
+    static const std::vector<Description> all{
+        {Page::General, QT_TRANSLATE_NOOP("SettingsViewModel", "General"), "vyn-symbol-gear",
+         QT_TRANSLATE_NOOP("SettingsViewModel", "Notifications Software updates"),
+         QT_TRANSLATE_NOOP(
+             "SettingsViewModel",
+             "startup start in background open at login show tray icon mute all account feed likes "
+             "mentions comments show chat play a sound alerts version build")},
+        {Page::Appearance, QT_TRANSLATE_NOOP("SettingsViewModel", "Appearance"), "vyn-symbol-circle-half",
+         QT_TRANSLATE_NOOP("SettingsViewModel", "App theme"),
+         QT_TRANSLATE_NOOP("SettingsViewModel", "system light dark")},
+        {Page::Privacy, QT_TRANSLATE_NOOP("SettingsViewModel", "Privacy"), "vyn-symbol-lock",
+         QT_TRANSLATE_NOOP("SettingsViewModel", "Show Online Status Show Last Seen Send Read Receipts"),
+         QT_TRANSLATE_NOOP(
+             "SettingsViewModel",
+             "Data Controls Improve Vyn OS for Everyone Export Data model training download presence "
+             "find profile private contacts everyone phone number discovery")},
+        {Page::Reminders, QT_TRANSLATE_NOOP("SettingsViewModel", "Reminders"), "vyn-symbol-clock",
+         QT_TRANSLATE_NOOP("SettingsViewModel", "Upcoming Earlier"),
+         QT_TRANSLATE_NOOP("SettingsViewModel", "remind me scheduled")},
+        {Page::Shortcuts, QT_TRANSLATE_NOOP("SettingsViewModel", "Keyboard shortcuts"), "vyn-symbol-keyboard",
+         QT_TRANSLATE_NOOP("SettingsViewModel", "Navigation"),
+         QT_TRANSLATE_NOOP("SettingsViewModel", "Confirm mention return")},
+        {Page::Chats, QT_TRANSLATE_NOOP("SettingsViewModel", "Chats"), "vyn-symbol-message",
+         QT_TRANSLATE_NOOP("SettingsViewModel", "Features Chat theme Messaging"),
+         QT_TRANSLATE_NOOP(
+             "SettingsViewModel",
+             "message preview bubble color blue green text automatic white black size small default "
+             "large show avatars in DMs reset send button return scroll to bottom scroll-to-bottom "
+             "jump latest privacy online status last seen read receipts")}};
+    return all;
+}
+
+const Description& descriptionOf(Page page) {
+    return *std::ranges::find(descriptions(), page, &Description::page);
+}
+
+/// People search in their own language and in the one that guides are written in.
+QString inBothLanguages(const char* text) {
+    return QString::fromUtf8(text) + ' ' + SettingsViewModel::tr(text);
+}
+
+QString headingsOf(const Description& page) {
+    return inBothLanguages(page.title) + ' ' + inBothLanguages(page.headings);
+}
+
+QString searchTextOf(const Description& page) {
+    auto text = headingsOf(page) + ' ' + inBothLanguages(page.keywords);
+    if (page.page == Page::Shortcuts)
+        for (const auto& list : {KeyboardShortcuts::navigation(), KeyboardShortcuts::chats()})
+            for (const auto& shortcut : list)
+                text += ' ' + shortcut.title;
+    return text;
+}
+
+} // namespace
+
+SettingsViewModel::SettingsViewModel() {
+    searching.setBinding([this] { return !search.value().trimmed().isEmpty(); });
+    searchChange = search.addNotifier([this] { update(); });
+    update();
+}
+
+std::vector<Page> SettingsViewModel::matching(const QString& text) {
+    const auto words = text.simplified().split(' ', Qt::SkipEmptyParts);
+    std::vector<Page> found;
+    for (const auto& page : descriptions()) {
+        const auto searched = searchTextOf(page);
+        if (std::ranges::all_of(
+                words, [&](const QString& word) { return searched.contains(word, Qt::CaseInsensitive); }))
+            found.push_back(page.page);
+    }
+    if (!words.isEmpty())
+        std::ranges::stable_partition(found, [&](Page page) {
+            return headingsOf(descriptionOf(page)).contains(words.first(), Qt::CaseInsensitive);
+        });
+    return found;
+}
+
+void SettingsViewModel::update() {
+    const auto found = matching(search);
+    std::vector<Row> rows;
+    for (const auto page : found) {
+        const auto& description = descriptionOf(page);
+        rows.push_back({.page = page, .title = tr(description.title), .icon = description.icon});
+    }
+    pages.set(std::move(rows));
+    shown = !searching ? selection : found.empty() ? -1 : found.front();
+    title = shown < 0 ? QString() : tr(descriptionOf(Page(shown.value())).title);
+}
+
+void SettingsViewModel::choose(int page) {
+    selection = Page(page);
+    search = QString();
+    update();
+}
+
+void SettingsViewModel::open(const QString& name) {
+    const auto pages = QMetaEnum::fromType<Page>();
+    for (int index = 0; index < pages.keyCount(); ++index)
+        if (name.compare(QLatin1String(pages.key(index)), Qt::CaseInsensitive) == 0)
+            choose(pages.value(index));
+}
+
+#include "moc_SettingsViewModel.cpp"

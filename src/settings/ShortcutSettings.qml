@@ -1,0 +1,74 @@
+import QtQuick
+import Vyn
+
+/// Tells which keys do what.
+Column {
+    id: page
+
+    width: parent ? parent.width : implicitWidth
+    spacing: Theme.groupGap
+
+    SettingsGroup {
+        title: qsTr("Navigation")
+
+        Repeater {
+            model: KeyboardShortcuts.navigation
+            delegate: Entry {}
+        }
+    }
+
+    SettingsGroup {
+        title: qsTr("Chats")
+
+        Entry {
+            modelData: ({
+                    title: ChatInputSettings.showSendButton ? qsTr("New line or confirm mention") : qsTr("Send message or confirm mention"),
+                    keys: [qsTr("Return")]
+                })
+        }
+
+        Repeater {
+            model: KeyboardShortcuts.chats
+            delegate: Entry {}
+        }
+    }
+
+    component Entry: SettingsRow {
+        id: entry
+
+        required property var modelData
+
+        title: modelData.title
+
+        Row {
+            spacing: Theme.space4
+            Accessible.role: Accessible.StaticText
+            Accessible.description: entry.modelData.keys.join(" ")
+
+            Repeater {
+                model: entry.modelData.keys
+
+                Rectangle {
+                    required property string modelData
+
+                    width: Math.max(25, key.implicitWidth + 12)
+                    height: 23
+                    radius: 6
+                    color: Theme.fieldFill
+                    border.width: 1
+                    border.color: Theme.fieldEdge
+
+                    Label {
+                        id: key
+
+                        anchors.centerIn: parent
+                        style: Label.Callout
+                        font.weight: Font.Medium
+                        text: parent.modelData
+                        Accessible.ignored: true
+                    }
+                }
+            }
+        }
+    }
+}

@@ -1,0 +1,94 @@
+#include "AppAppearance.h"
+#include "Defaults.h"
+#include "NotificationPreferences.h"
+#include "SignedIn.h"
+#include "ViewTest.h"
+
+namespace {
+
+class SettingsViewTest : protected SignedIn, public ViewTest {
+protected:
+    SettingsViewTest() {
+        showFile(QUrl("qrc:/qt/qml/Vyn/SettingsView.qml"),
+                 {{"model", QVariant::fromValue(&app)}, {"focus", true}, {"width", 920}, {"height", 1100}});
+    }
+    ~SettingsViewTest() override { show("Item {}"); }
+
+    /// At the end of the row with that title.
+    QQuickItem* control(const QString& title) {
+        auto* const row = named(title)->parentItem()->parentItem();
+        return row->property("control").value<QQuickItem*>();
+    }
+    bool isOn(const QString& title) { return control(title)->property("checked").toBool(); }
+};
+
+} // namespace
+
+TEST_F(SettingsViewTest, ShowsThePageThatIsAskedFor) {
+    EXPECT_TRUE(named("Startup"));
+    EVENTUALLY(named("Mute all"));
+    press(Qt::Key_F, Qt::ControlModifier);
+    type("dark");
+    EXPECT_TRUE(named("App theme"));
+    press(Qt::Key_Escape);
+    EXPECT_TRUE(named("Startup"));
+
+    press(Qt::Key_F, Qt::ControlModifier);
+    type("xylophone");
+    press(Qt::Key_Return);
+    EXPECT_TRUE(named("No results for “xylophone”"));
+    app.requestedSettingsPage = "reminders";
+    EXPECT_TRUE(named("No reminders"));
+    EXPECT_EQ(app.requestedSettingsPage.value(), "");
+    EXPECT_TRUE(named("General"));
+}
+
+TEST_F(SettingsViewTest, SwitchesFollowTheService) {
+    EVENTUALLY(named("Mute all"));
+    click(control("Mute all"));
+    EVENTUALLY(isOn("Mute all") && control("Mute all")->isEnabled());
+    EXPECT_FALSE(control("Feed likes")->isEnabled());
+    EXPECT_TRUE(isOn("Feed likes"));
+
+    service.server.fault("PATCH", "/api/v1/notifications/settings",
+                         {.kind = ::service::Fault::refused, .status = 503});
+    click(control("Mute all"));
+    EVENTUALLY(named("Couldn’t confirm all settings."));
+    EVENTUALLY(named("Mute all") && isOn("Mute all"));
+
+    click(named("Privacy"));
+    EVENTUALLY(named("Show Last Seen"));
+    const bool shown = isOn("Show Last Seen");
+    click(control("Show Last Seen"));
+    EVENTUALLY(isOn("Show Last Seen") != shown);
+}
+
+TEST_F(SettingsViewTest, TheLookOfChatsIsTheAccounts) {
+    click(named("Appearance"));
+    click(named("Dark"));
+    EXPECT_EQ(app.appearance()->mode, AppAppearance::Dark);
+    click(control("Message color"));
+    EVENTUALLY(named("Green"));
+    click(named("Green"));
+    EXPECT_EQ(app.appearance()->bubble, AppAppearance::Green);
+    click(named("Reset chat theme"));
+    EXPECT_EQ(app.appearance()->bubble, AppAppearance::Blue);
+    EXPECT_EQ(app.appearance()->mode, AppAppearance::Dark);
+
+    click(named("Chats"));
+    click(control("Show Send button"));
+    EXPECT_EQ(Defaults::standard().value<bool>("chat_show_send_button"), false);
+    click(named("Keyboard shortcuts"));
+    EXPECT_TRUE(named("Send message or confirm mention"));
+}
+
+TEST_F(SettingsViewTest, NothingOfAnAccountStaysAfterIt) {
+    click(named("Privacy"));
+    EVENTUALLY(named("Show Last Seen"));
+    await(app.signOut());
+    EVENTUALLY(named("Sign in to manage privacy."));
+    EXPECT_FALSE(named("Show Last Seen"));
+    click(named("Appearance"));
+    EXPECT_TRUE(named("App theme"));
+    EXPECT_FALSE(named("Chat theme"));
+}

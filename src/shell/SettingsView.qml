@@ -1,0 +1,99 @@
+import QtQuick
+import Vyn
+
+/// The settings: the list of their pages, and the one that is shown. A page is made anew for another account.
+Item {
+    id: view
+
+    required property AppStateViewModel model
+    /// Somebody asks for a page from elsewhere.
+    readonly property string requested: model.requestedSettingsPage
+
+    function takeRequest() {
+        if (requested === "")
+            return;
+        settings.open(requested);
+        list.choose(settings.shown);
+        model.requestedSettingsPage = "";
+    }
+
+    function begin() {
+        detail.sourceComponent = null;
+        detail.sourceComponent = settings.shown < 0 ? nothing : page;
+    }
+
+    onRequestedChanged: takeRequest()
+    Component.onCompleted: {
+        takeRequest();
+        begin();
+    }
+
+    SettingsViewModel {
+        id: settings
+
+        onShownChanged: view.begin()
+    }
+
+    // Who is signed in changes a moment earlier, while the last session is still there.
+    Connections {
+        target: view.model
+
+        function onSessionEnded() {
+            view.begin();
+        }
+    }
+
+    SettingsList {
+        id: list
+
+        height: parent.height
+        settings: settings
+    }
+
+    Separator {
+        id: divider
+
+        anchors.left: list.right
+        height: parent.height
+        upright: true
+    }
+
+    DragArea {
+        anchors.left: divider.right
+        anchors.right: parent.right
+        height: 28
+    }
+
+    Loader {
+        id: detail
+
+        anchors.left: divider.right
+        anchors.right: parent.right
+        anchors.bottom: parent.bottom
+        height: parent.height - 28
+    }
+
+    Component {
+        id: nothing
+
+        Item {
+            EmptyState {
+                anchors.centerIn: parent
+                width: Math.min(implicitWidth, parent.width - 2 * Theme.pageMargin)
+                icon: "magnifyingglass"
+                title: qsTr("No results for “%1”").arg(settings.search)
+                description: qsTr("Check the spelling or try a new search.")
+            }
+        }
+    }
+
+    Component {
+        id: page
+
+        SettingsDetail {
+            model: view.model
+            page: settings.shown
+            title: settings.title
+        }
+    }
+}

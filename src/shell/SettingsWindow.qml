@@ -1,0 +1,19 @@
+import QtQuick
+import Vyn
+
+/// The settings of the program and of the account.
+AppWindow {
+    id: window
+
+    required property AppStateViewModel model
+
+    title: qsTr("Settings")
+    leastSize: Qt.size(744, 500)
+    size: Qt.size(920, 710)
+
+    SettingsView {
+        anchors.fill: parent
+        focus: true
+        model: window.model
+    }
+}
