@@ -36,9 +36,11 @@ std::optional<QString> remove(const QString& account) {
     RecentChats(account).removeAll();
     std::optional<QString> problem;
     if (!removeFolder("Backgrounds", account))
-        problem = QCoreApplication::translate("LocalData", "Couldn’t remove chat backgrounds from this computer.");
+        problem =
+            QCoreApplication::translate("LocalData", "Couldn’t remove chat backgrounds from this computer.");
     if (!removeFolder("Saves", account))
-        problem = QCoreApplication::translate("LocalData", "Couldn’t remove saved messages from this computer.");
+        problem =
+            QCoreApplication::translate("LocalData", "Couldn’t remove saved messages from this computer.");
     return problem;
 }
 

@@ -69,8 +69,9 @@ FocusScope {
                 model: model
                 sheets: sheets
                 onSharedWanted: {
-                    info.closed();
+                    // The panel may be gone once it is closed.
                     info.sharedWanted();
+                    info.closed();
                 }
             }
 
