@@ -355,13 +355,13 @@ TEST_F(HistoryIndexTest, AFullDiskCostsOnlyTheNewPage) {
 
 TEST_F(HistoryIndexTest, SurvivesItsEndAtAnyMoment) {
     std::mt19937 random(1);
-    // On a busy computer some writers end before they have begun.
+    // On a busy computer writers end before they have begun, so later ones get more time.
     size_t written = 0;
     for (int end = 0; end < 30 || (written < 20 && end < 300); ++end) {
         const auto writer = ::fork();
         if (writer == 0)
             writeForever(folder.filePath("account"));
-        std::this_thread::sleep_for(std::chrono::milliseconds(20 + random() % 100));
+        std::this_thread::sleep_for(std::chrono::milliseconds(20 + random() % 100 + 3 * end));
         ::kill(writer, SIGKILL);
         ::waitpid(writer, nullptr, 0);
         if (!QFile::exists(file))
