@@ -8,7 +8,7 @@ FileDropArea {
     Rectangle {
         anchors.fill: parent
         anchors.margins: 5
-        visible: area.targeted
+        visible: area.targeted && area.enabled
         radius: 14
         color: "transparent"
         border.color: Theme.accent

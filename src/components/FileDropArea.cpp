@@ -22,7 +22,7 @@ FileDropArea::FileDropArea() {
 bool FileDropArea::answer(QDropEvent& event) {
     const auto* const own = FileDrag::current();
     const bool isWanted = own ? place && own->isAccepted(place) : !filesIn(event).isEmpty();
-    const bool takes = isWanted && event.possibleActions() & Qt::CopyAction;
+    const bool takes = isEnabled() && isWanted && event.possibleActions() & Qt::CopyAction;
     if (takes)
         event.setDropAction(Qt::CopyAction);
     event.setAccepted(takes);

@@ -56,4 +56,12 @@ TEST_F(FileDropTest, TakesFilesOnly) {
     EXPECT_FALSE(isTargeted());
     area()->setEnabled(false);
     EXPECT_FALSE(enter({file}));
+
+    // The chat was closed to new messages while the file hung over it.
+    area()->setEnabled(true);
+    area()->setProperty("files", QVariant());
+    EXPECT_TRUE(enter({file}));
+    area()->setEnabled(false);
+    drop();
+    EXPECT_FALSE(area()->property("files").isValid());
 }
