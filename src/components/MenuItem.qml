@@ -22,6 +22,7 @@ T.MenuItem {
     rightPadding: mirrored ? indent : 10
     focusPolicy: Qt.TabFocus
     opacity: enabled ? 1 : Theme.disabledOpacity
+    Accessible.description: checked ? qsTr("Selected") : ""
 
     contentItem: Item {
         LayoutMirroring.enabled: item.mirrored
