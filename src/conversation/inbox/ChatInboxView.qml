@@ -188,6 +188,8 @@ FocusScope {
         width: parent.width
         height: visible ? 54 : 0
         visible: chatList.canUndoHiding
+        // Also when the contacts take the place of the chats.
+        onVisibleChanged: visible || chatList.endUndo()
 
         Surface {
             anchors.fill: parent

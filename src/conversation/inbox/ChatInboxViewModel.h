@@ -58,6 +58,8 @@ public:
     Q_INVOKABLE void step(int offset);
     Q_INVOKABLE void loadPage();
     Q_INVOKABLE void undoHiding();
+    /// The hidden chat stays hidden.
+    Q_INVOKABLE void endUndo();
 
     /// Whom the card of a row is about.
     Q_INVOKABLE ProfileSubject profile(const Chat& chat) const { return ProfileSubject::of(chat); }
@@ -81,7 +83,6 @@ private:
     void follow();
     void reload();
     Task<> keepUp();
-    void endUndo();
 
     Follower sources{[this] { update(); }};
     QProperty<std::vector<InboxRow>> shown;

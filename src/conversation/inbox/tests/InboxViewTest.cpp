@@ -150,6 +150,14 @@ TEST_F(InboxViewTest, WhatAMenuDoesWithAChat) {
     click(row("Omar"), Qt::RightButton);
     this->choose("Mute");
     EVENTUALLY(shown->property("failure") == "Broken for a test.");
+
+    click(row("Omar"), Qt::RightButton);
+    this->choose("Hide Chat");
+    EVENTUALLY(named("Undo"));
+    // The contacts take the place of the chats for a moment.
+    shown->setVisible(false);
+    shown->setVisible(true);
+    EXPECT_FALSE(named("Undo"));
 }
 
 TEST_F(InboxViewTest, FiltersAndFinds) {
