@@ -45,6 +45,9 @@ std::vector<ChatMediaItem> mediaItems(const ChatMessage& message, Conversation& 
 MediaItems::MediaItems(Conversation& room)
     : ChatPart(room) {
     connect(&room.history, &ChatHistory::changed, this, &MediaItems::changed);
+    // Also of messages that are only held in an older passage.
+    connect(&room.history, &ChatHistory::updated, this, &MediaItems::changed);
+    connect(&room.history, &ChatHistory::withdrawn, this, &MediaItems::changed);
 }
 
 const std::vector<ChatMediaItem>& MediaItems::all() {

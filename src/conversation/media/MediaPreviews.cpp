@@ -172,7 +172,8 @@ Task<QImage> MediaPreviews::readPoster(ChatMediaItem item) {
         }
     }
     const auto picture = co_await firstPicture(item);
-    if (QFile::exists(file) || media.revision(DownloadKind::videos) != known)
+    if (QFile::exists(file) || media.revision(DownloadKind::videos) != known ||
+        !RecentChats::of(room.session))
         co_return picture;
     co_await inBackground([picture, file] {
         try {
@@ -187,6 +188,9 @@ Task<QImage> MediaPreviews::readPoster(ChatMediaItem item) {
 }
 
 Task<QImage> MediaPreviews::firstPicture(ChatMediaItem item) {
+    const auto account = RecentChats::of(room.session);
+    if (!account)
+        co_return QImage();
     const auto movie = media.destination(item.part);
     if (QFile::exists(movie))
         co_return (co_await ::readPoster(movie)).picture;
@@ -196,7 +200,7 @@ Task<QImage> MediaPreviews::firstPicture(ChatMediaItem item) {
         // Most services have none.
     }
     try {
-        co_return co_await readVideoStart(item.url, *RecentChats::of(room.session));
+        co_return co_await readVideoStart(item.url, *account);
     } catch (const std::exception&) {
         // It can't be read in pieces.
     }
