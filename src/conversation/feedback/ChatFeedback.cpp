@@ -54,20 +54,21 @@ public:
         : room(room)
         , details(details) {}
 
-    void add(const Person& person) {
+    /// Each tells whether that is somebody who can get a report, known already or not.
+    bool add(const Person& person) {
         const bool isAgent = person.kind == u"agent" || person.userType == 1;
-        if (isAgent && person.id != room.accountID() && isUuid(person.id))
-            found.insert_or_assign(person.id, person.name());
+        if (!isAgent || person.id == room.accountID() || !isUuid(person.id))
+            return false;
+        found.insert_or_assign(person.id, person.name());
+        return true;
     }
-    void add(const Member& member) {
-        if (member.user && member.user->id == member.userId)
-            add(*member.user);
+    bool add(const Member& member) {
+        return member.user && member.user->id == member.userId && add(*member.user);
     }
-    void addAuthor(const ChatMessage& message) {
+    bool addAuthor(const ChatMessage& message) {
         const auto* const member = details.member(message.author.user.id);
-        member && member->user ? add(*member) : add(message.author.user);
+        return member && member->user ? add(*member) : add(message.author.user);
     }
-    size_t count() const { return found.size(); }
     std::vector<Recipient> byName() const {
         std::vector<Recipient> list;
         for (const auto& [id, name] : found)
@@ -98,12 +99,8 @@ std::set<QUuid> assistantsOf(const ChatMessage& message) {
 }
 
 /// An assistant is no longer pending once somebody was found for it.
-void settle(std::set<QUuid>& pending, Recipients& recipients, const QUuid& assistant, auto add) {
-    if (!pending.contains(assistant))
-        return;
-    const auto before = recipients.count();
-    add();
-    if (recipients.count() > before)
+void settle(std::set<QUuid>& pending, const QUuid& assistant, auto add) {
+    if (pending.contains(assistant) && add())
         pending.erase(assistant);
 }
 
@@ -142,10 +139,10 @@ std::optional<ChatFeedback> ChatFeedback::about(Conversation& room, const ChatMe
         if (!target.pending.empty())
             for (const auto& row : room.history.loadedRows())
                 if (row->author.role == u"assistant" && row->author.assistant && row->author.assistant->id)
-                    settle(target.pending, recipients, QUuid::fromString(*row->author.assistant->id),
-                           [&] { recipients.addAuthor(*row); });
+                    settle(target.pending, QUuid::fromString(*row->author.assistant->id),
+                           [&] { return recipients.addAuthor(*row); });
         for (const auto& [assistant, person] : recovered)
-            settle(target.pending, recipients, assistant, [&] { recipients.add(person); });
+            settle(target.pending, assistant, [&] { return recipients.add(person); });
     } else {
         recipients.addAuthor(*message);
     }
