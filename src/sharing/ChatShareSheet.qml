@@ -36,6 +36,7 @@ Sheet {
             enabled: !sheet.sharing.adding
             onEnabledChanged: enabled && forceActiveFocus()
             store: sheet.store
+            showsRecent: false
             actionTitle: qsTr("Add to draft")
             error: sheet.sharing.issue
             onAccepted: sheet.sharing.add()

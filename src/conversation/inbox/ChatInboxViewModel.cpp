@@ -147,20 +147,26 @@ void ChatInboxViewModel::openWindow(const Chat& chat) {
 }
 
 void ChatInboxViewModel::drop(const Chat& chat, const QList<QUrl>& files) {
+    if (files.isEmpty() || !std::ranges::all_of(files, &QUrl::isLocalFile))
+        return;
+    if (auto* const room = openForDrop(chat))
+        room->draft.imports.addUnseen(files);
+}
+
+Conversation* ChatInboxViewModel::openForDrop(const Chat& chat) {
     // The row may have gone while the files hung over it.
     const auto& list = shown.value();
     if (std::ranges::find(list, chat.conversationId, &InboxRow::id) == list.end() ||
-        !chats->session.token() || chats->showingContacts || files.isEmpty() ||
-        !std::ranges::all_of(files, &QUrl::isLocalFile))
-        return;
+        !chats->session.token() || chats->showingContacts)
+        return nullptr;
     const auto now = chats->inbox.row(chat.conversationId).value_or(chat);
     if (!now.visible() || now.historyMembershipId != chat.historyMembershipId)
-        return;
+        return nullptr;
     const auto open = chats->retainedRoom(chat.conversationId);
     if (open && open->membership.postingRestriction())
-        return;
+        return nullptr;
     chats->select(now);
-    chats->active->draft.imports.addUnseen(files);
+    return chats->active;
 }
 
 void ChatInboxViewModel::openAt(int row) {

@@ -55,6 +55,8 @@ public:
     Q_INVOKABLE void openWindow(const Chat& chat);
     Q_INVOKABLE void openAt(int row);
     Q_INVOKABLE void drop(const Chat& chat, const QList<QUrl>& files);
+    /// Opens the chat that something was dropped on; null when that can't go there.
+    Conversation* openForDrop(const Chat& chat);
     Q_INVOKABLE void step(int offset);
     Q_INVOKABLE void loadPage();
     Q_INVOKABLE void undoHiding();

@@ -1,10 +1,21 @@
 #include "AttachmentFile.h"
 
-#include "AttachmentActions.h"
 #include "ChatDraft.h"
 #include "ChatRowModel.h"
 #include "MediaCache.h"
 #include "Membership.h"
+#include "NewAttachment.h"
+
+namespace {
+
+/// It goes on as it came, not as a photo or video that is made anew.
+Task<Attachment> copied(std::shared_ptr<Conversation> room, MessagePart part) {
+    const auto file = co_await room->get<MediaCache>().exportFile(part);
+    co_return co_await NewAttachment::copy(QUrl::fromLocalFile(file),
+                                           part.mimeType.value_or("application/octet-stream"));
+}
+
+} // namespace
 
 AttachmentFile::AttachmentFile(std::shared_ptr<Conversation> room, MessagePart part)
     : room(std::move(room))
@@ -29,18 +40,15 @@ bool AttachmentFile::isOther(const MacSession& session, const QString& chat) con
 void AttachmentFile::receive(QObject* place) {
     if (!isAccepted(place))
         return;
-    auto& actions = room->get<AttachmentActions>();
-    if (const auto* const row = qobject_cast<ChatRowModel*>(place)) {
-        actions.open(part,
-                     [inbox = QPointer(row->inbox.value()), chat = row->chat.value()](const QString& file) {
-                         if (inbox)
-                             inbox->drop(chat, {QUrl::fromLocalFile(file)});
-                     });
+    const auto* const row = qobject_cast<ChatRowModel*>(place);
+    auto* const chat = row ? row->inbox->openForDrop(row->chat) : qobject_cast<Conversation*>(place);
+    if (!chat)
         return;
-    }
-    actions.open(part, [chat = qobject_cast<Conversation*>(place)->shared_from_this()](const QString& file) {
-        chat->draft.imports.add(QList{QUrl::fromLocalFile(file)});
-    });
+    auto& imports = chat->draft.imports;
+    // Just for its question whether the person may write there.
+    if (row)
+        imports.addUnseen({});
+    imports.add([room = room, part = part] { return copied(room, part); });
 }
 
 #include "moc_AttachmentFile.cpp"

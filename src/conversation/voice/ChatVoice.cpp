@@ -51,8 +51,15 @@ void ChatVoice::close() {
 
 void ChatVoice::keep(double seconds) {
     close();
+    if (!room.session.token()) {
+        file.discardOwnedFile();
+        return;
+    }
     file.recordedSeconds = seconds;
-    room.draft.stage(file);
+    // Also when nobody may write here any longer: what was said is not lost, and that can change again.
+    auto draft = room.draft.saved();
+    draft.files.push_back(file);
+    room.draft.setSaved(std::move(draft));
     room.draft.error = QString();
 }
 

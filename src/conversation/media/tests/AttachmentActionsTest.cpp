@@ -1,6 +1,9 @@
 #include "AttachmentActions.h"
+#include "AttachmentFile.h"
 #include "ChatDownloads.h"
+#include "ChatDraft.h"
 #include "ChatHistory.h"
+#include "ChatRowModel.h"
 #include "ChatStore.h"
 #include "Clipboard.h"
 #include "Files.h"
@@ -86,4 +89,28 @@ TEST_F(AttachmentActionsTest, SaveWhereThePersonWants) {
     EXPECT_EQ(actions->failure.value(), "");
     EVENTUALLY(room->get<MediaCache>().savedFile(part(0)) == place);
     EXPECT_EQ(Files::read(place), service::SampleFiles::read("Prices.pdf"));
+}
+
+TEST_F(AttachmentActionsTest, GoIntoOtherChatsAsTheyCame) {
+    talk.sendPhotos("hana", 0s, {"bridge.jpg"});
+    await(room->historySync.load({}));
+    const auto omar = nora.service.direct("nora", "omar");
+    await(store->inbox.load({}));
+    const auto chat = store->conversation(*store->inbox.row(omar));
+    ChatInboxViewModel list;
+    list.chats = store;
+    ChatRowModel row;
+    row.inbox = &list;
+    row.chat = *store->inbox.row(omar);
+
+    AttachmentFile photo(room, part(0));
+    photo.receive(room.get());
+    photo.receive(chat.get());
+    EVENTUALLY(chat->draft.saved().files.size() == 1);
+    photo.receive(&row);
+    EVENTUALLY(chat->draft.saved().files.size() == 2);
+    EXPECT_EQ(store->active.value(), chat.get());
+    for (const auto& file : chat->draft.saved().files)
+        EXPECT_EQ(file.fileContentType, "image/jpeg");
+    EXPECT_TRUE(room->draft.saved().empty());
 }

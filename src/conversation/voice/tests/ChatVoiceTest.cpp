@@ -76,6 +76,16 @@ TEST_F(ChatVoiceTest, WhatIsSaidWhenTheChatIsLeftStaysInItsDraft) {
     EXPECT_FALSE(omar->get<ChatVoice>().recorder.value());
 }
 
+TEST_F(ChatVoiceTest, WhatIsSaidIsKeptWhenNobodyMayWriteAnyLonger) {
+    open();
+    click(named("Record voice message"));
+    speak();
+    omar->accessDenied = true;
+    show("Item {}");
+    EVENTUALLY(draft().voicePreview());
+    EXPECT_TRUE(QFile::exists(draft().voicePreview()->url.toLocalFile()));
+}
+
 TEST_F(ChatVoiceTest, ARecordingBecomesTextAndARecordingAgain) {
     recognise({" ", "See you on Thursday"});
     open();
