@@ -14,9 +14,24 @@ ProfilePopoverModel::ProfilePopoverModel() {
     const auto text = [](const std::optional<QString>& value) { return value.value_or(QString()); };
     const auto account = [this] { return store->session.account.id; };
 
-    derive(name, [this] { return profile() ? profile()->name() : subject.value().name(); });
-    derive(url, [this, text] { return text(profile() ? profile()->avatarUrl : chat.value().avatarUrl); });
-    derive(username, [this, text] { return profile() ? text(profile()->username) : QString(); });
+    // What the service leaves out now stays as it was known.
+    const auto newest = [this, text](std::optional<QString> Person::* field) {
+        const auto& loaded = details.value();
+        const auto known = base();
+        return loaded && (*loaded).*field ? text((*loaded).*field)
+               : known                    ? text((*known).*field)
+                                          : QString();
+    };
+    derive(name, [this, text] {
+        const auto& loaded = details.value();
+        const auto known = base();
+        const bool isNewer = loaded && (!known || !text(loaded->displayName).isEmpty());
+        return isNewer ? loaded->name() : known ? known->name() : subject.value().name();
+    });
+    derive(url, [this, text, newest] {
+        return profile() ? newest(&Person::avatarUrl) : text(chat.value().avatarUrl);
+    });
+    derive(username, [newest] { return newest(&Person::username); });
     derive(agent, [this] { return profile() ? profile()->showsVynBadge() : chat.value().showsVynBadge(); });
     derive(group, [this] { return chat.value().type == u"group"; });
     derive(chat, [this] { return subject.value().chat; });
@@ -29,17 +44,9 @@ ProfilePopoverModel::ProfilePopoverModel() {
         const auto known = profile();
         return known && unblocked() ? known->id : QString();
     });
-    const auto newest = [this, text, unblocked](std::optional<QString> Person::* field) {
-        if (!unblocked())
-            return QString();
-        const auto& loaded = details.value();
-        const auto known = base();
-        return loaded && (*loaded).*field ? text((*loaded).*field)
-               : known                    ? text((*known).*field)
-                                          : QString();
-    };
-    derive(creator, [newest] { return newest(&Person::creatorDisplayName); });
-    derive(bio, [newest] { return newest(&Person::bio); });
+    derive(creator,
+           [newest, unblocked] { return unblocked() ? newest(&Person::creatorDisplayName) : QString(); });
+    derive(bio, [newest, unblocked] { return unblocked() ? newest(&Person::bio) : QString(); });
     derive(canMessage, [this, account] { return subject.value().allowsMessage(account(), profile()); });
 }
 

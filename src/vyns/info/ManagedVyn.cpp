@@ -14,8 +14,9 @@ struct Accounts {
 };
 BOOST_DESCRIBE_STRUCT(Accounts, (), (agents))
 
+/// Qt also reads an id in braces, or with something behind it.
 bool isID(const QString& text) {
-    return !QUuid(text).isNull();
+    return text.size() == 36 && !QUuid(text).isNull();
 }
 
 /// Its account, when both lists agree on the agent and it is the user's.

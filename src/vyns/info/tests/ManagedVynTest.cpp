@@ -61,10 +61,11 @@ TEST_F(ManagedVynTest, LeavesOutWhatIsNotTheUsersAgent) {
         assistant[key] = value;
         return assistant;
     };
-    EXPECT_THAT(load({assistant("Ada"), other(bo, "id", "bo"), other(bo, "user_id", "paul"),
-                      other(bo, "project_id", "1"), other(bo, "agent_user", QJsonObject()),
-                      other(bo, "account_user_id", nora.service.id("hana"))}),
-                ElementsAre("Ada"));
+    EXPECT_THAT(
+        load({assistant("Ada"), other(bo, "id", "bo"), other(bo, "id", bo["id"].toString() + "/1"),
+              other(bo, "user_id", "paul"), other(bo, "project_id", "1"),
+              other(bo, "agent_user", QJsonObject()), other(bo, "account_user_id", nora.service.id("hana"))}),
+        ElementsAre("Ada"));
     EXPECT_THROW(load({bo, bo}), NetworkError) << "the same agent twice";
     const auto ada = other(assistant("Ada"), "is_primary", true);
     EXPECT_THROW(load({ada, other(bo, "is_primary", true)}), NetworkError) << "two main agents";
