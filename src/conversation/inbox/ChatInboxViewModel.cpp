@@ -77,6 +77,7 @@ ChatInboxViewModel::~ChatInboxViewModel() {
 
 void ChatInboxViewModel::follow() {
     disconnect(events);
+    followed = chats.value();
     reloading.stop();
     if (chats.value())
         events = connect(&chats->events, &ChatEvents::received, this, [this](const ChatEvent& event) {
@@ -193,8 +194,8 @@ void ChatInboxViewModel::undoHiding() {
 }
 
 void ChatInboxViewModel::endUndo() {
-    if (chats.value())
-        chats->inbox.hidden.undo = QString();
+    if (followed)
+        followed->inbox.hidden.undo = QString();
 }
 
 void ChatInboxViewModel::markRead(const Chat& chat) {

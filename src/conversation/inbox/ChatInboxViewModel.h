@@ -90,6 +90,8 @@ private:
     QProperty<std::vector<InboxRow>> shown;
     ObservedValue<int> revision;
     ObservedValue<QString> hiddenLast;
+    /// The chats may go before the view that showed them.
+    QPointer<ChatStore> followed;
     bool showsMatches = false;
     std::vector<QPropertyNotifier> changes;
     QMetaObject::Connection events;

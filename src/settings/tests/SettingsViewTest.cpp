@@ -19,6 +19,11 @@ protected:
         auto* const row = named(title)->parentItem()->parentItem();
         return row->property("control").value<QQuickItem*>();
     }
+    /// Pages are laid out before their next picture only.
+    void click(QQuickItem* item) {
+        picture();
+        ViewTest::click(item);
+    }
     bool isOn(const QString& title) { return control(title)->property("checked").toBool(); }
 };
 
