@@ -4,6 +4,7 @@
 
 #include <QFile>
 #include <QFileInfo>
+#include <QUrl>
 #include <fcntl.h>
 #include <sqlite3.h>
 #include <thread>
@@ -80,6 +81,17 @@ Database::Database(const QString& file, const char* schema)
         sqlite3_close(connection);
         throw;
     }
+}
+
+Database::Database(const QString& file)
+    : file(file) {
+    const auto address = QUrl::fromLocalFile(file).toEncoded() + "?immutable=1";
+    const int result = sqlite3_open_v2(address.constData(), &connection,
+                                       SQLITE_OPEN_READONLY | SQLITE_OPEN_URI | SQLITE_OPEN_NOMUTEX, nullptr);
+    if (result == SQLITE_OK)
+        return;
+    sqlite3_close(connection);
+    throw DatabaseFailure(result);
 }
 
 Database::~Database() {

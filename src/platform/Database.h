@@ -52,6 +52,9 @@ public:
     /// Makes the file when there is none, for its owner only, and its folder. The schema runs at every
     /// opening.
     Database(const QString& file, const char* schema);
+    /// Only to read a file, where the disk has no room for what belongs to writing. Its last changes may be
+    /// missing.
+    explicit Database(const QString& file);
     ~Database();
     Database(const Database&) = delete;
     Database& operator=(const Database&) = delete;

@@ -49,7 +49,7 @@ public:
         if (const auto waiting = std::ranges::find(unwritten, key, &Change::key); waiting != unwritten.end())
             return waiting->value;
         std::optional<QByteArray> value;
-        use([&](Database& database) {
+        look([&](Database& database) {
             if (auto rows = database.select("SELECT value FROM entries WHERE key = ?", key); rows.next())
                 value = rows.data(0).toByteArray();
         });
@@ -59,7 +59,7 @@ public:
     QStringList keys(const QString& prefix) {
         const std::lock_guard guard(mutex);
         QStringList keys;
-        use([&](Database& database) {
+        look([&](Database& database) {
             auto rows = database.select("SELECT key FROM entries WHERE key >= ?1 AND "
                                         "substr(key, 1, length(?1)) = ?1 ORDER BY key",
                                         prefix);
@@ -113,19 +113,36 @@ private:
             database.run("DELETE FROM entries WHERE key = ?", change.key);
     }
 
+    /// Also where a full disk keeps the file from being opened for writing: what can't be read looks as if it
+    /// weren't there, and would be written over.
     template <class Work>
-    void use(Work work) {
+    void look(Work work) {
+        if (use(work) || !QFile::exists(file))
+            return;
+        try {
+            Database reader(file);
+            work(reader);
+        } catch (const Failure& failure) {
+            logger.error("Could not read the defaults. Error %1", failure.code());
+        }
+    }
+
+    template <class Work>
+    bool use(Work work) {
         try {
             try {
-                return work(opened());
+                work(opened());
+                return true;
             } catch (const DatabaseFailure& failure) {
                 if (!failure.isDamage())
                     throw;
             }
             repair();
             work(opened());
+            return true;
         } catch (const Failure& failure) {
             logger.error("Could not use the defaults. Error %1", failure.code());
+            return false;
         }
     }
 

@@ -18,13 +18,13 @@ protected:
     const QString file = folder.filePath("own/defaults.sqlite");
 };
 
-/// No file can grow.
+/// No file can grow beyond that.
 class FullDisk {
 public:
-    FullDisk() {
+    explicit FullDisk(rlim_t size = 100'000) {
         ::signal(SIGXFSZ, SIG_IGN);
         ::getrlimit(RLIMIT_FSIZE, &before);
-        const rlimit full{.rlim_cur = 100'000, .rlim_max = before.rlim_max};
+        const rlimit full{.rlim_cur = size, .rlim_max = before.rlim_max};
         ::setrlimit(RLIMIT_FSIZE, &full);
     }
     ~FullDisk() { ::setrlimit(RLIMIT_FSIZE, &before); }
@@ -108,6 +108,21 @@ TEST_F(DefaultsTest, HoldWhatAFullDiskHasNoRoomFor) {
     defaults.setData("new", "x");
     EXPECT_EQ(Defaults(file).keys(), QStringList({"new", "outbox"}));
     EXPECT_EQ(Defaults(file).data("outbox"), text);
+}
+
+TEST_F(DefaultsTest, AreReadWhereNothingCanBeWritten) {
+    Defaults(file).setValue("draft", QString("Dear all"));
+    Defaults defaults(file);
+    {
+        // Not even for what belongs to an open file.
+        const FullDisk full(1'000);
+        EXPECT_EQ(defaults.value<QString>("draft"), "Dear all");
+        EXPECT_EQ(defaults.keys(), QStringList("draft"));
+        defaults.setValue("other", 1);
+        EXPECT_TRUE(defaults.isBehind());
+    }
+    EXPECT_FALSE(defaults.isBehind());
+    EXPECT_EQ(Defaults(file).keys(), QStringList({"draft", "other"}));
 }
 
 TEST_F(DefaultsTest, KeepTheWriteAheadLogShort) {
