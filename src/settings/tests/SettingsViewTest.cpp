@@ -76,8 +76,12 @@ TEST_F(SettingsViewTest, TheLookOfChatsIsTheAccounts) {
     EVENTUALLY(named("Green"));
     click(named("Green"));
     EXPECT_EQ(app.appearance()->bubble, AppAppearance::Green);
-    click(named("Reset chat theme"));
-    EXPECT_EQ(app.appearance()->bubble, AppAppearance::Blue);
+    // The menu takes clicks until it has gone.
+    EVENTUALLY([&] {
+        if (app.appearance()->bubble != AppAppearance::Blue)
+            click(named("Reset chat theme"));
+        return app.appearance()->bubble == AppAppearance::Blue;
+    }());
     EXPECT_EQ(app.appearance()->mode, AppAppearance::Dark);
 
     click(named("Chats"));

@@ -187,9 +187,9 @@ TEST_F(MessagePagesTest, APictureShowsWhoItIsAndNudges) {
     const auto sender = [&] { return named("View profile of Hana"); };
     openMenuAt(sender, "Tickle");
     choose("Tickle");
-    EVENTUALLY(named("You tickled Hana"));
+    EVENTUALLY(named("You tickled Hana") && named("Recall"));
     click(named("Recall"));
-    EVENTUALLY(!named("You tickled Hana"));
+    EVENTUALLY(!named("You tickled Hana") && sender());
     click(sender());
     EVENTUALLY(named("Message"));
 }
