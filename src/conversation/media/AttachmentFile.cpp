@@ -6,13 +6,15 @@
 #include "Membership.h"
 #include "NewAttachment.h"
 
+#include <QMimeDatabase>
+
 namespace {
 
 /// It goes on as it came, not as a photo or video that is made anew.
 Task<Attachment> copied(std::shared_ptr<Conversation> room, MessagePart part) {
     const auto file = co_await room->get<MediaCache>().exportFile(part);
-    co_return co_await NewAttachment::copy(QUrl::fromLocalFile(file),
-                                           part.mimeType.value_or("application/octet-stream"));
+    co_return co_await NewAttachment::copy(
+        QUrl::fromLocalFile(file), part.mimeType.value_or(QMimeDatabase().mimeTypeForFile(file).name()));
 }
 
 } // namespace
