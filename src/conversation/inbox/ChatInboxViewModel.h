@@ -8,6 +8,8 @@
 #include "RowModel.h"
 #include "TypingChats.h"
 
+#include <QPointer>
+
 /// One row of the inbox.
 struct InboxRow {
     Chat chat;
