@@ -4,6 +4,7 @@
 #include "SignedIn.h"
 #include "ViewTest.h"
 
+#include <QGuiApplication>
 #include <QQmlComponent>
 
 namespace {

@@ -2,6 +2,7 @@
 #include "ProgramWindows.h"
 #include "ViewTest.h"
 
+#include <QGuiApplication>
 #include <QQmlComponent>
 
 namespace {

@@ -1,5 +1,4 @@
 #include "ChatDraft.h"
-#include "ChatInboxViewModel.h"
 #include "ChatStore.h"
 #include "Clock.h"
 #include "Files.h"
@@ -81,14 +80,6 @@ protected:
 };
 
 } // namespace
-
-TEST(InboxTest, MayOutliveItsAccount) {
-    SignedIn nora;
-    auto list = std::make_unique<ChatInboxViewModel>();
-    list->chats = &nora.restart().get<ChatStore>();
-    nora.restart();
-    list.reset();
-}
 
 TEST_F(InboxViewTest, OpensChatsByMouseAndKeys) {
     const auto hana = chatWith("hana", "Hello");

@@ -103,7 +103,7 @@ TEST_F(AttachmentActionsTest, GoIntoOtherChatsAsTheyCame) {
     row.inbox = &list;
     row.chat = *store->inbox.row(omar);
 
-    AttachmentFile photo(room, part(0));
+    AttachmentFile photo(room, part(2));
     photo.receive(room.get());
     photo.receive(chat.get());
     EVENTUALLY(chat->draft.saved().files.size() == 1);

@@ -15,6 +15,7 @@
 #include "ViewedMedia.h"
 
 #include <QDir>
+#include <QGuiApplication>
 #include <QStyleHints>
 #include <QtTest>
 
