@@ -49,8 +49,9 @@ TEST_F(MessageRemindersTest, OneForEachMessageRingsInTimeAndIsKept) {
     ASSERT_EQ(book().items.value().size(), 1u);
     EXPECT_NE(book().items.value().front().id, first.id);
     runReadyTasks();
+    // Slowly: the desktop is asked first whether it shows anything.
     EVENTUALLY([&] {
-        clock.advance(30s);
+        clock.advance(100ms);
         return !desktop.shown.empty();
     }());
     EXPECT_GE(clock.dateTime(), book().items.value().front().date);
