@@ -44,6 +44,20 @@ bool isOfFamily(const Attachment& attachment, const QString& family) {
     return !attachment.fileContentType && typeOf(attachment.url.toLocalFile()).startsWith(family + '/');
 }
 
+QString pictureName() {
+    return QCoreApplication::translate("Attachment", "Picture");
+}
+
+/// Names of files and folders that were made here say nothing to the person.
+template <class Work>
+auto failingFor(const QString& name, Work work) {
+    try {
+        return work();
+    } catch (const FileFailure& failure) {
+        throw FileFailure(name, failure.error);
+    }
+}
+
 QByteArray pngOf(const QImage& picture) {
     QByteArray png;
     QBuffer buffer(&png);
@@ -79,12 +93,11 @@ QUrl keepPicture(const QImage& picture, const QString& path) {
 } // namespace
 
 QString Attachment::name() const {
-    const auto translated = [](const char* text) { return QCoreApplication::translate("Attachment", text); };
     const auto file = url.toLocalFile();
     if (file == recordingFile(id))
-        return translated("Voice message");
+        return QCoreApplication::translate("Attachment", "Voice message");
     if (file == pictureFile(id, "png") || file == pictureFile(id, "jpg"))
-        return translated("Picture");
+        return pictureName();
     return url.fileName();
 }
 
@@ -109,7 +122,7 @@ Attachment Attachment::copy(const QUrl& url, const Copy& options) {
     APIRequest::validateUpload(source, asFile);
     const auto folder = copyFolder(attachment.id);
     const auto target = folder + '/' + QFileInfo(source).fileName();
-    Files::makeFolder(folder);
+    failingFor(source, [&] { Files::makeFolder(folder); });
     try {
         const auto isWanted = [&] { return !options.isWanted || options.isWanted(); };
         if (!Files::copy(QFileInfo(source).canonicalFilePath(), target, isWanted))
@@ -126,17 +139,21 @@ Attachment Attachment::copy(const QUrl& url, const Copy& options) {
 
 Attachment Attachment::pasted(const QImage& picture) {
     Attachment attachment;
-    Files::makeFolder(ownFolder());
-    attachment.url = keepPicture(picture, ownFolder() + "/Screenshot-" + idText(attachment.id));
+    attachment.url = failingFor(pictureName(), [&] {
+        Files::makeFolder(ownFolder());
+        return keepPicture(picture, ownFolder() + "/Screenshot-" + idText(attachment.id));
+    });
     return attachment;
 }
 
 Attachment Attachment::edited(const QImage& picture) {
     Attachment attachment;
     const auto folder = copyFolder(attachment.id);
-    Files::makeFolder(folder);
     try {
-        attachment.url = keepPicture(picture, folder + "/Edited");
+        attachment.url = failingFor(pictureName(), [&] {
+            Files::makeFolder(folder);
+            return keepPicture(picture, folder + "/Edited");
+        });
     } catch (...) {
         Files::remove(folder);
         throw;

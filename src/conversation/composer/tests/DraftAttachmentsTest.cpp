@@ -10,6 +10,8 @@
 #include <QDir>
 #include <QTemporaryDir>
 #include <QTest>
+#include <csignal>
+#include <sys/resource.h>
 
 namespace {
 
@@ -68,6 +70,23 @@ TEST_F(DraftAttachmentsTest, OneThatIsRefusedKeepsNoOtherOut) {
     omar->draft.removeAttachment(omar->draft.saved().files.front().id);
     EXPECT_EQ(kept().size(), 1);
     EXPECT_EQ(omar->draft.error.value(), "");
+}
+
+TEST_F(DraftAttachmentsTest, APastedPictureThatFindsNoRoomIsCalledAPicture) {
+    std::signal(SIGXFSZ, SIG_IGN);
+    rlimit whole{};
+    getrlimit(RLIMIT_FSIZE, &whole);
+    const rlimit none{.rlim_cur = 0, .rlim_max = whole.rlim_max};
+    setrlimit(RLIMIT_FSIZE, &none);
+    QString failure;
+    try {
+        Attachment::pasted(QImage(40, 30, QImage::Format_RGB32));
+    } catch (const FileFailure& error) {
+        failure = error.description();
+    }
+    setrlimit(RLIMIT_FSIZE, &whole);
+    EXPECT_TRUE(failure.startsWith("“Picture”")) << failure.toStdString();
+    EXPECT_TRUE(kept().isEmpty());
 }
 
 TEST_F(DraftAttachmentsTest, WhatIsStoppedLeavesNothingBehind) {
