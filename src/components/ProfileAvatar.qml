@@ -1,4 +1,5 @@
 import QtQuick
+import QtQuick.Window
 import Vyn
 
 /// A person's picture, or that of an agent with its badge.
@@ -10,12 +11,15 @@ ChatAvatar {
     property color surface: Theme.content
 
     Loader {
-        x: avatar.size * 0.025 - 1.5
-        y: avatar.size * 0.975 - height + 1.5
+        // On whole pixels: its sign is small.
+        x: Math.round(avatar.size * 0.025 - 1.5)
+        y: Math.round(avatar.size * 0.975 - height + 1.5)
         active: avatar.showsVynBadge
 
         sourceComponent: Rectangle {
-            implicitWidth: Math.max(avatar.size * 0.3, 13) + 3
+            readonly property int signSize: 2 * Math.round(Math.max(avatar.size * 0.25, 10) / 2)
+
+            implicitWidth: 2 * Math.round(Math.max(avatar.size * 0.3, 13) / 2 + 1.5)
             implicitHeight: implicitWidth
             radius: implicitWidth / 2
             color: Theme.agentBadge
@@ -26,8 +30,9 @@ ChatAvatar {
 
             Icon {
                 anchors.centerIn: parent
-                size: Math.max(avatar.size * 0.25, 10)
-                name: "sparkles"
+                size: parent.signSize
+                // Outlines need more pixels than there are.
+                name: parent.signSize * Screen.devicePixelRatio < 16 ? "sparkle.fill" : "sparkles"
                 color: Theme.secondary
             }
         }
