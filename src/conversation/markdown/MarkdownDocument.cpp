@@ -42,14 +42,31 @@ struct Preview {
     QString operator()(const MarkdownRule&) const { return {}; }
 };
 
+QString previewOf(const std::vector<MarkdownBlock>& blocks) {
+    QStringList texts;
+    for (const auto& block : blocks)
+        if (const auto line = std::visit(Preview(), block.content); !line.isEmpty())
+            texts += line;
+    return texts.join(' ');
+}
+
+QString inOneLine(const QString& text) {
+    static const QRegularExpression lineBreak("[\\n\\v\\f\\r\\x{85}\\x{2028}\\x{2029}]+");
+    return text.split(lineBreak, Qt::SkipEmptyParts).join(' ');
+}
+
 } // namespace
 
 QString MarkdownDocument::preview(const QString& text) {
-    static const QRegularExpression lineBreak("[\\n\\v\\f\\r\\x{85}\\x{2028}\\x{2029}]+");
-    QStringList texts;
-    for (const auto& block : parse(text, false).blocks)
-        if (const auto line = std::visit(Preview(), block.content); !line.isEmpty())
-            texts += line;
-    const auto whole = texts.isEmpty() ? text : texts.join(' ');
-    return whole.split(lineBreak, Qt::SkipEmptyParts).join(' ');
+    const auto preview = previewOf(parse(text, false).blocks);
+    return inOneLine(preview.isEmpty() ? text : preview);
+}
+
+QString MarkdownDocument::quote(const QString& text) {
+    auto blocks = parse(text, false).blocks;
+    std::erase_if(blocks, [](const MarkdownBlock& block) {
+        return std::holds_alternative<MarkdownCode>(block.content);
+    });
+    const auto words = previewOf(blocks);
+    return words.isEmpty() ? preview(text).simplified() : inOneLine(words).simplified();
 }

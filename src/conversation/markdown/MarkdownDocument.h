@@ -98,4 +98,6 @@ struct MarkdownDocument {
     static MarkdownDocument parse(const QString& text, bool preserveSoftBreaks);
     /// The text in one plain line.
     static QString preview(const QString& text);
+    /// The same for a quote: code is left out where words stand beside it.
+    static QString quote(const QString& text);
 };

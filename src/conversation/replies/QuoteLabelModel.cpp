@@ -11,7 +11,7 @@ QuoteLabelModel::QuoteLabelModel() {
     });
     text.setBinding([this] {
         const auto message = original();
-        return message ? MarkdownDocument::preview((*message)->preview().left(200)).simplified()
+        return message ? MarkdownDocument::quote((*message)->preview().left(200))
                        : tr("Original unavailable");
     });
     revision.setBinding([this] { return room.value() ? room->revision.value() : 0; });

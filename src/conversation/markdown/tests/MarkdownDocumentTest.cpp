@@ -144,6 +144,17 @@ TEST(MarkdownDocument, PreviewsInOneLine) {
         EXPECT_EQ(MarkdownDocument::preview(text), expected) << qPrintable(text);
 }
 
+TEST(MarkdownDocument, QuotesWordsBeforeCode) {
+    const std::pair<QString, QString> cases[] = {
+        {"This fixes it:\n```yaml\ndatabase:\n  pool: 20     # was 5\n```", "This fixes it:"},
+        {"```\ndatabase:\n  pool: 20\n```", "database: pool: 20"},
+        {"Look:\n```\nnever closed", "Look:"},
+        {"Call `open()` twice", "Call open() twice"},
+    };
+    for (const auto& [text, expected] : cases)
+        EXPECT_EQ(MarkdownDocument::quote(text), expected) << qPrintable(text);
+}
+
 TEST(ComputerFileReference, KnowsPathsFromOtherDestinations) {
     const std::pair<QString, QString> accepted[] = {
         {"/Users/someone/report.pdf", "/Users/someone/report.pdf"},
