@@ -38,9 +38,14 @@ Marker markerOf(const MarkdownBlock& block, const MarkdownBlock* previous) {
 
 class Parts {
 public:
+    /// Each has views of its own: nobody should wait for thousands of lines, boxes and pictures.
+    static constexpr qsizetype most = 300;
+
     explicit Parts(const MarkdownDocument& document) {
         const MarkdownBlock* previous = nullptr;
         for (const auto& block : document.blocks) {
+            if (list.size() > most)
+                return;
             marker = markerOf(block, previous);
             depth = std::max(int(block.containers.size()) / 2 - 1, 0);
             std::visit([this](const auto& content) { add(content); }, block.content);
@@ -103,9 +108,7 @@ private:
 } // namespace
 
 QVariantList markdownParts(const MarkdownDocument& document, const QString& text) {
-    // Each has views of its own: nobody should wait for thousands of lines, boxes and pictures.
-    constexpr qsizetype most = 300;
-    if (const auto parts = Parts(document).list; !parts.isEmpty() && parts.size() <= most)
+    if (const auto parts = Parts(document).list; !parts.isEmpty() && parts.size() <= Parts::most)
         return parts;
     return {QVariantMap{{"kind", "text"}, {"text", QVariant::fromValue(StyledText::plain(text))}}};
 }

@@ -29,7 +29,10 @@ QVariantMap decisionBubble(const ChatDecision& decision) {
 }
 
 QVariantMap textBubble(const QString& text, bool plain, MessageDocuments& documents) {
-    return plain ? plainBubble(text) : bubble(markdownParts(documents.documentFor(text), text));
+    // Some fifty pages. To find the marks in more of them would keep the window waiting.
+    constexpr qsizetype longestMarked = 100'000;
+    return plain || text.size() > longestMarked ? plainBubble(text)
+                                                : bubble(markdownParts(documents.documentFor(text), text));
 }
 
 } // namespace
