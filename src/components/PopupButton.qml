@@ -8,6 +8,8 @@ Clickable {
 
     property var titles: []
     property int currentIndex: 0
+    /// What each title means, for who rests on it.
+    property var hints: []
 
     /// The person wants another title. It shows once `currentIndex` says so.
     signal activated(int index)
@@ -74,6 +76,9 @@ Clickable {
 
                     text: modelData
                     checked: index === button.currentIndex
+                    Accessible.description: (checked ? qsTr("Selected") + ". " : "") + Tooltip.text
+                    Tooltip.text: button.hints[index] ?? ""
+                    Tooltip.beside: true
                     onTriggered: index !== button.currentIndex && button.activated(index)
                 }
             }

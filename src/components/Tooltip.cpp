@@ -79,7 +79,7 @@ void Tooltip::show() {
     bubble = sharedBubble(qmlEngine(control));
     bubble->setProperty("parent", QVariant::fromValue(control));
     bubble->setProperty("text", text);
-    bubble->setProperty("above", above);
+    bubble->setProperty("beside", beside);
     QMetaObject::invokeMethod(bubble, "open");
 }
 

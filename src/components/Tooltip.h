@@ -13,8 +13,8 @@ class Tooltip : public QObject {
     QML_UNCREATABLE("Attached to a control.")
     QML_ATTACHED(Tooltip)
     Q_PROPERTY(QString text MEMBER text NOTIFY textChanged)
-    /// It hides nothing below the control.
-    Q_PROPERTY(bool above MEMBER above NOTIFY textChanged)
+    /// It hides nothing above or below the control.
+    Q_PROPERTY(bool beside MEMBER beside NOTIFY textChanged)
 
 public:
     static Tooltip* qmlAttachedProperties(QObject* control);
@@ -32,7 +32,7 @@ private:
 
     QQuickItem* control;
     QString text;
-    bool above = false;
+    bool beside = false;
     QPointer<QObject> bubble;
     RunningTask delay;
     TaskScope scope;

@@ -3,14 +3,16 @@ import QtQuick.Templates as T
 import QtQuick.Window
 import Vyn
 
-/// What `Tooltip` shows below a control, or above it at the lower end of the window.
+/// What `Tooltip` shows below a control, or above it at the lower end of the window; beside it where that is asked
+/// for.
 T.Popup {
     id: bubble
 
     property string text
-    property bool above: false
+    property bool beside: false
+    property bool before: false
 
-    x: parent ? (parent.width - width) / 2 : 0
+    x: !parent ? 0 : !beside ? (parent.width - width) / 2 : before ? -width - 8 : parent.width + 8
     implicitWidth: Math.min(contentWidth + leftPadding + rightPadding, 320)
     implicitHeight: contentHeight + topPadding + bottomPadding
     horizontalPadding: 9
@@ -18,8 +20,12 @@ T.Popup {
     margins: 8
     closePolicy: T.Popup.NoAutoClose
     onAboutToShow: {
-        const bottom = parent.mapToItem(null, Qt.point(0, parent.height)).y;
-        y = above || bottom + height + 14 > parent.Window.height ? -height - 6 : parent.height + 6;
+        const end = parent.mapToItem(null, Qt.point(parent.width, parent.height));
+        before = end.x + width + 16 > parent.Window.width;
+        if (beside)
+            y = (parent.height - height) / 2;
+        else
+            y = end.y + height + 14 > parent.Window.height ? -height - 6 : parent.height + 6;
     }
 
     contentItem: Label {

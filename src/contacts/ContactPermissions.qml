@@ -71,6 +71,7 @@ Sheet {
 
                 PopupButton {
                     titles: permissions.levels
+                    hints: permissions.levelDetails
                     currentIndex: permissions.level
                     onActivated: index => permissions.chooseLevel(index)
                 }

@@ -27,6 +27,13 @@ QStringList ContactPermissionsModel::levels() {
     return levels;
 }
 
+QStringList ContactPermissionsModel::levelDetails() {
+    QStringList details;
+    for (const auto level : contactSharingLevels)
+        details.append(detailOf(level));
+    return details;
+}
+
 QStringList ContactPermissionsModel::settings() {
     QStringList settings;
     for (const auto setting : contactSettings)

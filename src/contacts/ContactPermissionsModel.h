@@ -20,11 +20,13 @@ class ContactPermissionsModel : public QObject {
     DERIVED(QVariantList, values)
 
     Q_PROPERTY(QStringList levels READ levels CONSTANT)
+    Q_PROPERTY(QStringList levelDetails READ levelDetails CONSTANT)
     Q_PROPERTY(QStringList settings READ settings CONSTANT)
 public:
     ContactPermissionsModel();
 
     static QStringList levels();
+    static QStringList levelDetails();
     static QStringList settings();
 
     Q_INVOKABLE void retry();

@@ -17,18 +17,24 @@ Item {
         date: label.row.date
     }
 
-    Label {
-        id: text
-
+    // The text itself takes no notice of the mouse.
+    Item {
         anchors.horizontalCenter: parent.horizontalCenter
         y: 12
-        style: Label.Caption
-        font.weight: Font.Medium
-        color: Theme.secondary
-        text: model.text
-        Accessible.ignored: true
-    }
+        width: text.implicitWidth
+        height: text.implicitHeight
 
-    Tooltip.text: model.details
-    Tooltip.above: true
+        Tooltip.text: model.details
+        Tooltip.beside: true
+
+        Label {
+            id: text
+
+            style: Label.Caption
+            font.weight: Font.Medium
+            color: Theme.secondary
+            text: model.text
+            Accessible.ignored: true
+        }
+    }
 }
