@@ -33,6 +33,9 @@ OutgoingBubbleModel::OutgoingBubbleModel() {
         return isSending(send) ? room->outbox.upload.value().get() : nullptr;
     });
     derive(accepted, [](const Outgoing& send) { return send.accepted; });
+    derive(heldUp, [this](const Outgoing& send) {
+        return !send.accepted && !send.error && isInterrupted() && !room->membership.postingRestriction();
+    });
 
     derive(retryTitle, [this](const Outgoing& send) {
         if (!mayRetry(send))
@@ -42,7 +45,7 @@ OutgoingBubbleModel::OutgoingBubbleModel() {
     derive(canRetry, [this](const Outgoing& send) {
         const bool looking =
             room->historySync.initial() || (room->outbox.needsCheck && room->historySync.loading);
-        return !looking && (send.uploadCancelled == true || isNext(send));
+        return !looking && (send.uploadCancelled == true || isInterrupted());
     });
     derive(offersEdit, [this](const Outgoing& send) {
         return !mayRetry(send) && send.canMoveToComposer() && !room->membership.postingRestriction();
@@ -65,6 +68,12 @@ bool OutgoingBubbleModel::isNext(const Outgoing& send) const {
     return next && next->id() == send.id();
 }
 
+/// The first that waits has failed, and holds up the others.
+bool OutgoingBubbleModel::isInterrupted() const {
+    const auto* next = room->outbox.nextOutgoing();
+    return next && next->error;
+}
+
 bool OutgoingBubbleModel::mayRetry(const Outgoing& send) const {
     return (send.retryable || send.uploadCancelled == true) && !room->membership.postingRestriction();
 }
@@ -80,7 +89,11 @@ void OutgoingBubbleModel::togglePhotos(int first) {
 
 void OutgoingBubbleModel::retry() {
     Q_EMIT answered();
-    store->deliveryQueue.retrySend(room->shared_from_this(), sendID());
+    const auto* const send = room->outbox.find(sendID());
+    const bool stopped = send && send->uploadCancelled == true;
+    const auto* const next = stopped ? send : room->outbox.nextOutgoing();
+    if (next)
+        store->deliveryQueue.retrySend(room->shared_from_this(), next->id());
 }
 
 void OutgoingBubbleModel::edit() {

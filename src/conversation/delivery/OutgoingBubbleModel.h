@@ -23,6 +23,8 @@ class OutgoingBubbleModel : public QObject {
     DERIVED(ChatTransfer*, transfer)
     /// The service has it.
     DERIVED(bool, accepted)
+    /// It waits for one before it that has failed, and so for the person.
+    DERIVED(bool, heldUp)
 
     /// Empty when a new attempt has no use.
     DERIVED(QString, retryTitle)
@@ -43,6 +45,7 @@ public:
 
     /// Unfolds the photos, or folds them.
     Q_INVOKABLE void togglePhotos(int first);
+    /// With what waits before it, so that the order stays.
     Q_INVOKABLE void retry();
     Q_INVOKABLE void edit();
     Q_INVOKABLE void remove();
@@ -59,4 +62,5 @@ private:
     bool isSending(const Outgoing& send) const { return room->outbox.sendingID == send.id(); }
     bool isNext(const Outgoing& send) const;
     bool mayRetry(const Outgoing& send) const;
+    bool isInterrupted() const;
 };

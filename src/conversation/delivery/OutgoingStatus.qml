@@ -17,7 +17,7 @@ Loader {
         height: 26
     }
 
-    sourceComponent: send.error ? failed : send.transfer ? uploading : send.accepted ? accepted : waiting
+    sourceComponent: send.error ? failed : send.transfer ? uploading : send.accepted ? accepted : send.heldUp ? heldUp : waiting
 
     Component {
         id: failed
@@ -88,6 +88,26 @@ Loader {
 
         Words {
             text: qsTr("Delivered")
+        }
+    }
+
+    Component {
+        id: heldUp
+
+        Stack {
+            horizontal: true
+            spacing: Theme.space8
+            alignment: 0.5
+
+            Words {
+                text: fate.send.progress
+            }
+
+            Choice {
+                enabled: fate.send.canRetry
+                text: qsTr("Retry")
+                onClicked: fate.send.retry()
+            }
         }
     }
 

@@ -82,7 +82,7 @@ TEST_F(DeliveryViewsTest, OffersWhatHelpsAFailedSend) {
     EXPECT_TRUE(bubble.canRetry);
     row.send = second;
     EXPECT_EQ(bubble.retryTitle.value(), "Retry");
-    EXPECT_FALSE(bubble.canRetry);
+    EXPECT_TRUE(bubble.canRetry);
     row.send = third;
     EXPECT_EQ(bubble.retryTitle.value(), "");
     EXPECT_TRUE(bubble.offersEdit);
@@ -99,4 +99,29 @@ TEST_F(DeliveryViewsTest, OffersWhatHelpsAFailedSend) {
     bubble.retry();
     EVENTUALLY(room->outbox.sends().empty());
     EXPECT_EQ(room->history.rows().back()->content.displayText(), "second");
+}
+
+TEST_F(DeliveryViewsTest, AnyMessageThatWaitsBringsTheQueueOn) {
+    const auto room = open(service.direct("elis", "maya"));
+    const Outgoing photo{.draft = {.text = "first"}, .error = "Interrupted", .retryable = true};
+    const Outgoing refused{.draft = {.text = "refused"}, .error = "No"};
+    const Outgoing written{.draft = {.text = "second"}};
+    TranscriptRow row;
+    OutgoingBubbleModel bubble;
+    bubble.row = &row;
+    bubble.room = room.get();
+    bubble.store = &store;
+    row.send = written;
+    room->outbox.set({refused, written});
+    EXPECT_FALSE(bubble.heldUp);
+
+    room->outbox.set({photo, refused, written});
+    EXPECT_TRUE(bubble.heldUp);
+    EXPECT_TRUE(bubble.canRetry);
+    bubble.retry();
+    EVENTUALLY(room->outbox.sends().size() == 1);
+    const auto& rows = room->history.rows();
+    ASSERT_GE(rows.size(), 2u);
+    EXPECT_EQ(rows[rows.size() - 2]->content.displayText(), "first");
+    EXPECT_EQ(rows.back()->content.displayText(), "second");
 }
