@@ -11,6 +11,10 @@ AppWindow {
     /// What it begins with is there, or takes too long.
     property bool ready: false
 
+    function begin() {
+        ready = ready || root.settled;
+    }
+
     function comeBack() {
         hidden = false;
         comeForward();
@@ -60,7 +64,8 @@ AppWindow {
         focus: true
         model: window.model
         room: window.room.width
-        onSettledChanged: window.ready = window.ready || settled
-        Component.onCompleted: window.ready = window.ready || settled
+        // Once the window has its size: one that grows before the desktop has placed it ends up in a corner.
+        onSettledChanged: Qt.callLater(window.begin)
+        Component.onCompleted: Qt.callLater(window.begin)
     }
 }
