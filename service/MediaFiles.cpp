@@ -1,7 +1,7 @@
 #include "MediaFiles.h"
 
 #include "Areas.h"
-#include "FileLibrary.h"
+#include "Library.h"
 #include "Form.h"
 #include "MovieHeader.h"
 #include "Pictures.h"

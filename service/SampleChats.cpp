@@ -106,6 +106,18 @@ private:
         talk.say("atlas", 25h - 20s, answerTo("train"));
         talk.say("elis", 24h, "The 07:34 looks good. Maya comes along.");
         talk.say("atlas", 24h - 15s, "Noted: two people, Friday, 07:34. I’ll ask before I pay.");
+        const auto speak = [&](const QString& author, int second, const QString& words) {
+            const QJsonObject fragment{{"speaker", author == u"atlas" ? "assistant" : "user"},
+                                       {"delta", words},
+                                       {"start_ms", second * 1000}};
+            talk.post(
+                author, 23h + 30min - Ago(second),
+                {{"content_type", "voice_transcript"}, {"session_id", "hamburg"}, {"fragment", fragment}});
+        };
+        speak("elis", 2, "Is there a quiet carriage on that train?");
+        speak("atlas", 7, "There is, at the end of it. Two seats by the window are free.");
+        speak("elis", 75, "Take those, please, and look for a hotel near the station.");
+        speak("atlas", 81, "I’ll write to you when I have found three.");
         talk.ask("atlas", 23h,
                  pageContent(service.world, service.person("atlas"), talk.room().id, "Hotels in Hamburg",
                              choicePage("Hotels in Hamburg", "One night, two rooms, near the station.",

@@ -67,6 +67,12 @@ RoundButton {
             }
 
             MenuItem {
+                icon.name: VynIcon.files
+                text: qsTr("Files…")
+                onTriggered: library.createObject(button).open()
+            }
+
+            MenuItem {
                 icon.name: "paperclip"
                 text: qsTr("From Folder…")
                 onTriggered: button.attachments.chooseFiles()
@@ -78,6 +84,16 @@ RoundButton {
                 shortcutText: "Ctrl Shift S"
                 onTriggered: entries.captures = true
             }
+        }
+    }
+
+    Component {
+        id: library
+
+        LibraryPicker {
+            room: button.attachments.room
+            onAttached: button.attachments.chosen()
+            onClosed: destroy()
         }
     }
 

@@ -1,4 +1,4 @@
-#include "FileLibrary.h"
+#include "Library.h"
 
 #include "Areas.h"
 #include "Service.h"

@@ -1,0 +1,147 @@
+import QtQuick
+import QtQuick.Templates as T
+import Vyn
+
+/// Lets the person choose among the files that their account keeps on the service.
+Sheet {
+    id: picker
+
+    // One of the two: see `LibraryPickerModel`.
+    property Conversation room: null
+    property ChatStore store: null
+
+    /// Each a `LibraryFile`.
+    signal attached(var files)
+
+    implicitWidth: 484
+    implicitHeight: 376
+    padding: 18
+    topPadding: 18
+    mainButton: attach
+
+    LibraryPickerModel {
+        id: model
+
+        room: picker.room
+        store: picker.store
+        query: search.text
+        onAttached: files => {
+            picker.attached(files);
+            picker.close();
+        }
+    }
+
+    contentItem: FocusScope {
+        focus: true
+
+        Label {
+            anchors.verticalCenter: search.verticalCenter
+            style: Label.Headline
+            text: qsTr("Files")
+            Accessible.role: Accessible.Heading
+        }
+
+        SearchField {
+            id: search
+
+            anchors.right: parent.right
+            width: 200
+            compact: true
+            focus: true
+            scope: qsTr("Search files")
+            Keys.onDownPressed: list.forceActiveFocus(Qt.TabFocusReason)
+        }
+
+        ListView {
+            id: list
+
+            anchors.top: search.bottom
+            anchors.topMargin: Theme.space12
+            anchors.bottom: line.top
+            // The plates of chosen rows reach beyond their texts.
+            x: -Theme.space10
+            width: parent.width + 2 * Theme.space10
+            clip: true
+            activeFocusOnTab: count > 0
+            boundsBehavior: Flickable.StopAtBounds
+            highlightMoveDuration: 0
+            model: model.rows
+            T.ScrollBar.vertical: ScrollBar {}
+            Accessible.role: Accessible.List
+            Accessible.name: qsTr("Files")
+            Keys.onSpacePressed: (currentItem as LibraryFileRow)?.toggled()
+
+            delegate: LibraryFileRow {
+                width: list.width
+                onPicked: adding => {
+                    list.currentIndex = index;
+                    adding ? model.toggle(file) : model.choose(file);
+                }
+                onToggled: model.toggle(file)
+                onOpened: {
+                    model.choose(file);
+                    model.attach();
+                }
+            }
+        }
+
+        EmptyState {
+            anchors.centerIn: list
+            visible: model.empty
+            icon: search.text.trim() !== "" ? "magnifyingglass" : VynIcon.files
+            title: search.text.trim() !== "" ? qsTr("No results for “%1”").arg(search.text) : qsTr("No files")
+        }
+
+        Separator {
+            id: line
+
+            anchors.bottom: attach.top
+            anchors.bottomMargin: Theme.space12
+            x: -picker.padding
+            width: picker.width
+        }
+
+        Spinner {
+            anchors.verticalCenter: attach.verticalCenter
+            visible: model.loading
+        }
+
+        Label {
+            id: problem
+
+            anchors.verticalCenter: attach.verticalCenter
+            visible: !model.loading && text !== ""
+            style: Label.Callout
+            color: Theme.secondary
+            text: model.error
+        }
+
+        LinkButton {
+            anchors.left: problem.visible ? problem.right : parent.left
+            anchors.leftMargin: problem.visible ? Theme.space8 : 0
+            anchors.verticalCenter: attach.verticalCenter
+            visible: !model.loading && (model.error !== "" || model.hasMore)
+            text: model.error !== "" ? qsTr("Try Again") : qsTr("Load more")
+            onClicked: model.error !== "" ? model.retry() : model.loadMore()
+        }
+
+        Button {
+            anchors.right: attach.left
+            anchors.rightMargin: Theme.space8
+            anchors.bottom: parent.bottom
+            text: qsTr("Cancel")
+            onClicked: picker.close()
+        }
+
+        Button {
+            id: attach
+
+            anchors.right: parent.right
+            anchors.bottom: parent.bottom
+            kind: Button.Accent
+            enabled: model.canAttach
+            text: qsTr("Attach")
+            onClicked: model.attach()
+        }
+    }
+}

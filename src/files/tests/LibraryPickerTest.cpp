@@ -1,0 +1,102 @@
+#include "Attachment.h"
+#include "ChatDraft.h"
+#include "ChatStore.h"
+#include "FileLibrary.h"
+#include "SignedIn.h"
+#include "ViewTest.h"
+
+#include <QDir>
+#include <QtTest>
+
+using service::Fault;
+
+namespace {
+
+const QByteArray libraryRoute = "/api/v1/media/library";
+
+/// To look at it, name a folder for the pictures in GALLERY.
+class LibraryPickerTest : public ViewTest {
+protected:
+    ~LibraryPickerTest() override { show("Item {}"); }
+
+    void keep(const QString& name, const QByteArray& content) {
+        auto& world = nora.service.world;
+        const auto& media = world.keep(
+            {.id = service::newId(), .owner = nora.service.id("nora"), .name = name, .type = "text/plain"},
+            content);
+        world.advance(std::chrono::seconds(1));
+        world.library.add({.id = media.id, .saved = world.stamp()});
+    }
+    void open() {
+        show(R"(MessageComposer {
+                    width: 600
+                    height: 500
+                    Component.onCompleted: Theme.reducedMotion = true
+                })",
+             {{"room", QVariant::fromValue(omar.get())}});
+        click(named("Add attachment"));
+        EVENTUALLY(named("Files…"));
+        picture();
+        click(named("Files…"));
+        EVENTUALLY(named("Search files"));
+    }
+    QStringList staged() const {
+        QStringList names;
+        for (const auto& file : omar->draft.saved().files)
+            names.append(file.name());
+        return names;
+    }
+    void save(const QString& name) {
+        const QString folder = qEnvironmentVariable("GALLERY");
+        if (folder.isEmpty())
+            return;
+        QTest::qWait(500);
+        EXPECT_TRUE(picture().save(QDir(folder).filePath(name + ".png")));
+    }
+
+    SignedIn nora;
+    std::shared_ptr<Conversation> omar = makeForViews<Conversation>(
+        Chat{.conversationId = nora.service.direct("nora", "omar"), .type = "direct", .title = "Omar"},
+        nora.session());
+};
+
+} // namespace
+
+TEST_F(LibraryPickerTest, FilesGoIntoTheDraftAsTheyCame) {
+    keep("Plan.txt", "the plan");
+    keep("Budget.csv", "1;2");
+    open();
+    EVENTUALLY(named("Plan.txt"));
+    picture();
+    save("library");
+    click(named("Plan.txt"));
+    click(named("Attach"));
+    EVENTUALLY(staged() == QStringList("Plan.txt"));
+    const auto file = omar->draft.saved().files.front();
+    EXPECT_EQ(file.fileContentType, "text/plain");
+    QFile content(file.url.toLocalFile());
+    ASSERT_TRUE(content.open(QFile::ReadOnly));
+    EXPECT_EQ(content.readAll(), "the plan");
+    EVENTUALLY(!named("Search files"));
+}
+
+TEST_F(LibraryPickerTest, ASearchReadsOnToTheEnd) {
+    keep("Needle.txt", "!");
+    for (int count = 0; count < 120; ++count)
+        keep(QStringLiteral("Hay %1.txt").arg(count), "-");
+    const auto requests = [this] { return nora.service.server.requests("GET", libraryRoute).size(); };
+    open();
+    EVENTUALLY(named("Load more"));
+    EXPECT_EQ(requests(), 1u);
+    type("needle");
+    EVENTUALLY(named("Needle.txt"));
+    EXPECT_EQ(requests(), 3u);
+    type("s");
+    EVENTUALLY(named("No results for “needles”"));
+
+    nora.service.server.fault("GET", libraryRoute, {.kind = Fault::refused, .times = 1});
+    open();
+    EVENTUALLY(named("Couldn’t load files."));
+    click(named("Try Again"));
+    EVENTUALLY(named("Hay 119.txt"));
+}
