@@ -48,6 +48,29 @@ bool renew(const QString& path, const QByteArray& content) {
     return true;
 }
 
+/// Has the file managers of the larger desktops offer to share files with this program.
+void offerSharing(const QString& data) {
+    auto program = QCoreApplication::applicationDirPath() + "/vyn-share";
+    if (!QFile::exists(program))
+        return;
+    const auto command = "\nIcon=" + name + "\nExec=" + quoted(program) + " %F\n";
+    const auto isRunnable = [](const QString& path) {
+        QFile::setPermissions(path, QFile::ReadOwner | QFile::WriteOwner | QFile::ExeOwner);
+    };
+    renew(data + "/Thunar/sendto/" + name + ".desktop",
+          ("[Desktop Entry]\nType=Application\nName=Vyn OS" + command).toUtf8());
+    const auto menu = data + "/kio/servicemenus/" + name + ".desktop";
+    if (renew(menu, ("[Desktop Entry]\nType=Service\nMimeType=application/octet-stream;\nActions=share\n\n"
+                     "[Desktop Action share]\nName=Share to Vyn OS" +
+                     command)
+                        .toUtf8()))
+        isRunnable(menu);
+    const auto script = data + "/nautilus/scripts/Share to Vyn OS";
+    program.replace('\'', "'\\''");
+    if (renew(script, ("#!/bin/sh\nexec '" + program + "' \"$@\"\n").toUtf8()))
+        isRunnable(script);
+}
+
 /// The kinds of addresses that the entry names.
 QStringList addressTypes(const QByteArray& entry) {
     static const QRegularExpression type("x-scheme-handler/[a-z-]+");
@@ -93,6 +116,7 @@ void DesktopEntry::install() const {
     QFile icon(":/icon.svg");
     if (icon.open(QFile::ReadOnly))
         renew(data + "/icons/hicolor/scalable/apps/" + name + ".svg", icon.readAll());
+    offerSharing(data);
     const auto file = name + ".desktop";
     const auto content = entry(quoted(launcher()) + " %U");
     if (!renew(data + "/applications/" + file, content))

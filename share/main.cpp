@@ -1,0 +1,70 @@
+#include "DesktopEntry.h"
+#include "Failure.h"
+#include "Look.h"
+#include "ShareExport.h"
+#include "SharePackage.h"
+#include "Version.h"
+#include "Worker.h"
+
+#include <QCommandLineParser>
+#include <QGuiApplication>
+#include <QIcon>
+#include <QProcess>
+#include <QQmlApplicationEngine>
+
+namespace {
+
+/// Gives what went wrong; nothing when Vyn OS has it.
+Task<QString> share(SharedThings things) {
+    const auto container = SharePackage::container();
+    try {
+        const auto package = co_await inBackground([=] { return stageShare(things, container); });
+        const auto launcher = DesktopEntry::standard().launcher();
+        if (QProcess::startDetached(launcher, {SharePackage::link(package)}))
+            co_return {};
+        co_await inBackground([=] { SharePackage::read(package, container).discard(); });
+        co_return QCoreApplication::translate("Share", "Vyn OS can’t be started. Open it once yourself.");
+    } catch (const std::exception& failure) {
+        co_return describe(failure);
+    }
+}
+
+} // namespace
+
+/// Other programs give this one what the person wants to share: it puts that into a package and asks Vyn OS
+/// to take it.
+int main(int count, char** arguments) {
+    QGuiApplication::setOrganizationName("Vyn");
+    QGuiApplication::setApplicationName("vyn-share");
+    QGuiApplication::setApplicationDisplayName("Vyn OS");
+    QGuiApplication::setApplicationVersion(programVersion());
+    QGuiApplication::setDesktopFileName("vyn-os");
+    QGuiApplication application(count, arguments);
+
+    QCommandLineParser options;
+    options.setApplicationDescription("Shares files, web addresses and texts to a chat of Vyn OS.");
+    options.addHelpOption();
+    const QCommandLineOption text("text", "A text that goes with the rest.", "text");
+    options.addOption(text);
+    options.addPositionalArgument("items", "Files and web addresses.", "[items...]");
+    options.process(application);
+    const SharedThings things{.text = options.value(text), .items = options.positionalArguments()};
+    QGuiApplication::setWindowIcon(QIcon(":/icon.svg"));
+    applyTypeface();
+
+    QQmlApplicationEngine engine;
+    engine.addImportPath("qrc:/qt/qml");
+    engine.load(QUrl("qrc:/qt/qml/Vyn/ShareWindow.qml"));
+    if (engine.rootObjects().isEmpty())
+        return 1;
+
+    TaskScope sharing;
+    sharing.start([&]() -> Task<> {
+        const auto problem = co_await share(things);
+        if (problem.isEmpty())
+            QCoreApplication::quit();
+        else
+            engine.rootObjects().front()->setProperty("problem", problem);
+    });
+    return QGuiApplication::exec();
+}

@@ -1,0 +1,90 @@
+#include "ShareExport.h"
+
+#include "Files.h"
+#include "JsonCodecs.h"
+#include "SharePackage.h"
+
+#include <QDateTime>
+#include <QDir>
+#include <QScopeGuard>
+#include <QUrl>
+#include <cerrno>
+
+namespace {
+
+constexpr qint64 largestFile = 256 << 20;
+constexpr qint64 longestWait = 24 * 60 * 60;
+
+void purge(const QString& container, const QString& own) {
+    const auto now = QDateTime::currentDateTimeUtc();
+    for (const auto& entry : QDir(container).entryInfoList(QDir::AllEntries | QDir::Hidden | QDir::System |
+                                                           QDir::NoDotAndDotDot)) {
+        const auto made = entry.birthTime();
+        if (entry.fileName() == own || !made.isValid() || made.secsTo(now) <= longestWait)
+            continue;
+        try {
+            Files::remove(entry.filePath());
+        } catch (const FileFailure&) {
+            // The next share tries again.
+        }
+    }
+}
+
+/// Gives the name of the copy.
+QString copy(const QString& file, const QString& folder) {
+    const auto source = QFileInfo(file).canonicalFilePath();
+    const QFileInfo info(source);
+    if (source.isEmpty())
+        throw FileFailure(file, ENOENT);
+    if (!info.isFile())
+        throw FileFailure(file, info.isDir() ? EISDIR : EINVAL);
+    if (info.size() > largestFile)
+        throw FileFailure(file, EFBIG);
+    Files::makeFolder(folder);
+    const auto name = QFileInfo(file).fileName();
+    Files::copy(source, folder + '/' + name, [] { return true; });
+    return name;
+}
+
+bool isWebAddress(const QUrl& address) {
+    return (address.scheme() == u"http" || address.scheme() == u"https") && !address.host().isEmpty();
+}
+
+} // namespace
+
+QUuid stageShare(const SharedThings& things, const QString& container) {
+    const auto id = QUuid::createUuid();
+    const auto name = id.toString(QUuid::WithoutBraces).toUpper();
+    const auto folder = container + '/' + name;
+    Files::makeFolder(folder);
+    auto undo = qScopeGuard([&] {
+        try {
+            Files::remove(folder);
+        } catch (const FileFailure&) {
+            // It is cleared away later.
+        }
+    });
+    purge(container, name);
+
+    SharePackage::Contents contents;
+    QStringList texts;
+    for (const auto& item : things.items) {
+        const QUrl address(item);
+        if (isWebAddress(address)) {
+            texts.append(item);
+            continue;
+        }
+        // Whatever else has a scheme is no file.
+        if (!address.scheme().isEmpty() && !address.isLocalFile() && !QFileInfo::exists(item))
+            throw FileFailure(item, EPROTONOSUPPORT);
+        const auto file = address.isLocalFile() ? address.toLocalFile() : QFileInfo(item).absoluteFilePath();
+        contents.names.push_back(copy(file, folder + '/' + QString::number(contents.names.size())));
+    }
+    if (!things.text.isEmpty() && !texts.contains(things.text))
+        texts.prepend(things.text);
+    contents.text = texts.join('\n');
+    Files::write(folder + "/items.json", encodeJson(contents));
+    SharePackage::read(id, container);
+    undo.dismiss();
+    return id;
+}

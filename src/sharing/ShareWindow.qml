@@ -1,0 +1,64 @@
+import QtQuick
+import Vyn
+
+/// Shows that something is on its way from another program to this one, or why it can't be.
+AppWindow {
+    id: window
+
+    property string problem
+
+    title: qsTr("Share to Vyn OS")
+    background: Theme.popover
+    leastSize: problem === "" ? Qt.size(120, 84) : Qt.size(340, 60 + words.height + close.height)
+    size: leastSize
+    buttons.visible: false
+    visible: true
+
+    DesktopAppearance {
+        id: desktop
+    }
+
+    Binding {
+        target: Theme
+        property: "desktopDark"
+        value: desktop.dark
+    }
+
+    DragArea {
+        anchors.fill: parent
+    }
+
+    Spinner {
+        anchors.centerIn: parent
+        size: 32
+        visible: window.problem === ""
+    }
+
+    Label {
+        id: words
+
+        x: Theme.space20
+        y: Theme.space20
+        width: parent.width - 2 * x
+        visible: window.problem !== ""
+        wrapMode: Text.Wrap
+        text: window.problem
+        Accessible.role: Accessible.AlertMessage
+    }
+
+    Button {
+        id: close
+
+        anchors.right: parent.right
+        anchors.bottom: parent.bottom
+        anchors.margins: Theme.space20
+        visible: window.problem !== ""
+        focus: visible
+        text: qsTr("Close")
+        onClicked: window.close()
+
+        EscapePresses {
+            button: close
+        }
+    }
+}
