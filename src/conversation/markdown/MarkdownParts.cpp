@@ -91,11 +91,14 @@ private:
                 QVariantMap{{"kind", quoted ? "quote" : "text"}, {"text", QVariant::fromValue(text)}});
         text = {};
     }
-    void addView(const QVariantMap& view) {
+    void addView(QVariantMap view) {
         // Nothing of a list item gets lost when it begins with something else than text.
         if (!marker.text.isEmpty())
             addText({}, StyledText::Style::body);
         finishText();
+        view["quoted"] = marker.quote;
+        if (marker.quote)
+            view = {{"kind", "quoted"}, {"inner", QVariantList{view}}};
         list.append(view);
     }
 

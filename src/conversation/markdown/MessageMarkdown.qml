@@ -17,6 +17,19 @@ Slots {
 
     signal linkOpened(string link)
 
+    /// The most that something can take there.
+    function widthOf(quoted: bool): real {
+        return widest - (quoted ? 11 : 0);
+    }
+
+    /// Stands before what somebody else has said.
+    component QuoteBar: Rectangle {
+        width: 3
+        height: parent.height
+        radius: 1.5
+        color: Theme.secondary
+    }
+
     component Paragraphs: MessageText {
         widest: markdown.widest
         ink: markdown.ink
@@ -30,6 +43,7 @@ Slots {
     views: ({
             text: textPart,
             quote: quotePart,
+            quoted: quotedPart,
             code: codePart,
             table: tablePart,
             image: imagePart,
@@ -52,19 +66,36 @@ Slots {
             width: quoted.x + quoted.width
             height: quoted.height
 
-            Rectangle {
-                width: 3
-                height: parent.height
-                radius: 1.5
-                color: Theme.secondary
-            }
+            QuoteBar {}
 
             Paragraphs {
                 id: quoted
 
                 x: 11
-                widest: markdown.widest - x
+                widest: markdown.widthOf(true)
                 text: parent.text
+            }
+        }
+    }
+
+    // What is no text: code, tables, files.
+    Component {
+        id: quotedPart
+
+        Item {
+            required property var inner
+
+            width: content.x + content.width
+            height: content.height
+
+            QuoteBar {}
+
+            Slots {
+                id: content
+
+                x: 11
+                entries: parent.inner
+                views: markdown.views
             }
         }
     }
@@ -73,7 +104,9 @@ Slots {
         id: codePart
 
         CodeBox {
-            width: markdown.widest
+            required property bool quoted
+
+            width: markdown.widthOf(quoted)
             ink: markdown.ink
             selectable: markdown.selectable
         }
@@ -83,7 +116,9 @@ Slots {
         id: tablePart
 
         MessageTable {
-            widest: markdown.widest
+            required property bool quoted
+
+            widest: markdown.widthOf(quoted)
             ink: markdown.ink
             linkInk: markdown.linkInk
             size: markdown.size
@@ -96,7 +131,9 @@ Slots {
         id: imagePart
 
         ImageLink {
-            width: Math.min(implicitWidth, markdown.widest)
+            required property bool quoted
+
+            width: Math.min(implicitWidth, markdown.widthOf(quoted))
             ink: markdown.linkInk
             onClicked: markdown.linkOpened(url)
         }
@@ -106,7 +143,9 @@ Slots {
         id: filePart
 
         ComputerFileButton {
-            widest: markdown.widest
+            required property bool quoted
+
+            widest: markdown.widthOf(quoted)
             ink: markdown.ink
             room: markdown.room
             messageId: markdown.messageId
@@ -117,7 +156,9 @@ Slots {
         id: rulePart
 
         Separator {
-            width: markdown.widest
+            required property bool quoted
+
+            width: markdown.widthOf(quoted)
         }
     }
 }

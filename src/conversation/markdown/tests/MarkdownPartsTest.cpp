@@ -38,6 +38,7 @@ TEST(MarkdownPartsTest, PutsMarkersBeforeListsAndBarsBesideQuotes) {
         {"> - listed", {u"text:• listed"_qs}},
         {"before\n\n```\na\nb\n```\n\n---", {"text: before", "code: a\nb", "rule"}},
         {"- ```\n  code\n  ```", {u"text:• "_qs, "code: code"}},
+        {"> said\n>\n> ```\n> code\n> ```\n\nanswered", {"quote: said", "quoted", "text: answered"}},
         {"|a|b|\n|-|-|\n|1|2|", {"table"}},
         {"Here: [Report](/home/a/report.pdf)", {"text: Here:", "computerFile"}},
         {"<div></div>", {"text: <div></div>"}},
