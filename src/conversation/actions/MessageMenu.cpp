@@ -94,7 +94,7 @@ void MessageMenu::showTickle(const ChatMessage& source, const ChatMessage& tickl
 
 void MessageMenu::recallTickle() {
     if (lastTickle)
-        room->get<MessageActions>().begin(MessageAction::recall(), *lastTickle);
+        room->get<Tickles>().recall(*lastTickle);
 }
 
 #include "moc_MessageMenu.cpp"

@@ -74,6 +74,7 @@ FocusScope {
                 id: row
 
                 required property chat chat
+                required property profileSubject subject
                 required property bool sent
                 required property bool recent
 
@@ -89,6 +90,15 @@ FocusScope {
                     store: form.store
                     chat: row.chat
                     surface: Theme.popover
+
+                    // Tab leads to that of the present row only.
+                    ProfileButton {
+                        anchors.fill: parent
+                        focusPolicy: row.ListView.isCurrentItem ? Qt.TabFocus : Qt.NoFocus
+                        store: form.store
+                        subject: row.subject
+                        offersMessage: false
+                    }
                 }
 
                 MouseArea {

@@ -115,6 +115,7 @@ ForwardChoice ForwardFormModel::choice(const Chat& chat) const {
             .available = canToggle(id),
             .reason = hasCopy ? tr("Sent") : QString(),
             .chat = chat,
+            .subject = ProfileSubject::of(chat),
             .sent = hasCopy};
 }
 

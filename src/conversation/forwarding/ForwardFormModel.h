@@ -3,6 +3,7 @@
 #include "ChatStore.h"
 #include "Follower.h"
 #include "Observed.h"
+#include "ProfileSubject.h"
 #include "RowModel.h"
 
 /// A chat that something can be forwarded to: a `PersonChoice` with the chat itself.
@@ -17,6 +18,8 @@ struct ForwardChoice {
     bool available = true;
     QString reason;
     Chat chat;
+    /// The same for its card.
+    ProfileSubject subject;
     /// It has its copy already.
     bool sent = false;
     /// It is offered because something was forwarded to it not long ago.
@@ -26,7 +29,7 @@ struct ForwardChoice {
 };
 BOOST_DESCRIBE_STRUCT(ForwardChoice, (),
                       (key, name, subtitle, picture, showsVynBadge, section, checked, available, reason, chat,
-                       sent, recent))
+                       subject, sent, recent))
 
 /// The chats of a `ForwardForm`, and which of them are chosen.
 class ForwardFormModel : public QObject {

@@ -26,9 +26,14 @@ ForwardedMessage messageOf(const ForwardedHistory::Item& item, Conversation& roo
     message.text = caption(shared, item.content.displayText());
     for (const auto& card : shared)
         message.elements.append(plainBubble(card.equivalent()));
-    // Each photo by itself.
-    for (const auto& attachment : item.content.attachments())
-        message.elements.append(mediaElement(attachment, room));
+    // Each photo by itself. Files have their own button that saves them.
+    for (const auto& attachment : item.content.attachments()) {
+        const auto shown = mediaElement(attachment, room);
+        message.elements.append(shown);
+        const auto kind = shown["kind"];
+        if (kind == "photo" || kind == "video")
+            message.elements.append(QVariantMap{{"kind", "saving"}, {"media", shown["media"]}});
+    }
     return message;
 }
 

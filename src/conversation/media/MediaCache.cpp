@@ -218,8 +218,9 @@ Task<QString> MediaCache::exportFile(MessagePart part, ChatTransfer* transfer) {
     if (!from || file.isEmpty())
         refuse(NetworkError::Kind::unavailable);
     if (!use(file)) {
+        const int known = revision(DownloadKind::files);
         if (isMedia(part))
-            co_await copy(co_await localFile(part, transfer), file);
+            co_await copy(co_await localFile(part, transfer), file, known);
         else if (from->isLocalFile())
             refuse(NetworkError::Kind::unavailable);
         else
@@ -241,11 +242,9 @@ void MediaCache::keepSent(const MessagePart& part, const QString& file) const {
     }
 }
 
-Task<> MediaCache::copy(QString from, QString to) {
+Task<> MediaCache::copy(QString from, QString to, int known) {
+    checkWanted(DownloadKind::files, known);
     const auto account = RecentChats::of(room.session);
-    if (!account)
-        throw Cancelled();
-    const int known = revision(DownloadKind::files);
     const IncomingFile incoming(*account);
     const auto isWanted = std::make_shared<std::atomic<bool>>(true);
     const auto end = qScopeGuard([isWanted] { *isWanted = false; });

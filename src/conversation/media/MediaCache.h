@@ -68,7 +68,7 @@ private:
     Task<QString> fetch(QUrl source, QString file, Content content, ChatTransfer* transfer);
     Task<QString> share(Download download);
     Task<QString> load(Download download);
-    Task<> copy(QString from, QString to);
+    Task<> copy(QString from, QString to, int known);
     void settle(const QString& from, const QString& to) const;
     /// The session is over, or downloads of the kind were stopped since.
     void checkWanted(DownloadKind kind, int known) const;

@@ -54,13 +54,14 @@ QVariantList messageElements(const ChatMessage& message, bool own, MessageDocume
                              QVariantList attachments) {
     const bool shown = message.visible() && !message.recalled();
     const auto& decision = message.content.decision;
-    if (shown && !decision && message.content.contentType == u"chat_history" && message.metadata &&
-        message.metadata->chatHistory)
-        return {historyElement(*message.metadata->chatHistory)};
+    const bool isHistory = shown && !decision && message.content.contentType == u"chat_history" &&
+                           message.metadata && message.metadata->chatHistory;
     const auto shared = shown && !decision ? cards(message.content.sharedParts) : std::vector<SharedCard>();
 
     QVariantList elements;
-    if (decision)
+    if (isHistory)
+        elements.append(historyElement(*message.metadata->chatHistory));
+    else if (decision)
         elements.append(decisionBubble(*decision));
     else if (const auto text = caption(shared, bubbleText(message)); !text.isEmpty())
         elements.append(textBubble(text, own || message.isDecision(), documents));

@@ -4,6 +4,7 @@
 #include "HistorySync.h"
 #include "Inbox.h"
 #include "Membership.h"
+#include "MessageAction.h"
 #include "MessageActions.h"
 #include "NetworkError.h"
 #include "SenderProfile.h"
@@ -45,6 +46,13 @@ Task<> Tickles::run(ChatMessage source, Person target) {
     inbox.tickles.record(*tickle, room.accountID());
     Q_EMIT sent(source, *tickle);
     co_await inbox.load({});
+}
+
+void Tickles::recall(const ChatMessage& tickle) {
+    scope.start([this, tickle]() -> Task<> {
+        if (co_await room.get<MessageActions>().perform(MessageAction::recall(), tickle))
+            co_await room.session.get<Inbox>().load({});
+    });
 }
 
 Task<std::optional<ChatMessage>> Tickles::send(Person target) {

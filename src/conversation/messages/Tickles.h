@@ -13,6 +13,8 @@ public:
     std::optional<Person> target(const ChatMessage& message) const;
     /// Nudges the sender of the message. `sent` follows, or `MessageActions::error`.
     void tickle(const ChatMessage& source);
+    /// Takes a nudge of the user's own back.
+    void recall(const ChatMessage& tickle);
 
 Q_SIGNALS:
     void sent(const ChatMessage& source, const ChatMessage& tickle);

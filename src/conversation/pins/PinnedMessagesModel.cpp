@@ -26,11 +26,17 @@ Task<> PinnedMessagesModel::fetch() {
         messages.clear();
         error = describe(failure);
     }
-    std::vector<Row> list;
-    for (const auto& message : messages)
-        list.push_back({MessageSummary::of(message), room->get<MessagePins>().canPin(message)});
-    rows.set(std::move(list));
+    show();
     loading = false;
+}
+
+void PinnedMessagesModel::show() {
+    std::vector<Row> list;
+    roleChange.follow([&] {
+        for (const auto& message : messages)
+            list.push_back({MessageSummary::of(message), room->get<MessagePins>().canPin(message)});
+    });
+    rows.set(std::move(list));
 }
 
 void PinnedMessagesModel::unpin(const QString& message) {

@@ -35,9 +35,12 @@ public:
 
 private:
     Task<> fetch();
+    void show();
 
     std::vector<ChatMessage> messages;
     Follower listChange{[this] { load(); }};
+    /// The user may become an administrator, or be one no longer.
+    Follower roleChange{[this] { show(); }};
     RunningTask running;
     TaskScope scope;
 };

@@ -7,6 +7,7 @@
 #include "MessageRules.h"
 #include "ScheduledNotifications.h"
 
+#include <QGuiApplication>
 #include <QTextBoundaryFinder>
 #include <algorithm>
 
@@ -32,6 +33,11 @@ MessageReminders::MessageReminders(MacSession session)
         items = std::move(*stored);
     else
         isUnreadable = defaults.data(place).has_value();
+    // The person may have come from the desktop's settings.
+    connect(qGuiApp, &QGuiApplication::applicationStateChanged, this, [this](Qt::ApplicationState state) {
+        if (state == Qt::ApplicationActive && permissionWarning)
+            retryNotifications();
+    });
 }
 
 QString MessageReminders::key(const QString& account) {

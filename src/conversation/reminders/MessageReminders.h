@@ -4,6 +4,7 @@
 #include "MessageReminder.h"
 #include "Observed.h"
 
+#include <QtQml/qqmlregistration.h>
 #include <set>
 
 struct Chat;

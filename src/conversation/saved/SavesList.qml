@@ -181,7 +181,7 @@ FocusScope {
             delegate: SavedMessageView {
                 width: messages.width - 44
                 busy: saves.busy
-                onOpened: path => saves.open(path)
+                onOpened: path => preview.createObject(page, { files: [path] }).open()
                 onFetched: file => saves.retry(save, file)
             }
         }
@@ -208,6 +208,15 @@ FocusScope {
         action: qsTr("Delete")
         destructive: true
         onAccepted: saves.remove()
+    }
+
+    Component {
+        id: preview
+
+        FilePreview {
+            index: 0
+            onClosed: destroy()
+        }
     }
 
     Component {

@@ -1,8 +1,6 @@
 #include "SavesListModel.h"
 
 #include "DateText.h"
-#include "Desktop.h"
-#include "Failure.h"
 #include "MessageSummary.h"
 #include "SavedMessages.h"
 
@@ -132,18 +130,6 @@ void SavesListModel::chooseAll() {
     for (int row = 0; row < rows.rowCount(); ++row)
         chosen.insert(rows.at(row).save);
     set(std::move(chosen));
-}
-
-void SavesListModel::open(const QString& path) {
-    auto& problem = saves().error;
-    problem = QString();
-    scope.start([&problem, path]() -> Task<> {
-        try {
-            co_await openFile(path);
-        } catch (const std::exception& failure) {
-            problem = describe(failure);
-        }
-    });
 }
 
 void SavesListModel::retry(const QUuid& save, int file) {

@@ -78,8 +78,6 @@ public:
     Q_INVOKABLE void extend(int row);
     Q_INVOKABLE void chooseAll();
 
-    /// Shows the copy of a file.
-    Q_INVOKABLE void open(const QString& path);
     /// Fetches a missing file again.
     Q_INVOKABLE void retry(const QUuid& save, int file);
     /// Deletes those that are chosen.
@@ -101,5 +99,4 @@ private:
     QUuid anchor;
     QUuid first;
     std::vector<QPropertyNotifier> changes;
-    TaskScope scope;
 };

@@ -23,6 +23,11 @@ SelectedMessagesModel::SelectedMessagesModel() {
         return ids;
     });
     canCopy.setBinding([this] { return !copyableText(selected).isEmpty(); });
+    canAsk.setBinding([this] {
+        const auto& chosen = selected.value();
+        return !chosen.empty() &&
+               std::ranges::all_of(chosen, [](const SharedMessage& message) { return canAskVyn(*message); });
+    });
     canForward.setBinding([this] {
         return std::ranges::all_of(selected.value(),
                                    [](const SharedMessage& message) { return ::canForward(*message); });
@@ -80,9 +85,11 @@ std::vector<FolderSave::File> SelectedMessagesModel::exports() const {
         for (size_t index = 0; index < attachments.size(); ++index) {
             const auto& part = attachments[index];
             if (!part.stickerId && media.source(part))
-                files.push_back({.id = QStringLiteral("%1/%2").arg(message->messageId).arg(index),
-                                 .name = saveName(part),
-                                 .get = [&media, part] { return media.exportFile(part); }});
+                files.push_back(
+                    {.id = QStringLiteral("%1/%2").arg(message->messageId).arg(index),
+                     .name = saveName(part),
+                     .get = [&media, part] { return media.exportFile(part); },
+                     .didSave = [&media, part](const QString& copy) { media.recordSave(part, copy); }});
         }
     }
     return files;

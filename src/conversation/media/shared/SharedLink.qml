@@ -28,7 +28,9 @@ Clickable {
             x: 14 + Theme.space6
             width: link.width - x
             color: Theme.accent
-            elide: Text.ElideMiddle
+            elide: Text.ElideRight
+            wrapMode: Text.WrapAnywhere
+            maximumLineCount: 2
             text: link.address
         }
     }

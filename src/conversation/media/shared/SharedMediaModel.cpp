@@ -42,7 +42,8 @@ void SharedMediaModel::followState() {
         return !denied && failure.value().isEmpty() &&
                (indexing || chat->historySync.loading || (older->cursor() && !older->paused()));
     });
-    paused.setBinding([this] { return older->paused() && older->cursor() && failure.value().isEmpty(); });
+    paused.setBinding(
+        [this] { return !busy && older->paused() && older->cursor() && failure.value().isEmpty(); });
     failure.setBinding([this]() -> QString {
         const auto& sync = chat->historySync;
         if (denied || sync.loading)

@@ -7,6 +7,8 @@
 #include "RowModel.h"
 #include "SharedHistory.h"
 
+#include <QSizeF>
+
 /// A photo that was shared in a chat.
 struct SharedPhoto {
     QString id;
