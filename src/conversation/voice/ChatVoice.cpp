@@ -18,6 +18,18 @@ ChatVoice::ChatVoice(Conversation& room)
 
 ChatVoice::~ChatVoice() = default;
 
+void ChatVoice::end() {
+    if (held)
+        lastWords = SharedTask(finishForLater());
+    ChatPart::end();
+}
+
+/// It holds the chat until the file is whole.
+Task<std::monostate> ChatVoice::finishForLater() {
+    co_await finish(held);
+    co_return {};
+}
+
 void ChatVoice::record() {
     open(VoiceRecorder::Message);
 }
@@ -51,10 +63,6 @@ void ChatVoice::close() {
 
 void ChatVoice::keep(double seconds) {
     close();
-    if (!room.session.token()) {
-        file.discardOwnedFile();
-        return;
-    }
     file.recordedSeconds = seconds;
     // Also when nobody may write here any longer: what was said is not lost, and that can change again.
     auto draft = room.draft.saved();

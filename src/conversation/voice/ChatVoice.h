@@ -23,6 +23,8 @@ class ChatVoice : public ChatPart {
 public:
     explicit ChatVoice(Conversation& room);
     ~ChatVoice() override;
+    /// Another account begins: what is being said is kept for when this one comes back.
+    void end() override;
 
     Q_INVOKABLE void record();
     Q_INVOKABLE void dictate();
@@ -40,6 +42,7 @@ private:
     void keep(double seconds);
     void insert(const QString& text);
     Task<> finish(std::shared_ptr<VoiceRecorder> last);
+    Task<std::monostate> finishForLater();
     Task<> convertVoice(Attachment recording);
 
     const SpeechRecogniser recogniser = SpeechRecogniser::current();
@@ -48,4 +51,5 @@ private:
     Attachment file;
     ChatDictation dictation;
     RunningTask conversion;
+    SharedTask<std::monostate> lastWords;
 };

@@ -1,5 +1,6 @@
 #include "ChatVoice.h"
 #include "ChatDraft.h"
+#include "Defaults.h"
 #include "SignedIn.h"
 #include "SoundDevices.h"
 #include "ViewTest.h"
@@ -19,10 +20,11 @@ protected:
         SpeechRecogniser::current() = {};
     }
 
-    void open() {
+    void open() { open(nora.session()); }
+    void open(const MacSession& session) {
         omar = makeForViews<Conversation>(
             Chat{.conversationId = nora.service.direct("nora", "omar"), .type = "direct", .title = "Omar"},
-            nora.session());
+            session);
         show("MessageComposer { width: 600; height: 400; Component.onCompleted: Theme.reducedMotion = true }",
              {{"room", QVariant::fromValue(omar.get())}});
     }
@@ -84,6 +86,20 @@ TEST_F(ChatVoiceTest, WhatIsSaidIsKeptWhenNobodyMayWriteAnyLonger) {
     show("Item {}");
     EVENTUALLY(draft().voicePreview());
     EXPECT_TRUE(QFile::exists(draft().voicePreview()->url.toLocalFile()));
+}
+
+TEST_F(ChatVoiceTest, WhatIsSaidIsKeptWhenTheAccountChanges) {
+    const auto session = nora.restart();
+    open(session);
+    click(named("Record voice message"));
+    speak();
+    const auto place = ChatDraft::key(session.account.id, omar->id());
+    nora.restart();
+    show("Item {}");
+    omar.reset();
+    const auto stored = [&] { return Defaults::standard().value<Draft>(place); };
+    EVENTUALLY(stored() && stored()->voicePreview());
+    EXPECT_TRUE(QFile::exists(stored()->voicePreview()->url.toLocalFile()));
 }
 
 TEST_F(ChatVoiceTest, ARecordingBecomesTextAndARecordingAgain) {
