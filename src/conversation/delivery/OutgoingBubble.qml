@@ -39,6 +39,13 @@ Item {
         visible: bubble.side > 0
         name: model.avatarName
         url: model.avatarUrl
+
+        ProfileButton {
+            anchors.fill: parent
+            store: bubble.store
+            subject: model.sender
+            offersMessage: false
+        }
     }
 
     MessageContent {

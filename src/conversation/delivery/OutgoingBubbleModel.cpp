@@ -8,6 +8,7 @@
 #include "MessageBubbleModel.h"
 #include "OutgoingElements.h"
 #include "PhotoElements.h"
+#include "UserStickers.h"
 
 template <class T, class Value>
 void OutgoingBubbleModel::derive(ObservedValue<T>& property, Value value) {
@@ -21,7 +22,9 @@ void OutgoingBubbleModel::derive(ObservedValue<T>& property, Value value) {
 
 OutgoingBubbleModel::OutgoingBubbleModel() {
     derive(elements, [this](const Outgoing& send) {
-        auto elements = outgoingElements(send);
+        const auto sticker =
+            send.stickerId ? room->session.get<UserStickers>().url(*send.stickerId) : QString();
+        auto elements = outgoingElements(send, sticker);
         arrangePhotos(elements, room->session, send.id());
         return elements;
     });
@@ -55,6 +58,14 @@ OutgoingBubbleModel::OutgoingBubbleModel() {
     derive(avatarName, [this](const Outgoing&) { return room->session.currentProfile().label(); });
     derive(avatarUrl,
            [this](const Outgoing&) { return room->session.currentProfile().avatarUrl.value_or(QString()); });
+    derive(sender, [this](const Outgoing&) {
+        const auto account = room->session.currentProfile();
+        return ProfileSubject::of(Person{.id = account.id,
+                                         .displayName = account.displayName,
+                                         .username = account.username,
+                                         .avatarUrl = account.avatarUrl,
+                                         .kind = "person"});
+    });
     derive(direct, [this](const Outgoing&) { return room->isDirect(); });
     derive(widest, [this](const Outgoing&) { return MessageBubbleModel::widthLimit(row->paneWidth); });
     derive(summary, [this](const Outgoing& send) {

@@ -3,6 +3,7 @@
 #include "ChatStore.h"
 #include "ChatTransfer.h"
 #include "Outbox.h"
+#include "ProfileSubject.h"
 #include "TranscriptRow.h"
 
 /// A queued send, as its row shows it until the history does: what it says, and what keeps it.
@@ -35,6 +36,8 @@ class OutgoingBubbleModel : public QObject {
 
     DERIVED(QString, avatarName)
     DERIVED(QString, avatarUrl)
+    /// The user, for their card.
+    DERIVED(ProfileSubject, sender)
     DERIVED(bool, direct)
     DERIVED(int, widest)
     /// The whole row in words.

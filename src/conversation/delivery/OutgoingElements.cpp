@@ -54,14 +54,16 @@ QVariantList filesOf(const Draft& draft) {
 
 } // namespace
 
-QVariantList outgoingElements(const Outgoing& send) {
+QVariantList outgoingElements(const Outgoing& send, const QString& sticker) {
     QVariantList elements;
     if (send.draft.parentId)
         elements.append(QVariantMap{{"kind", "quote"}, {"messageId", *send.draft.parentId}});
     if (send.quotedPost)
         elements.append(
             QVariantMap{{"kind", "note"}, {"iconName", "doc.text"}, {"text", translated("Post")}});
-    if (send.stickerId)
+    if (!sticker.isEmpty())
+        elements.append(QVariantMap{{"kind", "pendingSticker"}, {"url", sticker}});
+    else if (send.stickerId)
         elements.append(
             QVariantMap{{"kind", "note"}, {"iconName", "square.on.circle"}, {"text", translated("Sticker")}});
     const auto shared = cards(send.copy.value_or(std::vector<SharedPart>()));

@@ -6,11 +6,18 @@ import Vyn
 FocusScope {
     id: picker
 
+    /// Stands above the emoji while nothing is searched for.
+    property Component before: null
+
     signal chosen(string emoji)
+
+    function clear() {
+        field.clear();
+    }
 
     /// As it is when it opens: nothing is searched for, and the keyboard is at hand.
     function begin() {
-        field.clear();
+        clear();
         grid.positionViewAtBeginning();
         field.forceActiveFocus();
     }
@@ -61,6 +68,7 @@ FocusScope {
         activeFocusOnTab: true
         boundsBehavior: Flickable.StopAtBounds
         model: model.rows
+        header: field.text === "" ? picker.before : null
         keyNavigationEnabled: true
         T.ScrollBar.vertical: ScrollBar {}
         Keys.onReturnPressed: picker.chosen(currentItem.emoji)

@@ -1,0 +1,119 @@
+import QtQuick
+import Vyn
+
+/// What a message can have beside words: emoji, those used last before the others, and the person's own stickers.
+FocusScope {
+    id: tray
+
+    required property Conversation room
+
+    /// To be put into the text.
+    signal chosen(string emoji)
+    /// A sticker is on its way.
+    signal sent
+
+    /// As it is when it opens.
+    function begin() {
+        offer.begin();
+        pages.currentIndex = 0;
+        emojis.begin();
+    }
+
+    function take(emoji: string) {
+        offer.record(emoji);
+        chosen(emoji);
+    }
+
+    function send(sticker: var) {
+        if (offer.send(sticker))
+            sent();
+    }
+
+    implicitWidth: 340
+    implicitHeight: 300
+
+    ComposerTrayModel {
+        id: offer
+
+        room: tray.room
+    }
+
+    SegmentedControl {
+        id: pages
+
+        x: Theme.space12
+        y: Theme.space12
+        width: parent.width - 2 * x
+        titles: [qsTr("Emoji"), qsTr("My stickers")]
+        icons: ["face.smiling", "square.on.circle"]
+        Accessible.name: qsTr("Choose")
+        onActivated: index => {
+            currentIndex = index;
+            emojis.clear();
+        }
+    }
+
+    EmojiPicker {
+        id: emojis
+
+        anchors.horizontalCenter: parent.horizontalCenter
+        anchors.top: pages.bottom
+        anchors.bottom: parent.bottom
+        anchors.topMargin: Theme.space12
+        anchors.bottomMargin: Theme.space12
+        width: implicitWidth
+        focus: visible
+        visible: pages.currentIndex === 0
+        before: offer.recent.count > 0 ? recent : null
+        onChosen: emoji => tray.take(emoji)
+    }
+
+    Loader {
+        anchors.top: pages.bottom
+        anchors.bottom: parent.bottom
+        anchors.topMargin: Theme.space12
+        anchors.bottomMargin: Theme.space12
+        x: Theme.space12
+        width: parent.width - 2 * x
+        focus: active
+        active: pages.currentIndex === 1
+
+        sourceComponent: StickerTray {
+            focus: true
+            choices: offer
+            onChosen: sticker => tray.send(sticker)
+        }
+    }
+
+    Component {
+        id: recent
+
+        Item {
+            width: GridView.view?.width ?? 0
+            height: choices.height + 2 * Theme.space6 + 1
+
+            Row {
+                id: choices
+
+                Accessible.role: Accessible.List
+                Accessible.name: qsTr("Recent")
+
+                Repeater {
+                    model: offer.recent
+
+                    RecentChoice {
+                        onEmojiChosen: emoji => tray.take(emoji)
+                        onStickerChosen: sticker => tray.send(sticker)
+                        onMissed: sticker => offer.renew(sticker)
+                    }
+                }
+            }
+
+            Separator {
+                anchors.bottom: parent.bottom
+                anchors.bottomMargin: Theme.space6
+                width: parent.width
+            }
+        }
+    }
+}

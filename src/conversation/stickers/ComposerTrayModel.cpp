@@ -1,0 +1,79 @@
+#include "ComposerTrayModel.h"
+
+#include "RecentChoices.h"
+
+namespace {
+
+bool isStickerID(const QString& choice) {
+    return !QUuid(choice).isNull();
+}
+
+} // namespace
+
+ComposerTrayModel::ComposerTrayModel() {
+    change = room.addNotifier([this] { follow(); });
+}
+
+void ComposerTrayModel::follow() {
+    stickers = &room->session.get<UserStickers>();
+    const auto& items = stickers->items;
+    connect(&items, &RowModelBase::rowsInserted, this, &ComposerTrayModel::update);
+    connect(&items, &RowModelBase::rowsRemoved, this, &ComposerTrayModel::update);
+    connect(&items, &RowModelBase::rowsMoved, this, &ComposerTrayModel::update);
+    connect(&items, &RowModelBase::dataChanged, this, &ComposerTrayModel::update);
+    update();
+}
+
+void ComposerTrayModel::begin() {
+    choices = RecentChoices::load(room->accountID());
+    isChecked = false;
+    renewed.clear();
+    update();
+    if (std::ranges::any_of(choices, isStickerID))
+        scope.start(check());
+}
+
+Task<> ComposerTrayModel::check() {
+    co_await stickers->load();
+    isChecked = true;
+    update();
+}
+
+void ComposerTrayModel::update() {
+    const auto& items = stickers->items;
+    std::vector<UserSticker> all{{}};
+    for (int row = 0; row < items.rowCount(); ++row)
+        all.push_back(items.at(row));
+
+    std::vector<Choice> shown;
+    for (const auto& choice : choices) {
+        if (!isStickerID(choice)) {
+            shown.push_back({.choice = choice, .isSticker = false});
+            continue;
+        }
+        const int row = items.indexOf(QUuid(choice));
+        if (row >= 0 || !isChecked)
+            shown.push_back(
+                {.choice = choice, .isSticker = true, .url = row >= 0 ? items.at(row).url : QString()});
+    }
+    tiles.set(std::move(all));
+    recent.set(std::move(shown));
+}
+
+void ComposerTrayModel::renew(const QUuid& sticker) {
+    if (renewed.contains(sticker))
+        return;
+    renewed.insert(sticker);
+    stickers->refresh();
+}
+
+void ComposerTrayModel::record(const QString& choice) {
+    RecentChoices::record(choice, room->accountID());
+}
+
+bool ComposerTrayModel::send(const QUuid& sticker) {
+    record(sticker.toString(QUuid::WithoutBraces).toUpper());
+    return stickers->send(sticker, room);
+}
+
+#include "moc_ComposerTrayModel.cpp"

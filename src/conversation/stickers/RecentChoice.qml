@@ -1,0 +1,82 @@
+import QtQuick
+import Vyn
+
+/// An emoji or a sticker that was used not long ago.
+Item {
+    id: cell
+
+    required property string choice
+    required property bool isSticker
+    required property string url
+
+    signal emojiChosen(string emoji)
+    signal stickerChosen(string sticker)
+    /// The sticker's picture can't be had.
+    signal missed(string sticker)
+
+    width: 38
+    height: 38
+
+    Loader {
+        anchors.centerIn: parent
+        sourceComponent: !cell.isSticker ? emoji : cell.url !== "" ? sticker : null
+    }
+
+    Component {
+        id: emoji
+
+        Clickable {
+            id: button
+
+            width: 34
+            height: 34
+            text: cell.choice
+            onClicked: cell.emojiChosen(cell.choice)
+
+            background: Rectangle {
+                radius: Theme.tileRadius
+                color: button.hovered ? Theme.menuRowHover : "transparent"
+
+                FocusRing {
+                    anchors.margins: 0
+                    around: Theme.tileRadius - 3
+                    visible: button.visualFocus
+                }
+            }
+
+            contentItem: Item {
+                Label {
+                    anchors.centerIn: parent
+                    style: Label.Title1
+                    font.family: Theme.emojiFamily
+                    // The selector of the coloured form comes from another typeface, which would move the emoji down.
+                    text: cell.choice.replace(/\ufe0f/g, "")
+                    Accessible.ignored: true
+                }
+            }
+        }
+    }
+
+    Component {
+        id: sticker
+
+        StickerArt {
+            width: 26
+            height: 26
+            url: cell.url
+            Tooltip.text: text
+            onSent: cell.stickerChosen(cell.choice)
+            onMissed: cell.missed(cell.choice)
+
+            // It goes at once, unlike the emoji beside it.
+            Icon {
+                anchors.right: parent.right
+                anchors.bottom: parent.bottom
+                anchors.margins: -Theme.space2
+                size: 12
+                name: "arrow.up.circle.fill"
+                color: Theme.accent
+            }
+        }
+    }
+}

@@ -1,0 +1,27 @@
+#include "RecentChoices.h"
+
+#include "Defaults.h"
+
+namespace {
+
+QString keyOf(const QString& account) {
+    return "chat.emoji." + account;
+}
+
+} // namespace
+
+QStringList RecentChoices::load(const QString& account) {
+    return account.isEmpty()
+               ? QStringList()
+               : Defaults::standard().value<QStringList>(keyOf(account)).value_or(QStringList());
+}
+
+void RecentChoices::record(const QString& choice, const QString& account) {
+    constexpr qsizetype most = 8;
+    if (account.isEmpty() || choice.isEmpty())
+        return;
+    auto choices = load(account);
+    choices.removeAll(choice);
+    choices.prepend(choice);
+    Defaults::standard().setValue(keyOf(account), choices.mid(0, most));
+}
