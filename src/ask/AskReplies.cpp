@@ -1,6 +1,8 @@
 #include "AskReplies.h"
 
 #include "ChatDeliveryQueue.h"
+#include "ChatDraft.h"
+#include "ChatHistory.h"
 #include "ChatStore.h"
 #include "Inbox.h"
 #include "InboxLookup.h"
@@ -27,7 +29,7 @@ AskReplies::AskReplies(MacSession session)
     connect(&news, &ChatNews::sendDiscarded, this, [this](const QString& send) { links.forget(send); });
 }
 
-void AskReplies::ask(Outgoing question, const Chat& chat) {
+void AskReplies::ask(Outgoing question, const Chat& chat, const std::optional<AskReplyOrigin>& origin) {
     if (!session.token() || chat.type != u"direct" || !chat.visible() || !question.askingVyn ||
         question.askingVyn != chat.assistantId)
         throw NetworkError(NetworkError::Kind::unavailable);
@@ -38,10 +40,52 @@ void AskReplies::ask(Outgoing question, const Chat& chat) {
     store.inbox.insert(chat);
     store.inbox.hidden.show(chat.conversationId);
     room->outbox.add({std::move(question)});
+    if (origin)
+        links.remember(*origin);
     store.deliveryQueue.deliver(room);
     session.get<ReadingPositions>().set(chat.conversationId, std::nullopt);
     store.select(chat);
     store.askedChat = chat.conversationId;
+}
+
+std::vector<AskReply> AskReplies::suggested(const Conversation& room) const {
+    return room.accessDenied || !session.isCurrent() ? std::vector<AskReply>()
+                                                     : links.replies(room.chat.value(), room.history.rows());
+}
+
+Task<AskReplies::Use> AskReplies::use(AskReply reply, std::shared_ptr<Conversation> room, bool append) {
+    const auto& origin = reply.origin;
+    if (!session.token() || origin.account != session.account.id)
+        co_return Use::failed;
+    const auto destination = co_await replyDestination(origin.chat);
+    auto& store = session.get<ChatStore>();
+    const auto offered = suggested(*room);
+    if (!destination || !session.token() || store.retainedRoom(room->id()) != room ||
+        std::ranges::find(offered, reply) == offered.end())
+        co_return Use::failed;
+
+    // It has to be the chat that the question came from, as it was then.
+    const auto row = destination->chat.value();
+    const auto cleared =
+        std::max<qint64>(destination->history.held().cleared, row.historyClearedSeq.value_or(0));
+    if (store.inbox.hidden.contains(origin.chat) || !row.visible() ||
+        destination->membership.postingRestriction() || origin.membership != row.historyMembershipId ||
+        origin.cleared != cleared)
+        co_return Use::failed;
+
+    auto& draft = destination->draft;
+    if (draft.saved().voicePreview() || draft.saved().originalRecording())
+        co_return Use::voiceDraft;
+    if (!draft.saved().empty() && !append)
+        co_return Use::needsConfirmation;
+    auto written = draft.editor();
+    written.text += written.text.isEmpty() ? reply.text : '\n' + reply.text;
+    written.selection = {written.text.size(), 0};
+    draft.setEditor(std::move(written));
+    links.forget(reply.id());
+    store.select(row);
+    store.askedChat = row.conversationId;
+    co_return Use::inserted;
 }
 
 Task<std::shared_ptr<Conversation>> AskReplies::replyDestination(QString id) {

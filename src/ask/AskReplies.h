@@ -12,8 +12,23 @@ public:
 
     AskReplyLinks links;
 
-    /// Puts a question to an agent, and shows its chat. Throws what to tell the user.
-    void ask(Outgoing question, const Chat& chat);
+    /// Puts a question to an agent, and shows its chat. Throws what to tell the user. Its answer may be meant
+    /// for another chat.
+    void ask(Outgoing question, const Chat& chat, const std::optional<AskReplyOrigin>& origin = {});
+
+    enum class Use {
+        /// It stands in the draft of the chat that it is meant for, and that chat is shown.
+        inserted,
+        /// There is a draft already.
+        needsConfirmation,
+        /// That draft is a recording.
+        voiceDraft,
+        failed
+    };
+    /// What agents have answered in this chat on behalf of others, the newest first.
+    std::vector<AskReply> suggested(const Conversation& room) const;
+    /// Takes an answer that `room` offers to its chat. `append`: below what is written there.
+    Task<Use> use(AskReply reply, std::shared_ptr<Conversation> room, bool append);
     /// The chat that an answer is brought back to; none when it is gone.
     Task<std::shared_ptr<Conversation>> replyDestination(QString id);
 };

@@ -13,7 +13,12 @@ FocusScope {
     property alias readOnly: input.readOnly
     property int minimumLines: 3
     property int maximumLines: 8
+    /// Return confirms the form, and only Shift with it begins a line. Such a form is hardly more than this field: no
+    /// thicker edge says that the keyboard is there.
+    property bool submits: false
     readonly property real lineHeight: placeholder.implicitHeight
+
+    signal submitted
 
     implicitWidth: 180
     implicitHeight: Math.min(Math.max(input.contentHeight, minimumLines * lineHeight), maximumLines * lineHeight) + 20
@@ -21,7 +26,7 @@ FocusScope {
 
     FieldPlate {
         anchors.fill: parent
-        edited: input.activeFocus
+        edited: input.activeFocus && !area.submits
     }
 
     Flickable {
@@ -52,6 +57,11 @@ FocusScope {
             selectedTextColor: Theme.accentText
             cursorDelegate: TextCursor {}
             Accessible.name: area.name
+            Keys.onReturnPressed: event => {
+                event.accepted = area.submits && !(event.modifiers & Qt.ShiftModifier);
+                if (event.accepted)
+                    area.submitted();
+            }
             Keys.onTabPressed: nextItemInFocusChain(true).forceActiveFocus(Qt.TabFocusReason)
             Keys.onBacktabPressed: nextItemInFocusChain(false).forceActiveFocus(Qt.BacktabFocusReason)
 

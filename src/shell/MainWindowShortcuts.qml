@@ -16,6 +16,11 @@ Item {
     }
 
     Shortcut {
+        sequence: "Ctrl+Shift+A"
+        onActivated: ProgramWindows.open("ask")
+    }
+
+    Shortcut {
         sequence: "Ctrl+R"
         onActivated: keys.refreshing()
     }

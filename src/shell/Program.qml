@@ -23,6 +23,13 @@ QtObject {
             }
         },
         ProgramWindow {
+            name: "ask"
+
+            AskWindow {
+                model: program.model
+            }
+        },
+        ProgramWindow {
             name: "settings"
             keys: "Ctrl+,"
 

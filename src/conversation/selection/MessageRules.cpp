@@ -38,3 +38,29 @@ bool canForward(const ChatMessage& message) {
 bool canSaveLocally(const ChatMessage& message) {
     return selectable(message) && !sticker(message) && !locationShare(message);
 }
+
+bool canAskVyn(const ChatMessage& message) {
+    if (!selectable(message) || message.recalled() || sticker(message) ||
+        (message.metadata && message.metadata->artifactAction) || !artifacts(message).empty() ||
+        !cards(message.content.sharedParts).empty())
+        return false;
+    const auto attachments = message.content.attachments();
+    const auto isReadable = [](const MessagePart& part) {
+        return (part.type == u"file" || part.type == u"image" || part.type == u"image_content") &&
+               part.mediaURL();
+    };
+    return (!attachments.empty() || !bubbleText(message).isEmpty()) &&
+           std::ranges::all_of(attachments, isReadable);
+}
+
+bool matchesAskSelection(const ChatMessage& selected, const ChatMessage& now) {
+    const auto isSameFile = [](const MessagePart& one, const MessagePart& other) {
+        return one.type == other.type && one.mediaKey() == other.mediaKey() &&
+               one.filename == other.filename && one.fileSize == other.fileSize &&
+               one.mimeType == other.mimeType;
+    };
+    return selected.messageId == now.messageId && selected.conversationId == now.conversationId &&
+           canAskVyn(selected) && canAskVyn(now) && selected.author.user.id == now.author.user.id &&
+           bubbleText(selected) == bubbleText(now) &&
+           std::ranges::equal(selected.content.attachments(), now.content.attachments(), isSameFile);
+}

@@ -9,3 +9,7 @@ bool selectable(const ChatMessage& message);
 bool canForward(const ChatMessage& message);
 /// Whether a copy can be kept on this computer.
 bool canSaveLocally(const ChatMessage& message);
+/// Whether it can go along with a question to an agent.
+bool canAskVyn(const ChatMessage& message);
+/// Whether a message still shows what was there when it was selected for a question.
+bool matchesAskSelection(const ChatMessage& selected, const ChatMessage& now);

@@ -46,4 +46,9 @@ void MessageSelection::end() {
     chosen = std::nullopt;
 }
 
+void MessageSelection::endOf(const QStringList& messages) {
+    if (chosen.value() == QSet(messages.begin(), messages.end()))
+        end();
+}
+
 #include "moc_MessageSelection.cpp"

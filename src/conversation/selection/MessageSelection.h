@@ -30,6 +30,8 @@ public:
     Q_INVOKABLE void begin(const QString& message);
     Q_INVOKABLE void toggle(const QString& message);
     Q_INVOKABLE void end();
+    /// Unless others are selected by now.
+    Q_INVOKABLE void endOf(const QStringList& messages);
 
 private:
     TranscriptState& timeline;

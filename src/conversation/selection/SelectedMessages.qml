@@ -9,7 +9,8 @@ FocusScope {
     required property Conversation room
     required property MessageSelection selection
 
-    /// Messages, by id.
+    // Messages, by id.
+    signal askWanted(var messages)
     signal forwardWanted(var messages)
 
     implicitHeight: 42
@@ -97,6 +98,14 @@ FocusScope {
                 icon.name: "vyn-symbol-copy"
                 enabled: model.canCopy
                 onClicked: model.copy()
+            }
+
+            Action {
+                text: qsTr("Ask Vyn…")
+                icon.name: "sparkles"
+                enabled: model.canAsk
+                Tooltip.text: qsTr("Ask Vyn")
+                onClicked: bar.askWanted(model.messages)
             }
 
             Action {

@@ -15,6 +15,7 @@ class SelectedMessagesModel : public QObject {
     /// Their ids.
     DERIVED(QStringList, messages)
     DERIVED(bool, canCopy)
+    DERIVED(bool, canAsk)
     DERIVED(bool, canForward)
     /// Copies of all can be kept.
     DERIVED(bool, canKeep)

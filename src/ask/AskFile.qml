@@ -1,0 +1,95 @@
+import QtQuick
+import Vyn
+
+/// A file that goes with a question. A click shows it.
+Rectangle {
+    id: tile
+
+    required property var file
+    required property string name
+    required property string path
+    required property bool image
+    property bool removable: true
+
+    signal opened
+    signal removed
+
+    width: remove.x + remove.width + Theme.space4
+    height: open.height + 2 * Theme.space6
+    radius: Theme.popoverRadius
+    color: Theme.codeFill
+    Accessible.role: Accessible.ListItem
+    Accessible.name: name
+
+    Clickable {
+        id: open
+
+        x: Theme.space6
+        y: Theme.space6
+        width: tile.image ? 178 : sheet.width + Theme.space8 + words.width
+        height: tile.image ? 104 : 36
+        opacity: down ? Theme.pressedOpacity : 1
+        text: qsTr("Preview %1").arg(tile.name)
+        Tooltip.text: text
+        onClicked: tile.opened()
+
+        contentItem: Item {
+            LoadedPicture {
+                anchors.fill: parent
+                visible: tile.image
+                radius: 7
+                file: tile.image ? tile.path : ""
+            }
+
+            Rectangle {
+                id: sheet
+
+                width: 36
+                height: 36
+                radius: 7
+                visible: !tile.image
+                color: Theme.highlight
+
+                Icon {
+                    anchors.centerIn: parent
+                    size: 18
+                    name: "doc.fill"
+                    color: Theme.accent
+                }
+            }
+
+            Label {
+                id: words
+
+                x: 36 + Theme.space8
+                width: Math.min(Math.ceil(implicitWidth), 205)
+                anchors.verticalCenter: parent.verticalCenter
+                visible: !tile.image
+                style: Label.Callout
+                elide: Text.ElideMiddle
+                text: tile.name
+                Accessible.ignored: true
+            }
+        }
+
+        FocusRing {
+            around: 7
+            visible: open.visualFocus
+        }
+    }
+
+    RoundButton {
+        id: remove
+
+        anchors.left: open.right
+        anchors.verticalCenter: parent.verticalCenter
+        size: 24
+        glass: false
+        enabled: tile.removable
+        icon.width: 16
+        icon.name: "xmark.circle.fill"
+        icon.color: Theme.secondary
+        text: qsTr("Remove %1").arg(tile.name)
+        onClicked: tile.removed()
+    }
+}

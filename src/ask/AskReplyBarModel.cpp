@@ -1,0 +1,55 @@
+#include "AskReplyBarModel.h"
+
+#include "ChatDraft.h"
+#include "ProgramWindows.h"
+
+#include <algorithm>
+
+AskReplyBarModel::AskReplyBarModel() {
+    roomChange = room.addNotifier([this] { update(); });
+}
+
+void AskReplyBarModel::update() {
+    changes.follow([this] { offered = room->session.get<AskReplies>().suggested(*room.value()); });
+    QVariantList shown;
+    for (const auto& reply : offered)
+        shown.append(QVariantMap{{"title", reply.origin.name}, {"text", reply.text.left(48)}});
+    const auto found = std::ranges::find(offered, chosen, &AskReply::id);
+    const bool isThere = found != offered.end();
+    index = isThere ? int(found - offered.begin()) : 0;
+    name = offered.empty() ? QString() : offered[size_t(index)].origin.name;
+    text = offered.empty() ? QString() : offered[size_t(index)].text;
+    replies = shown;
+}
+
+void AskReplyBarModel::choose(int index) {
+    chosen = offered[size_t(index)].id();
+    update();
+}
+
+void AskReplyBarModel::use(bool append) {
+    if (!inserting && !offered.empty())
+        scope.start(insert(offered[size_t(index)], append));
+}
+
+Task<> AskReplyBarModel::insert(AskReply reply, bool append) {
+    inserting = true;
+    const auto chat = room->shared_from_this();
+    const auto used = co_await chat->session.get<AskReplies>().use(reply, chat, append);
+    inserting = false;
+    if (used == AskReplies::Use::inserted)
+        ProgramWindows::shared().open("mainWindow");
+    else if (used == AskReplies::Use::needsConfirmation)
+        Q_EMIT confirmationWanted();
+    else
+        chat->draft.error = used == AskReplies::Use::voiceDraft
+                                ? tr("Finish the voice draft in the original chat first.")
+                                : tr("Couldn’t add that reply. Check the original chat.");
+}
+
+void AskReplyBarModel::dismiss() {
+    if (!offered.empty() && room->session.isCurrent())
+        room->session.get<AskReplies>().links.forget(offered[size_t(index)].id());
+}
+
+#include "moc_AskReplyBarModel.cpp"

@@ -1,0 +1,44 @@
+#pragma once
+
+#include "AskReplies.h"
+#include "Follower.h"
+#include "Observed.h"
+
+/// What an agent has answered in its chat for the drafts of others.
+class AskReplyBarModel : public QObject {
+    Q_OBJECT
+    QML_ELEMENT
+    /// Set once.
+    OBSERVED(Conversation*, room)
+    /// The answers in short, each with `title` and `text`.
+    DERIVED(QVariantList, replies)
+    /// The one that is offered.
+    DERIVED(int, index)
+    /// The chat that it is for, and what it says; empty without one.
+    DERIVED(QString, name)
+    DERIVED(QString, text)
+    DERIVED(bool, inserting)
+
+public:
+    AskReplyBarModel();
+
+    Q_INVOKABLE void choose(int index);
+    /// `append`: below what is written in that chat already.
+    Q_INVOKABLE void use(bool append);
+    Q_INVOKABLE void dismiss();
+
+Q_SIGNALS:
+    /// Something is written there: shall the answer be added?
+    void confirmationWanted();
+
+private:
+    void update();
+    Task<> insert(AskReply reply, bool append);
+
+    std::vector<AskReply> offered;
+    /// By its id.
+    QString chosen;
+    Follower changes{[this] { update(); }};
+    QPropertyNotifier roomChange;
+    TaskScope scope;
+};

@@ -1,0 +1,328 @@
+#include "AskVynDraft.h"
+
+#include "ArtifactLink.h"
+#include "AskAttachment.h"
+#include "AskReplies.h"
+#include "ChatHistory.h"
+#include "FileChooser.h"
+#include "FileLibrary.h"
+#include "HistorySync.h"
+#include "MediaCache.h"
+#include "MessageRules.h"
+#include "NetworkError.h"
+#include "NewAttachment.h"
+#include "ScreenCapture.h"
+#include "Worker.h"
+
+#include <QScopeGuard>
+#include <algorithm>
+
+namespace {
+
+/// Each line after a sign that it was said before.
+QString quotedLines(QString text) {
+    return "> " + text.replace('\n', "\n> ");
+}
+
+/// Makes the copy away from the main thread.
+Task<Attachment> copyOf(QUrl file) {
+    co_return co_await inBackground([file] { return askAttachment(file); });
+}
+
+Task<Attachment> copyOf(std::shared_ptr<Conversation> room, MessagePart part) {
+    const auto file = QUrl::fromLocalFile(co_await room->get<MediaCache>().exportFile(part));
+    if (part.type == u"file")
+        co_return co_await NewAttachment::copy(file, part.mimeType.value_or("application/octet-stream"));
+    co_return co_await NewAttachment::copy(file);
+}
+
+[[noreturn]] void refuseChanged() {
+    throw NetworkError::serverError(AskVynDraft::tr("The selection changed. Select the messages again."));
+}
+
+} // namespace
+
+AskVynDraft::AskVynDraft(MacSession session, AskInput input)
+    : session(std::move(session))
+    , input(std::move(input)) {
+    hasPromptContext.setBinding(
+        [this] { return !quote.value().isEmpty() || (!this->input.messages.empty() && files.count > 0); });
+    canSend.setBinding([this] { return ready && !busy && !question.value().trimmed().isEmpty(); });
+    canRemoveSelection.setBinding(
+        [this] { return !this->input.selection.isEmpty() && !quote.value().isEmpty() && !busy; });
+    questionChange = question.addNotifier([this] {
+        if (question.value().trimmed().isEmpty())
+            draftingReply = false;
+    });
+}
+
+AskVynDraft::~AskVynDraft() = default;
+
+QString AskVynDraft::replyPrompt() {
+    return tr("Draft a reply");
+}
+
+ChatStore* AskVynDraft::readStore() const {
+    return &session.get<ChatStore>();
+}
+
+/// Throws when the question has lost its ground since it began.
+void AskVynDraft::check() const {
+    checkCancelled();
+    if (closed || !session.token())
+        throw Cancelled();
+    if (!input.room)
+        return;
+    if (input.room->accessDenied || !input.room->session.token())
+        throw NetworkError(NetworkError::Kind::unavailable);
+    for (const auto& message : input.messages) {
+        const auto now = input.room->history.loadedMessage(message->messageId);
+        if (!now || !matchesAskSelection(*message, **now))
+            refuseChanged();
+    }
+}
+
+Task<> AskVynDraft::work(std::function<Task<>()> step) {
+    if (busy)
+        co_return;
+    busy = true;
+    error = QString();
+    const auto done = qScopeGuard([this] { busy = false; });
+    try {
+        co_await step();
+    } catch (const std::exception& failure) {
+        error = describe(failure);
+    }
+}
+
+void AskVynDraft::prepare() {
+    if (!ready)
+        scope.start(work([this] { return begin(); }));
+}
+
+Task<> AskVynDraft::begin() {
+    check();
+    recipient = co_await loadAskTarget(session);
+    name = recipient->name;
+    avatar = recipient->avatar.value_or(QString());
+    check();
+    if (!input.selection.isEmpty())
+        quote = quotedLines(input.selection);
+    std::ranges::stable_sort(input.messages, {},
+                             [](const SharedMessage& message) { return message->sequenceId; });
+    std::vector<Load> loads;
+    for (const auto& message : input.messages)
+        for (const auto& part : message->content.attachments())
+            loads.push_back([room = input.room, part] { return copyOf(room, part); });
+    co_await stage(std::move(loads));
+    if (!input.messages.empty())
+        quote = quoted();
+    ready = true;
+}
+
+QString AskVynDraft::quoted() const {
+    QStringList lines;
+    for (const auto& message : input.messages) {
+        const auto text = bubbleText(*message).trimmed();
+        if (text.isEmpty())
+            continue;
+        const auto author = message->isOwn(session.account.id) ? tr("Me") : message->author.name();
+        lines.append(quotedLines(author + u" — "_qs + text));
+    }
+    return lines.join('\n');
+}
+
+Task<> AskVynDraft::stage(std::vector<Load> loads) {
+    std::vector<Attachment> made;
+    const auto dropped = qScopeGuard([&made] {
+        for (const auto& file : made)
+            file.discardOwnedFile();
+    });
+    for (const auto& load : loads) {
+        made.push_back(co_await load());
+        check();
+    }
+    auto list = staged;
+    list.insert(list.end(), made.begin(), made.end());
+    made.clear();
+    setStaged(std::move(list));
+}
+
+void AskVynDraft::setStaged(std::vector<Attachment> list) {
+    staged = std::move(list);
+    std::vector<File> rows;
+    for (const auto& file : staged)
+        rows.push_back(
+            {.file = file.id, .name = file.name(), .path = file.url.toLocalFile(), .image = file.isImage()});
+    files.set(std::move(rows));
+}
+
+void AskVynDraft::choose(const QString& prompt) {
+    question = prompt;
+    draftingReply = prompt == replyPrompt();
+}
+
+void AskVynDraft::removeSelection() {
+    if (canRemoveSelection)
+        quote = QString();
+}
+
+void AskVynDraft::addFiles(const QList<QUrl>& added) {
+    std::vector<Load> loads;
+    for (const auto& file : added)
+        loads.push_back([file] { return copyOf(file); });
+    if (ready)
+        scope.start(work([this, loads] { return stage(loads); }));
+}
+
+void AskVynDraft::addFromLibrary(const QVariantList& added) {
+    std::vector<Load> loads;
+    for (const auto& file : added)
+        loads.push_back([file = file.value<LibraryFile>(), session = session] {
+            return FileLibrary::attachment(file, session);
+        });
+    if (ready)
+        scope.start(work([this, loads] { return stage(loads); }));
+}
+
+void AskVynDraft::chooseFiles() {
+    scope.start(chooseMore());
+}
+
+Task<> AskVynDraft::chooseMore() {
+    try {
+        const auto chosenFiles = co_await ::chooseFiles(
+            {.kind = FileChoice::Kind::files, .title = tr("Add Files"), .button = tr("Add")});
+        if (chosenFiles.isEmpty())
+            co_return;
+        addFiles(chosenFiles);
+        Q_EMIT chosen();
+    } catch (const std::exception& failure) {
+        error = describe(failure);
+    }
+}
+
+void AskVynDraft::capture() {
+    if (!capturing)
+        scope.start(captureScreen());
+}
+
+Task<> AskVynDraft::captureScreen() {
+    capturing = true;
+    const auto done = qScopeGuard([this] { capturing = false; });
+    try {
+        const auto picture = co_await ::captureScreen();
+        if (picture.isNull())
+            co_return;
+        auto* const marks = new ScreenshotEditorModel(
+            ChatScreenshot{.image = picture}, false,
+            [draft = shared_from_this()](QImage marked) { return draft->attachPicture(std::move(marked)); });
+        marks->setParent(this);
+        editor = marks;
+    } catch (const std::exception& failure) {
+        error = describe(failure);
+    }
+}
+
+/// What it throws is shown beside the picture, and the marks are still there.
+Task<> AskVynDraft::attachPicture(QImage picture) {
+    co_await stage({[picture] { return NewAttachment::pasted(picture); }});
+    error = QString();
+}
+
+void AskVynDraft::endEditing() {
+    if (editor)
+        editor->deleteLater();
+    editor = nullptr;
+}
+
+void AskVynDraft::remove(const QUuid& file) {
+    auto list = staged;
+    const auto found = std::ranges::find(list, file, &Attachment::id);
+    if (busy || found == list.end())
+        return;
+    found->discardOwnedFile();
+    list.erase(found);
+    setStaged(std::move(list));
+}
+
+void AskVynDraft::cancel() {
+    if (std::exchange(closed, true))
+        return;
+    scope.cancelAll();
+    for (const auto& file : staged)
+        file.discardOwnedFile();
+    setStaged({});
+}
+
+// Sending
+
+void AskVynDraft::send() {
+    if (canSend)
+        scope.start(work([this] { return deliver(); }));
+}
+
+/// The service may know newer versions of the messages than this computer.
+Task<> AskVynDraft::verifyMessages() {
+    // A page has so many messages at the most.
+    constexpr qint64 window = 100;
+    auto open = input.messages;
+    while (!open.empty()) {
+        const auto top = open.back()->sequenceId;
+        if (top < 1 || top == std::numeric_limits<qint64>::max())
+            throw NetworkError(NetworkError::Kind::unavailable);
+        const auto first = std::ranges::find_if(
+            open, [&](const SharedMessage& message) { return message->sequenceId > top - window; });
+        const std::vector<SharedMessage> batch(first, open.end());
+        const int limit = int(top - batch.front()->sequenceId + 1);
+        const auto page = co_await input.room->historySync.browseHistory(QString::number(top + 1), limit);
+        check();
+        for (const auto& message : batch)
+            if (std::ranges::none_of(page.messages, [&](const SharedMessage& now) {
+                    return matchesAskSelection(*message, *now);
+                }))
+                refuseChanged();
+        open.erase(first, open.end());
+    }
+}
+
+std::optional<AskReplyOrigin> AskVynDraft::originFor(const QString& request, const Chat& vyn) const {
+    const bool wantsReply =
+        draftingReply || question.value().trimmed().compare(replyPrompt(), Qt::CaseInsensitive) == 0;
+    if (!input.room || input.room->id() == vyn.conversationId || !wantsReply)
+        return std::nullopt;
+    const auto& chat = input.room->chat.value();
+    return AskReplyOrigin{
+        .request = request,
+        .account = session.account.id,
+        .setup = recipient->setup,
+        .agent = recipient->agent,
+        .vynChat = vyn.conversationId,
+        .chat = chat.conversationId,
+        .name = chat.name(),
+        .membership = chat.historyMembershipId,
+        .cleared = std::max<qint64>(input.room->history.held().cleared, chat.historyClearedSeq.value_or(0))};
+}
+
+Task<> AskVynDraft::deliver() {
+    check();
+    const auto chat = co_await askDestination(*recipient, session);
+    check();
+    co_await verifyMessages();
+    check();
+    auto text = question.value().trimmed();
+    if (!quote.value().isEmpty())
+        text += "\n\n" + quote;
+    Outgoing message{.draft = {.text = text,
+                               .files = staged,
+                               .requestID = QUuid::createUuid().toString(QUuid::WithoutBraces).toUpper()},
+                     .askingVyn = recipient->setup};
+    const auto origin = originFor(message.id(), chat);
+    session.get<AskReplies>().ask(std::move(message), chat, origin);
+    // They belong to the message now.
+    setStaged({});
+    closed = true;
+    Q_EMIT sent();
+}
+
+#include "moc_AskVynDraft.cpp"

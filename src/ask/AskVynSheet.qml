@@ -1,0 +1,260 @@
+import QtQuick
+import Vyn
+
+/// A question to the account's main agent, and what goes with it.
+FocusScope {
+    id: panel
+
+    required property AskVynDraft draft
+    /// A page lies over it.
+    readonly property bool covered: pages > 0
+    property int pages: 0
+    readonly property bool busy: draft.busy || draft.capturing
+    readonly property ScreenshotEditorModel editor: draft.editor
+
+    signal cancelled
+
+    function show(page: Component, properties: var) {
+        const opened = page.createObject(panel, properties ?? {});
+        ++pages;
+        opened.closed.connect(() => {
+            --pages;
+            field.forceActiveFocus();
+        });
+        opened.open();
+    }
+
+    onEditorChanged: {
+        if (editor)
+            show(markup, { editor: editor });
+    }
+    implicitWidth: 464
+    implicitHeight: content.y + content.height + Theme.space20
+    Component.onCompleted: {
+        field.forceActiveFocus();
+        draft.prepare();
+    }
+
+    Connections {
+        target: panel.draft
+
+        function onChosen() {
+            field.forceActiveFocus();
+        }
+    }
+
+    FileDrop {
+        anchors.fill: parent
+        enabled: panel.draft.ready && !panel.draft.busy
+        onDropped: files => panel.draft.addFiles(files)
+    }
+
+    Column {
+        id: content
+
+        x: Theme.space20
+        y: Theme.space32
+        width: parent.width - 2 * x
+        spacing: Theme.space16
+
+        Item {
+            width: parent.width
+            height: 30
+
+            ChatAvatar {
+                id: picture
+
+                size: 30
+                visible: panel.draft.name !== ""
+                name: panel.draft.name
+                url: panel.draft.avatar
+            }
+
+            Label {
+                x: picture.visible ? 40 : 0
+                width: parent.width - x - 26
+                anchors.verticalCenter: parent.verticalCenter
+                style: Label.Title3
+                elide: Text.ElideRight
+                text: panel.draft.name !== "" ? qsTr("Ask %1").arg(panel.draft.name) : qsTr("Ask Vyn")
+                Accessible.role: Accessible.Heading
+            }
+
+            Spinner {
+                anchors.right: parent.right
+                anchors.verticalCenter: parent.verticalCenter
+                size: 16
+                visible: panel.busy
+            }
+        }
+
+        AskQuote {
+            width: parent.width
+            visible: text !== ""
+            text: panel.draft.quote
+            removable: panel.draft.canRemoveSelection
+            onRemoved: panel.draft.removeSelection()
+        }
+
+        ListView {
+            width: parent.width
+            height: 116
+            visible: count > 0
+            orientation: ListView.Horizontal
+            spacing: Theme.space10
+            clip: true
+            boundsBehavior: Flickable.StopAtBounds
+            model: panel.draft.files
+            Accessible.role: Accessible.List
+            Accessible.name: qsTr("Attachments")
+
+            delegate: AskFile {
+                y: (ListView.view.height - height) / 2
+                removable: !panel.draft.busy
+                onOpened: panel.show(preview, { files: [path] })
+                onRemoved: panel.draft.remove(file)
+            }
+        }
+
+        TextArea {
+            id: field
+
+            width: parent.width
+            focus: true
+            enabled: !(panel.draft.busy && panel.draft.ready)
+            minimumLines: 2
+            maximumLines: 6
+            submits: true
+            placeholderText: qsTr("Ask a question")
+            text: panel.draft.question
+            onTextChanged: panel.draft.question = text
+            onSubmitted: panel.draft.ready || panel.draft.error === "" ? panel.draft.send() : panel.draft.prepare()
+        }
+
+        Row {
+            spacing: Theme.space6
+            visible: panel.draft.hasPromptContext && panel.draft.question === ""
+
+            Repeater {
+                model: [qsTr("Summarize"), qsTr("Translate"), qsTr("Action items"), panel.draft.replyPrompt]
+
+                Button {
+                    required property string modelData
+
+                    implicitHeight: 26
+                    text: modelData
+                    onClicked: {
+                        panel.draft.choose(text);
+                        field.text = text;
+                        field.forceActiveFocus();
+                    }
+                }
+            }
+        }
+
+        Label {
+            width: parent.width
+            visible: text !== ""
+            style: Label.Callout
+            color: Theme.secondary
+            wrapMode: Text.Wrap
+            text: panel.draft.error
+            Accessible.role: Accessible.AlertMessage
+        }
+
+        Item {
+            width: parent.width
+            height: 32
+
+            RoundButton {
+                id: add
+
+                anchors.verticalCenter: parent.verticalCenter
+                size: 30
+                enabled: panel.draft.ready && !panel.busy
+                icon.width: 16
+                icon.name: "plus"
+                text: qsTr("Add attachment")
+                onClicked: ways.openUnder(add)
+
+                Menu {
+                    id: ways
+
+                    MenuItem {
+                        icon.name: VynIcon.files
+                        text: qsTr("Files…")
+                        onTriggered: panel.show(library)
+                    }
+
+                    MenuItem {
+                        icon.name: "paperclip"
+                        text: qsTr("From Folder…")
+                        onTriggered: panel.draft.chooseFiles()
+                    }
+
+                    MenuItem {
+                        icon.name: "camera.viewfinder"
+                        text: qsTr("Capture Screenshot…")
+                        onTriggered: panel.draft.capture()
+                    }
+                }
+            }
+
+            Button {
+                id: cancel
+
+                anchors.right: main.left
+                anchors.rightMargin: Theme.space10
+                text: qsTr("Cancel")
+                onClicked: panel.cancelled()
+
+                EscapePresses {
+                    button: cancel
+                }
+            }
+
+            Button {
+                id: main
+
+                readonly property bool again: !panel.draft.ready && panel.draft.error !== ""
+
+                anchors.right: parent.right
+                kind: Button.Accent
+                enabled: again ? !panel.draft.busy : panel.draft.canSend && !panel.draft.capturing
+                text: again ? qsTr("Try Again") : qsTr("Send")
+                onClicked: again ? panel.draft.prepare() : panel.draft.send()
+            }
+        }
+    }
+
+    Component {
+        id: library
+
+        LibraryPicker {
+            store: panel.draft.store
+            onAttached: files => panel.draft.addFromLibrary(files)
+            onClosed: destroy()
+        }
+    }
+
+    Component {
+        id: preview
+
+        FilePreview {
+            index: 0
+            onClosed: destroy()
+        }
+    }
+
+    Component {
+        id: markup
+
+        ScreenshotEditor {
+            onClosed: {
+                // The page goes before its model.
+                destroy();
+                panel.draft.endEditing();
+            }
+        }
+    }
+}

@@ -1,0 +1,90 @@
+import QtQuick
+import QtQuick.Window
+import Vyn
+
+/// A small window above the others, for a question to the account's main agent.
+AppWindow {
+    id: window
+
+    required property AppStateViewModel model
+    /// Another page lies over the question, and needs its room.
+    readonly property bool grown: (panel.item as AskVynSheet)?.covered ?? false
+    readonly property size wanted: grown ? Qt.size(860, 620) : Qt.size(464, (panel.item as AskVynSheet)?.implicitHeight ?? 200)
+
+    /// It stays on the screen until the window has gone.
+    property AskVynDraft shown: null
+
+    title: qsTr("Ask Vyn")
+    flags: Qt.Window | Qt.FramelessWindowHint | Qt.WindowStaysOnTopHint
+    background: Theme.popover
+    leastSize: wanted
+    size: wanted
+    // The panel shall not be on the picture.
+    opacity: asking.draft?.capturing ? 0 : 1
+    buttons.visible: false
+    onClosing: asking.close()
+    Component.onCompleted: {
+        asking.begin();
+        x = Screen.virtualX + Math.round((Screen.width - width) / 2);
+        y = Screen.virtualY + Math.round((Screen.height - height) / 2);
+    }
+
+    PresentChats {
+        id: present
+
+        model: window.model
+    }
+
+    QuickAskPlace {
+        id: asking
+
+        store: present.chats
+        // It was sent, or its account has gone.
+        onDraftChanged: {
+            if (draft)
+                window.shown = draft;
+            else
+                window.close();
+        }
+    }
+
+    DragArea {
+        anchors.fill: parent
+    }
+
+    WindowButton {
+        x: Theme.space12 - padding
+        y: Theme.space8 - padding
+        text: qsTr("Close")
+        onClicked: window.close()
+
+        Repeater {
+            model: [45, -45]
+
+            Rectangle {
+                required property real modelData
+
+                anchors.centerIn: parent
+                width: 7
+                height: 1
+                rotation: modelData
+                antialiasing: true
+                color: Theme.secondary
+            }
+        }
+    }
+
+    Loader {
+        id: panel
+
+        anchors.fill: parent
+        focus: true
+        active: window.shown !== null
+
+        sourceComponent: AskVynSheet {
+            focus: true
+            draft: window.shown
+            onCancelled: window.close()
+        }
+    }
+}

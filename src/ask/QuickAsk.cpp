@@ -1,0 +1,36 @@
+#include "QuickAsk.h"
+
+#include "ProgramWindows.h"
+
+void QuickAsk::begin(AskInput input, std::function<void()> sent) {
+    if (held || !session.token())
+        return;
+    held = makeForViews<AskVynDraft>(session, std::move(input));
+    connect(held.get(), &AskVynDraft::sent, this, [this, sent] {
+        close();
+        if (sent)
+            sent();
+        // It shows the agent's chat by now.
+        ProgramWindows::shared().open("mainWindow");
+    });
+    draft = held.get();
+}
+
+void QuickAsk::open(AskInput input, std::function<void()> sent) {
+    begin(std::move(input), std::move(sent));
+    if (held)
+        ProgramWindows::shared().open("ask");
+}
+
+void QuickAsk::close() {
+    draft = nullptr;
+    if (const auto last = std::exchange(held, nullptr))
+        last->cancel();
+}
+
+void QuickAsk::end() {
+    close();
+    SessionPart::end();
+}
+
+#include "moc_QuickAsk.cpp"

@@ -1,0 +1,34 @@
+#include "QuickAskPlace.h"
+
+#include "ChatHistory.h"
+
+#include <QPointer>
+
+QuickAskPlace::QuickAskPlace() {
+    draft.setBinding([this]() -> AskVynDraft* {
+        return store.value() ? store->session.get<QuickAsk>().draft.value() : nullptr;
+    });
+}
+
+void QuickAskPlace::begin() {
+    store->session.get<QuickAsk>().begin();
+}
+
+void QuickAskPlace::ask(const QStringList& messages, Conversation* room) {
+    AskInput input{.room = room->shared_from_this()};
+    for (const auto& id : messages)
+        if (const auto message = room->history.loadedMessage(id))
+            input.messages.push_back(*message);
+    if (input.messages.empty())
+        return;
+    store->session.get<QuickAsk>().open(std::move(input), [place = QPointer(this), messages] {
+        if (place)
+            Q_EMIT place->asked(messages);
+    });
+}
+
+void QuickAskPlace::close() {
+    store->session.get<QuickAsk>().close();
+}
+
+#include "moc_QuickAskPlace.cpp"
