@@ -47,6 +47,11 @@ FocusScope {
         attachments.showShared();
     }
 
+    /// What was said in a voice session.
+    function showTranscript(session: string) {
+        transcriptSheet.createObject(screen, { session: session }).open();
+    }
+
     function showHistory(history: var) {
         historySheet.createObject(screen, { history: history }).open();
     }
@@ -99,6 +104,7 @@ FocusScope {
             still: !list.scrolling
             onQuoteOpened: message => model.timeline.jumpTarget = message
             onHistoryOpened: history => screen.showHistory(history)
+            onTranscriptWanted: session => screen.showTranscript(session)
             onMediaOpened: media => photos.open(media)
             onSelectionToggled: model.selection.toggle(row.messageId)
             onUnfolding: list.stay()
@@ -131,8 +137,16 @@ FocusScope {
         room: screen.room
         list: list
         onRepliesWanted: message => screen.repliesWanted(message)
+        onAskWanted: messages => asking.ask(messages, screen.room)
         onForwardWanted: messages => screen.forward(messages)
         onSelectionWanted: message => screen.select(message)
+    }
+
+    QuickAskPlace {
+        id: asking
+
+        store: screen.store
+        onAsked: messages => model.selection.endOf(messages)
     }
 
     PhotoSources {
@@ -296,6 +310,7 @@ FocusScope {
             visible: model.restriction === "" && !selected.active
             room: screen.room
             onSubmitted: model.submit()
+            onStickerSent: model.timeline.latest()
             onPaged: key => list.turn(key)
         }
 
@@ -335,6 +350,7 @@ FocusScope {
             sourceComponent: SelectedMessages {
                 room: screen.room
                 selection: model.selection
+                onAskWanted: messages => asking.ask(messages, screen.room)
                 onForwardWanted: messages => screen.forward(messages)
             }
         }
@@ -359,6 +375,24 @@ FocusScope {
                 model.covered = false;
                 destroy();
             }
+        }
+    }
+
+    Connections {
+        target: model.timeline
+
+        function onCallOpened(session: string) {
+            screen.showTranscript(session);
+        }
+    }
+
+    Component {
+        id: transcriptSheet
+
+        CallTranscriptSheet {
+            room: screen.room
+            timeline: model.timeline
+            onClosed: destroy()
         }
     }
 

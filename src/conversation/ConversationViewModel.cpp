@@ -11,6 +11,7 @@
 #include "MessageReceipts.h"
 #include "ReadingPositions.h"
 #include "Typing.h"
+#include "VoiceSources.h"
 
 #include <QCoreApplication>
 #include <QGuiApplication>
@@ -83,6 +84,7 @@ void ConversationViewModel::componentComplete() {
     showState();
     followChat();
     followTyping();
+    held->get<VoiceSources>();
     open();
     scope.start(chats->loadDetails(held));
 }

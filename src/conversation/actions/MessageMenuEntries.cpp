@@ -1,5 +1,6 @@
 #include "ArtifactLink.h"
 #include "AttachmentActions.h"
+#include "CallSessions.h"
 #include "ChatDownloads.h"
 #include "ChatDraft.h"
 #include "ChatFeedback.h"
@@ -13,9 +14,11 @@
 #include "MessageReaction.h"
 #include "MessageReaders.h"
 #include "MessageRules.h"
+#include "MessageSticker.h"
 #include "MessageTranslations.h"
 #include "SavedMessages.h"
 #include "SenderProfile.h"
+#include "UserStickers.h"
 
 #include <QClipboard>
 #include <QGuiApplication>
@@ -76,8 +79,8 @@ std::vector<Entry> fileEntries(Conversation& chat, const MessagePart& file) {
 /// Rows that tell of an event have no menu.
 bool isEvent(const ChatMessage& message) {
     const auto& decision = message.content.decision;
-    return message.recalled() || message.content.contentType == u"activity" || message.approvalNotice() ||
-           (decision && decision->approval() && decision->result());
+    return spokenSession(message) || message.recalled() || message.content.contentType == u"activity" ||
+           message.approvalNotice() || (decision && decision->approval() && decision->result());
 }
 
 } // namespace
@@ -111,6 +114,7 @@ std::vector<Entry> MessageMenu::entriesOf(const ChatMessage& message) const {
                   .enabled = !chat->membership.postingRestriction(),
                   .work = [chat, message] { chat->draft.chooseQuote(&message); }});
     add(answers, {.title = tr("View Replies"), .icon = "bubble.left.and.bubble.right", .page = "replies"});
+    add(answers && canAskVyn(message), {.title = tr("Ask Vyn…"), .icon = "sparkles", .page = "ask"});
     add(answers && canForward(message),
         {.title = tr("Forward…"), .icon = "vyn-symbol-forward", .page = "forward"});
 
@@ -136,6 +140,7 @@ std::vector<Entry> MessageMenu::entriesOf(const ChatMessage& message) const {
                                .icon = pinned ? "pin.slash" : "pin",
                                .enabled = pins.changing.value().isEmpty(),
                                .work = [&pins, message, pinned] { pins.change(!pinned, message); }});
+    auto& stickers = chat->session.get<UserStickers>();
     auto& saves = chat->session.get<SavedMessages>();
     const bool saved = saves.contains(message);
     add(canSaveLocally(message),
@@ -143,6 +148,13 @@ std::vector<Entry> MessageMenu::entriesOf(const ChatMessage& message) const {
          .icon = saved ? "vyn-symbol-star-filled" : "vyn-symbol-star",
          .enabled = !saved && !saves.busy && !saves.unavailable,
          .work = [&saves, chat, message] { saves.save({message}, chat->shared_from_this()); }});
+    const auto sticker = ::sticker(message);
+    const bool isOwnSticker = sticker && stickers.holds(*sticker->stickerId);
+    add(sticker && sticker->mediaURL(),
+        {.title = isOwnSticker ? tr("In My stickers") : tr("Add to My stickers"),
+         .icon = isOwnSticker ? "vyn-symbol-heart-filled" : "vyn-symbol-heart",
+         .enabled = !isOwnSticker && !stickers.busy,
+         .work = [&stickers, chat, message] { stickers.keep(message, *chat); }});
     add(ChatFeedback::about(*chat, &message).has_value(),
         {.title = tr("Feedback…"), .icon = "vyn-symbol-exclamation-message", .page = "feedback"});
     add(senderProfile(message).has_value(),

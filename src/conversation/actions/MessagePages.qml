@@ -26,6 +26,8 @@ Item {
 
     /// The answers to a message shall stand beside the chat.
     signal repliesWanted(string message)
+    /// The agent shall be asked about these messages.
+    signal askWanted(var messages)
     /// Somebody shall choose where these messages go.
     signal forwardWanted(var messages)
     /// Several messages shall be chosen, this one first.
@@ -40,6 +42,8 @@ Item {
     function open(page: string) {
         if (page === "replies")
             repliesWanted(about.messageId);
+        else if (page === "ask")
+            askWanted([about.messageId]);
         else if (page === "forward")
             forwardWanted([about.messageId]);
         else if (page === "select")

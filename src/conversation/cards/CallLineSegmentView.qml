@@ -1,17 +1,21 @@
 import QtQuick
 import Vyn
 
-/// Stands in a chat for a call between two people that has ended.
+/// Stands in a chat for a call between two people that has ended. Where it was written down, a click shows that.
 Rectangle {
     id: line
 
     required property bool outgoing
     required property bool video
     required property string label
+    /// Of the voice session; empty for none.
+    required property string session
     required property ChatTheme theme
     readonly property color ink: outgoing ? theme.sentText : Theme.ink
 
-    width: words.x + Math.ceil(words.implicitWidth) + Theme.space12
+    signal transcriptWanted(string session)
+
+    width: words.x + Math.ceil(words.implicitWidth) + Theme.space12 + (session !== "" ? 16 : 0)
     height: words.implicitHeight + 14
     radius: height / 2
     color: outgoing ? theme.sent : theme.received
@@ -33,5 +37,32 @@ Rectangle {
         color: line.ink
         text: line.label
         Accessible.ignored: true
+    }
+
+    Loader {
+        anchors.fill: parent
+        active: line.session !== ""
+
+        sourceComponent: Clickable {
+            id: opening
+
+            text: qsTr("Open call transcript")
+            Tooltip.text: text
+            onClicked: line.transcriptWanted(line.session)
+
+            Icon {
+                anchors.right: parent.right
+                anchors.rightMargin: Theme.space10
+                anchors.verticalCenter: parent.verticalCenter
+                size: 12
+                name: "chevron.right"
+                color: line.ink
+            }
+
+            FocusRing {
+                around: line.radius
+                visible: opening.visualFocus
+            }
+        }
     }
 }

@@ -14,6 +14,8 @@ FocusScope {
     readonly property bool recorded: model.recording !== ""
 
     signal submitted
+    /// A sticker is on its way.
+    signal stickerSent
     /// A key that moves through the messages.
     signal paged(int key)
 
@@ -148,6 +150,12 @@ FocusScope {
                     composer.edit();
                 }
             }
+        }
+
+        AskReplyBar {
+            x: -Theme.space4
+            width: parent.width - x
+            room: composer.room
         }
 
         Rectangle {
@@ -318,17 +326,22 @@ FocusScope {
         onLoaded: item.openAt(emoji)
 
         sourceComponent: Popover {
-            padding: Theme.space14
-            onAboutToShow: emojis.begin()
+            padding: 0
+            onAboutToShow: choices.begin()
             onClosed: composer.edit()
 
-            contentItem: EmojiPicker {
-                id: emojis
+            contentItem: ComposerTray {
+                id: choices
 
                 focus: true
-                onChosen: text => {
+                room: composer.room
+                onChosen: emoji => {
                     tray.item.close();
-                    field.insert(text);
+                    field.insert(emoji);
+                }
+                onSent: {
+                    tray.item.close();
+                    composer.stickerSent();
                 }
             }
         }

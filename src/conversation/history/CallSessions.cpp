@@ -104,3 +104,17 @@ std::map<QString, QString> History::callSessions() const {
             result.emplace(id, *reached.begin());
     return result;
 }
+
+std::vector<SharedMessage> callLines(const History& history, const QString& session) {
+    const auto sessions = history.callSessions();
+    std::vector<SharedMessage> lines;
+    for (const auto& message : history.messages)
+        if (const auto known = sessions.find(message->messageId);
+            known != sessions.end() && known->second == session && message->author.role != u"system")
+            lines.push_back(message);
+    const auto isSpoken = [](const SharedMessage& message) { return bool(message->content.fragment); };
+    const auto others = std::ranges::stable_partition(lines, isSpoken);
+    std::ranges::stable_sort(lines.begin(), others.begin(), {},
+                             [](const SharedMessage& message) { return message->content.fragment->startMs; });
+    return lines;
+}

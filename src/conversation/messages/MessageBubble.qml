@@ -20,6 +20,8 @@ Item {
     signal senderClicked(bool again)
     /// Messages that were forwarded as one shall be shown.
     signal historyOpened(var history)
+    /// What was said in this voice session shall be shown.
+    signal transcriptWanted(string session)
     /// A photo or video, a `ChatMediaItem`, shall be seen in full.
     signal mediaOpened(var media)
     /// The message joins the selected ones, or leaves them.
@@ -102,6 +104,7 @@ Item {
         onTranslationHidden: model.hideTranslation()
         onPageWanted: page => bubble.pageWanted(page)
         onHistoryOpened: history => bubble.historyOpened(history)
+        onTranscriptWanted: session => bubble.transcriptWanted(session)
         onMediaOpened: media => bubble.mediaOpened(media)
         onPhotosToggled: first => {
             bubble.unfolding();

@@ -1,6 +1,7 @@
 #include "MessageBubbleModel.h"
 
 #include "ActivityLine.h"
+#include "CallSessions.h"
 #include "EmailDraft.h"
 #include "ExpandedPhotos.h"
 #include "MediaElements.h"
@@ -35,6 +36,8 @@ QString outcomeOf(const ChatDecision& decision) {
 
 /// In place of a bubble.
 QVariantMap lineElement(const ChatMessage& message, const QString& line) {
+    if (const auto session = spokenSession(message))
+        return {{"kind", "transcript"}, {"session", *session}};
     if (!isDecidedApproval(message))
         return {{"kind", "line"}, {"text", line}};
     const StyledText text{{{.runs = {{.text = line}}}}};
@@ -102,6 +105,8 @@ int MessageBubbleModel::widthLimit(int paneWidth) {
 QString MessageBubbleModel::lineOf(const ChatMessage& message) const {
     if (message.callLine(room->accountID()))
         return {};
+    if (spokenSession(message))
+        return tr("Open call transcript");
     const auto& type = message.content.contentType;
     if (type == u"tickle")
         return tickleLine(message, room->accountID());
@@ -139,7 +144,10 @@ QVariantList MessageBubbleModel::elementsOf(const ChatMessage& message) const {
         elements.append(QVariantMap{{"kind", "call"},
                                     {"outgoing", ended->outgoing},
                                     {"video", ended->video},
-                                    {"label", ended->label}});
+                                    {"label", ended->label},
+                                    {"session", message.content.data && message.content.data->sessionId
+                                                    ? *message.content.data->sessionId
+                                                    : QString()}});
         return elements;
     }
 

@@ -32,6 +32,7 @@ Slots {
             voice: voiceView,
             pendingFile: pendingFileView,
             pendingVideo: pendingVideoView,
+            pendingSticker: pendingStickerView,
             missing: missingView,
             badged: badgedView,
             credits: creditsView,
@@ -39,9 +40,11 @@ Slots {
             reactions: reactionsView,
             receipt: receiptView,
             call: callView,
+            transcript: transcriptView,
             line: lineView,
             outcome: outcomeView,
-            history: historyView
+            history: historyView,
+            saving: savingView
         })
 
     signal quoteOpened(string message)
@@ -52,6 +55,8 @@ Slots {
     signal pageWanted(string page)
     /// Messages that were forwarded as one shall be shown.
     signal historyOpened(var history)
+    /// What was said in this voice session shall be shown.
+    signal transcriptWanted(string session)
     /// The photos that begin with this attachment shall be unfolded, or folded.
     signal photosToggled(int first)
     /// A photo or video, a `ChatMediaItem`, was clicked.
@@ -225,6 +230,20 @@ Slots {
     }
 
     Component {
+        id: pendingStickerView
+
+        StickerPicture {
+            required property string url
+
+            width: 142
+            height: 142
+            source: url
+            Accessible.role: Accessible.Graphic
+            Accessible.name: qsTr("Sticker")
+        }
+    }
+
+    Component {
         id: missingView
 
         Label {
@@ -307,6 +326,27 @@ Slots {
 
         CallLineSegmentView {
             theme: content.theme
+            onTranscriptWanted: session => content.transcriptWanted(session)
+        }
+    }
+
+    Component {
+        id: transcriptView
+
+        Item {
+            required property string session
+
+            width: opening.width
+            height: opening.height + 2 * Theme.space8
+
+            Button {
+                id: opening
+
+                y: Theme.space8
+                icon.name: "text.quote"
+                text: qsTr("Open call transcript")
+                onClicked: content.transcriptWanted(parent.session)
+            }
         }
     }
 
@@ -317,6 +357,21 @@ Slots {
             theme: content.theme
             widest: content.widest
             onClicked: content.historyOpened(history)
+        }
+    }
+
+    Component {
+        id: savingView
+
+        SaveButton {
+            id: saving
+
+            required property var media
+
+            attachment: MessageAttachment {
+                room: content.room
+                media: saving.media
+            }
         }
     }
 

@@ -1,0 +1,43 @@
+#include "VoiceSources.h"
+
+#include "CallSessions.h"
+#include "HistorySync.h"
+#include "Quotes.h"
+
+VoiceSources::VoiceSources(Conversation& room)
+    : ChatPart(room) {
+    connect(&room.historySync, &HistorySync::agreed, this, [this] {
+        lookup.reset();
+        if (this->room.history.held().cursor)
+            lookup = scope.start(resolve());
+    });
+}
+
+Task<> VoiceSources::resolve() {
+    constexpr qsizetype most = 50;
+    const auto known = room.revision.value();
+    std::vector<QString> open;
+    for (const auto& message : room.history.held().messages)
+        std::ranges::move(voiceSources(*message), std::back_inserter(open));
+    QSet<QString> tried;
+    std::map<QString, SharedMessage> found;
+    while (!open.empty() && tried.size() < most) {
+        const auto id = open.back();
+        open.pop_back();
+        if (room.history.held().message(id) || tried.contains(id) || QUuid(id).isNull())
+            continue;
+        tried.insert(id);
+        co_await room.quotes.fetch(id);
+        if (room.revision.value() != known || room.accessDenied || !room.session.token())
+            co_return;
+        const auto source = room.history.original(id);
+        if (!source || !(*source)->visible() || (*source)->sequenceId <= room.history.held().cleared)
+            continue;
+        const auto further = voiceSources(**source);
+        if (spokenSession(**source) || !further.empty())
+            found.insert_or_assign(id, *source);
+        open.insert(open.end(), further.begin(), further.end());
+    }
+    if (found != room.history.held().callSources)
+        room.history.edit([&](History& history) { history.callSources = std::move(found); });
+}

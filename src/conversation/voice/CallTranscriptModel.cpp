@@ -1,0 +1,73 @@
+#include "CallTranscriptModel.h"
+
+#include "CallSessions.h"
+#include "HistorySync.h"
+
+#include <algorithm>
+
+namespace {
+
+QString timeOf(qint64 milliseconds) {
+    const auto seconds = milliseconds / 1000;
+    return QStringLiteral("%1:%2").arg(seconds / 60).arg(seconds % 60, 2, 10, QChar('0'));
+}
+
+} // namespace
+
+CallTranscriptModel::CallTranscriptModel() {
+    inputs.push_back(room.addNotifier([this] { update(); }));
+    inputs.push_back(timeline.addNotifier([this] { update(); }));
+    inputs.push_back(session.addNotifier([this] { update(); }));
+    hasLater.setBinding([this] { return timeline.value() && timeline->passage.value(); });
+    loading.setBinding([this] {
+        if (!timeline.value() || !room.value())
+            return false;
+        const auto* const passage = timeline->passage.value();
+        return passage ? passage->loading.value() : room->historySync.loading.value();
+    });
+}
+
+void CallTranscriptModel::update() {
+    if (!room.value() || !timeline.value() || session.value().isEmpty())
+        return;
+    std::vector<Line> shown;
+    changes.follow([&] {
+        const auto& history = timeline->history();
+        hasEarlier = history.cursor.has_value();
+        for (const auto& message : callLines(history, session))
+            shown.push_back(lineOf(*message));
+    });
+    const auto request = std::ranges::find_if(shown, [](const Line& line) { return line.time.isEmpty(); });
+    if (request != shown.end())
+        request->beginsRequests = true;
+    lines.set(std::move(shown));
+}
+
+CallTranscriptModel::Line CallTranscriptModel::lineOf(const ChatMessage& message) const {
+    const auto& spoken = message.content.fragment;
+    const bool isAgent = spoken ? spoken->speaker == u"assistant" : message.isVyn();
+    return {.message = message.messageId,
+            .speaker = isAgent ? room->chat.value().name() : tr("You"),
+            .time = spoken ? timeOf(spoken->startMs) : QString(),
+            .text = spoken ? spoken->delta : message.content.displayText(),
+            .beginsRequests = false};
+}
+
+void CallTranscriptModel::loadEarlier() {
+    if (timeline->passage)
+        scope.start(timeline->extend(HistoryPassage::Direction::older));
+    else
+        scope.start([chat = room->shared_from_this()]() -> Task<> {
+            co_await chat->historySync.load({.older = true});
+        });
+}
+
+void CallTranscriptModel::loadLater() {
+    scope.start(timeline->extend(HistoryPassage::Direction::newer));
+}
+
+void CallTranscriptModel::refresh() {
+    scope.start([chat = room->shared_from_this()]() -> Task<> { co_await chat->historySync.load({}); });
+}
+
+#include "moc_CallTranscriptModel.cpp"
