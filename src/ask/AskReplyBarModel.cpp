@@ -13,12 +13,12 @@ void AskReplyBarModel::update() {
     changes.follow([this] { offered = room->session.get<AskReplies>().suggested(*room.value()); });
     QVariantList shown;
     for (const auto& reply : offered)
-        shown.append(QVariantMap{{"title", reply.origin.name}, {"text", reply.text.left(48)}});
+        shown.append(QVariantMap{{"title", reply.origin.name}, {"text", reply.text.simplified().left(48)}});
     const auto found = std::ranges::find(offered, chosen, &AskReply::id);
     const bool isThere = found != offered.end();
     index = isThere ? int(found - offered.begin()) : 0;
     name = offered.empty() ? QString() : offered[size_t(index)].origin.name;
-    text = offered.empty() ? QString() : offered[size_t(index)].text;
+    text = offered.empty() ? QString() : offered[size_t(index)].text.simplified();
     replies = shown;
 }
 
