@@ -280,8 +280,9 @@ FocusScope {
         anchors.right: parent.right
         anchors.bottom: footer.top
         visible: model.timeline.positioned && !model.jumping
+        room: screen.room
         timeline: model.timeline
-        unreadCount: model.unreadCount
+        ownWindow: screen.ownWindow
     }
 
     Button {

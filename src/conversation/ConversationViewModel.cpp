@@ -110,6 +110,9 @@ void ConversationViewModel::followChat() {
                        room->get<ChatJumps>().showFailedSend;
             },
             isNow([this] { timeline.revealFailure(); }));
+        const auto visit = [this](const QString& message) { room->get<ChatJumps>().visited(message); };
+        connect(&timeline, &TranscriptState::visited, this, visit);
+        connect(&timeline, &TranscriptState::missed, this, visit);
     }
 
     follow([this] { return room->get<ChatJumps>().jumpRevision.value(); },

@@ -39,7 +39,6 @@ class ConversationViewModel : public QObject, public QQmlParserStatus {
     /// Nothing can be shown before the first page has come.
     DERIVED(bool, loadingFirst)
     DERIVED(bool, empty)
-    DERIVED(int, unreadCount)
     /// A jump is still looking for its message.
     DERIVED(bool, jumping)
 

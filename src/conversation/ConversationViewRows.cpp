@@ -45,7 +45,6 @@ void ConversationViewModel::showState() {
                room->typing.people.value().empty() && room->historySync.error.value().isEmpty() &&
                restriction.value().isEmpty();
     });
-    unreadCount.setBinding([this] { return int(room->chat.value().unreadCount); });
     jumping.setBinding(
         [this] { return !timeline.jumpTarget.value().isEmpty() && timeline.highlighted.value().isEmpty(); });
     failure.setBinding([this]() -> QString {

@@ -1,6 +1,7 @@
 #pragma once
 
-#include "ChatPart.h"
+#include "ChatHistory.h"
+#include "MentionTrail.h"
 
 /// Where the main window shall show the chat when it next does.
 class ChatJumps : public ChatPart {
@@ -9,14 +10,32 @@ public:
         : ChatPart(room) {
         connect(&room, &Conversation::historyReset, this, [this] {
             pendingMainJump = QString();
+            mentionTrail = MentionTrail();
             showFailedSend = false;
             jumpRevision = jumpRevision + 1;
         });
+        connect(&room.history, &ChatHistory::withdrawn, this,
+                [this](const QString& id) { changeTrail([&](auto& trail) { trail.removed(id); }); });
     }
 
     /// The message to show; empty for none.
     ObservedValue<QString> pendingMainJump;
+    /// What there is to visit after it.
+    ObservedValue<MentionTrail> mentionTrail;
     ObservedValue<bool> showFailedSend;
     /// Counts what makes every jump that is under way void.
     ObservedValue<int> jumpRevision;
+
+    /// A jump has led to the message, or it is gone.
+    void visited(const QString& message) {
+        changeTrail([&](auto& trail) { trail.visited(message); });
+    }
+
+private:
+    template <class Change>
+    void changeTrail(Change change) {
+        auto trail = mentionTrail.value();
+        change(trail);
+        mentionTrail = trail;
+    }
 };

@@ -5,27 +5,66 @@ import Vyn
 Row {
     id: controls
 
+    required property Conversation room
     required property TranscriptState timeline
-    required property int unreadCount
+    required property bool ownWindow
 
-    padding: Theme.space16
+    padding: Theme.space14
     spacing: Theme.space8
 
-    RoundButton {
+    component Jump: RoundButton {
         size: 32
-        icon.width: 15
+        icon.width: 16
+    }
+
+    JumpControlsModel {
+        id: model
+
+        room: controls.room
+        timeline: controls.timeline
+        ownWindow: controls.ownWindow
+    }
+
+    Jump {
+        id: mention
+
+        icon.name: "at"
+        visible: model.mentions > 0
+        text: qsTr("Next mention (%1 left)").arg(model.mentions)
+        onClicked: model.showNextMention()
+        Keys.onMenuPressed: menu.createObject(mention).openUnder(mention)
+
+        MouseArea {
+            anchors.fill: parent
+            acceptedButtons: Qt.RightButton
+            onClicked: menu.createObject(mention).openUnder(mention)
+        }
+
+        Component {
+            id: menu
+
+            Menu {
+                onClosed: destroy()
+
+                MenuItem {
+                    text: qsTr("Dismiss mentions")
+                    onTriggered: model.dismissMentions()
+                }
+            }
+        }
+    }
+
+    Jump {
         icon.name: "arrow.uturn.backward"
         visible: controls.timeline.canGoBack
         text: qsTr("Back to reading position")
         onClicked: controls.timeline.goBack()
     }
 
-    RoundButton {
-        size: 32
-        icon.width: 15
+    Jump {
         icon.name: "arrow.down"
         visible: ChatInputSettings.showScrollButton && (!controls.timeline.nearBottom || controls.timeline.passage !== null)
-        text: controls.unreadCount > 0 ? qsTr("Jump to latest, %1 unread").arg(controls.unreadCount) : qsTr("Jump to latest")
-        onClicked: controls.timeline.latest()
+        text: model.unreadCount > 0 ? qsTr("Jump to latest, %1 unread").arg(model.unreadCount) : qsTr("Jump to latest")
+        onClicked: model.showLatest()
     }
 }
