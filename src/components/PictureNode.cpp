@@ -18,7 +18,7 @@ struct PictureNode : QSGNode {
 } // namespace
 
 QSGNode* updatePictureNode(QSGNode* node, const QQuickItem& item, const QRectF& place,
-                           std::shared_ptr<QSGTexture> texture) {
+                           std::shared_ptr<QSGTexture> texture, const QRectF& part) {
     auto* picture = static_cast<PictureNode*>(node);
     if (!picture) {
         picture = new PictureNode;
@@ -28,6 +28,8 @@ QSGNode* updatePictureNode(QSGNode* node, const QQuickItem& item, const QRectF& 
     }
     picture->image->setTexture(texture.get());
     picture->image->setRect(place);
+    if (!part.isEmpty())
+        picture->image->setSourceRect(part);
     picture->texture = std::move(texture);
     return picture;
 }

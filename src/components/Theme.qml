@@ -123,6 +123,13 @@ QtObject {
     readonly property color reactionOwn: Qt.rgba(accent.r, accent.g, accent.b, dark ? 0.20 : 0.12)
     readonly property color reactionOther: Qt.rgba(secondary.r, secondary.g, secondary.b, dark ? 0.18 : 0.12)
     readonly property color photoEdge: "#FFFFFF"
+    // How much of a wallpaper's colour lies at both ends of a chat
+    readonly property real wallpaperUpper: dark ? 0.10 : 0.19
+    readonly property real wallpaperLower: dark ? 0.01 : 0.02
+    /// Over a wallpaper's photo.
+    readonly property color wallpaperVeil: dark ? Qt.rgba(0, 0, 0, 0.5) : Qt.rgba(1, 1, 1, 0.48)
+    /// Behind texts on it.
+    readonly property color wallpaperPlate: Qt.rgba(content.r, content.g, content.b, 0.72)
     /// Before the picture has come. Nothing below it shows through.
     readonly property color photoRoom: Qt.tint(content, quaternary)
     readonly property color videoFill: Qt.rgba(secondary.r, secondary.g, secondary.b, 0.10)

@@ -11,43 +11,62 @@ Item {
     /// How much of the lower end is covered.
     property real below: 0
     property color surface: Theme.content
-    readonly property color half: Qt.rgba(surface.r, surface.g, surface.b, 0.9)
-    readonly property color clear: Qt.rgba(surface.r, surface.g, surface.b, 0)
+    /// The colour at the lower end, where that is another one.
+    property color lowerSurface: surface
+    /// How high the fade at the lower end is.
+    readonly property int softness: Theme.space12
+    readonly property real end: height - below
+
+    function colorAt(place: real): color {
+        const share = height > 0 ? place / height : 0;
+        return Qt.rgba(surface.r + share * (lowerSurface.r - surface.r), surface.g + share * (lowerSurface.g - surface.g), surface.b + share * (lowerSurface.b - surface.b), 1);
+    }
 
     component Band: Rectangle {
+        property color hue
+
         width: fade.width
         gradient: Gradient {
             GradientStop {
                 position: 0
-                color: fade.surface
+                color: hue
             }
             GradientStop {
                 position: 0.45
-                color: fade.half
+                color: Qt.alpha(hue, 0.9)
             }
             GradientStop {
                 position: 1
-                color: fade.clear
+                color: Qt.alpha(hue, 0)
             }
         }
     }
 
     Band {
         height: fade.above
+        hue: fade.surface
     }
 
     Band {
-        id: lower
-
-        y: fade.height - fade.below - height
-        height: fade.below > 0 ? Theme.space12 : 0
+        y: fade.end - height
+        height: fade.below > 0 ? fade.softness : 0
         rotation: 180
+        hue: fade.colorAt(fade.end)
     }
 
     Rectangle {
-        y: lower.y + lower.height
+        y: fade.end
         width: fade.width
-        height: fade.height - y
-        color: fade.surface
+        height: fade.below
+        gradient: Gradient {
+            GradientStop {
+                position: 0
+                color: fade.colorAt(fade.end)
+            }
+            GradientStop {
+                position: 1
+                color: fade.lowerSurface
+            }
+        }
     }
 }

@@ -14,6 +14,8 @@ FocusScope {
     property int finalWidth: 0
     readonly property int side: Theme.space16
     readonly property string actionError: model.actionError
+    /// Somebody is asked where messages shall go.
+    property bool forwarding: false
 
     /// The answers to a message shall stand beside the chat.
     signal repliesWanted(string message)
@@ -66,6 +68,7 @@ FocusScope {
         room: screen.room
         ownWindow: screen.ownWindow
         windowActive: screen.Window.active
+        covered: screen.forwarding || pages.sheets > 0 || attachments.sheets > 0
     }
 
     ChatTheme {
@@ -73,6 +76,22 @@ FocusScope {
 
         appearance: model.appearance
         group: model.group
+    }
+
+    // Sheets have no photo behind them.
+    ChatTheme {
+        id: rowLook
+
+        appearance: model.appearance
+        group: model.group
+        overPhoto: backdrop.hasPhoto
+    }
+
+    ChatBackdrop {
+        id: backdrop
+
+        anchors.fill: parent
+        room: screen.room
     }
 
     MessageList {
@@ -92,15 +111,20 @@ FocusScope {
         Keys.onPressed: event => pages.enabled && pages.pressed(event)
 
         olderRow: OlderRow {
+            theme: rowLook
             loading: model.loadingOlder
             onClicked: model.timeline.loadOlder()
         }
-        unreadMarker: UnreadMarker {}
-        timeLabel: TimeLabel {}
+        unreadMarker: UnreadMarker {
+            theme: rowLook
+        }
+        timeLabel: TimeLabel {
+            theme: rowLook
+        }
         messageRow: MessageBubble {
             room: screen.room
             store: screen.store
-            theme: look
+            theme: rowLook
             still: !list.scrolling
             onQuoteOpened: message => model.timeline.jumpTarget = message
             onHistoryOpened: history => screen.showHistory(history)
@@ -114,14 +138,13 @@ FocusScope {
         sendRow: OutgoingBubble {
             room: screen.room
             store: screen.store
-            theme: look
+            theme: rowLook
             onQuoteOpened: message => model.timeline.jumpTarget = message
             onUnfolding: list.stay()
             onAnswered: composer.edit()
         }
         typingRow: TypingDots {
-            inset: look.avatars ? 38 : 0
-            color: look.received
+            theme: rowLook
             names: model.typingNames
             summary: model.typingSummary
         }
@@ -193,10 +216,16 @@ FocusScope {
         visible: model.empty
         icon: "bubble.left.and.bubble.right"
         title: qsTr("No messages yet")
+
+        TextPlate {
+            anchors.margins: -Theme.space12
+            theme: rowLook
+        }
     }
 
-    ChatScrollFade {
+    BackdropFade {
         anchors.fill: parent
+        backdrop: backdrop
         above: header.height
         below: footer.height
     }
@@ -206,7 +235,7 @@ FocusScope {
         width: parent.width
         height: header.height
         visible: notice.visible || offer.shown
-        color: Theme.content
+        color: backdrop.upper
     }
 
     Column {
@@ -326,12 +355,13 @@ FocusScope {
             Icon {
                 anchors.verticalCenter: parent.verticalCenter
                 name: "lock"
-                color: Theme.secondary
+                color: rowLook.quiet
             }
 
-            Label {
+            PlateLabel {
                 anchors.verticalCenter: parent.verticalCenter
-                color: Theme.secondary
+                theme: rowLook
+                style: Label.Body
                 text: model.restriction
             }
         }
@@ -370,10 +400,10 @@ FocusScope {
         ForwardSheet {
             store: screen.store
             room: screen.room
-            onAboutToShow: model.covered = true
+            onAboutToShow: screen.forwarding = true
             onForwarded: model.selection.end()
             onClosed: {
-                model.covered = false;
+                screen.forwarding = false;
                 destroy();
             }
         }
@@ -410,7 +440,7 @@ FocusScope {
 
     // A sheet that lies over the chat tells itself what went wrong there.
     Loader {
-        active: screen.actionError !== "" && !model.covered
+        active: screen.actionError !== "" && !screen.forwarding
 
         sourceComponent: Alert {
             title: qsTr("Couldn’t complete the action")

@@ -25,6 +25,16 @@ Column {
                 theme.item.open();
             }
         }
+
+        DetailAction {
+            next: true
+            icon.name: "photo"
+            text: qsTr("Background")
+            onClicked: {
+                background.active = true;
+                background.item.open();
+            }
+        }
     }
 
     SettingsGroup {
@@ -83,6 +93,33 @@ Column {
             color: Theme.secondary
             wrapMode: Text.Wrap
             text: qsTr("Sign in to change chat appearance, privacy and calls.")
+        }
+    }
+
+    Loader {
+        id: background
+
+        active: false
+
+        sourceComponent: Sheet {
+            id: backgroundSheet
+
+            implicitWidth: 420
+            title: qsTr("Background")
+            onClosed: background.active = false
+
+            ChatBackgroundPicker {
+                inset: 0
+                bottomPadding: 0
+                shadow: false
+                store: page.store
+            }
+
+            buttons: Button {
+                kind: Button.Main
+                text: qsTr("Done")
+                onClicked: backgroundSheet.close()
+            }
         }
     }
 

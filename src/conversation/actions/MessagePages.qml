@@ -12,6 +12,8 @@ Item {
     required property MessageList list
     /// The row of the message that all this is about.
     property MessageBubble bubble: null
+    /// How many lie over the chat.
+    property int sheets: 0
     readonly property var kinds: ({
             reactions: reactionsPage,
             emoji: emojiPage,
@@ -368,7 +370,11 @@ Item {
 
             room: pages.room
             messageId: about.messageId
-            onClosed: destroy()
+            onAboutToShow: ++pages.sheets
+            onClosed: {
+                --pages.sheets;
+                destroy();
+            }
         }
     }
 
@@ -382,7 +388,11 @@ Item {
 
             room: pages.room
             messageId: about.messageId
-            onClosed: destroy()
+            onAboutToShow: ++pages.sheets
+            onClosed: {
+                --pages.sheets;
+                destroy();
+            }
         }
     }
 }

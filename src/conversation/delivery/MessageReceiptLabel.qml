@@ -9,12 +9,13 @@ Clickable {
     property alias room: model.room
     property alias messageId: model.messageId
     required property int widest
+    required property ChatTheme theme
 
     /// All who have read the message shall be shown.
     signal readersWanted
 
-    width: Math.min(words.implicitWidth + time.width, widest)
-    height: words.implicitHeight
+    width: Math.min(words.implicitWidth + time.width + 2 * theme.plateSide, widest)
+    height: words.implicitHeight + 2 * theme.plateTop
     text: words.text + time.text
     focusPolicy: model.hasReaders ? Qt.TabFocus : Qt.NoFocus
     opacity: down && model.hasReaders ? Theme.pressedOpacity : 1
@@ -24,6 +25,10 @@ Clickable {
 
     MessageReceiptLabelModel {
         id: model
+    }
+
+    TextPlate {
+        theme: receipt.theme
     }
 
     FocusRing {
@@ -41,12 +46,14 @@ Clickable {
     Label {
         id: words
 
-        width: receipt.width - time.width
+        x: receipt.theme.plateSide
+        y: receipt.theme.plateTop
+        width: receipt.width - time.width - 2 * x
         style: Label.Caption
         font.weight: model.hasReaders ? Font.Normal : Font.DemiBold
-        color: Theme.secondary
+        color: receipt.theme.quiet
         elide: Text.ElideRight
-        text: full.width > receipt.widest ? model.shortText : model.text
+        text: full.width > receipt.widest - 2 * x ? model.shortText : model.text
         Accessible.ignored: true
     }
 
@@ -54,8 +61,10 @@ Clickable {
         id: time
 
         anchors.right: parent.right
+        anchors.rightMargin: words.x
+        y: words.y
         style: Label.Caption
-        color: Theme.secondary
+        color: receipt.theme.quiet
         text: model.time ? " " + model.time : ""
         Accessible.ignored: true
     }

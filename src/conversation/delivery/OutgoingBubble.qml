@@ -69,9 +69,10 @@ Item {
     OutgoingStatus {
         id: status
 
-        x: content.x + content.width - width
+        x: content.x + content.width - width - theme.plateSide
         y: content.y + content.implicitHeight + 5
         widest: model.widest
+        theme: bubble.theme
         send: model
     }
 }

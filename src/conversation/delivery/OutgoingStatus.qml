@@ -7,14 +7,23 @@ Loader {
 
     required property OutgoingBubbleModel send
     required property int widest
+    required property ChatTheme theme
 
     component Words: Label {
         style: Label.Caption
-        color: Theme.secondary
+        color: fate.theme.quiet
     }
 
     component Choice: Button {
         height: 26
+    }
+
+    TextPlate {
+        anchors.leftMargin: -fate.theme.plateSide
+        anchors.rightMargin: -fate.theme.plateSide
+        anchors.topMargin: -fate.theme.plateTop
+        anchors.bottomMargin: -fate.theme.plateTop
+        theme: fate.theme
     }
 
     sourceComponent: send.error ? failed : send.transfer ? uploading : send.accepted ? accepted : send.heldUp ? heldUp : waiting

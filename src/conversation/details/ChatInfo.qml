@@ -44,7 +44,7 @@ FocusScope {
         anchors.fill: parent
         enabled: !model.working
         // In the order of ChatInfoModel.Page.
-        page: [null, pinsPage, groupsPage, membersPage, requestsPage][model.page]
+        page: [null, pinsPage, groupsPage, membersPage, requestsPage, backgroundPage][model.page]
 
         PageColumn {
             anchors.fill: parent
@@ -188,6 +188,19 @@ FocusScope {
                 room: info.room
                 onChangeWanted: change => sheets.confirmChange(change)
                 onMessaged: info.closed()
+            }
+        }
+    }
+
+    Component {
+        id: backgroundPage
+
+        Page {
+            title: qsTr("Background")
+
+            ChatBackgroundPicker {
+                store: info.store
+                room: info.room
             }
         }
     }

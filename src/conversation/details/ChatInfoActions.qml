@@ -123,6 +123,17 @@ Column {
     }
 
     DetailCard {
+        visible: actions.model.hasBackground
+
+        DetailAction {
+            text: qsTr("Background")
+            icon.name: "photo"
+            next: true
+            onClicked: actions.model.page = ChatInfoModel.Background
+        }
+    }
+
+    DetailCard {
         visible: actions.model.group && actions.model.joined
 
         DetailAction {

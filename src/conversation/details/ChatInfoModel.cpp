@@ -6,6 +6,7 @@
 #include "CommonGroupsModel.h"
 #include "Inbox.h"
 #include "Membership.h"
+#include "OwnBackground.h"
 #include "ProfileLink.h"
 
 // What the panel tells. What the user does there has a file of its own.
@@ -91,6 +92,7 @@ void ChatInfoModel::showRights() {
 
     muted.setBinding([this] { return room.value() && room->chat.value().muteNotifications == true; });
     pinned.setBinding([this] { return room.value() && room->chat.value().pinned; });
+    hasBackground.setBinding([this] { return room.value() && room->get<OwnBackground>().file.value(); });
     hasReceipts.setBinding([this] { return own() && room->isDirect(); });
     knowsReceipts.setBinding([this] { return own() && own()->sendReadReceipts; });
     receipts.setBinding([this, known = false]() mutable {

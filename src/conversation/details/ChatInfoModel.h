@@ -15,7 +15,7 @@ class ChatInfoModel : public QObject, public QQmlParserStatus {
     Q_INTERFACES(QQmlParserStatus)
     QML_ELEMENT
 public:
-    enum Page { Overview, Pins, Groups, Members, Requests };
+    enum Page { Overview, Pins, Groups, Members, Requests, Background };
     Q_ENUM(Page)
 
     // The first two stay as they are.
@@ -56,6 +56,7 @@ public:
     // What can be done
     DERIVED(bool, muted)
     DERIVED(bool, pinned)
+    DERIVED(bool, hasBackground)
     /// The user can say here whether they send read receipts.
     DERIVED(bool, hasReceipts)
     DERIVED(bool, knowsReceipts)

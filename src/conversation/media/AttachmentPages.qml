@@ -10,6 +10,8 @@ Item {
     required property Conversation room
     /// For `showShared`.
     property ChatTheme theme: null
+    /// How many lie over the chat.
+    property int sheets: 0
 
     /// The chat shall go to this message.
     signal messageWanted(string message)
@@ -63,7 +65,11 @@ Item {
             room: pages.room
             theme: pages.theme
             onMessageWanted: message => pages.messageWanted(message)
-            onClosed: destroy()
+            onAboutToShow: ++pages.sheets
+            onClosed: {
+                --pages.sheets;
+                destroy();
+            }
         }
     }
 }

@@ -7,6 +7,7 @@ Item {
     id: fan
 
     required property Conversation room
+    required property ChatTheme theme
     /// Each with the fields of `MessagePhoto`. Folded it is smaller than its `size`: `inFront` or `behind`.
     required property var photos
     /// The place of the first one among the message's attachments.
@@ -130,9 +131,15 @@ Item {
         width: implicitWidth - 12
         height: 26
         text: fan.expanded ? qsTr("Collapse") : qsTr("Expand %1").arg(fan.photos.length)
+
         onClicked: {
             fan.moving = !Theme.reducedMotion;
             fan.toggled();
+        }
+
+        TextPlate {
+            theme: fan.theme
+            radius: height / 2
         }
     }
 }

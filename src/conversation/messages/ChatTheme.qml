@@ -7,6 +7,8 @@ QtObject {
     property AppAppearance appearance: null
     /// Groups always show pictures of their members.
     property bool group: false
+    /// A photo lies behind the chat. What stands beside the bubbles needs a plate there: see `TextPlate`.
+    property bool overPhoto: false
 
     readonly property bool green: appearance?.bubble === AppAppearance.Green
     readonly property int ink: appearance?.ink ?? AppAppearance.Automatic
@@ -14,6 +16,9 @@ QtObject {
     readonly property bool avatars: group || (appearance?.avatars ?? true)
     readonly property int messageSize: MessageTextSize.pixels
 
+    readonly property int plateSide: overPhoto ? 7 : 0
+    readonly property int plateTop: overPhoto ? 2 : 0
+    readonly property color quiet: overPhoto ? Theme.ink : Theme.secondary
     readonly property color received: Theme.bubbleReceived
     readonly property color sent: green ? Theme.bubbleGreen : Theme.bubbleBlue
     readonly property color sentText: blackText ? Theme.bubbleGreenText : Theme.bubbleBlueText

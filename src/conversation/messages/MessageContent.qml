@@ -69,13 +69,12 @@ Slots {
     Component {
         id: authorView
 
-        Label {
+        PlateLabel {
             required property string name
 
             width: Math.min(implicitWidth, content.widest)
-            style: Label.Caption
+            theme: content.theme
             font.weight: Font.DemiBold
-            color: Theme.secondary
             elide: Text.ElideRight
             text: name
             Accessible.ignored: true
@@ -92,6 +91,7 @@ Slots {
         id: quoteView
 
         QuoteButton {
+            theme: content.theme
             width: Math.min(implicitWidth, content.widest)
             room: content.room
             onClicked: content.quoteOpened(messageId)
@@ -143,6 +143,7 @@ Slots {
         id: photosView
 
         PhotoFan {
+            theme: content.theme
             room: content.room
             own: content.own
             widest: content.widest
@@ -185,6 +186,12 @@ Slots {
 
         IconNote {
             width: Math.min(implicitWidth, content.widest)
+            ink: content.theme.quiet
+
+            TextPlate {
+                anchors.margins: -content.theme.plateTop
+                theme: content.theme
+            }
         }
     }
 
@@ -246,9 +253,10 @@ Slots {
     Component {
         id: missingView
 
-        Label {
+        PlateLabel {
             width: Math.min(implicitWidth, content.widest)
-            color: Theme.secondary
+            theme: content.theme
+            style: Label.Body
             wrapMode: Text.Wrap
         }
     }
@@ -289,6 +297,11 @@ Slots {
             icon.name: "creditcard"
             text: qsTr("Credits and usage")
             onClicked: ProgramWindows.openSettings("credits")
+
+            TextPlate {
+                theme: content.theme
+                radius: height / 2
+            }
         }
     }
 
@@ -296,6 +309,7 @@ Slots {
         id: translationView
 
         TranslationLine {
+            theme: content.theme
             widest: content.widest
             onHidden: content.translationHidden()
             onRetried: content.translationWanted()
@@ -306,6 +320,7 @@ Slots {
         id: reactionsView
 
         ReactionBar {
+            theme: content.theme
             own: content.own
             onToggled: emoji => content.reacted(emoji)
         }
@@ -315,6 +330,7 @@ Slots {
         id: receiptView
 
         MessageReceiptLabel {
+            theme: content.theme
             room: content.room
             widest: content.widest
             onReadersWanted: content.pageWanted("readers")
@@ -384,13 +400,13 @@ Slots {
             width: line.width
             height: line.implicitHeight + 12
 
-            Label {
+            PlateLabel {
                 id: line
 
                 y: 6
                 width: Math.min(Math.ceil(implicitWidth), content.widest)
+                theme: content.theme
                 style: Label.Callout
-                color: Theme.secondary
                 horizontalAlignment: Text.AlignHCenter
                 wrapMode: Text.Wrap
                 Accessible.ignored: true
@@ -408,19 +424,26 @@ Slots {
             width: outcome.x + outcome.width
             height: outcome.height + 16
 
+            TextPlate {
+                anchors.topMargin: Theme.space4
+                anchors.bottomMargin: Theme.space4
+                theme: content.theme
+            }
+
             Icon {
+                x: content.theme.plateSide
                 y: 8
                 name: parent.iconName
-                color: Theme.secondary
+                color: content.theme.quiet
             }
 
             MessageText {
                 id: outcome
 
-                x: 22
+                x: 22 + content.theme.plateSide
                 y: 8
                 widest: content.widest - x
-                ink: Theme.secondary
+                ink: content.theme.quiet
                 size: 13
                 text: parent.text
                 selectable: content.selectable

@@ -6,10 +6,7 @@ Item {
     id: typing
 
     required property TranscriptRow row
-    /// Of the bubble.
-    required property color color
-    /// Room for pictures of people.
-    required property int inset
+    required property ChatTheme theme
     /// Who, where that isn't plain.
     required property string names
     /// What a screen reader says.
@@ -22,7 +19,8 @@ Item {
     Item {
         id: plate
 
-        x: typing.inset
+        // With room for pictures of people.
+        x: typing.theme.avatars ? 38 : 0
         y: 12
         width: 52
         height: 30
@@ -31,7 +29,7 @@ Item {
             y: 23
             width: 8
             height: 8
-            color: typing.color
+            color: typing.theme.received
         }
 
         Dot {
@@ -39,13 +37,13 @@ Item {
             y: 32
             width: 4
             height: 4
-            color: typing.color
+            color: typing.theme.received
         }
 
         Rectangle {
             anchors.fill: parent
             radius: height / 2
-            color: typing.color
+            color: typing.theme.received
         }
 
         Repeater {
@@ -92,13 +90,13 @@ Item {
         }
     }
 
-    Label {
+    PlateLabel {
         anchors.left: plate.right
         anchors.leftMargin: Theme.space8
-        anchors.right: parent.right
         anchors.verticalCenter: plate.verticalCenter
-        style: Label.Caption
-        color: Theme.secondary
+        width: Math.min(implicitWidth, typing.width - x)
+        visible: text !== ""
+        theme: typing.theme
         elide: Text.ElideRight
         text: typing.names
         Accessible.ignored: true

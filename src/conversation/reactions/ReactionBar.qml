@@ -8,6 +8,7 @@ Flickable {
     required property var chips
     /// The message is the user's own: what is seen first is the end.
     required property bool own
+    required property ChatTheme theme
 
     readonly property int widest: 245
 
@@ -38,6 +39,11 @@ Flickable {
 
         ReactionChip {
             onClicked: bar.toggled(emoji)
+
+            TextPlate {
+                theme: bar.theme
+                radius: height / 2
+            }
         }
     }
 }

@@ -6,15 +6,22 @@ Clickable {
     id: button
 
     required property string messageId
+    required property ChatTheme theme
     property alias room: quote.room
 
     width: implicitWidth
     height: implicitHeight
-    implicitWidth: quote.implicitWidth
-    implicitHeight: quote.implicitHeight
+    implicitWidth: quote.implicitWidth + 2 * leftPadding
+    implicitHeight: quote.implicitHeight + 2 * topPadding
+    horizontalPadding: theme.plateSide
+    verticalPadding: theme.plateTop
     opacity: down ? Theme.pressedOpacity : 1
     text: quote.summary
     Accessible.description: qsTr("Answered message")
+
+    background: TextPlate {
+        theme: button.theme
+    }
 
     contentItem: QuoteLabel {
         id: quote

@@ -6,6 +6,7 @@ Item {
     id: older
 
     required property TranscriptRow row
+    required property ChatTheme theme
     property bool loading
 
     signal clicked
@@ -19,5 +20,10 @@ Item {
         enabled: !older.loading
         text: qsTr("Load older messages")
         onClicked: older.clicked()
+
+        TextPlate {
+            theme: older.theme
+            radius: height / 2
+        }
     }
 }

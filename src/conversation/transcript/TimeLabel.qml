@@ -6,6 +6,7 @@ Item {
     id: label
 
     required property TranscriptRow row
+    required property ChatTheme theme
 
     implicitHeight: text.implicitHeight + 24
     Accessible.role: Accessible.StaticText
@@ -27,12 +28,11 @@ Item {
         Tooltip.text: model.details
         Tooltip.beside: true
 
-        Label {
+        PlateLabel {
             id: text
 
-            style: Label.Caption
+            theme: label.theme
             font.weight: Font.Medium
-            color: Theme.secondary
             text: model.text
             Accessible.ignored: true
         }

@@ -6,6 +6,7 @@ Item {
     id: marker
 
     required property TranscriptRow row
+    required property ChatTheme theme
 
     implicitHeight: text.implicitHeight + 24
     Accessible.role: Accessible.StaticText
@@ -18,13 +19,12 @@ Item {
         anchors.verticalCenter: text.verticalCenter
     }
 
-    Label {
+    PlateLabel {
         id: text
 
         anchors.horizontalCenter: parent.horizontalCenter
         y: 12
-        style: Label.Caption
-        color: Theme.secondary
+        theme: marker.theme
         text: qsTr("New messages")
         Accessible.ignored: true
     }

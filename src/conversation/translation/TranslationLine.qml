@@ -10,17 +10,23 @@ Item {
     required property int progress
     required property string text
     required property real widest
+    required property ChatTheme theme
 
     signal hidden
     signal retried
 
-    width: Math.min(widest, Math.max(head.width, progress === TranslationLine.Shown ? Math.ceil(measure.implicitWidth) + 1 : 0))
-    height: progress === TranslationLine.Shown ? translation.y + translation.height + 5 : head.height
+    width: Math.min(widest, Math.max(head.width, progress === TranslationLine.Shown ? Math.ceil(measure.implicitWidth) + 1 : 0) + 2 * theme.plateSide)
+    height: progress === TranslationLine.Shown ? translation.y + translation.height + 5 : head.height + 2 * theme.plateTop
+
+    TextPlate {
+        theme: line.theme
+    }
 
     Row {
         id: head
 
-        y: line.progress === TranslationLine.Shown ? 5 : 0
+        x: line.theme.plateSide
+        y: line.progress === TranslationLine.Shown ? 5 : line.theme.plateTop
         spacing: line.progress === TranslationLine.Loading ? 6 : 8
 
         Spinner {
@@ -34,13 +40,13 @@ Item {
             visible: line.progress === TranslationLine.Shown
             size: 13
             name: "vyn-symbol-translate"
-            color: Theme.secondary
+            color: line.theme.quiet
         }
 
         Label {
             anchors.verticalCenter: parent.verticalCenter
             style: line.progress === TranslationLine.Shown ? Label.Caption : Label.Callout
-            color: Theme.secondary
+            color: line.theme.quiet
             text: [qsTr("Translating…"), qsTr("Couldn’t translate"), qsTr("Translation")][line.progress]
         }
 
@@ -65,8 +71,9 @@ Item {
     SelectableText {
         id: translation
 
+        x: head.x
         y: head.y + head.height + 5
-        width: line.widest
+        width: line.widest - 2 * x
         visible: line.progress === TranslationLine.Shown
         text: line.text
     }

@@ -27,8 +27,12 @@ Rectangle {
         objectName: "list"
         anchors.fill: parent
         reducedMotion: true
-        timeLabel: TimeLabel {}
-        unreadMarker: UnreadMarker {}
+        timeLabel: TimeLabel {
+            theme: look
+        }
+        unreadMarker: UnreadMarker {
+            theme: look
+        }
         messageRow: MessageBubble {
             room: transcript.room
             store: transcript.store

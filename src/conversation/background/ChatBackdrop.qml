@@ -1,0 +1,55 @@
+import QtQuick
+import Vyn
+
+/// What lies behind the messages of a chat, in the whole of its place: its wallpaper, or nothing.
+Item {
+    id: backdrop
+
+    required property Conversation room
+    readonly property alias hasPhoto: model.hasPhoto
+    readonly property alias picture: model.picture
+    // The colours at both ends. Between them they change evenly.
+    readonly property color upper: tinted(Theme.wallpaperUpper)
+    readonly property color lower: tinted(Theme.wallpaperLower)
+
+    function tinted(opacity: real): color {
+        return model.color.valid ? Qt.tint(Theme.content, Qt.alpha(model.color, opacity)) : Theme.content;
+    }
+
+    Accessible.ignored: true
+
+    ChatBackdropModel {
+        id: model
+
+        room: backdrop.room
+    }
+
+    Rectangle {
+        anchors.fill: parent
+        visible: model.color.valid
+        gradient: Gradient {
+            GradientStop {
+                position: 0
+                color: backdrop.upper
+            }
+            GradientStop {
+                position: 1
+                color: backdrop.lower
+            }
+        }
+    }
+
+    Loader {
+        anchors.fill: parent
+        active: model.hasPhoto
+
+        sourceComponent: WallpaperPhoto {
+            picture: model.picture
+
+            Rectangle {
+                anchors.fill: parent
+                color: Theme.wallpaperVeil
+            }
+        }
+    }
+}

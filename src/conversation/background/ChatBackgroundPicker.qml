@@ -1,0 +1,143 @@
+import QtQuick
+import Vyn
+
+/// Offers what can lie behind a chat: colours and photos. Without a chat it is about all of them.
+PageColumn {
+    id: picker
+
+    required property ChatStore store
+    property Conversation room: null
+    /// On a sheet cards lie flat.
+    property bool shadow: true
+
+    topPadding: Theme.space6
+    bottomPadding: Theme.space24
+
+    ChatBackgroundPickerModel {
+        id: model
+
+        store: picker.store
+        room: picker.room
+    }
+
+    DetailCard {
+        enabled: choices.enabled
+        shadow: picker.shadow
+
+        Grid {
+            id: swatches
+
+            readonly property real cell: (width - (columns - 1) * spacing) / columns
+
+            width: parent.width
+            topPadding: Theme.space12
+            bottomPadding: Theme.space12
+            columns: 5
+            spacing: Theme.space8
+            opacity: enabled ? 1 : Theme.disabledOpacity
+
+            Repeater {
+                model: ["", ...model.tints]
+
+                Clickable {
+                    id: option
+
+                    required property string modelData
+                    required property int index
+                    readonly property bool chosen: index - 1 === model.chosen
+
+                    implicitWidth: swatches.cell
+                    implicitHeight: 44
+                    opacity: down ? Theme.pressedOpacity : 1
+                    text: modelData === "" ? qsTr("Default") : qsTranslate("WallpaperTint", modelData)
+                    Accessible.checkable: true
+                    Accessible.checked: chosen
+                    Tooltip.text: modelData === "" ? qsTr("Use default background") : text
+                    onClicked: model.chooseTint(index - 1)
+
+                    contentItem: Item {
+                        WallpaperSwatch {
+                            anchors.centerIn: parent
+                            tint: option.index - 1
+                            selected: option.chosen
+                            ink: Theme.ink
+                            secondary: Theme.secondary
+
+                            FocusRing {
+                                anchors.margins: -5
+                                around: 16
+                                visible: option.visualFocus
+                            }
+                        }
+                    }
+                }
+            }
+        }
+    }
+
+    DetailCard {
+        id: choices
+
+        enabled: model.available && !model.busy
+        shadow: picker.shadow
+
+        DetailAction {
+            next: true
+            icon.name: "photo.on.rectangle"
+            text: qsTr("Choose from Photos…")
+            onClicked: model.choosePhoto()
+        }
+
+        DetailAction {
+            next: true
+            icon.name: "folder"
+            text: qsTr("Choose File…")
+            onClicked: model.chooseFile()
+        }
+    }
+
+    Column {
+        width: parent.width
+        spacing: Theme.space10
+        visible: !picker.room
+
+        Label {
+            width: parent.width
+            style: Label.Callout
+            color: Theme.secondary
+            wrapMode: Text.Wrap
+            text: qsTr("Chats with their own backgrounds keep them. Changes stay on this computer.")
+        }
+
+        Button {
+            enabled: choices.enabled
+            text: qsTr("Apply to all chats…")
+            onClicked: confirmation.createObject(picker).open()
+        }
+    }
+
+    Spinner {
+        anchors.horizontalCenter: parent.horizontalCenter
+        visible: model.busy
+    }
+
+    Label {
+        anchors.horizontalCenter: parent.horizontalCenter
+        visible: model.failed
+        color: Theme.red
+        text: qsTr("Couldn’t save the background.")
+    }
+
+    Component {
+        id: confirmation
+
+        Confirmation {
+            title: qsTr("Apply to all chats?")
+            text: qsTr("This removes the individual backgrounds for this account on this computer.")
+            action: qsTr("Apply")
+            destructive: true
+            onAccepted: model.applyToAllChats()
+            onClosed: destroy()
+        }
+    }
+}

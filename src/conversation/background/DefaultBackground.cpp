@@ -1,0 +1,21 @@
+#include "DefaultBackground.h"
+
+DefaultBackground::DefaultBackground(MacSession session)
+    : SessionPart(std::move(session))
+    , file(ChatBackgroundFile::ofAllChats(this->session.account.id)) {
+    background.load(file);
+}
+
+void DefaultBackground::applyToAllChats() {
+    if (!session.token())
+        throw Cancelled();
+    try {
+        ChatBackgroundFile::removeOverrides(session.account.id);
+    } catch (...) {
+        Q_EMIT overridesRemoved(false);
+        throw;
+    }
+    Q_EMIT overridesRemoved(true);
+}
+
+#include "moc_DefaultBackground.cpp"

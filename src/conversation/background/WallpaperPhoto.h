@@ -1,0 +1,26 @@
+#pragma once
+
+#include "Observed.h"
+
+#include <QImage>
+#include <QQuickItem>
+
+/// The photo behind a chat. It fills the item; what doesn't fit is cut off at both sides alike.
+class WallpaperPhoto : public QQuickItem {
+    Q_OBJECT
+    QML_ELEMENT
+    /// A QImage.
+    OBSERVED(QVariant, picture)
+
+public:
+    explicit WallpaperPhoto(QQuickItem* parent = nullptr);
+    ~WallpaperPhoto() override;
+
+protected:
+    QImage image() const { return picture.value().value<QImage>(); }
+    /// What is seen at that place, in pixels of the picture.
+    QRectF partAt(const QRectF& place) const;
+    QSGNode* updatePaintNode(QSGNode* old, UpdatePaintNodeData*) override;
+
+    std::vector<QPropertyNotifier> changes;
+};

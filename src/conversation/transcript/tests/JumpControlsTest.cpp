@@ -1,0 +1,58 @@
+#include "ChatJumps.h"
+#include "ChatStore.h"
+#include "Inbox.h"
+#include "SignedIn.h"
+#include "TranscriptState.h"
+#include "ViewTest.h"
+
+namespace {
+
+class JumpControlsTest : protected SignedIn, public ViewTest {
+protected:
+    JumpControlsTest() {
+        auto& store = session().get<ChatStore>();
+        const auto id = service.direct("nora", "hana");
+        await(store.inbox.load({}));
+        chat = store.conversation(*store.inbox.row(id));
+        timeline.conversation = chat.get();
+        chat->get<ChatJumps>().mentionTrail = MentionTrail{{{"m1", 1}, {"m2", 2}}};
+    }
+    ~JumpControlsTest() override { show("Item {}"); }
+
+    void open(bool ownWindow) {
+        show(R"(Item {
+                    id: screen
+                    property Conversation room
+                    property TranscriptState timeline
+                    property bool ownWindow
+                    width: 300
+                    height: 300
+                    JumpControls { y: 200; room: screen.room; timeline: screen.timeline; ownWindow: screen.ownWindow }
+                })",
+             {{"room", QVariant::fromValue(chat.get())},
+              {"timeline", QVariant::fromValue(&timeline)},
+              {"ownWindow", ownWindow}});
+    }
+
+    std::shared_ptr<Conversation> chat;
+    TranscriptState timeline;
+};
+
+} // namespace
+
+TEST_F(JumpControlsTest, LeadToTheMentionsThatAreLeft) {
+    open(false);
+    click(named("Next mention (2 left)"));
+    EXPECT_EQ(timeline.jumpTarget.value(), "m1");
+    chat->get<ChatJumps>().visited("m1");
+    click(named("Next mention (1 left)"), Qt::RightButton);
+    EVENTUALLY(named("Dismiss mentions"));
+    click(named("Dismiss mentions"));
+    EXPECT_EQ(chat->get<ChatJumps>().mentionTrail.value(), MentionTrail());
+    EVENTUALLY(!named(QRegularExpression("Next mention")));
+}
+
+TEST_F(JumpControlsTest, LeaveTheMentionsToTheMainWindow) {
+    open(true);
+    EXPECT_FALSE(named(QRegularExpression("Next mention")));
+}
