@@ -47,7 +47,7 @@ Task<QByteArray> recognize(QByteArray png) {
         if (error == QProcess::FailedToStart)
             ended.give({});
     });
-    process->start("nice", {"-n", "19", "tesseract", "stdin", "stdout", "-l", "eng+chi_sim+chi_tra", "tsv"});
+    process->start("nice", {"-n", "10", "tesseract", "stdin", "stdout", "-l", "eng+chi_sim+chi_tra", "tsv"});
     process->write(png);
     process->closeWriteChannel();
     co_await ended;

@@ -11,10 +11,6 @@ AppWindow {
     /// What it begins with is there, or takes too long.
     property bool ready: false
 
-    function begin() {
-        ready = ready || root.settled;
-    }
-
     function comeBack() {
         hidden = false;
         comeForward();
@@ -32,6 +28,14 @@ AppWindow {
         interval: root.restoring ? 600 : 3000
         running: !window.ready
         onTriggered: window.ready = true
+    }
+
+    // Once the window has its size: one that grows before the desktop has placed it ends up in a corner.
+    Timer {
+        id: beginning
+
+        interval: 0
+        onTriggered: window.ready = window.ready || root.settled
     }
 
     Connections {
@@ -64,8 +68,7 @@ AppWindow {
         focus: true
         model: window.model
         room: window.room.width
-        // Once the window has its size: one that grows before the desktop has placed it ends up in a corner.
-        onSettledChanged: Qt.callLater(window.begin)
-        Component.onCompleted: Qt.callLater(window.begin)
+        onSettledChanged: beginning.start()
+        Component.onCompleted: beginning.start()
     }
 }
