@@ -78,7 +78,7 @@ bool BodyReader::readLine(QIODevice& source, QByteArray& line) {
 
 bool BodyReader::readContent(QIODevice& source) {
     while (received < expected) {
-        const auto piece = source.read(std::min<qint64>(expected - received, 1 << 20));
+        const auto piece = source.read(std::min(expected - received, source.bytesAvailable()));
         if (piece.isEmpty())
             return false;
         received += piece.size();

@@ -1,0 +1,133 @@
+#include "AskReplies.h"
+#include "AskReplyBarModel.h"
+#include "ChatDraft.h"
+#include "ChatHistory.h"
+#include "ChatStore.h"
+#include "HistorySync.h"
+#include "Inbox.h"
+#include "MessageRules.h"
+#include "QuickAsk.h"
+#include "SignedIn.h"
+
+#include <QTemporaryDir>
+
+using service::Fault;
+
+namespace {
+
+/// Nora asks Atlas about what Hana has written to her.
+class AskVynDraftTest : public testing::Test {
+protected:
+    AskVynDraftTest() {
+        makePrimary(atlas);
+        await(store.inbox.load({}));
+        room = store.conversation(*store.inbox.row(hana));
+        await(room->historySync.load({}));
+    }
+    void makePrimary(const service::Account& agent) {
+        auto& settings = nora.service.world.settings;
+        const auto own = nora.service.id("nora");
+        (settings.find(own) ? settings.edit(own) : settings.add({.id = own})).primaryAssistantId =
+            agent.assistant;
+    }
+    AskVynDraft& begin() {
+        AskInput input{.room = room};
+        input.messages = room->history.rows();
+        ask.begin(std::move(input), [this] { ++sent; });
+        ask.draft->prepare();
+        EVENTUALLY(!ask.draft->busy && (ask.draft->ready || !ask.draft->error.value().isEmpty()));
+        return *ask.draft.value();
+    }
+    std::vector<const service::Message*> questions() const { return nora.service.chats.history(vyn); }
+
+    SignedIn nora;
+    const service::Account atlas = nora.service.agent("Atlas", "nora");
+    const QString vyn = nora.service.direct("nora", "atlas");
+    const QString hana = nora.service.direct("nora", "hana");
+    const QString lunch = nora.service.say(hana, "hana", "Lunch?\nAt noon?");
+    const QString where = nora.service.say(hana, "nora", "Where?");
+    ChatStore& store = nora.session().get<ChatStore>();
+    QuickAsk& ask = nora.session().get<QuickAsk>();
+    std::shared_ptr<Conversation> room;
+    int sent = 0;
+};
+
+} // namespace
+
+TEST_F(AskVynDraftTest, AsksAboutMessagesAndBringsTheAnswerBack) {
+    auto& draft = begin();
+    EXPECT_EQ(draft.name, "Atlas");
+    EXPECT_EQ(draft.quote, u"> Hana — Lunch?\n> At noon?\n> Me — Where?"_qs);
+    EXPECT_FALSE(draft.canSend);
+    draft.choose(AskVynDraft::replyPrompt());
+    draft.send();
+    EVENTUALLY(sent == 1 && !ask.draft);
+    EXPECT_EQ(store.active->id(), vyn);
+    EVENTUALLY(questions().size() == 1);
+    const auto* const question = questions().front();
+    nora.service.chats.post(*nora.service.world.chats.find(vyn),
+                            {.author = atlas.id,
+                             .content = {{"content_type", "text"}, {"text", "At the harbour."}},
+                             .role = "assistant",
+                             .parent = question->id});
+    auto chat = store.retainedRoom(vyn);
+    await(chat->historySync.load({}));
+
+    AskReplyBarModel bar;
+    bar.room = chat.get();
+    EVENTUALLY(bar.text == "At the harbour.");
+    EXPECT_EQ(bar.name, "Hana");
+    room->draft.setEditor({.text = "Hi!"});
+    int questionsAsked = 0;
+    QObject::connect(&bar, &AskReplyBarModel::confirmationWanted, [&] { ++questionsAsked; });
+    bar.use(false);
+    EVENTUALLY(questionsAsked == 1);
+    bar.use(true);
+    EVENTUALLY(room->draft.editor().text == "Hi!\nAt the harbour.");
+    EXPECT_EQ(store.active->id(), hana);
+    EVENTUALLY(bar.name == "");
+}
+
+TEST_F(AskVynDraftTest, AsksNothingWhenItsGroundHasChanged) {
+    auto& draft = begin();
+    draft.question = "Why?";
+    // Only the service knows it yet.
+    nora.service.chats.change(*nora.service.world.messages.find(lunch), [](service::Message& message) {
+        message.content = service::textContent("Dinner?");
+    });
+    draft.send();
+    EVENTUALLY(!draft.busy && !draft.error.value().isEmpty());
+    EXPECT_EQ(draft.error, "The selection changed. Select the messages again.");
+    ask.close();
+
+    await(room->historySync.load({}));
+    auto& other = begin();
+    other.question = "Why?";
+    makePrimary(nora.service.agent("Ledger", "nora"));
+    other.send();
+    EVENTUALLY(other.error == "Your Main Vyn changed. Open Ask Vyn again.");
+    EXPECT_TRUE(questions().empty());
+    EXPECT_EQ(sent, 0);
+}
+
+TEST_F(AskVynDraftTest, FilesGoWithTheQuestionOrAreDeleted) {
+    const QTemporaryDir folder;
+    const auto file = [&](const QString& name) {
+        QFile made(folder.filePath(name));
+        EXPECT_TRUE(made.open(QFile::WriteOnly) && made.write("text") == 4);
+        return QUrl::fromLocalFile(made.fileName());
+    };
+    ask.begin();
+    auto& draft = *ask.draft.value();
+    draft.prepare();
+    EVENTUALLY(draft.ready);
+    draft.addFiles({file("one.txt"), file("photo.heic")});
+    EVENTUALLY(draft.error == "Choose a JPEG, PNG, GIF, WebP or SVG image.");
+    EXPECT_EQ(draft.files.rowCount(), 0) << "All of them, or none.";
+    draft.addFiles({file("one.txt"), file("two.txt")});
+    EVENTUALLY(draft.files.rowCount() == 2);
+    const auto copy = draft.files.at(1).path;
+    EXPECT_TRUE(QFile::exists(copy));
+    ask.close();
+    EXPECT_FALSE(QFile::exists(copy));
+}
