@@ -1,8 +1,8 @@
 #include "MediaFiles.h"
 
 #include "Areas.h"
-#include "Library.h"
 #include "Form.h"
+#include "Library.h"
 #include "MovieHeader.h"
 #include "Pictures.h"
 #include "Service.h"
