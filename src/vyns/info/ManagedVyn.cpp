@@ -1,9 +1,9 @@
 #include "ManagedVyn.h"
 
 #include "APIRequest.h"
+#include "NameOrder.h"
 #include "NetworkError.h"
 
-#include <QCollator>
 #include <QSet>
 #include <algorithm>
 
@@ -33,15 +33,9 @@ const ManagedVyn::Profile* accountOf(const VynProfile& assistant, const Accounts
 }
 
 void sort(std::vector<ManagedVyn>& vyns) {
-    // A desktop without a language has no order for names.
-    const QLocale locale;
-    QCollator collator(locale.language() == QLocale::C ? QLocale(QLocale::English) : locale);
-    collator.setNumericMode(true);
-    collator.setCaseSensitivity(Qt::CaseInsensitive);
+    const auto order = nameOrder();
     std::ranges::stable_sort(vyns, [&](const ManagedVyn& one, const ManagedVyn& other) {
-        return one.main != other.main
-                   ? one.main
-                   : collator.compare(one.profile.displayName, other.profile.displayName) < 0;
+        return one.main != other.main ? one.main : order(one.profile.displayName, other.profile.displayName);
     });
 }
 
