@@ -23,5 +23,14 @@ struct MessageFilters {
 
     bool operator==(const MessageFilters&) const = default;
 
+    bool active() const { return sender || start || end; }
     bool includes(const ChatMessage& message) const;
+
+    /// The range begins, or ends, with the day of this moment; none opens that end. The other end moves
+    /// where no day would be left between them.
+    void setDay(const std::optional<QDateTime>& moment, bool first);
+
+    // The range as the service takes it: both bounds lie just outside.
+    std::optional<QString> after() const;
+    std::optional<QString> before() const;
 };

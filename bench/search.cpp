@@ -1,0 +1,31 @@
+#include "Figure.h"
+#include "LocalMessages.h"
+#include "SampleAccount.h"
+#include "SearchHit.h"
+#include "SearchRooms.h"
+
+namespace {
+
+/// What is done for one text, from the words to the rows of the list.
+std::function<std::function<void()>()> search(const QString& text, bool isLoaded) {
+    return [text, isLoaded] {
+        return [&account = SampleAccount::shared(), query = HistoryQuery{.text = text}, isLoaded] {
+            std::vector<SharedMessage> found;
+            for (auto& [room, indexed] :
+                 account.index.matches(query.words(), account.scopes, query.kind, {}, false)) {
+                LocalMessages messages{.room = room, .indexed = std::move(indexed)};
+                if (isLoaded && room == account.longChat.conversationId)
+                    messages.loaded = account.longHistory.messages;
+                for (const auto& hit : messages.find(query, false))
+                    found.push_back(hit.message);
+            }
+            SearchHit::ofMessages(found, SearchRooms());
+        };
+    };
+}
+
+const Figure frequent("A frequent word found and listed", 20, search("the", false));
+const Figure several("... several words", 20, search("tomorrow report people", false));
+const Figure loaded("... in a chat with 5,000 loaded messages, too", 40, search("the", true));
+
+} // namespace

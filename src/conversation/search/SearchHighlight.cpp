@@ -1,0 +1,55 @@
+#include "SearchHighlight.h"
+
+#include "FoldedText.h"
+
+#include <QTextBoundaryFinder>
+#include <algorithm>
+
+namespace {
+
+/// A text as it is searched, with the letter that each place comes from.
+struct Folded {
+    struct Letter {
+        /// In the folded text.
+        qsizetype place;
+        /// In the text itself.
+        qsizetype start;
+    };
+
+    QString text;
+    /// One more stands for the end.
+    std::vector<Letter> letters;
+};
+
+Folded folded(const QString& text) {
+    Folded folded;
+    QTextBoundaryFinder finder(QTextBoundaryFinder::Grapheme, text);
+    qsizetype start = 0;
+    while (start < text.size()) {
+        const auto end = finder.toNextBoundary();
+        folded.letters.push_back({folded.text.size(), start});
+        folded.text += foldedForSearch(text.sliced(start, end - start));
+        start = end;
+    }
+    folded.letters.push_back({folded.text.size(), start});
+    return folded;
+}
+
+} // namespace
+
+std::vector<TextMark> searchHighlight(const QString& text, const QString& query) {
+    const auto wanted = foldedForSearch(query.trimmed());
+    std::vector<TextMark> marks;
+    if (wanted.isEmpty() || text.isEmpty())
+        return marks;
+    const auto [plain, letters] = folded(text);
+    for (auto found = plain.indexOf(wanted); found >= 0;) {
+        // Whole letters are marked, also where one became several.
+        const auto first = std::ranges::upper_bound(letters, found, std::less(), &Folded::Letter::place) - 1;
+        const auto last =
+            std::ranges::lower_bound(letters, found + wanted.size(), std::less(), &Folded::Letter::place);
+        marks.push_back({first->start, last->start - first->start});
+        found = plain.indexOf(wanted, last->place);
+    }
+    return marks;
+}

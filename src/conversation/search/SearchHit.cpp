@@ -1,0 +1,67 @@
+#include "SearchHit.h"
+
+#include "DateText.h"
+#include "MessageSummary.h"
+#include "SearchRooms.h"
+#include "SearchText.h"
+
+#include <QCoreApplication>
+
+namespace {
+
+/// Of the messages in the overview.
+constexpr int mostMessages = 3;
+
+QString translated(const char* text) {
+    return QCoreApplication::translate("SearchHit", text);
+}
+
+std::vector<SearchHit> summed(std::vector<SearchHit> hits) {
+    for (auto& hit : hits) {
+        QStringList texts{hit.title, hit.author, hit.preview, hit.note};
+        texts.removeAll(QString());
+        hit.summary = texts.join(", ");
+    }
+    return hits;
+}
+
+} // namespace
+
+std::vector<SearchHit> SearchHit::ofChats(const std::vector<ChatSearchPage::Match>& matches) {
+    std::vector<SearchHit> hits;
+    for (const auto& match : matches)
+        if (match.matchType == u"name")
+            hits.push_back({.id = match.conversation.conversationId,
+                            .section = translated("Chats"),
+                            .chat = match.conversation,
+                            .title = match.conversation.name()});
+    int messages = 0;
+    for (const auto& [chat, message, count, type] : matches)
+        if (message && searchable(*message) && messages++ < mostMessages)
+            hits.push_back(
+                {.id = message->messageId,
+                 .section = translated("Messages"),
+                 .chat = chat,
+                 .message = message->messageId,
+                 .title = chat.name(),
+                 .note = count > 1 ? translated("%1 matches").arg(QLocale().toString(count)) : QString(),
+                 .preview = plainLine(message->preview())});
+    return summed(std::move(hits));
+}
+
+std::vector<SearchHit> SearchHit::ofMessages(const std::vector<SharedMessage>& messages,
+                                             const SearchRooms& rooms) {
+    std::vector<SearchHit> hits;
+    for (const auto& message : messages) {
+        const auto summary = MessageSummary::of(*message);
+        const auto* const chat = rooms.find(message->conversationId);
+        hits.push_back({.id = message->messageId,
+                        .chat = chat ? *chat : Chat(),
+                        .message = message->messageId,
+                        .title = chat ? chat->name() : summary.name,
+                        .note = summary.time,
+                        .author = chat ? summary.name : QString(),
+                        .preview = plainLine(summary.preview)});
+    }
+    return summed(std::move(hits));
+}

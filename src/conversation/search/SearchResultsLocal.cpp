@@ -1,0 +1,170 @@
+#include "ChatHistory.h"
+#include "HistoryPassage.h"
+#include "HistorySync.h"
+#include "Inbox.h"
+#include "LocalMessages.h"
+#include "SearchResults.h"
+#include "SearchScope.h"
+#include "Worker.h"
+
+#include <QScopeGuard>
+#include <algorithm>
+
+// What this computer finds.
+
+/// By chat, in their order.
+struct SearchResults::Found {
+    std::vector<Chat> chats;
+    std::vector<std::vector<LocalMessages::Hit>> hits;
+};
+
+namespace {
+
+std::optional<qint64> sequence(const std::optional<QString>& cursor) {
+    bool isNumber = false;
+    const auto number = cursor.value_or(QString()).toLongLong(&isNumber);
+    return isNumber ? std::optional(number) : std::nullopt;
+}
+
+bool hasHistory(const Conversation& room) {
+    return !room.historySync.initial() || !room.history.rows().empty() || room.history.held().cleared > 0;
+}
+
+/// One chat, with the conversation if it is open.
+struct Place {
+    Chat chat;
+    std::shared_ptr<Conversation> room;
+
+    std::optional<QString> membership() const {
+        const auto held = room ? room->history.held().membership : std::nullopt;
+        return held ? held : chat.historyMembershipId;
+    }
+    qint64 cleared() const {
+        return std::max(room ? room->history.held().cleared : 0, chat.historyClearedSeq.value_or(0));
+    }
+    /// What is loaded belongs to an earlier stay in the chat.
+    bool isOutdated() const {
+        return room && chat.historyMembershipId &&
+               room->history.held().changedMembership(chat.historyMembershipId);
+    }
+    /// What the disk is searched for; none where all is loaded.
+    std::optional<HistoryIndex::Scope> scope() const {
+        HistoryIndex::Scope scope{.membership = membership(), .cleared = cleared()};
+        if (!room || !hasHistory(*room))
+            return scope;
+        const auto before = sequence(room->history.held().cursor);
+        if (!before)
+            return std::nullopt;
+        scope.before = *before;
+        for (const auto& passage : room->history.openPassages())
+            for (const auto& message : passage->rows())
+                scope.excluded.insert(message->messageId);
+        return scope;
+    }
+    LocalMessages messages(std::vector<HistoryIndex::Match> indexed) const {
+        LocalMessages messages{.room = chat.conversationId,
+                               .indexed = std::move(indexed),
+                               .membership = membership(),
+                               .cleared = cleared()};
+        if (room) {
+            messages.before = sequence(room->history.held().cursor);
+            if (hasHistory(*room))
+                messages.loaded = room->history.loadedRows();
+        }
+        return messages;
+    }
+};
+
+std::vector<Place> places(const SearchScope& scope) {
+    std::vector<Place> places;
+    if (const auto& room = scope.room()) {
+        if (!room->accessDenied)
+            places.push_back({room->chat, room});
+        return places;
+    }
+    const auto open = scope.store().openRooms();
+    for (const auto& chat : scope.store().inbox.chats.value()) {
+        const auto room = open.find(chat.conversationId);
+        const auto conversation = room == open.end() ? nullptr : room->second;
+        if (chat.visible() && !(conversation && conversation->accessDenied))
+            places.push_back({chat, conversation});
+    }
+    return places;
+}
+
+} // namespace
+
+Task<> SearchResults::local(HistoryQuery query, SearchScope scope) {
+    const auto isWanted = [&] { return !receivedPage && scope.session().token(); };
+    if (query.term().isEmpty() || !isWanted())
+        co_return;
+    const auto chats = places(scope);
+    cachedNames = {};
+    std::map<QString, HistoryIndex::Scope> indexed;
+    for (const auto& place : chats) {
+        if (!scope.room())
+            rooms.add({place.chat});
+        if (query.titleMatch(place.chat))
+            cachedNames.push_back({.conversation = place.chat, .matchType = "name"});
+        if (auto wanted = place.scope())
+            indexed.emplace(place.chat.conversationId, std::move(*wanted));
+    }
+    matches = Messages();
+    overview = cachedNames;
+
+    HistoryIndex::Matches stored;
+    if (const auto recent = RecentChats::of(scope.session()))
+        stored = co_await recent->matches(query.words(), std::move(indexed), query.kind, query.filters);
+    if (!isWanted())
+        co_return;
+    Found found;
+    std::vector<LocalMessages> messages;
+    for (const auto& place : chats) {
+        const auto onDisk = stored.find(place.chat.conversationId);
+        if (place.isOutdated() || (!place.room && onDisk == stored.end()))
+            continue;
+        found.chats.push_back(place.chat);
+        messages.push_back(place.messages(onDisk == stored.end() ? std::vector<HistoryIndex::Match>()
+                                                                 : std::move(onDisk->second)));
+    }
+    const auto cancelled = std::make_shared<std::atomic<bool>>(false);
+    const auto ended = qScopeGuard([cancelled] { *cancelled = true; });
+    found.hits = co_await inBackground([query, cancelled, messages = std::move(messages)] {
+        std::vector<std::vector<LocalMessages::Hit>> hits;
+        for (const auto& chat : messages)
+            hits.push_back(chat.find(query, *cancelled));
+        return hits;
+    });
+    if (isWanted())
+        showLocal(found, scope);
+}
+
+void SearchResults::showLocal(const Found& found, const SearchScope& scope) {
+    auto chats = overview.value();
+    std::vector<LocalMessages::Hit> all;
+    for (size_t index = 0; index < found.chats.size(); ++index) {
+        const auto& chat = found.chats[index];
+        const auto& hits = found.hits[index];
+        const auto room = scope.store().retainedRoom(chat.conversationId);
+        if (hits.empty() || (room && room->accessDenied))
+            continue;
+        all.insert(all.end(), hits.begin(), hits.end());
+        const auto named = std::ranges::find(
+            chats, chat.conversationId, [](const auto& match) { return match.conversation.conversationId; });
+        const bool byName = named != chats.end();
+        ChatSearchPage::Match match{.conversation = chat,
+                                    .message = *hits.front().message,
+                                    .messageCount = qint64(hits.size()),
+                                    .matchType = byName ? "name" : "message"};
+        if (byName)
+            *named = std::move(match);
+        else
+            chats.push_back(std::move(match));
+    }
+    if (!scope.room())
+        std::ranges::stable_sort(all, std::greater(), &LocalMessages::Hit::time);
+    Messages messages;
+    std::ranges::transform(all, std::back_inserter(messages), &LocalMessages::Hit::message);
+    overview = std::move(chats);
+    matches = std::move(messages);
+}

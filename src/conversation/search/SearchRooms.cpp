@@ -1,0 +1,35 @@
+#include "SearchRooms.h"
+
+#include "APIRequest.h"
+
+#include <algorithm>
+
+void SearchRooms::add(const std::vector<Chat>& rows) {
+    for (const auto& row : rows)
+        if (row.visible())
+            byID.insert_or_assign(row.conversationId, row);
+}
+
+void SearchRooms::add(const InboxPage& page) {
+    add(page.items);
+    // A service that gives the same place again would keep us here for ever.
+    more = page.hasMore && page.cursor && page.cursor != cursor;
+    cursor = page.cursor;
+}
+
+const Chat* SearchRooms::find(const QString& id) const {
+    const auto found = byID.find(id);
+    return found == byID.end() ? nullptr : &found->second;
+}
+
+bool SearchRooms::misses(const QSet<QString>& ids) const {
+    return std::ranges::any_of(ids, [this](const QString& id) { return !byID.contains(id); });
+}
+
+Task<SearchRooms> SearchRooms::resolve(SearchRooms rooms, QSet<QString> ids, MacSession session) {
+    while (rooms.more && rooms.misses(ids)) {
+        rooms.add(co_await session.read<InboxPage>(APIRequest::inbox(rooms.cursor)));
+        checkCancelled();
+    }
+    co_return rooms;
+}
