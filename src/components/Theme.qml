@@ -136,6 +136,8 @@ QtObject {
     readonly property color waveform: Qt.rgba(secondary.r, secondary.g, secondary.b, 0.55)
     readonly property color dueFill: Qt.rgba(accent.r, accent.g, accent.b, 0.09)
     readonly property color highlight: Qt.rgba(accent.r, accent.g, accent.b, 0.12)
+    /// Behind words that were searched for.
+    readonly property color searchMark: dark ? Qt.rgba(1, 214 / 255, 10 / 255, 0.32) : Qt.rgba(1, 204 / 255, 0, 0.32)
     readonly property color dayMarked: Qt.rgba(accent.r, accent.g, accent.b, dark ? 0.20 : 0.13)
     /// Around a picture that doesn't fill its place.
     readonly property color pictureRoom: dark ? Qt.rgba(1, 1, 1, 0.05) : Qt.rgba(0, 0, 0, 0.06)

@@ -46,15 +46,17 @@ FocusScope {
             x: Theme.space16
             y: 7
             width: add.x - Theme.space14 - x
-            scope: sidebar.directory ? sidebar.directory.searchTitle : qsTr("Search chats")
+            scope: sidebar.directory ? sidebar.directory.searchTitle : qsTr("Search chats and messages")
             text: sidebar.directory ? sidebar.directory.search : sidebar.navigation.search
             onTextChanged: {
                 if (sidebar.directory)
                     sidebar.directory.search = text;
                 else
-                    sidebar.navigation.search = text;
+                    sidebar.navigation.setSearch(text);
             }
             onAbandoned: sidebar.entered()
+            onAccepted: sidebar.directory || inbox.openFirst()
+            onPassed: sidebar.directory || inbox.enter()
 
             Connections {
                 target: sidebar.navigation
@@ -109,6 +111,8 @@ FocusScope {
     }
 
     ChatInboxView {
+        id: inbox
+
         anchors.left: rail.right
         anchors.right: parent.right
         anchors.top: reminder.bottom
@@ -116,8 +120,8 @@ FocusScope {
         focus: !sidebar.directory
         visible: !sidebar.directory
         chats: sidebar.chats
-        search: sidebar.navigation.search
         onFailed: message => sidebar.navigation.actionError = message
+        onSearchWanted: search.forceActiveFocus(Qt.TabFocusReason)
         onRefreshing: sidebar.refreshing()
         onEntered: sidebar.entered()
     }

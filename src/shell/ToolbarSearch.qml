@@ -10,9 +10,12 @@ SearchField {
 
     /// The keyboard is given back.
     signal abandoned
+    /// The keyboard goes on into the list.
+    signal passed
 
     leftPadding: mirrored ? 38 : sides + iconRoom
     rightPadding: mirrored ? sides + iconRoom : 38
+    Keys.onDownPressed: passed()
     Keys.onEscapePressed: {
         clear();
         focus = false;

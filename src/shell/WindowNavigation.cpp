@@ -11,10 +11,22 @@
 
 WindowNavigation::WindowNavigation() {
     people.setBinding([this] { return chats.value() && chats->showingContacts; });
+    search.setBinding([this] { return chats.value() ? visits().search.text.value() : QString(); });
     changes.push_back(chats.addNotifier([this] { follow(); }));
 }
 
 WindowNavigation::~WindowNavigation() = default;
+
+ChatVisits& WindowNavigation::visits() const {
+    return *chats->read_visits();
+}
+
+void WindowNavigation::setSearch(const QString& text) {
+    if (text.isEmpty())
+        visits().clearSearch();
+    else
+        visits().search.setText(text);
+}
 
 void WindowNavigation::follow() {
     contacts = makeForViews<ContactsStore>(chats->session);
@@ -36,21 +48,22 @@ void WindowNavigation::cancelOpening() {
 void WindowNavigation::revealSelection() {
     cancelOpening();
     chats->showingContacts = false;
-    search = QString();
+    visits().clearSearch();
     detailOnly = false;
 }
 
 void WindowNavigation::showChats() {
     if (people)
-        chats->showingContacts = false;
+        visits().record();
     else
-        search = QString();
+        visits().clearSearch();
+    chats->showingContacts = false;
     detailOnly = false;
 }
 
 void WindowNavigation::showContacts() {
     if (!people)
-        chats->read_visits()->record();
+        visits().record();
     chats->showingContacts = true;
     detailOnly = false;
 }
@@ -114,10 +127,8 @@ void WindowNavigation::nextUnreadChat() {
 void WindowNavigation::revisit(ChatVisits::Direction direction) {
     cancelOpening();
     opening = scope.start([this, direction]() -> Task<> {
-        if (co_await chats->read_visits()->move(direction)) {
-            chats->showingContacts = false;
+        if (co_await visits().move(direction))
             detailOnly = false;
-        }
     });
 }
 
@@ -137,10 +148,10 @@ Task<> WindowNavigation::openAlert(Destination destination) {
     cancelOpening();
     const auto wish = wishes;
     // A chat that was chosen or a search that was begun meanwhile is a newer wish, too.
-    const auto isWanted = [this, wish, active = chats->active.value(), query = search.value(),
+    const auto isWanted = [this, wish, active = chats->active.value(), query = visits().search.query.value(),
                            list = people.value()] {
         return wish == wishes && chats->session.token() && chats->active.value() == active &&
-               search.value() == query && people == list;
+               visits().search.query == query && people == list;
     };
 
     auto chat = chats->inbox.row(destination.room);
@@ -171,7 +182,7 @@ Task<> WindowNavigation::openAlert(Destination destination) {
 
     accountOpen = false;
     const bool wasOpen = known && known.get() == chats->active.value();
-    chats->read_visits()->record();
+    visits().record();
     // It opens at its end or at the message, not where it was left.
     chats->session.get<ReadingPositions>().set(destination.room, std::nullopt);
     revealSelection();

@@ -18,7 +18,7 @@ class WindowNavigation : public QObject {
     OBSERVED(bool, detailOnly)
     OBSERVED(bool, accountOpen)
     /// What the list of chats is searched for.
-    OBSERVED(QString, search)
+    DERIVED(QString, search)
     /// Why something that the person did has not worked; empty for no reason.
     OBSERVED(QString, actionError)
 
@@ -34,6 +34,7 @@ public:
     /// Shows the chat with somebody, which may have to be made.
     Q_INVOKABLE void open(const ProfileSubject& subject);
     Q_INVOKABLE void startSearch();
+    Q_INVOKABLE void setSearch(const QString& text);
     /// The open chat is what the person wants to see.
     void revealSelection();
     /// The chat that stands so many rows after the open one.
@@ -61,6 +62,7 @@ Q_SIGNALS:
     void searchStarted();
 
 private:
+    ChatVisits& visits() const;
     void follow();
 
     std::shared_ptr<ContactsStore> contacts;

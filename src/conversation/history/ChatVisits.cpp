@@ -3,8 +3,8 @@
 #include "ChatJumps.h"
 #include "ChatStore.h"
 #include "Inbox.h"
-#include "InboxLookup.h"
 #include "ReadingPositions.h"
+#include "SearchRooms.h"
 #include "TranscriptState.h"
 
 #include <QScopeGuard>
@@ -26,27 +26,64 @@ void ChatVisits::attach(const TranscriptState& transcript) {
     this->transcript = &transcript;
 }
 
+void ChatVisits::clearSearch() {
+    search.query = HistoryQuery();
+    expanded = false;
+}
+
+void ChatVisits::showOverview() {
+    expanded = false;
+    search.query = HistoryQuery{.text = search.query.value().term()};
+}
+
+std::optional<HistoryQuery> ChatVisits::takeSearch(const QString& room) {
+    const auto search = std::exchange(restoredSearch, std::nullopt);
+    return search && search->first == room ? std::optional(search->second) : std::nullopt;
+}
+
+void ChatVisits::openSearchResult(const Chat& chat, const QString& message) {
+    record();
+    chats.select(chat, {.remembering = false});
+    if (auto* const active = chats.active.value())
+        active->get<ChatJumps>().pendingMainJump = message;
+}
+
+std::optional<QString> ChatVisits::openRoom() const {
+    const auto* const active = chats.active.value();
+    return active ? std::optional(active->id()) : std::nullopt;
+}
+
 std::optional<ReadingPosition> ChatVisits::position(const Conversation& active) const {
-    if (transcript && transcript->conversation.value() == &active && transcript->positioned)
+    if (!chats.showingContacts && transcript && transcript->conversation.value() == &active &&
+        transcript->positioned)
         return transcript->savedPosition();
     return session.get<ReadingPositions>().at(active.id());
 }
 
-std::optional<ChatVisits::Place> ChatVisits::current() const {
+std::optional<ChatVisits::Place> ChatVisits::current(const std::optional<HistoryQuery>& inChat) const {
     const auto* const active = chats.active.value();
-    if (!active || active->accessDenied)
+    const auto& query = search.query.value();
+    const bool isPlain = !active && !chats.showingContacts && query.term().isEmpty();
+    if (isPlain || (active && active->accessDenied))
         return std::nullopt;
-    const auto& chat = active->chat.value();
-    return Place{.room = chat.conversationId,
-                 .membership = chat.historyMembershipId,
-                 .cleared = chat.historyClearedSeq.value_or(0),
-                 .position = position(*active),
-                 .filter = chats.read_focus()->filter};
+    Place place{.people = chats.showingContacts,
+                .query = query,
+                .expanded = expanded,
+                .filter = chats.read_focus()->filter,
+                .inChat = inChat};
+    if (active) {
+        const auto& chat = active->chat.value();
+        place.room = chat.conversationId;
+        place.membership = chat.historyMembershipId;
+        place.cleared = chat.historyClearedSeq.value_or(0);
+        place.position = position(*active);
+    }
+    return place;
 }
 
-void ChatVisits::record() {
+void ChatVisits::record(const std::optional<HistoryQuery>& inChat) {
     future = Places();
-    const auto place = current();
+    const auto place = current(inChat);
     auto places = past.value();
     if (!place || (!places.empty() && places.back() == *place))
         return;
@@ -56,32 +93,33 @@ void ChatVisits::record() {
     past = std::move(places);
 }
 
-Task<bool> ChatVisits::move(Direction direction) {
+Task<bool> ChatVisits::move(Direction direction, std::optional<HistoryQuery> inChat) {
     if (moving || !session.token())
         co_return false;
     moving = true;
     const auto done = qScopeGuard([this] { moving = false; });
     auto& from = direction == Direction::back ? past : future;
     auto& to = direction == Direction::back ? future : past;
-    const auto origin = current();
-    const auto* const shown = chats.active.value();
+    const auto origin = current(inChat);
+    const auto room = openRoom();
+    const auto query = search.query.value();
+    SearchRooms rooms;
 
     while (!from.value().empty()) {
         const auto place = from.value().back();
-        auto chat = chats.inbox.row(place.room);
-        if (!chat) {
-            std::vector<Chat> found;
+        auto chat = place.room ? chats.inbox.row(*place.room) : std::nullopt;
+        if (place.room && !(chat && chat->visible())) {
             try {
-                found = co_await lookupInboxRows(session, {place.room});
+                rooms = co_await SearchRooms::resolve(rooms, {*place.room}, session);
             } catch (const std::exception&) {
                 co_return false;
             }
             const bool isStill = !from.value().empty() && from.value().back() == place;
-            if (!isStill || !session.token() || chats.active.value() != shown)
+            if (!isStill || !session.token() || openRoom() != room || search.query != query)
                 co_return false;
-            chat = chats.inbox.row(place.room);
-            if (!chat && !found.empty())
-                chat = found.front();
+            chat = chats.inbox.row(*place.room);
+            if (const auto* const found = rooms.find(*place.room); found && !(chat && chat->visible()))
+                chat = *found;
         }
         auto left = from.value();
         left.pop_back();
@@ -93,7 +131,7 @@ Task<bool> ChatVisits::move(Direction direction) {
             places.push_back(*origin);
             to = std::move(places);
         }
-        restore(place, *chat);
+        restore(place, chat);
         co_return true;
     }
     co_return false;
@@ -101,18 +139,27 @@ Task<bool> ChatVisits::move(Direction direction) {
 
 /// A chat that was left, hidden or cleared since is no place to go back to.
 bool ChatVisits::isValid(const Place& place, const std::optional<Chat>& chat) const {
-    if (!chat || !chat->visible() || chats.inbox.hidden.contains(place.room) ||
+    if (!place.room)
+        return true;
+    if (!chat || !chat->visible() || chats.inbox.hidden.contains(*place.room) ||
         chat->historyMembershipId != place.membership || chat->historyClearedSeq.value_or(0) != place.cleared)
         return false;
-    const auto known = chats.retainedRoom(place.room);
+    const auto known = chats.retainedRoom(*place.room);
     return !known || !known->accessDenied;
 }
 
-void ChatVisits::restore(const Place& place, const Chat& chat) {
-    session.get<ReadingPositions>().set(place.room, place.position);
+void ChatVisits::restore(const Place& place, const std::optional<Chat>& chat) {
+    if (place.room) {
+        if (!place.people)
+            session.get<ReadingPositions>().set(*place.room, place.position);
+        if (place.inChat)
+            restoredSearch = {*place.room, *place.inChat};
+    }
+    chats.showingContacts = place.people;
+    search.query = place.query;
+    expanded = place.expanded;
     chats.read_focus()->choose(place.filter);
-    const auto* const active = chats.active.value();
-    if (active && active->id() == place.room)
+    if (!place.people && openRoom() == place.room)
         revision = revision + 1;
     chats.select(chat, {.remembering = false});
     if (auto* const now = chats.active.value())

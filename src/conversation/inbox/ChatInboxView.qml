@@ -7,7 +7,6 @@ FocusScope {
     id: view
 
     required property ChatStore chats
-    property string search
     readonly property InboxFocus chosen: chats.focus
     readonly property Conversation openChat: chats.active
 
@@ -16,6 +15,21 @@ FocusScope {
     signal refreshing
     /// The keys are wanted in the open chat.
     signal entered
+    /// They are wanted in the search field.
+    signal searchWanted
+
+    /// Opens what the search finds first.
+    function openFirst() {
+        (found.item as ChatSearch)?.openFirst();
+    }
+
+    /// Takes the keyboard to the rows.
+    function enter() {
+        if (chatList.searching)
+            (found.item as ChatSearch).enter();
+        else
+            list.forceActiveFocus(Qt.TabFocusReason);
+    }
 
     function showOpenChat() {
         if (chatList.openRow >= 0)
@@ -39,7 +53,6 @@ FocusScope {
         id: chatList
 
         chats: view.chats
-        search: view.search
         onFailed: message => view.failed(message)
         onOpenChatCame: view.showOpenChat()
     }
@@ -62,14 +75,30 @@ FocusScope {
         }
     }
 
+    Loader {
+        id: found
+
+        anchors.fill: parent
+        active: chatList.searching
+        focus: active
+
+        sourceComponent: ChatSearch {
+            focus: true
+            chats: view.chats
+            onEntered: view.entered()
+            onExited: view.searchWanted()
+        }
+    }
+
     Column {
         id: notes
 
         width: parent.width
+        visible: !chatList.searching
 
         ActiveFilterBar {
             width: parent.width
-            visible: view.chosen.filter !== 0 && !chatList.searching
+            visible: view.chosen.filter !== 0
             title: view.chosen.filters[view.chosen.filter].title
             iconName: view.chosen.filters[view.chosen.filter].icon
             onCleared: view.chosen.choose(0)
@@ -77,14 +106,14 @@ FocusScope {
 
         FailureRow {
             width: parent.width
-            visible: view.chosen.error !== "" && !chatList.searching
+            visible: view.chosen.error !== ""
             message: view.chosen.error
             onRetried: ++view.chosen.revision
         }
 
         FailureRow {
             width: parent.width
-            visible: view.chats.inbox.error !== "" && !chatList.searching
+            visible: view.chats.inbox.error !== ""
             message: view.chats.inbox.error
             onRetried: view.refreshing()
         }
@@ -109,7 +138,8 @@ FocusScope {
         anchors.top: notes.bottom
         anchors.bottom: undo.top
         width: parent.width
-        focus: true
+        visible: !chatList.searching
+        focus: visible
         focusPolicy: Qt.TabFocus
         Accessible.role: Accessible.List
         Accessible.name: qsTr("Chats")
@@ -172,11 +202,12 @@ FocusScope {
 
     Spinner {
         anchors.centerIn: list
-        visible: chatList.starting
+        visible: chatList.starting && list.visible
     }
 
     Label {
         anchors.centerIn: list
+        visible: list.visible
         color: Theme.secondary
         text: chatList.emptyTitle
     }

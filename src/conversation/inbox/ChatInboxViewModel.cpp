@@ -4,18 +4,19 @@
 #include "ChatEvents.h"
 #include "ChatJumps.h"
 #include "ChatReading.h"
+#include "ChatVisits.h"
 #include "ChatWindows.h"
 #include "Clock.h"
 #include "Inbox.h"
 #include "InboxFocus.h"
 #include "Membership.h"
 #include "Outbox.h"
-#include "SearchText.h"
 
 #include <algorithm>
 
 ChatInboxViewModel::ChatInboxViewModel() {
-    searching.setBinding([this] { return !search.value().trimmed().isEmpty(); });
+    searching.setBinding(
+        [this] { return chats.value() && !chats->read_visits()->search.text.value().trimmed().isEmpty(); });
     openRow.setBinding([this] {
         const auto* const open = chats.value() ? chats->active.value() : nullptr;
         const auto& list = shown.value();
@@ -31,14 +32,12 @@ ChatInboxViewModel::ChatInboxViewModel() {
     emptyTitle.setBinding([this] {
         if (!chats.value() || starting || !shown.value().empty())
             return QString();
-        if (searching)
-            return tr("No matches");
         const auto& focus = *chats->read_focus();
         const bool mayHaveMore = focus.hasOlderRows() || focus.more || !focus.error.value().isEmpty();
         return mayHaveMore ? QString() : focus.emptyTitle.value();
     });
     pageTitle.setBinding([this] {
-        if (!chats.value() || searching)
+        if (!chats.value())
             return QString();
         return chats->read_focus()->more             ? tr("Load more")
                : chats->read_focus()->hasOlderRows() ? tr("Load older chats")
@@ -90,10 +89,10 @@ void ChatInboxViewModel::follow() {
 void ChatInboxViewModel::update() {
     std::vector<InboxRow> next;
     sources.follow([&] { next = chats.value() ? shownRows() : std::vector<InboxRow>(); });
-    const bool wasAway = std::exchange(showsMatches, searching.value()) || openRow < 0;
+    const bool wasAway = openRow < 0;
     shown = next;
     rows.set(std::move(next));
-    if (wasAway && !searching && openRow >= 0)
+    if (wasAway && openRow >= 0)
         Q_EMIT openChatCame();
 }
 
@@ -114,8 +113,8 @@ Task<> ChatInboxViewModel::keepUp() {
 }
 
 std::vector<InboxRow> ChatInboxViewModel::shownRows() const {
-    auto list = searching ? matches() : chats->read_focus()->rows();
-    const bool separated = searching || chats->read_focus()->filter != InboxFilter::unsent;
+    auto list = chats->read_focus()->rows();
+    const bool separated = chats->read_focus()->filter != InboxFilter::unsent;
     if (separated)
         std::ranges::stable_partition(list, &Chat::pinned);
     std::vector<InboxRow> shown;
@@ -126,15 +125,6 @@ std::vector<InboxRow> ChatInboxViewModel::shownRows() const {
         wasPinned = isPinned;
     }
     return shown;
-}
-
-std::vector<Chat> ChatInboxViewModel::matches() const {
-    const auto term = foldedForSearch(search.value().trimmed());
-    auto rows = chats->inbox.chats.value();
-    std::erase_if(rows, [&](const Chat& chat) {
-        return !chat.visible() || !foldedForSearch(chat.title).contains(term);
-    });
-    return rows;
 }
 
 void ChatInboxViewModel::open(const Chat& chat) {
@@ -176,10 +166,7 @@ void ChatInboxViewModel::openAt(int row) {
 }
 
 void ChatInboxViewModel::step(int offset) {
-    if (searching)
-        openAt(openRow + offset);
-    else
-        chats->read_focus()->step(offset);
+    chats->read_focus()->step(offset);
 }
 
 void ChatInboxViewModel::loadPage() {

@@ -29,8 +29,7 @@ class ChatInboxViewModel : public QObject {
 
     OBSERVED(ChatStore*, chats)
     ROWS(Rows, rows)
-    /// When it is not blank, only the chats are shown whose names contain it.
-    OBSERVED(QString, search)
+    /// What a search finds stands in the place of the rows.
     DERIVED(bool, searching)
 
     /// The place of the open chat; -1 when it is not among the rows.
@@ -83,7 +82,6 @@ Q_SIGNALS:
 private:
     void update();
     std::vector<InboxRow> shownRows() const;
-    std::vector<Chat> matches() const;
     void follow();
     void reload();
     Task<> keepUp();
@@ -94,7 +92,6 @@ private:
     ObservedValue<QString> hiddenLast;
     /// The chats may go before the view that showed them.
     QPointer<ChatStore> followed;
-    bool showsMatches = false;
     std::vector<QPropertyNotifier> changes;
     QMetaObject::Connection events;
     KeyedTask<int> reloading;

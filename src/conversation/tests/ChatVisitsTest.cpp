@@ -57,6 +57,52 @@ TEST_F(ChatVisitsTest, ComesBackToThePlaceInTheChat) {
     EXPECT_EQ(visits.revision, before + 1);
 }
 
+TEST_F(ChatVisitsTest, ComesBackToASearchAsItWasLeft) {
+    HistoryQuery query{.text = "hello", .kind = HistoryQuery::Kind::image};
+    query.filters.sender = MessageFilters::Sender{"hana", "Hana"};
+    visits.search.query = query;
+    visits.expanded = true;
+    visits.openSearchResult(row(hana), hello);
+    visits.clearSearch();
+    EXPECT_TRUE(go(Direction::back));
+    EXPECT_EQ(shown(), ines);
+    EXPECT_EQ(visits.search.query.value(), query);
+    EXPECT_TRUE(visits.expanded);
+    EXPECT_TRUE(go(Direction::forward));
+    EXPECT_EQ(shown(), hana);
+    EXPECT_EQ(visits.search.query.value(), HistoryQuery());
+    EXPECT_FALSE(visits.expanded);
+
+    // What the chat itself was searched for.
+    visits.record(query);
+    store->select(row(omar));
+    EXPECT_TRUE(go(Direction::back));
+    EXPECT_TRUE(go(Direction::back));
+    EXPECT_EQ(visits.takeSearch(hana), query);
+    EXPECT_FALSE(visits.takeSearch(hana));
+}
+
+TEST_F(ChatVisitsTest, APlaceNeedsNoChat) {
+    store->select(std::nullopt);
+    while (go(Direction::back))
+        ;
+    store->select(std::nullopt);
+    // The plain list of chats is no place.
+    visits.search.setText("  ");
+    visits.record();
+    EXPECT_FALSE(visits.canGoBack);
+    visits.search.setText("h");
+    store->select(row(omar));
+    visits.clearSearch();
+    store->showingContacts = true;
+    EXPECT_TRUE(go(Direction::back));
+    EXPECT_EQ(shown(), "");
+    EXPECT_EQ(visits.search.text.value(), "h");
+    EXPECT_FALSE(store->showingContacts);
+    EXPECT_TRUE(go(Direction::forward));
+    EXPECT_TRUE(store->showingContacts);
+}
+
 TEST_F(ChatVisitsTest, PassesChatsThatAreGone) {
     store->hideChat(row(omar));
     EXPECT_TRUE(go(Direction::back));

@@ -36,7 +36,7 @@ TEST_F(RootView, FollowsTheSession) {
         EVENTUALLY(app.account() && app.account()->username == name && named("Account"));
         // What was left had the keyboard: it goes on in what has come.
         press(Qt::Key_K, Qt::ControlModifier);
-        EVENTUALLY(focusName() == "Search chats");
+        EVENTUALLY(focusName() == "Search chats and messages");
         if (name == "nora") {
             click(named("Account"));
             EVENTUALLY(named("Accounts"));

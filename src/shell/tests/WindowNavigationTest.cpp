@@ -63,7 +63,7 @@ TEST_F(WindowNavigationTest, TheLastWishCounts) {
     const std::function<void()> wishes[] = {
         [this] { open(omar); },
         [this] { store->select(row(omar)); },
-        [this] { navigation.search = "om"; },
+        [this] { navigation.setSearch("om"); },
     };
     for (const auto& wish : wishes) {
         store->select(row(hana));

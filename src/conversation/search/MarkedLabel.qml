@@ -1,0 +1,12 @@
+import QtQuick
+import Vyn
+
+/// A text in one of the program's styles, with the words marked that it was found by.
+MarkedText {
+    property int style: Label.Body
+
+    look: Theme.textStyles[style]
+    color: Theme.ink
+    markedColor: Theme.ink
+    markColor: Theme.searchMark
+}

@@ -1,0 +1,162 @@
+#include "MarkedText.h"
+
+#include "PictureNode.h"
+#include "SearchHighlight.h"
+
+#include <QFontMetricsF>
+#include <QGuiApplication>
+#include <QPainter>
+#include <QQuickWindow>
+#include <QSGTexture>
+#include <cmath>
+
+namespace {
+
+/// Some letters reach out of their lines, and the picture out of the text by this much.
+constexpr int margin = 3;
+/// No letter is narrower on the average: what can't be seen isn't laid out.
+constexpr int narrowest = 2;
+const QChar ellipsis(0x2026);
+
+} // namespace
+
+MarkedText::MarkedText(QQuickItem* parent)
+    : QQuickItem(parent) {
+    maximumLineCount = 1;
+    setFlag(ItemHasContents);
+}
+
+void MarkedText::componentComplete() {
+    QQuickItem::componentComplete();
+    const auto follow = [this](auto& property, void (MarkedText::*action)()) {
+        changes.push_back(property.addNotifier([this, action] { (this->*action)(); }));
+    };
+    follow(text, &MarkedText::arrange);
+    follow(query, &MarkedText::arrange);
+    follow(maximumLineCount, &MarkedText::arrange);
+    follow(look, &MarkedText::arrange);
+    follow(color, &MarkedText::repaint);
+    follow(markedColor, &MarkedText::arrange);
+    follow(markColor, &MarkedText::arrange);
+    arrange();
+}
+
+MarkedText::Layout MarkedText::layout(const QString& words, qsizetype start,
+                                      QTextOption::WrapMode wrap) const {
+    auto layout = std::make_unique<QTextLayout>(words, font);
+    QTextOption option(Qt::AlignLeft);
+    option.setTextDirection(text.value().isRightToLeft() ? Qt::RightToLeft : Qt::LeftToRight);
+    option.setWrapMode(wrap);
+    layout->setTextOption(option);
+    auto formats = marks;
+    for (auto& mark : formats)
+        mark.start -= int(start);
+    layout->setFormats(formats);
+    layout->beginLayout();
+    return layout;
+}
+
+/// As much of the words as one line holds with the sign that there are more.
+MarkedText::Layout MarkedText::lastLine(const QString& words, qsizetype start) const {
+    const auto whole = layout(words, start, QTextOption::WrapAnywhere);
+    auto line = whole->createLine();
+    line.setLineWidth(width() - QFontMetricsF(font).horizontalAdvance(ellipsis));
+    auto shown = words.left(line.textLength());
+    whole->endLayout();
+    while (!shown.isEmpty() && shown.back().isSpace())
+        shown.chop(1);
+
+    auto cut = layout(shown + ellipsis, start, QTextOption::NoWrap);
+    cut->createLine().setLineWidth(width());
+    cut->endLayout();
+    return cut;
+}
+
+void MarkedText::arrange() {
+    if (!isComponentComplete())
+        return;
+    const auto look = this->look.value();
+    font = QGuiApplication::font();
+    font.setFamily(look["family"].toString());
+    font.setPixelSize(std::max(1, look["size"].toInt()));
+    font.setWeight(QFont::Weight(look["weight"].toInt()));
+    font.setLetterSpacing(QFont::AbsoluteSpacing, look["tracking"].toReal());
+    const int most = std::max(1, maximumLineCount.value());
+    const qreal step = look["line"].toReal();
+
+    const auto words = text.value().left(qsizetype(width()) * most / narrowest).replace('\n', ' ');
+    QTextCharFormat marked;
+    marked.setFontWeight(QFont::DemiBold);
+    marked.setForeground(markedColor.value());
+    marked.setBackground(markColor.value());
+    marks.clear();
+    for (const auto& [start, length] : searchHighlight(words, query))
+        marks.push_back({int(start), int(length), marked});
+
+    cut.reset();
+    lines = layout(words, 0, QTextOption::WrapAtWordBoundaryOrAnywhere);
+    for (int count = 0; count < most; ++count) {
+        auto line = lines->createLine();
+        if (!line.isValid())
+            break;
+        line.setLineWidth(width());
+        line.setPosition({0, count * step});
+        if (count == most - 1 && line.textStart() + line.textLength() < words.size())
+            cut = lastLine(words.sliced(line.textStart()), line.textStart());
+    }
+    lines->endLayout();
+    setImplicitHeight(std::max(lines->lineCount(), 1) * step - look["extra"].toReal());
+    setBaselineOffset(QFontMetricsF(font).ascent());
+    repaint();
+}
+
+void MarkedText::repaint() {
+    isStale = true;
+    update();
+}
+
+void MarkedText::geometryChange(const QRectF& now, const QRectF& before) {
+    QQuickItem::geometryChange(now, before);
+    if (now.width() != before.width())
+        arrange();
+}
+
+void MarkedText::itemChange(ItemChange change, const ItemChangeData& data) {
+    if (change == ItemDevicePixelRatioHasChanged || change == ItemSceneChange)
+        repaint();
+    else if (change == ItemVisibleHasChanged)
+        update();
+    QQuickItem::itemChange(change, data);
+}
+
+QImage MarkedText::picture(qreal scale) const {
+    const QSizeF size(width() + 2 * margin, implicitHeight() + 2 * margin);
+    QImage image((size * scale).toSize() + QSize(1, 1), QImage::Format_ARGB32_Premultiplied);
+    image.setDevicePixelRatio(scale);
+    image.fill(Qt::transparent);
+    QPainter painter(&image);
+    painter.setPen(color);
+    const int whole = lines->lineCount() - (cut ? 1 : 0);
+    for (int line = 0; line < whole; ++line)
+        lines->lineAt(line).draw(&painter, {margin, margin});
+    if (cut)
+        cut->lineAt(0).draw(&painter, {margin, margin + lines->lineAt(whole).position().y()});
+    return image;
+}
+
+QSGNode* MarkedText::updatePaintNode(QSGNode* old, UpdatePaintNodeData*) {
+    // Qt asks items that are not seen, too.
+    if (!isVisible() || (old && !isStale))
+        return old;
+    if (width() <= 0 || !lines) {
+        delete old;
+        return nullptr;
+    }
+    isStale = false;
+    const auto image = picture(window()->effectiveDevicePixelRatio());
+    return updatePictureNode(old, *this, {{-margin, -margin}, image.deviceIndependentSize()},
+                             std::shared_ptr<QSGTexture>(window()->createTextureFromImage(
+                                 image, QQuickWindow::TextureHasAlphaChannel)));
+}
+
+#include "moc_MarkedText.cpp"

@@ -1,0 +1,144 @@
+import QtQuick
+import QtQuick.Templates as T
+import Vyn
+
+/// A chat that was found by its name, or a message, with the words marked that it was found by.
+T.ItemDelegate {
+    id: row
+
+    required property string message
+    required property string title
+    required property string note
+    required property string author
+    required property string preview
+    required property string summary
+    required property chat chat
+    required property ChatStore store
+    /// The words.
+    required property string term
+    /// Of the message.
+    property int mostLines: 3
+    property bool quiet: false
+    /// The keyboard has reached it.
+    property bool reached: false
+    readonly property alias picture: avatar
+
+    signal menuWanted
+    signal profileWanted
+
+    implicitHeight: message === "" ? 40 : lines.height + topPadding + bottomPadding
+    padding: 16
+    topPadding: 7
+    bottomPadding: 8
+    leftInset: 8
+    rightInset: 8
+    hoverEnabled: true
+    focusPolicy: Qt.NoFocus
+    // The list only stops drawing rows that it keeps for later: a screen reader would still find them.
+    ListView.onPooled: visible = false
+    ListView.onReused: visible = true
+    Accessible.role: Accessible.ListItem
+    Accessible.name: summary
+
+    MouseArea {
+        anchors.fill: parent
+        acceptedButtons: Qt.RightButton
+        onPressed: row.menuWanted()
+    }
+
+    background: Rectangle {
+        radius: Theme.chatRowRadius
+        color: row.down ? Theme.rowSelected : row.hovered ? Theme.rowHover : "transparent"
+
+        FocusRing {
+            anchors.margins: 0
+            around: parent.radius - 3
+            visible: row.reached
+        }
+    }
+
+    contentItem: Item {
+        Loader {
+            id: avatar
+
+            anchors.verticalCenter: parent.verticalCenter
+            width: active ? 28 : 0
+            height: width
+            active: row.message === ""
+
+            sourceComponent: RoomAvatar {
+                size: 28
+                store: row.store
+                chat: row.chat
+
+                MouseArea {
+                    anchors.fill: parent
+                    onClicked: row.profileWanted()
+                }
+            }
+        }
+
+        MarkedLabel {
+            anchors.left: avatar.right
+            anchors.leftMargin: Theme.space10
+            anchors.right: parent.right
+            anchors.verticalCenter: parent.verticalCenter
+            visible: avatar.active
+            text: visible ? row.title : ""
+            query: row.term
+        }
+
+        Column {
+            id: lines
+
+            width: parent.width
+            visible: !avatar.active
+            spacing: 4
+
+            Item {
+                width: parent.width
+                height: name.height
+
+                MarkedLabel {
+                    id: name
+
+                    width: parent.width - (note.text === "" ? 0 : note.width + Theme.space8)
+                    style: Label.Headline
+                    text: lines.visible ? row.title : ""
+                    // An author's name is not what was searched.
+                    query: row.quiet ? row.term : ""
+                }
+
+                Label {
+                    id: note
+
+                    anchors.right: parent.right
+                    anchors.baseline: name.baseline
+                    style: Label.Caption
+                    color: Theme.secondary
+                    text: row.note
+                    Accessible.ignored: true
+                }
+            }
+
+            Label {
+                width: parent.width
+                visible: text !== ""
+                horizontalAlignment: Text.AlignLeft
+                style: Label.Caption
+                color: Theme.secondary
+                elide: Text.ElideRight
+                text: row.author
+                Accessible.ignored: true
+            }
+
+            MarkedLabel {
+                width: parent.width
+                maximumLineCount: row.mostLines
+                color: row.quiet ? Theme.secondary : Theme.ink
+                text: row.preview
+                query: row.term
+            }
+        }
+    }
+}

@@ -1,0 +1,218 @@
+import QtQuick
+import QtQuick.Templates as T
+import Vyn
+
+/// The list of what a search has found. The arrow keys lead through it, Return opens.
+FocusScope {
+    id: view
+
+    required property QueryEditor search
+    required property ChatStore store
+    /// The one chat that is searched; null for all.
+    property Conversation room: null
+    /// Chats are looked for, and only a few messages are shown.
+    property bool overview: false
+
+    /// A chat was opened, or is to show this message of it.
+    signal opened(string message)
+    /// That was done with the keyboard, which is wanted there now.
+    signal entered
+    /// Every message is wanted.
+    signal allWanted
+    /// The keyboard goes back to the search field.
+    signal exited
+
+    /// The first row, as soon as it is there.
+    function openFirst() {
+        list.typed = true;
+        hits.openFirst();
+    }
+
+    /// Takes the keyboard to the first row.
+    function enter() {
+        if (hits.rows.count === 0)
+            return;
+        list.current = 0;
+        rows.positionViewAtBeginning();
+        list.forceActiveFocus(Qt.TabFocusReason);
+    }
+
+    SearchHitsModel {
+        id: hits
+
+        search: view.search
+        store: view.store
+        room: view.room
+        overview: view.overview
+        onOpened: message => {
+            view.opened(message);
+            if (list.typed)
+                view.entered();
+        }
+    }
+
+    Component {
+        id: menu
+
+        Menu {
+            id: things
+
+            property int row
+            property chat chat
+            property bool isHidden: false
+
+            onClosed: destroy()
+
+            MenuItem {
+                // A row that is only invisible would leave a gap.
+                height: things.isHidden ? implicitHeight : 0
+                visible: things.isHidden
+                text: qsTr("Show in Chats")
+                icon.name: "eye"
+                onTriggered: hits.showInChats(things.chat)
+            }
+
+            MenuItem {
+                height: things.isHidden ? 0 : implicitHeight
+                visible: !things.isHidden
+                text: qsTr("Filter by Sender")
+                icon.name: "person"
+                onTriggered: hits.filterBySender(things.row)
+            }
+        }
+    }
+
+    Component {
+        id: profile
+
+        ProfilePopover {
+            store: view.store
+            onClosed: destroy()
+        }
+    }
+
+    T.Control {
+        id: list
+
+        property int current: 0
+        property bool typed: false
+        readonly property int reached: visualFocus ? Math.min(current, hits.rows.count - 1) : -1
+
+        function step(by: int) {
+            if (current + by < 0) {
+                view.exited();
+                return;
+            }
+            current = Math.min(current + by, hits.rows.count - 1);
+            rows.positionViewAtIndex(current, ListView.Contain);
+            forceActiveFocus(Qt.TabFocusReason);
+        }
+
+        function open(index: int, byKeys: bool) {
+            typed = byKeys;
+            hits.open(index);
+        }
+
+        /// Null where there is nothing to offer.
+        function makeMenu(row: SearchHitRow, index: int): Menu {
+            const isHidden = row.message === "" && hits.isHidden(row.chat);
+            if (!isHidden && (row.message === "" || view.overview))
+                return null;
+            return menu.createObject(view, { row: index, chat: row.chat, isHidden: isHidden });
+        }
+
+        anchors.fill: parent
+        focus: true
+        focusPolicy: Qt.TabFocus
+        Accessible.role: Accessible.List
+        Accessible.name: qsTr("Search results")
+        Keys.onUpPressed: step(-1)
+        Keys.onDownPressed: step(1)
+        Keys.onReturnPressed: open(reached, true)
+        Keys.onEnterPressed: open(reached, true)
+        Keys.onSpacePressed: open(reached, true)
+        Keys.onMenuPressed: {
+            const row = rows.itemAtIndex(reached) as SearchHitRow;
+            row && makeMenu(row, reached)?.openUnder(row);
+        }
+
+        contentItem: ListView {
+            id: rows
+
+            model: hits.rows
+            clip: true
+            reuseItems: true
+            cacheBuffer: 0
+            keyNavigationEnabled: false
+            currentIndex: -1
+            boundsBehavior: Flickable.StopAtBounds
+
+            T.ScrollBar.vertical: ScrollBar {}
+
+            section.property: "section"
+            section.delegate: Label {
+                required property string section
+
+                leftPadding: 16
+                topPadding: 8
+                bottomPadding: 2
+                style: Label.Footnote
+                font.weight: Font.Medium
+                color: Theme.secondary
+                text: section
+                Accessible.role: Accessible.Heading
+            }
+
+            delegate: SearchHitRow {
+                required property int index
+
+                width: rows.width
+                store: view.store
+                term: hits.term
+                quiet: view.overview
+                mostLines: view.overview ? 2 : 3
+                reached: index === list.reached
+                onClicked: list.open(index, false)
+                onMenuWanted: list.makeMenu(this, index)?.popup()
+                onProfileWanted: profile.createObject(this, { subject: hits.profile(chat) }).openBeside(picture)
+            }
+
+            footer: Column {
+                width: rows.width
+                topPadding: Theme.space8
+                spacing: Theme.space12
+
+                LinkButton {
+                    x: 16
+                    visible: text !== ""
+                    text: hits.moreTitle
+                    onClicked: hits.load()
+                }
+
+                LinkButton {
+                    x: 16
+                    visible: hits.offersAll
+                    text: qsTr("Show all messages")
+                    onClicked: view.allWanted()
+                }
+
+                Spinner {
+                    anchors.horizontalCenter: parent.horizontalCenter
+                    visible: hits.starting
+                }
+
+                FailureRow {
+                    visible: message !== ""
+                    message: hits.error
+                    onRetried: hits.load()
+                }
+            }
+        }
+    }
+
+    Label {
+        anchors.centerIn: parent
+        color: Theme.secondary
+        text: hits.emptyTitle
+    }
+}

@@ -1,0 +1,211 @@
+#include "SearchHitsModel.h"
+
+#include "ChatEvents.h"
+#include "ChatNews.h"
+#include "ChatVisits.h"
+#include "Inbox.h"
+#include "QueryEditor.h"
+#include "SearchResults.h"
+#include "SearchScope.h"
+#include "Worker.h"
+
+#include <algorithm>
+
+namespace {
+
+/// Hundreds of rows are written at a time.
+Worker& writer() {
+    static Worker worker;
+    return worker;
+}
+
+} // namespace
+
+SearchHitsModel::SearchHitsModel() {
+    starting = true;
+}
+
+SearchHitsModel::~SearchHitsModel() = default;
+
+void SearchHitsModel::componentComplete() {
+    if (!room) {
+        const auto change = [this] { revision = revision + 1; };
+        connect(&store->events, &ChatEvents::settled, this, [change](const ChatEvent& event) {
+            if (event.type == u"message.updated" || event.type == u"message.deleted")
+                change();
+        });
+        connect(&store->session.get<ChatNews>(), &ChatNews::historyReset, this, change);
+    }
+    begin();
+}
+
+SearchHitsModel::Subject SearchHitsModel::subject() const {
+    Subject subject{.query = search->query,
+                    .overview = overview,
+                    .revision = room ? room->revision.value() : revision.value()};
+    subject.query.text = subject.query.term();
+    const auto add = [&](const Chat& chat, const Conversation* open) {
+        subject.chats.push_back({.id = chat.conversationId,
+                                 .member = chat.historyMembershipId,
+                                 .cleared = chat.historyClearedSeq.value_or(0),
+                                 .denied = open && open->accessDenied});
+    };
+    if (room) {
+        add(room->chat, room);
+        return subject;
+    }
+    const auto open = store->openRooms();
+    for (const auto& chat : store->inbox.chats.value()) {
+        const auto known = open.find(chat.conversationId);
+        add(chat, known == open.end() ? nullptr : known->second.get());
+    }
+    return subject;
+}
+
+void SearchHitsModel::begin() {
+    Subject now;
+    subjects.follow([&] { now = subject(); });
+    if (results && now == wanted)
+        return;
+    opensFirst = opensFirst && now.asksFor(wanted);
+    wanted = std::move(now);
+    results = std::make_shared<SearchResults>();
+    searched = false;
+    finding.reset();
+    loading.reset();
+    finding = scope.start(find(results, wanted.query));
+    // Whoever has gone far down the list stays there.
+    const bool again = shownResults && shown.asksFor(wanted);
+    loading = scope.start(loadPages(results, again ? size(*shownResults) : 0));
+    update();
+}
+
+Task<> SearchHitsModel::find(Results results, HistoryQuery query) {
+    co_await results->local(std::move(query), SearchScope(store, room));
+    searched = true;
+}
+
+size_t SearchHitsModel::size(const SearchResults& results) const {
+    return wanted.overview ? results.overview.value().size() : results.matches.value().size();
+}
+
+Task<> SearchHitsModel::loadPage(Results results) {
+    if (wanted.overview)
+        co_await results->loadOverview(wanted.query.text, store->session);
+    else
+        co_await results->loadMessages(wanted.query, SearchScope(store, room));
+}
+
+Task<> SearchHitsModel::loadPages(Results results, size_t least) {
+    size_t before;
+    do {
+        before = size(*results);
+        co_await loadPage(results);
+    } while ((results->more.value() || results->before.value()) && results->error.value().isEmpty() &&
+             size(*results) < least && size(*results) > before);
+}
+
+void SearchHitsModel::load() {
+    loading.reset();
+    loading = scope.start(loadPage(results));
+}
+
+void SearchHitsModel::update() {
+    bool isReady = false;
+    news.follow([&] {
+        const bool again = shownResults && shown.asksFor(wanted);
+        const bool hasAnswer = !results->loading || (searched && !again);
+        isReady = results == shownResults || hasAnswer;
+        // More of them changes the list, too.
+        results->overview.value();
+        results->matches.value();
+        results->error.value();
+    });
+    if (!isReady)
+        return;
+    showing.reset();
+    showing = scope.start(show(results));
+}
+
+Task<> SearchHitsModel::show(Results results) {
+    const auto subject = wanted;
+    auto hits = co_await writer().run([isOverview = subject.overview, chats = results->overview.value(),
+                                       messages = results->matches.value(), rooms = results->rooms] {
+        return isOverview ? SearchHit::ofChats(chats) : SearchHit::ofMessages(messages, rooms);
+    });
+    shown = subject;
+    shownResults = results;
+    term = subject.query.text;
+    rows.set(std::move(hits));
+    showState();
+    openWanted();
+}
+
+void SearchHitsModel::showState() {
+    const auto& now = *shownResults;
+    const bool isEmpty = size(now) == 0;
+    const bool isBusy = now.loading;
+    const bool isWhole = !now.more.value() && !now.before.value();
+    error = now.error.value();
+    starting = isBusy && isEmpty;
+    emptyTitle = isEmpty && !isBusy && isWhole && error.value().isEmpty() && !term.value().isEmpty()
+                     ? tr("No matches")
+                     : QString();
+    if (shown.overview) {
+        const auto& chats = now.overview.value();
+        const bool hasNames =
+            std::ranges::all_of(chats, [](const auto& match) { return match.matchType == u"name"; });
+        moreTitle = !isWhole && !isBusy && hasNames ? tr("More chats") : QString();
+        offersAll =
+            !isWhole || std::ranges::any_of(chats, [](const auto& match) { return match.messageCount > 0; });
+    } else {
+        moreTitle = !isWhole && !isBusy && error.value().isEmpty() ? tr("More results") : QString();
+        offersAll = false;
+    }
+}
+
+void SearchHitsModel::open(int row) {
+    // A copy: what it opens can change the list.
+    const auto hit = rows.at(row);
+    if (!room) {
+        if (hit.chat.conversationId.isEmpty())
+            return;
+        store->read_visits()->openSearchResult(hit.chat, hit.message);
+    }
+    Q_EMIT opened(hit.message);
+}
+
+void SearchHitsModel::openFirst() {
+    // The last letter may not have got here yet.
+    begin();
+    opensFirst = true;
+    openWanted();
+}
+
+void SearchHitsModel::openWanted() {
+    if (!opensFirst || results != shownResults)
+        return;
+    opensFirst = rows.rowCount() == 0 && results->loading;
+    if (rows.rowCount() > 0)
+        open(0);
+}
+
+void SearchHitsModel::filterBySender(int row) {
+    const auto& messages = shownResults->matches.value();
+    const auto found = std::ranges::find(messages, rows.at(row).message,
+                                         [](const SharedMessage& message) { return message->messageId; });
+    if (found == messages.end())
+        return;
+    const auto& sender = (*found)->author.user;
+    search->change([&](HistoryQuery& query) { query.filters.sender = {sender.id, sender.name()}; });
+}
+
+bool SearchHitsModel::isHidden(const Chat& chat) const {
+    return store->inbox.hidden.contains(chat.conversationId);
+}
+
+void SearchHitsModel::showInChats(const Chat& chat) {
+    store->inbox.hidden.show(chat.conversationId);
+}
+
+#include "moc_SearchHitsModel.cpp"
