@@ -45,6 +45,10 @@ FocusScope {
             screen.showsInfo = !screen.showsInfo;
             screen.thread = "";
         }
+        onSearching: {
+            screen.showsInfo = false;
+            screen.thread = "";
+        }
     }
 
     // Each message gets a pane of its own. The last pane stays until it has moved out.

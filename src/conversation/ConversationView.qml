@@ -21,6 +21,8 @@ FocusScope {
     signal repliesWanted(string message)
     /// What there is to know of the chat shall stand beside it, or go.
     signal infoWanted
+    /// The chat is searched: what stands beside it goes.
+    signal searching
 
     /// Goes on with the message. False where none can be written.
     function write(text: string): bool {
@@ -264,6 +266,25 @@ FocusScope {
                 paneWidth: screen.width
                 onClicked: screen.infoWanted()
             }
+
+            RoundButton {
+                id: searchButton
+
+                anchors.right: parent.right
+                anchors.rightMargin: Theme.space8
+                anchors.verticalCenter: parent.verticalCenter
+                text: qsTr("Search in chat")
+                icon.name: "magnifyingglass"
+                onClicked: {
+                    screen.searching();
+                    search.open();
+                }
+
+                Shortcut {
+                    sequence: "Ctrl+F"
+                    onActivated: searchButton.clicked()
+                }
+            }
         }
 
         Row {
@@ -385,6 +406,16 @@ FocusScope {
                 onForwardWanted: messages => screen.forward(messages)
             }
         }
+    }
+
+    HistorySearch {
+        id: search
+
+        store: screen.store
+        room: screen.room
+        ownWindow: screen.ownWindow
+        onCoveringChanged: model.covered = covering
+        onMessageWanted: message => screen.jumpTo(message)
     }
 
     FileDrop {

@@ -1,0 +1,112 @@
+#include "HistoryCalendarModel.h"
+
+#include "ChatDays.h"
+#include "ChatHistory.h"
+#include "Clock.h"
+#include "DateText.h"
+#include "Draft.h"
+#include "HistorySync.h"
+#include "SearchText.h"
+
+#include <algorithm>
+
+namespace {
+
+QDate monthOf(const QDate& day) {
+    return {day.year(), day.month(), 1};
+}
+
+} // namespace
+
+void HistoryCalendarModel::componentComplete() {
+    // Another history has other days.
+    reset = room->revision.addNotifier([this] { begin(); });
+    begin();
+}
+
+void HistoryCalendarModel::begin() {
+    dates = MessageCalendar(room->history.loadedRows());
+    const auto now = Clock::date().toLocalTime().date();
+    today = now.startOfDay();
+    QVariantList days;
+    for (const auto& [day, message] : dates.targets)
+        days.append(day.startOfDay());
+    marked = days;
+    const auto known = dates.months();
+    show(known.empty() ? monthOf(now) : known.back());
+}
+
+void HistoryCalendarModel::show(const QDate& shown) {
+    const auto now = monthOf(today.value().date());
+    choices = dates.months();
+    choices.insert(choices.end(), {now, shown});
+    std::ranges::sort(choices);
+    choices.erase(std::ranges::unique(choices).begin(), choices.end());
+    QStringList names;
+    for (const auto& choice : choices)
+        names.append(dateText(choice.startOfDay(), "yMMMM"));
+    months = names;
+    monthIndex = int(std::ranges::find(choices, shown) - choices.begin());
+    atLastMonth = shown >= now;
+    month = shown.startOfDay();
+    looking.reset();
+    searching = false;
+    status = QString();
+}
+
+void HistoryCalendarModel::chooseMonth(int index) {
+    show(choices[size_t(index)]);
+}
+
+void HistoryCalendarModel::showMonth(const QDateTime& day) {
+    show(monthOf(day.toLocalTime().date()));
+}
+
+void HistoryCalendarModel::turn(int months) {
+    show(month.value().date().addMonths(months));
+}
+
+void HistoryCalendarModel::find(const QDateTime& day) {
+    const auto wanted = day.toLocalTime().date();
+    status = QString();
+    if (searching && lookup == wanted)
+        return;
+    lookup = wanted;
+    searching = true;
+    looking.reset();
+    looking = scope.start(look(wanted));
+}
+
+Task<> HistoryCalendarModel::look(QDate day) {
+    const auto revision = room->revision.value();
+    std::optional<QString> message;
+    try {
+        message = co_await room->get<ChatDays>().firstMessage(day);
+        if (!message)
+            status = tr("No messages on this day");
+    } catch (const Cancelled&) {
+        // Of the history, not of the search.
+        checkCancelled();
+    } catch (const std::exception& error) {
+        if (room->revision == revision && !room->accessDenied && room->session.token())
+            fail(error, day);
+    }
+    searching = false;
+    if (message)
+        Q_EMIT found(*message);
+}
+
+void HistoryCalendarModel::fail(const std::exception& error, const QDate& day) {
+    const bool isOffline = retryableDelivery(error);
+    const auto target = dates.targets.find(day);
+    if (isOffline && target != dates.targets.end()) {
+        const auto message = room->history.loadedMessage(target->second);
+        if (message && searchable(**message)) {
+            Q_EMIT found(target->second);
+            return;
+        }
+    }
+    status = isOffline || room->historySync.offline() ? tr("Offline") : tr("Couldn’t load messages");
+}
+
+#include "moc_HistoryCalendarModel.cpp"

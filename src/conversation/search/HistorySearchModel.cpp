@@ -1,0 +1,40 @@
+#include "HistorySearchModel.h"
+
+#include "ChatHistory.h"
+#include "ChatVisits.h"
+#include "HistorySync.h"
+
+void HistorySearchModel::componentComplete() {
+    hasDays.setBinding(
+        [this] { return !room->historySync.initial() || !room->history.held().messages.empty(); });
+    if (ownWindow)
+        return;
+    if (const auto search = store->read_visits()->takeSearch(room->id())) {
+        query.query = *search;
+        // The window has to know the chat's view first.
+        QMetaObject::invokeMethod(this, &HistorySearchModel::restored, Qt::QueuedConnection);
+    }
+}
+
+void HistorySearchModel::leave() {
+    if (ownWindow)
+        return;
+    const auto& now = query.query.value();
+    store->read_visits()->record(now.term().isEmpty() ? std::nullopt : std::optional(now));
+}
+
+Task<> HistorySearchModel::move(bool back) {
+    using Direction = ChatVisits::Direction;
+    if (co_await store->read_visits()->move(back ? Direction::back : Direction::forward, query.query))
+        Q_EMIT moved();
+}
+
+void HistorySearchModel::goBack() {
+    moving = scope.start(move(true));
+}
+
+void HistorySearchModel::goForward() {
+    moving = scope.start(move(false));
+}
+
+#include "moc_HistorySearchModel.cpp"

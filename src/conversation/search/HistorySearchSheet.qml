@@ -1,0 +1,136 @@
+import QtQuick
+import Vyn
+
+/// The words that a chat is searched for, what was found, and a calendar.
+Sheet {
+    id: sheet
+
+    required property HistorySearchModel search
+
+    /// The chat is to show this message.
+    signal found(string message)
+
+    implicitWidth: 460
+    height: parent ? Math.min(440, parent.height - 64) : 440
+    padding: 16
+    topPadding: 16
+    onOpened: field.forceActiveFocus(Qt.TabFocusReason)
+
+    contentItem: FocusScope {
+        Row {
+            id: tools
+
+            width: parent.width
+            spacing: Theme.space12
+
+            SearchField {
+                id: field
+
+                width: parent.width - filter.width - days.width - done.width - 3 * parent.spacing
+                focus: true
+                scope: qsTr("Search messages")
+                text: sheet.search.query.text
+                onTextEdited: sheet.search.query.setText(text)
+                Keys.onDownPressed: hits.enter()
+            }
+
+            MessageFilterButton {
+                id: filter
+
+                anchors.verticalCenter: parent.verticalCenter
+                store: sheet.search.store
+                room: sheet.search.room
+                search: sheet.search.query
+            }
+
+            RoundButton {
+                id: days
+
+                anchors.verticalCenter: parent.verticalCenter
+                size: 28
+                glass: false
+                enabled: sheet.search.hasDays
+                text: qsTr("Search by date")
+                icon.name: "calendar"
+                icon.width: 21
+                icon.color: Theme.secondary
+                isOpen: calendar.active
+                onClicked: {
+                    calendar.active = true;
+                    calendar.item.openAt(days);
+                }
+            }
+
+            Button {
+                id: done
+
+                anchors.verticalCenter: parent.verticalCenter
+                text: qsTr("Done")
+                onClicked: sheet.close()
+            }
+        }
+
+        SegmentedControl {
+            id: kinds
+
+            anchors.top: tools.bottom
+            anchors.topMargin: Theme.space10
+            width: parent.width
+            titles: sheet.search.query.kinds
+            currentIndex: sheet.search.query.kind
+            Accessible.name: qsTr("Message type")
+            onActivated: index => sheet.search.query.setKind(index)
+        }
+
+        SearchHits {
+            id: hits
+
+            // The plates of its rows reach beyond their texts.
+            x: -sheet.leftPadding
+            anchors.top: kinds.bottom
+            anchors.topMargin: Theme.space10
+            anchors.bottom: parent.bottom
+            width: parent.width + sheet.leftPadding + sheet.rightPadding
+            search: sheet.search.query
+            store: sheet.search.store
+            room: sheet.search.room
+            onOpened: message => sheet.found(message)
+            onExited: field.forceActiveFocus(Qt.TabFocusReason)
+        }
+
+        // The window's own keys wait until the sheet is gone.
+        Shortcut {
+            sequence: "Ctrl+["
+            enabled: !sheet.search.ownWindow && sheet.search.store.visits.canGoBack
+            onActivated: sheet.search.goBack()
+        }
+
+        Shortcut {
+            sequence: "Ctrl+]"
+            enabled: !sheet.search.ownWindow && sheet.search.store.visits.canGoForward
+            onActivated: sheet.search.goForward()
+        }
+
+        Loader {
+            id: calendar
+
+            active: false
+
+            sourceComponent: Popover {
+                padding: 16
+                onOpened: month.reach()
+                onClosed: calendar.active = false
+
+                HistoryCalendar {
+                    id: month
+
+                    room: sheet.search.room
+                    onFound: message => {
+                        calendar.item.close();
+                        sheet.found(message);
+                    }
+                }
+            }
+        }
+    }
+}

@@ -1,0 +1,110 @@
+#include "ChatStore.h"
+#include "ChatVisits.h"
+#include "Inbox.h"
+#include "SignedIn.h"
+#include "ViewTest.h"
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+/// A chat on the screen, as the main window shows it.
+class HistorySearchTest : public ViewTest {
+protected:
+    HistorySearchTest() {
+        for (int number = 0; number < 40; ++number)
+            nora.service.say(hana, "hana", QString("Message %1").arg(number));
+        nora.service.say(omar, "omar", "Hey");
+        store->attachWindow();
+        EVENTUALLY(store->inbox.loaded);
+        store->select(store->inbox.row(hana));
+        show(uR"(
+            Item {
+                id: window
+                required property ChatStore store
+                width: 700; height: 600
+                Component.onCompleted: Theme.reducedMotion = true
+                Repeater {
+                    model: window.store.active ? [{ room: window.store.active, visit: window.store.visits.revision }] : []
+                    ConversationView {
+                        required property var modelData
+                        anchors.fill: parent
+                        store: window.store
+                        room: modelData.room
+                    }
+                }
+            })"_s,
+             {{u"store"_s, QVariant::fromValue(store)}});
+        EVENTUALLY(named(QRegularExpression("^Message \\d+$")));
+    }
+    ~HistorySearchTest() override { show("Item {}"); }
+
+    void search(const QString& text) {
+        press(Qt::Key_F, Qt::ControlModifier);
+        EVENTUALLY(focusName() == "Search messages");
+        type(text);
+    }
+    bool isOpen() const { return named("Done"); }
+
+    SignedIn nora;
+    const QString hana = nora.service.direct("nora", "hana");
+    const QString omar = nora.service.direct("nora", "omar");
+    ChatStore* store = &nora.restart().get<ChatStore>();
+};
+
+} // namespace
+
+TEST_F(HistorySearchTest, LeadsToAMessageAndBackToTheSearch) {
+    search("message 17");
+    // The pause in typing is a real one here.
+    EVENTUALLY(named(QRegularExpression("^Hana, Message 17, ")));
+    EXPECT_FALSE(named(QRegularExpression("^Hana, Message 16, ")));
+    click(named(QRegularExpression("^Hana, Message 17, ")));
+    EVENTUALLY(!isOpen());
+    EVENTUALLY(named("Message 17"));
+
+    auto& visits = *store->read_visits();
+    EXPECT_TRUE(visits.canGoBack);
+    store->select(store->inbox.row(omar));
+    EVENTUALLY(named("Hey"));
+    EXPECT_TRUE(await(visits.move(ChatVisits::Direction::back)));
+    EVENTUALLY(named("Message 17"));
+    EXPECT_FALSE(isOpen());
+    EXPECT_TRUE(await(visits.move(ChatVisits::Direction::back)));
+    EVENTUALLY(isOpen());
+    EVENTUALLY(focusName() == "Search messages");
+    EXPECT_EQ(focused()->property("text"), "message 17");
+    press(Qt::Key_BracketRight, Qt::ControlModifier);
+    EVENTUALLY(!isOpen());
+}
+
+TEST_F(HistorySearchTest, KeepsItsTextForTheNextTime) {
+    search("  ");
+    EXPECT_FALSE(named("No matches"));
+    type("nothing");
+    EVENTUALLY(named("No matches"));
+    press(Qt::Key_Escape);
+    EVENTUALLY(!isOpen());
+    search("");
+    EXPECT_EQ(focused()->property("text"), "  nothing");
+}
+
+TEST_F(HistorySearchTest, ADayLeadsToItsFirstMessage) {
+    search("");
+    click(named("Search by date"));
+    EVENTUALLY(named("Previous month"));
+    EXPECT_FALSE(named("Next month")->isEnabled());
+    // The keyboard is at today.
+    press(Qt::Key_Return);
+    EVENTUALLY(!isOpen());
+    EVENTUALLY(named("Message 0"));
+
+    search("");
+    click(named("Search by date"));
+    EVENTUALLY(named("Previous month"));
+    press(Qt::Key_PageUp);
+    press(Qt::Key_Return);
+    EVENTUALLY(named("No messages on this day"));
+    click(named("Previous month"));
+    EXPECT_FALSE(named("No messages on this day"));
+}
