@@ -15,12 +15,18 @@ FocusScope {
     property bool showsInfo: false
     readonly property bool opened: thread !== "" || showsInfo
     readonly property int paneWidth: 308
+    /// Where there is no room for both, the pane lies over the chat.
+    readonly property int leastChatWidth: 390
     /// How much of the pane shows.
     property real progress: opened ? 1 : 0
 
     /// Goes on with the message. False where none can be written.
     function write(text: string): bool {
         return chat.write(text);
+    }
+
+    function widthBeside(pane: real): int {
+        return Math.round(Math.max(width - pane, Math.min(width, leastChatWidth)));
     }
 
     Behavior on progress {
@@ -33,13 +39,13 @@ FocusScope {
     ConversationView {
         id: chat
 
-        width: Math.round(parent.width - screen.progress * screen.paneWidth)
+        width: screen.widthBeside(screen.progress * screen.paneWidth)
         height: parent.height
         focus: true
         store: screen.store
         room: screen.room
         ownWindow: screen.ownWindow
-        finalWidth: screen.width - (screen.opened ? screen.paneWidth : 0)
+        finalWidth: screen.widthBeside(screen.opened ? screen.paneWidth : 0)
         onRepliesWanted: message => screen.thread = message
         onInfoWanted: {
             screen.showsInfo = !screen.showsInfo;
@@ -49,6 +55,14 @@ FocusScope {
             screen.showsInfo = false;
             screen.thread = "";
         }
+    }
+
+    // What lies below the pane takes nothing that is meant for it.
+    MouseArea {
+        anchors.fill: pane
+        enabled: pane.active
+        hoverEnabled: true
+        onWheel: event => event.accepted = true
     }
 
     // Each message gets a pane of its own. The last pane stays until it has moved out.
@@ -67,7 +81,7 @@ FocusScope {
             sourceComponent = shown !== "" ? replies : info;
         }
 
-        x: chat.width
+        x: Math.round(screen.width - screen.progress * screen.paneWidth)
         width: screen.paneWidth
         height: parent.height
         active: screen.progress > 0
