@@ -132,6 +132,7 @@ FocusScope {
             onHistoryOpened: history => screen.showHistory(history)
             onTranscriptWanted: session => screen.showTranscript(session)
             onMediaOpened: media => photos.open(media)
+            onLinkOpened: link => pages.openLink(link, this)
             onSelectionToggled: model.selection.toggle(row.messageId)
             onUnfolding: list.stay()
             onPageWanted: page => pages.show(page, this)

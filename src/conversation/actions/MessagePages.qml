@@ -74,6 +74,16 @@ Item {
         open(page);
     }
 
+    /// A link in that message. Somebody's profile is shown here, other places in the browser.
+    function openLink(link: url, row: MessageBubble) {
+        if (!profileLink.follow(link)) {
+            room.openLink(link);
+            return;
+        }
+        take(row, -1);
+        linkedPage.createObject(pages).openAt(mainPart());
+    }
+
     /// A click on who wrote a message shows them, unless another click follows at once: that one nudges them.
     function senderClicked(row: MessageBubble, again: bool) {
         take(row, -1);
@@ -146,6 +156,12 @@ Item {
 
         interval: Qt.styleHints.mouseDoubleClickInterval
         onTriggered: pages.open("profile")
+    }
+
+    LinkedProfileModel {
+        id: profileLink
+
+        store: pages.store
     }
 
     MessageUnderMouse {
@@ -270,6 +286,26 @@ Item {
 
             store: pages.store
             subject: about.sender
+            onClosed: destroy()
+        }
+    }
+
+    Component {
+        id: linkedPage
+
+        LinkedProfile {
+            linked: profileLink
+            onFound: place => linkedCard.createObject(pages).openAt(place)
+            onClosed: destroy()
+        }
+    }
+
+    Component {
+        id: linkedCard
+
+        ProfilePopover {
+            store: pages.store
+            subject: profileLink.subject
             onClosed: destroy()
         }
     }

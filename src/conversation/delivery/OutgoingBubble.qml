@@ -60,6 +60,7 @@ Item {
         widest: model.widest
         entries: model.elements
         onQuoteOpened: message => bubble.quoteOpened(message)
+        onLinkOpened: link => bubble.room.openLink(link)
         onPhotosToggled: first => {
             bubble.unfolding();
             model.togglePhotos(first);

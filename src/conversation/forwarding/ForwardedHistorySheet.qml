@@ -129,6 +129,7 @@ Sheet {
                     widest: message.width - 2 * Theme.space20
                     entries: message.elements
                     onHistoryOpened: history => sheet.historyOpened(history)
+                    onLinkOpened: link => sheet.room.openLink(link)
                     onMediaOpened: media => sheet.photos.openAlone(media)
                 }
 

@@ -24,6 +24,7 @@ Item {
     signal transcriptWanted(string session)
     /// A photo or video, a `ChatMediaItem`, shall be seen in full.
     signal mediaOpened(var media)
+    signal linkOpened(string link)
     /// The message joins the selected ones, or leaves them.
     signal selectionToggled
     /// The row is about to grow, or to shrink, because the user wants it.
@@ -106,6 +107,7 @@ Item {
         onHistoryOpened: history => bubble.historyOpened(history)
         onTranscriptWanted: session => bubble.transcriptWanted(session)
         onMediaOpened: media => bubble.mediaOpened(media)
+        onLinkOpened: link => bubble.linkOpened(link)
         onPhotosToggled: first => {
             bubble.unfolding();
             model.togglePhotos(first);

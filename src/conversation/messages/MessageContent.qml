@@ -61,6 +61,7 @@ Slots {
     signal photosToggled(int first)
     /// A photo or video, a `ChatMediaItem`, was clicked.
     signal mediaOpened(var media)
+    signal linkOpened(string link)
 
     spacing: 5
     alignment: own ? 1 : 0
@@ -123,7 +124,7 @@ Slots {
                 selectable: content.selectable
                 room: content.room
                 messageId: content.messageId
-                onLinkOpened: link => content.room.openLink(link)
+                onLinkOpened: link => content.linkOpened(link)
             }
         }
     }

@@ -242,6 +242,7 @@ Sheet {
                         widest: jump.x - Theme.space10
                         entries: entry.elements
                         onMediaOpened: media => sources.open(media)
+                        onLinkOpened: link => sheet.room.openLink(link)
                     }
 
                     Repeater {

@@ -1,0 +1,42 @@
+import QtQuick
+import Vyn
+
+/// Waits for the person to whose profile a link leads, and gives way to their card.
+Popover {
+    id: page
+
+    required property LinkedProfileModel linked
+
+    /// To be shown in the same place.
+    signal found(Item place)
+
+    padding: Theme.space8
+    contentWidth: linked.failed ? 260 : 240
+
+    contentItem: Item {
+        implicitHeight: page.linked.failed ? failure.implicitHeight : 120
+
+        Spinner {
+            anchors.centerIn: parent
+            visible: !page.linked.failed
+        }
+
+        FailureRow {
+            id: failure
+
+            visible: page.linked.failed
+            message: qsTr("Couldn’t load profile.")
+            onRetried: page.linked.load()
+        }
+    }
+
+    Connections {
+        target: page.linked
+
+        function onFound() {
+            const place = page.parent;
+            page.close();
+            page.found(place);
+        }
+    }
+}

@@ -1,0 +1,56 @@
+#include "LinkedProfileModel.h"
+
+#include "APIRequest.h"
+#include "Hosts.h"
+#include "ProfileField.h"
+
+#include <QRegularExpression>
+
+namespace {
+
+QString withoutWww(const QString& host) {
+    return host.startsWith(u"www.") ? host.sliced(4) : host;
+}
+
+} // namespace
+
+QString LinkedProfileModel::usernameIn(const QUrl& link) {
+    if (link.scheme() != u"https" || link.hasQuery() || link.hasFragment() ||
+        withoutWww(link.authority().toLower()) != withoutWww(Hosts::current().web.toLower()))
+        return {};
+    static const QRegularExpression profile(QRegularExpression::anchoredPattern("/@([A-Za-z0-9_.-]+)/?"));
+    const auto name = profile.match(link.path(QUrl::FullyEncoded)).captured(1);
+    return ProfileField::validation(ProfileField::username, name) ? QString() : name;
+}
+
+bool LinkedProfileModel::follow(const QUrl& link) {
+    username = usernameIn(link);
+    if (username.isEmpty())
+        return false;
+    subject = ProfileSubject();
+    load();
+    return true;
+}
+
+void LinkedProfileModel::load() {
+    failed = false;
+    loading.reset();
+    loading = scope.start(fetch());
+}
+
+Task<> LinkedProfileModel::fetch() {
+    try {
+        const auto person = co_await store->session.read<Person>(
+            APIRequest("/users/by-username/" + username, HTTPMethod::get));
+        failed = QUuid(person.id).isNull() ||
+                 person.username.value_or(QString()).compare(username, Qt::CaseInsensitive) != 0;
+        if (failed)
+            co_return;
+        subject = ProfileSubject::of(person);
+        Q_EMIT found();
+    } catch (const std::exception&) {
+        failed = true;
+    }
+}
+
+#include "moc_LinkedProfileModel.cpp"
