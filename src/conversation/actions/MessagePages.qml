@@ -109,14 +109,18 @@ Item {
         if (opens && focused.isSender)
             openMenu(senderMenu, row, focused);
         else if (opens || (onRow && [Qt.Key_Return, Qt.Key_Enter, Qt.Key_Space].includes(event.key)))
-            openMenu(messageMenu, row, null);
+            openMenu(messageMenu, row, onRow ? null : focused);
         else
             event.accepted = onRow && !event.modifiers && [Qt.Key_Up, Qt.Key_Down].includes(event.key) && go(row, event.key === Qt.Key_Down);
     }
 
+    /// Under a control of the row, or under the whole message. It is about the attachment there, as with the mouse.
     function openMenu(menu: Component, row: MessageBubble, control: Item) {
         take(row, -1);
-        filled(menu)?.openUnder(control ?? mainPart());
+        const part = control ?? mainPart();
+        mouse.look(list, part.mapToItem(list, part.width / 2, part.height / 2));
+        about.attachment = mouse.attachment;
+        filled(menu)?.openUnder(part);
     }
 
     /// Null where there is nothing to do with the message.

@@ -126,6 +126,13 @@ TEST_F(MessagePagesTest, EmojiReactAndTakeBack) {
 }
 
 TEST_F(MessagePagesTest, TheKeyboardReachesEveryMessage) {
+    const auto& media =
+        nora.service.world.keep({.id = service::newId(), .name = "Notes.txt", .type = "text/plain"}, "Bread");
+    const QJsonObject file{
+        {"type", "file"}, {"media_id", media.id}, {"filename", media.name}, {"file_size", media.size}};
+    nora.service.chats.post(*nora.service.world.chats.find(team),
+                            {.author = nora.service.id("hana"),
+                             .content = {{"content_type", "file"}, {"parts", QJsonArray{file}}}});
     open(team);
     rowOf("The plan")->forceActiveFocus(Qt::TabFocusReason);
     press(Qt::Key_Down);
@@ -146,6 +153,11 @@ TEST_F(MessagePagesTest, TheKeyboardReachesEveryMessage) {
     press(Qt::Key_Right);
     press(Qt::Key_Space);
     EVENTUALLY(record(plan).reactions.contains("👀"));
+
+    rowOf("My part")->forceActiveFocus(Qt::TabFocusReason);
+    press(Qt::Key_Down);
+    press(Qt::Key_Menu);
+    EVENTUALLY(named("Copy File"));
 }
 
 TEST_F(MessagePagesTest, NothingIsRemovedWithoutAQuestion) {
