@@ -11,6 +11,8 @@ T.Popup {
     property string text
     property bool beside: false
     property bool before: false
+    /// What stands along the lower edge of a window, such as where a message is written, stays in sight.
+    readonly property int lowerEnd: 72
 
     x: !parent ? 0 : !beside ? (parent.width - width) / 2 : before ? -width - 8 : parent.width + 8
     implicitWidth: Math.min(contentWidth + leftPadding + rightPadding, 320)
@@ -25,7 +27,7 @@ T.Popup {
         if (beside)
             y = (parent.height - height) / 2;
         else
-            y = end.y + height + 14 > parent.Window.height ? -height - 6 : parent.height + 6;
+            y = end.y + height + lowerEnd > parent.Window.height ? -height - 6 : parent.height + 6;
     }
 
     contentItem: Label {
