@@ -30,14 +30,20 @@ void QRCodePicture::itemChange(ItemChange change, const ItemChangeData& data) {
     QQuickItem::itemChange(change, data);
 }
 
+void QRCodePicture::geometryChange(const QRectF& now, const QRectF& before) {
+    if (now.size() != before.size())
+        update();
+    QQuickItem::geometryChange(now, before);
+}
+
 QSGNode* QRCodePicture::updatePaintNode(QSGNode* old, UpdatePaintNodeData*) {
     if (code.isNull()) {
         delete old;
         return nullptr;
     }
     const auto key = QStringLiteral("qr code %1").arg(code.cacheKey());
-    return updatePictureNode(old, *this, implicitWidth(), key, [this](QPainter& painter, int side) {
-        const qreal corner = radius * side / implicitWidth();
+    return updatePictureNode(old, *this, width(), key, [this](QPainter& painter, int side) {
+        const qreal corner = radius * side / width();
         painter.setPen(Qt::NoPen);
         painter.setBrush(Qt::white);
         painter.drawRoundedRect(0, 0, side, side, corner, corner);

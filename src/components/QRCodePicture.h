@@ -18,6 +18,7 @@ public:
 private:
     QSGNode* updatePaintNode(QSGNode* old, UpdatePaintNodeData* data) override;
     void itemChange(ItemChange change, const ItemChangeData& data) override;
+    void geometryChange(const QRectF& now, const QRectF& before) override;
 
     QImage code;
     QPropertyNotifier textChange;

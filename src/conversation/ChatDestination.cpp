@@ -1,5 +1,7 @@
 #include "ChatDestination.h"
 
+#include "Answer.h"
+#include "ChatStore.h"
 #include "ProgramWindows.h"
 
 void ChatDestination::open(const QString& room, const std::optional<QString>& message) {
@@ -7,6 +9,20 @@ void ChatDestination::open(const QString& room, const std::optional<QString>& me
         return;
     place = Place{room, message};
     ProgramWindows::shared().open("mainWindow");
+}
+
+Task<bool> ChatDestination::show(QString room) {
+    open(room);
+    const Place wanted{room, {}};
+    const Answer<std::monostate> followed;
+    const auto change = place.addNotifier([&] {
+        if (place.value() != wanted)
+            followed.give({});
+    });
+    if (place.value() == wanted)
+        co_await followed;
+    const auto* const active = session.get<ChatStore>().active.value();
+    co_return active && active->id() == room;
 }
 
 #include "moc_ChatDestination.cpp"

@@ -21,6 +21,9 @@ public:
     /// The main window comes to the front, and shows the chat as soon as it can.
     void open(const QString& room, const std::optional<QString>& message = {});
 
+    /// The same without a message. True once the main window shows the chat.
+    Task<bool> show(QString room);
+
     /// None once the main window has followed.
     QProperty<std::optional<Place>> place;
 };

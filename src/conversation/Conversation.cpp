@@ -1,8 +1,8 @@
 #include "Conversation.h"
 
 #include "ChatDraft.h"
+#include "ChatLinks.h"
 #include "ChatNews.h"
-#include "Desktop.h"
 #include "HistorySync.h"
 #include "Membership.h"
 #include "MessageReceipts.h"
@@ -41,7 +41,7 @@ void Conversation::checkSame(int known) const {
 }
 
 void Conversation::openLink(const QUrl& link) const {
-    openAddress(link);
+    session.get<ChatLinks>().open(link, id());
 }
 
 #include "moc_Conversation.cpp"

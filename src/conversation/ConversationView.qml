@@ -237,7 +237,7 @@ FocusScope {
     Rectangle {
         width: parent.width
         height: header.height
-        visible: notice.visible || offer.shown
+        visible: notice.visible || invited.visible || offer.shown
         color: backdrop.upper
     }
 
@@ -246,7 +246,7 @@ FocusScope {
 
         width: parent.width
         // A column lays itself out too late for the list, which would open a chat where nobody had left it.
-        height: titleBar.height + (notice.visible ? notice.height : 0) + offerPlace.height
+        height: titleBar.height + (notice.visible ? notice.height : 0) + invited.height + offerPlace.height
 
         Item {
             id: titleBar
@@ -310,6 +310,13 @@ FocusScope {
             }
         }
 
+        SentInvitationsNotice {
+            id: invited
+
+            width: parent.width
+            room: screen.room
+        }
+
         Item {
             id: offerPlace
 
@@ -350,12 +357,23 @@ FocusScope {
 
         anchors.bottom: parent.bottom
         width: parent.width
-        height: (selected.active ? selected.height : composer.visible ? composer.height : restriction.height) + screen.side
+        height: (selected.active ? selected.height : composer.visible ? composer.y + composer.height : restriction.height) + screen.side
+
+        OpeningSuggestions {
+            id: openings
+
+            x: composer.x
+            width: composer.width
+            offered: composer.visible
+            room: screen.room
+            onSent: model.timeline.latest()
+        }
 
         MessageComposer {
             id: composer
 
             anchors.horizontalCenter: parent.horizontalCenter
+            y: openings.height > 0 ? openings.height + Theme.space12 : 0
             width: Math.min(parent.width, 1100 + 2 * screen.side) - 2 * screen.side
             height: implicitHeight
             focus: true
@@ -417,6 +435,13 @@ FocusScope {
         ownWindow: screen.ownWindow
         onCoveringChanged: model.covered = covering
         onMessageWanted: message => screen.jumpTo(message)
+    }
+
+    LinkPages {
+        anchors.horizontalCenter: parent.horizontalCenter
+        y: header.height
+        store: screen.store
+        room: screen.room
     }
 
     FileDrop {

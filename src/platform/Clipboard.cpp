@@ -26,6 +26,10 @@ void Clipboard::copy(const QString& text) const {
     clipboard().setText(text);
 }
 
+QString Clipboard::text() {
+    return clipboard().text();
+}
+
 void Clipboard::copyFiles(const QList<QUrl>& files) {
     auto* const data = new QMimeData;
     data->setUrls(files);

@@ -28,9 +28,28 @@ RoundButton {
             onClosed: menu.active = false
 
             MenuItem {
+                text: qsTr("New chat")
+                icon.name: "message"
+                shortcutText: qsTr("Ctrl N")
+                onTriggered: button.navigation.newChat()
+            }
+
+            MenuItem {
                 text: qsTr("Add contacts")
                 icon.name: "person.badge.plus"
                 onTriggered: button.navigation.addContacts()
+            }
+
+            MenuItem {
+                text: qsTr("Group invitations")
+                icon.name: "envelope"
+                onTriggered: button.navigation.invitationsWanted()
+            }
+
+            MenuItem {
+                text: qsTr("Open QR code…")
+                icon.name: "qrcode.viewfinder"
+                onTriggered: button.navigation.codeWanted()
             }
         }
     }

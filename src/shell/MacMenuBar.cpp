@@ -14,7 +14,12 @@ void openMainWindow() {
 } // namespace
 
 MacMenuBar::MacMenuBar() {
+    hasAccount.setBinding([this] { return model.value() && model->signedIn; });
     change = inserted.addNotifier([this] { update(); });
+    accountChange = hasAccount.addNotifier([this] {
+        if (icon)
+            fillMenu();
+    });
 }
 
 MacMenuBar::~MacMenuBar() = default;
@@ -24,10 +29,20 @@ void MacMenuBar::update() {
         return icon.reset();
     icon = std::make_unique<TrayIcon>(QIcon(":/icon.svg"), tr("Vyn OS"));
     connect(icon.get(), &TrayIcon::activated, this, openMainWindow);
-    icon->setMenu({{tr("Open Vyn OS"), openMainWindow},
-                   {},
-                   {tr("Settings…"), [] { ProgramWindows::shared().open("settings"); }},
-                   {tr("Quit Vyn OS"), [] { QCoreApplication::quit(); }}});
+    fillMenu();
+}
+
+void MacMenuBar::fillMenu() {
+    std::vector<TrayIcon::Entry> entries{{tr("Open Vyn OS"), openMainWindow}};
+    if (hasAccount)
+        entries.push_back({tr("New Chat…"), [this] {
+                               model->requestNewChat();
+                               openMainWindow();
+                           }});
+    entries.push_back({});
+    entries.push_back({tr("Settings…"), [] { ProgramWindows::shared().open("settings"); }});
+    entries.push_back({tr("Quit Vyn OS"), [] { QCoreApplication::quit(); }});
+    icon->setMenu(std::move(entries));
 }
 
 #include "moc_MacMenuBar.cpp"

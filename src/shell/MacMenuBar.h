@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Observed.h"
+#include "AppStateViewModel.h"
 
 #include <QtQml/qqmlregistration.h>
 #include <memory>
@@ -11,6 +11,7 @@ class TrayIcon;
 class MacMenuBar : public QObject {
     Q_OBJECT
     QML_ELEMENT
+    OBSERVED(AppStateViewModel*, model)
     OBSERVED(bool, inserted)
 
 public:
@@ -19,7 +20,10 @@ public:
 
 private:
     void update();
+    void fillMenu();
 
     std::unique_ptr<TrayIcon> icon;
-    QPropertyNotifier change;
+    /// Somebody is signed in.
+    ObservedValue<bool> hasAccount;
+    QPropertyNotifier change, accountChange;
 };

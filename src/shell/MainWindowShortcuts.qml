@@ -21,6 +21,11 @@ Item {
     }
 
     Shortcut {
+        sequence: "Ctrl+N"
+        onActivated: keys.navigation.newChat()
+    }
+
+    Shortcut {
         sequence: "Ctrl+R"
         onActivated: keys.refreshing()
     }

@@ -33,6 +33,7 @@ FocusScope {
     MainWindowViewModel {
         id: window
 
+        app: view.model
         chats: view.chats
         navigation: ways
     }
@@ -91,6 +92,10 @@ FocusScope {
 
         directory: ways.directory
         shown: ways.people
+    }
+
+    MainWindowSheets {
+        navigation: ways
     }
 
     FullDiskNotice {

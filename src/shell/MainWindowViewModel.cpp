@@ -27,6 +27,11 @@ void MainWindowViewModel::componentComplete() {
         QMetaObject::invokeMethod(this, &MainWindowViewModel::showAskedChat, Qt::QueuedConnection);
     });
     showAskedChat();
+    const auto begin = [this] {
+        QMetaObject::invokeMethod(this, &MainWindowViewModel::beginAskedChat, Qt::QueuedConnection);
+    };
+    newChatChange = app->newChatRequest.addNotifier(begin);
+    begin();
     destinationChange = chats->session.get<ChatDestination>().place.addNotifier([this] {
         QMetaObject::invokeMethod(this, &MainWindowViewModel::showDestination, Qt::QueuedConnection);
     });
@@ -52,6 +57,14 @@ void MainWindowViewModel::showAskedChat() {
     const auto* const active = chats->active.value();
     if (active && active->id() == asked)
         navigation->revealSelection();
+}
+
+void MainWindowViewModel::beginAskedChat() {
+    const auto asked = app->newChatRequest.value();
+    if (asked.isNull() || asked != app->sessionID.value() || !chats->session.token())
+        return;
+    app->newChatRequest = QUuid();
+    navigation->newChat();
 }
 
 void MainWindowViewModel::follow() {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Answer.h"
+#include "AppStateViewModel.h"
 #include "ChatDestination.h"
 #include "WindowNavigation.h"
 
@@ -12,7 +13,8 @@ class MainWindowViewModel : public QObject, public QQmlParserStatus {
     Q_OBJECT
     Q_INTERFACES(QQmlParserStatus)
     QML_ELEMENT
-    /// Set once.
+    // These two are set once.
+    OBSERVED(AppStateViewModel*, app)
     OBSERVED(ChatStore*, chats)
     /// The window was not closed. One that waits to be shown at first is not closed either.
     OBSERVED(bool, open)
@@ -33,10 +35,11 @@ protected:
 private:
     void follow();
     void showAskedChat();
+    void beginAskedChat();
     void showDestination();
 
     QPointer<ChatStore> attached;
-    QPropertyNotifier openChange, askedChange, destinationChange;
+    QPropertyNotifier openChange, askedChange, newChatChange, destinationChange;
     KeyedTask<ChatDestination::Place> opening;
     TaskScope scope;
 };

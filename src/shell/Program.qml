@@ -44,6 +44,7 @@ QtObject {
     }
 
     readonly property MacMenuBar menuBar: MacMenuBar {
+        model: program.model
         inserted: TrayPreference.shown
     }
 

@@ -68,6 +68,12 @@ void WindowNavigation::showContacts() {
     detailOnly = false;
 }
 
+void WindowNavigation::newChat() {
+    cancelOpening();
+    detailOnly = false;
+    Q_EMIT newChatWanted();
+}
+
 void WindowNavigation::addContacts() {
     if (!people) {
         contacts->search = QString();

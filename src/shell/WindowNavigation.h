@@ -29,6 +29,8 @@ public:
     /// A second time, it ends the search.
     Q_INVOKABLE void showChats();
     Q_INVOKABLE void showContacts();
+    /// People are chosen for a new chat.
+    Q_INVOKABLE void newChat();
     /// Somebody new is searched for.
     Q_INVOKABLE void addContacts();
     /// Shows the chat with somebody, which may have to be made.
@@ -36,7 +38,7 @@ public:
     Q_INVOKABLE void startSearch();
     Q_INVOKABLE void setSearch(const QString& text);
     /// The open chat is what the person wants to see.
-    void revealSelection();
+    Q_INVOKABLE void revealSelection();
     /// The chat that stands so many rows after the open one.
     Q_INVOKABLE void stepChat(int offset);
     /// Past the end, the first one.
@@ -60,6 +62,11 @@ public:
 Q_SIGNALS:
     /// The search field takes the keyboard.
     void searchStarted();
+    void newChatWanted();
+    /// The groups to which the person is invited.
+    void invitationsWanted();
+    /// A link or a QR code to follow.
+    void codeWanted();
 
 private:
     ChatVisits& visits() const;

@@ -7,6 +7,7 @@ Column {
 
     required property ChatStore store
     required property ChatInfoModel model
+    required property ChatInfoSheets sheets
 
     spacing: 7
 
@@ -96,35 +97,53 @@ Column {
         }
     }
 
-    Item {
-        width: parent.width
-        height: share.height + Theme.space12
-        visible: identity.model.profileLink !== ""
+    Row {
+        id: buttons
+
+        readonly property bool adds: identity.model.canAdd
+        readonly property bool shares: identity.model.group ? identity.model.joined : identity.model.profileLink !== ""
+        /// Side by side they are as wide as the cards.
+        readonly property real spare: adds && shares ? (identity.width - spacing - add.implicitWidth - share.implicitWidth) / 2 : 0
+
+        anchors.horizontalCenter: parent.horizontalCenter
+        topPadding: Theme.space12
+        visible: adds || shares
+        spacing: Theme.space8
+
+        Button {
+            id: add
+
+            width: implicitWidth + buttons.spare
+            visible: buttons.adds
+            icon.name: "person.badge.plus"
+            text: identity.model.group ? qsTr("Add members") : qsTr("Create group")
+            onClicked: identity.sheets.addPeople()
+        }
 
         Button {
             id: share
 
-            anchors.horizontalCenter: parent.horizontalCenter
-            anchors.bottom: parent.bottom
-            icon.name: "square.and.arrow.up"
-            text: qsTr("Share profile")
-            onClicked: ways.openUnder(share)
+            width: implicitWidth + buttons.spare
+            visible: buttons.shares
+            icon.name: identity.model.group ? "qrcode" : "square.and.arrow.up"
+            text: identity.model.group ? qsTr("Group QR Code") : qsTr("Share profile")
+            onClicked: identity.model.group ? identity.sheets.shareGroup() : ways.openUnder(share)
+        }
+    }
+
+    Menu {
+        id: ways
+
+        MenuItem {
+            text: qsTr("Copy Link")
+            icon.name: "link"
+            onTriggered: Clipboard.copy(identity.model.profileLink)
         }
 
-        Menu {
-            id: ways
-
-            MenuItem {
-                text: qsTr("Copy Link")
-                icon.name: "link"
-                onTriggered: Clipboard.copy(identity.model.profileLink)
-            }
-
-            MenuItem {
-                text: qsTr("Send by Email")
-                icon.name: "envelope"
-                onTriggered: identity.model.mailProfile()
-            }
+        MenuItem {
+            text: qsTr("Send by Email")
+            icon.name: "envelope"
+            onTriggered: identity.model.mailProfile()
         }
     }
 }

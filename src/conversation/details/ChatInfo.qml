@@ -44,7 +44,7 @@ FocusScope {
         anchors.fill: parent
         enabled: !model.working
         // In the order of ChatInfoModel.Page.
-        page: [null, pinsPage, groupsPage, membersPage, requestsPage, backgroundPage][model.page]
+        page: [null, pinsPage, groupsPage, membersPage, requestsPage, backgroundPage, sentPage][model.page]
 
         PageColumn {
             anchors.fill: parent
@@ -56,6 +56,7 @@ FocusScope {
                 width: parent.width
                 store: info.store
                 model: model
+                sheets: sheets
             }
 
             GroupOwnershipBanner {
@@ -199,6 +200,20 @@ FocusScope {
             title: qsTr("Background")
 
             ChatBackgroundPicker {
+                store: info.store
+                room: info.room
+            }
+        }
+    }
+
+    Component {
+        id: sentPage
+
+        Page {
+            title: qsTr("Sent invitations")
+
+            InvitationList {
+                visible: model.joined
                 store: info.store
                 room: info.room
             }

@@ -144,6 +144,13 @@ Column {
         }
 
         DetailAction {
+            text: qsTr("Sent invitations")
+            icon.name: "envelope"
+            next: true
+            onClicked: actions.model.page = ChatInfoModel.Sent
+        }
+
+        DetailAction {
             visible: actions.model.manages
             text: qsTr("Join requests")
             icon.name: "person.badge.clock"

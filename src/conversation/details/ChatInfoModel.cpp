@@ -90,6 +90,15 @@ void ChatInfoModel::showRights() {
                !groupsInCommon(store->inbox.chats.value(), report.value().target).empty();
     });
 
+    canAdd.setBinding([this] {
+        if (group)
+            return own() && details()->mayAdd(room->accountID());
+        if (!reported())
+            return false;
+        const auto known = peer();
+        const bool isAgent = (known && known->showsVynBadge()) || room->chat.value().showsVynBadge();
+        return !isAgent || details()->isAssistantOwnConversation == true;
+    });
     muted.setBinding([this] { return room.value() && room->chat.value().muteNotifications == true; });
     pinned.setBinding([this] { return room.value() && room->chat.value().pinned; });
     hasBackground.setBinding([this] { return room.value() && room->get<OwnBackground>().file.value(); });

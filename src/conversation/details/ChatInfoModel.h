@@ -15,7 +15,7 @@ class ChatInfoModel : public QObject, public QQmlParserStatus {
     Q_INTERFACES(QQmlParserStatus)
     QML_ELEMENT
 public:
-    enum Page { Overview, Pins, Groups, Members, Requests, Background };
+    enum Page { Overview, Pins, Groups, Members, Requests, Background, Sent };
     Q_ENUM(Page)
 
     // The first two stay as they are.
@@ -54,6 +54,8 @@ public:
     DERIVED(bool, hasCommonGroups)
 
     // What can be done
+    /// People can be added, or a group be made with them.
+    DERIVED(bool, canAdd)
     DERIVED(bool, muted)
     DERIVED(bool, pinned)
     DERIVED(bool, hasBackground)

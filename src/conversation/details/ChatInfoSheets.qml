@@ -24,6 +24,14 @@ Item {
         editing.createObject(sheets).open();
     }
 
+    function addPeople() {
+        adding.createObject(sheets).open();
+    }
+
+    function shareGroup() {
+        sharing.createObject(sheets).open();
+    }
+
     function showPermissions() {
         permissions.createObject(sheets).open();
     }
@@ -105,6 +113,27 @@ Item {
         id: editing
 
         EditGroup {
+            room: sheets.room
+            onClosed: destroy()
+        }
+    }
+
+    Component {
+        id: adding
+
+        ChatPeople {
+            store: sheets.model.store
+            existing: sheets.room
+            onFinished: sheets.model.done()
+            onClosed: destroy()
+        }
+    }
+
+    Component {
+        id: sharing
+
+        InviteWindow {
+            store: sheets.model.store
             room: sheets.room
             onClosed: destroy()
         }

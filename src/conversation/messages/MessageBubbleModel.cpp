@@ -46,6 +46,18 @@ QVariantMap lineElement(const ChatMessage& message, const QString& line) {
             {"text", QVariant::fromValue(text)}};
 }
 
+/// An invitation to a group stands in the place of the words that it came with.
+void showInvitation(QVariantList& elements, const ChatMessage& message) {
+    const auto invitation = message.metadata ? message.metadata->groupInvitation : std::nullopt;
+    if (!invitation || !invitation->invitationId || message.recalled())
+        return;
+    const auto kind = elements.front().toMap()["kind"];
+    if (kind == "text" || kind == "missing")
+        elements.removeFirst();
+    elements.prepend(
+        QVariantMap{{"kind", "invitation"}, {"invitation", invitation->invitationId->toString()}});
+}
+
 } // namespace
 
 template <class T, class Value>
@@ -154,6 +166,8 @@ QVariantList MessageBubbleModel::elementsOf(const ChatMessage& message) const {
     auto content =
         messageElements(message, own, room->get<MessageDocuments>(), mediaElements(message, *room.value()));
     arrangePhotos(content, room->session, groupOf(message));
+    if (direct)
+        showInvitation(content, message);
     const auto chips =
         reactionChips(message, *room.value(), direct ? ReactionView::details : ReactionView::bar);
     if (direct && !chips.isEmpty())

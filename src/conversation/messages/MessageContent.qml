@@ -44,7 +44,8 @@ Slots {
             line: lineView,
             outcome: outcomeView,
             history: historyView,
-            saving: savingView
+            saving: savingView,
+            invitation: invitationView
         })
 
     signal quoteOpened(string message)
@@ -389,6 +390,15 @@ Slots {
                 room: content.room
                 media: saving.media
             }
+        }
+    }
+
+    Component {
+        id: invitationView
+
+        InvitationCard {
+            width: Math.min(implicitWidth, content.widest)
+            room: content.room
         }
     }
 

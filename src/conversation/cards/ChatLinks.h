@@ -1,0 +1,18 @@
+#pragma once
+
+#include "MacSession.h"
+
+#include <QUrl>
+
+/// Follows the links in messages. Some lead to a page of the program, which the view of their chat then
+/// shows.
+class ChatLinks : public SessionPart {
+    Q_OBJECT
+public:
+    using SessionPart::SessionPart;
+
+    void open(const QUrl& link, const QString& room);
+
+Q_SIGNALS:
+    void pageWanted(const QUrl& link, const QString& room);
+};

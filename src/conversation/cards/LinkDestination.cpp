@@ -1,0 +1,27 @@
+#include "LinkDestination.h"
+
+#include "Hosts.h"
+#include "MessageLink.h"
+#include "ProfileField.h"
+
+#include <QRegularExpression>
+
+std::optional<LinkDestination> LinkDestination::of(const QUrl& link) {
+    const auto path = link.path(QUrl::FullyEncoded);
+    const auto host = link.authority().toLower();
+    const auto& web = Hosts::current().web;
+    if (link.scheme() != u"https" || (host != web && host != "www." + web) || link.hasQuery() ||
+        link.hasFragment())
+        return std::nullopt;
+    if (const auto invitation = Invitation::of(absoluteString(link)))
+        return LinkDestination{*invitation};
+    static const QRegularExpression group(
+        QRegularExpression::anchoredPattern("/group/invitation/([0-9A-Fa-f-]{36})/?"));
+    if (const QUuid id(group.match(path).captured(1)); !id.isNull())
+        return LinkDestination{PrivateGroup{id}};
+    static const QRegularExpression profile(QRegularExpression::anchoredPattern("/@([A-Za-z0-9_.-]+)/?"));
+    const auto name = profile.match(path).captured(1);
+    if (name.isEmpty() || ProfileField::validation(ProfileField::username, name))
+        return std::nullopt;
+    return LinkDestination{Profile{name}};
+}

@@ -1,0 +1,45 @@
+#include "OpeningSuggestions.h"
+
+#include "ChatDeliveryQueue.h"
+#include "ChatHistory.h"
+#include "Membership.h"
+#include "Outbox.h"
+
+#include <algorithm>
+
+namespace {
+
+constexpr int most = 3;
+
+bool isOpening(const SharedMessage& message) {
+    return message->metadata && message->metadata->source == u"signup_agent_opening";
+}
+
+} // namespace
+
+QStringList OpeningSuggestions::texts() const {
+    if (!room.isDirect() || !room.outbox.sends().empty() || room.history.latestSent() ||
+        room.membership.postingRestriction())
+        return {};
+    const auto& messages = room.history.held().messages;
+    const auto opening = std::ranges::find_if(messages, isOpening);
+    if (opening == messages.end())
+        return {};
+    const auto& message = **opening;
+    if (!message.visible() || !message.isVyn() || message.recalled() || !message.metadata->suggestions)
+        return {};
+    QStringList texts;
+    for (const auto& suggestion : *message.metadata->suggestions)
+        if (const auto text = suggestion.trimmed();
+            !text.isEmpty() && !texts.contains(text) && texts.size() < most)
+            texts += text;
+    return texts;
+}
+
+bool OpeningSuggestions::send(const QString& text) {
+    if (!room.session.token() || !texts().contains(text))
+        return false;
+    room.outbox.add({{.draft = {.text = text}}});
+    room.session.get<ChatDeliveryQueue>().deliver(room.shared_from_this());
+    return true;
+}

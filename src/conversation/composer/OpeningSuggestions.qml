@@ -1,0 +1,65 @@
+import QtQuick
+import Vyn
+
+/// First messages that a new agent proposes. Without any it takes no room.
+Column {
+    id: openings
+
+    required property Conversation room
+    /// The person can write.
+    property bool offered: true
+
+    signal sent
+
+    visible: offered && opening.texts.length > 0
+    height: visible ? implicitHeight : 0
+    spacing: Theme.space6
+
+    OpeningSuggestionsModel {
+        id: opening
+
+        room: openings.room
+    }
+
+    Repeater {
+        model: opening.texts
+
+        Clickable {
+            id: choice
+
+            required property string modelData
+
+            implicitWidth: Math.min(words.implicitWidth + 30, openings.width)
+            implicitHeight: words.height + 14
+            text: modelData
+            opacity: down ? Theme.pressedOpacity : 1
+            onClicked: opening.send(modelData) && openings.sent()
+
+            background: Surface {
+                material: Surface.Glass
+                radius: Math.min(height / 2, Theme.sheetRadius)
+
+                FocusRing {
+                    around: parent.radius
+                    visible: choice.visualFocus
+                }
+            }
+
+            contentItem: Item {
+                Label {
+                    id: words
+
+                    anchors.verticalCenter: parent.verticalCenter
+                    x: 15
+                    width: parent.width - 30
+                    style: Label.Callout
+                    font.weight: Font.Medium
+                    color: Theme.accent
+                    wrapMode: Text.Wrap
+                    text: choice.text
+                    Accessible.ignored: true
+                }
+            }
+        }
+    }
+}

@@ -1,0 +1,35 @@
+import QtQuick
+import Vyn
+
+/// Tells how many people were invited when they could not be added at once. Without any it takes no room.
+Item {
+    id: notice
+
+    required property Conversation room
+
+    visible: sent.count > 0
+    height: visible ? 40 : 0
+
+    SentInvitationsModel {
+        id: sent
+
+        room: notice.room
+    }
+
+    Row {
+        anchors.centerIn: parent
+        spacing: Theme.space10
+
+        Label {
+            anchors.verticalCenter: parent.verticalCenter
+            style: Label.Callout
+            text: sent.count === 1 ? qsTr("Invitation sent to 1 contact") : qsTr("Invitations sent to %1 contacts").arg(sent.count)
+        }
+
+        LinkButton {
+            anchors.verticalCenter: parent.verticalCenter
+            text: qsTr("Dismiss")
+            onClicked: sent.dismiss()
+        }
+    }
+}

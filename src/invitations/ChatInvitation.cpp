@@ -1,0 +1,101 @@
+#include "ChatInvitation.h"
+
+#include "Dates.h"
+#include "NetworkError.h"
+
+#include <QCoreApplication>
+#include <algorithm>
+
+namespace {
+
+QString tr(const char* text) {
+    return QCoreApplication::translate("ChatInvitation", text);
+}
+
+/// Only the usual form with its hyphens: it goes into paths.
+bool isId(const QString& text) {
+    return text.size() == 36 && !QUuid(text).isNull();
+}
+
+} // namespace
+
+QString ChatInvitation::path(const QUuid& id) {
+    return "/conversations/invitations/" + id.toString(QUuid::WithoutBraces);
+}
+
+APIRequest ChatInvitation::request(Action action, const QUuid& id) {
+    switch (action) {
+    case Action::join:
+        return {path(id) + "/accept", HTTPMethod::post};
+    case Action::decline:
+        return {path(id) + "/decline", HTTPMethod::post};
+    default:
+        return {path(id), HTTPMethod::delete_};
+    }
+}
+
+APIRequest ChatInvitation::list(const std::optional<QString>& sentIn) {
+    const auto query = sentIn ? Parameters{{"direction", "sent"}, {"conversation_id", *sentIn}}
+                              : Parameters{{"direction", "received"}};
+    return {"/conversations/invitations", HTTPMethod::get, query};
+}
+
+QString ChatInvitation::groupName() const {
+    return group.name && !group.name->isEmpty() ? *group.name : tr("Group chat");
+}
+
+QString ChatInvitation::label(Action action) const {
+    switch (action) {
+    case Action::join:
+        return requiresApproval == true ? tr("Request to Join") : tr("Join");
+    case Action::decline:
+        return tr("Decline");
+    default:
+        return tr("Withdraw");
+    }
+}
+
+ChatInvitation::State ChatInvitation::state(const QString& viewer, const QDateTime& now) const {
+    const State unavailable{tr("Invitation unavailable"), {}};
+    if (viewer != invitee.id && viewer != inviter.id)
+        return unavailable;
+    if (status == u"accepted")
+        return {outcome == u"requested" ? tr("Request sent") : tr("Joined"), {}};
+    const auto end = dateFromIso(expiresAt);
+    if ((status != u"pending" && status != u"declined") || !end || *end <= now)
+        return unavailable;
+    if (viewer == inviter.id)
+        return {tr("Invitation sent"), {Action::withdraw}};
+    if (status == u"declined")
+        return {tr("Declined"), {Action::join}};
+    return {tr("Group invitation"), {Action::join, Action::decline}};
+}
+
+bool ChatInvitation::offers(Action action, const QString& viewer, const QDateTime& now) const {
+    return std::ranges::count(state(viewer, now).actions, action) > 0;
+}
+
+std::optional<Person> ChatInvitation::party(const QString& viewer, const std::optional<QString>& sentIn,
+                                            const QDateTime& now) const {
+    const auto& own = sentIn ? inviter : invitee;
+    if (status != u"pending" || !conversationId || !isId(*conversationId) ||
+        state(viewer, now).actions.empty() || inviter.id == invitee.id || own.id != viewer ||
+        (sentIn && conversationId != sentIn))
+        return std::nullopt;
+    return sentIn ? invitee : inviter;
+}
+
+std::optional<QString> ChatInvitation::joinedGroup(const Acceptance& acceptance) const {
+    if (conversationId != acceptance.conversationId || acceptance.joined == acceptance.requested)
+        throw NetworkError(NetworkError::Kind::invalidResponse);
+    return acceptance.joined ? conversationId : std::nullopt;
+}
+
+ChatInvitation::Acceptance ChatInvitation::proven(const ChatInvitation& fresh) const {
+    const bool isSame = fresh.id == id && conversationId && fresh.conversationId == conversationId &&
+                        fresh.invitee.id == invitee.id && fresh.inviter.id == inviter.id;
+    const bool joined = fresh.outcome == u"joined";
+    if (!isSame || fresh.status != u"accepted" || (!joined && fresh.outcome != u"requested"))
+        throw NetworkError(NetworkError::Kind::invalidResponse);
+    return {.conversationId = *conversationId, .joined = joined, .requested = !joined};
+}

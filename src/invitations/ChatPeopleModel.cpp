@@ -1,0 +1,235 @@
+#include "ChatPeopleModel.h"
+
+#include "ChatChanges.h"
+#include "Inbox.h"
+#include "ManagedVyn.h"
+#include "Membership.h"
+#include "NetworkError.h"
+#include "NewChats.h"
+#include "SentInvitations.h"
+
+#include <algorithm>
+
+namespace {
+
+struct Admission {
+    int added;
+    int invited;
+};
+BOOST_DESCRIBE_STRUCT(Admission, (), (added, invited))
+
+Person personOf(const ManagedVyn& vyn) {
+    const auto& profile = vyn.profile;
+    return {.id = profile.id,
+            .displayName = profile.displayName,
+            .username = profile.username,
+            .avatarUrl = profile.avatarUrl,
+            .kind = "agent",
+            .userType = profile.userType,
+            .bio = profile.bio};
+}
+
+QStringList idsOf(const std::vector<Person>& people) {
+    QStringList ids;
+    for (const auto& person : people)
+        ids += person.id;
+    return ids;
+}
+
+} // namespace
+
+ChatPeopleModel::ChatPeopleModel() {
+    loadingVyns = true;
+}
+
+void ChatPeopleModel::componentComplete() {
+    contacts = makeForViews<ContactsStore>(store->session);
+    separate = existing.value() && existing->isDirect();
+    loadingContacts.setBinding([this] { return contacts->loading.value(); });
+    loading.setBinding([this] { return loadingContacts || loadingVyns; });
+    more.setBinding([this] { return contacts->more.value(); });
+    contactsError.setBinding([this] { return contacts->error.value(); });
+    changes.push_back(search.addNotifier([this] {
+        contacts->search = search.value();
+        contacts->searchChanged();
+        contacts->startLoading({});
+    }));
+    // What went wrong was about the request that has gone.
+    changes.push_back(creation().pending.addNotifier([this] {
+        if (!creation().pending.value() && !working)
+            error = QString();
+    }));
+    contacts->startLoading({});
+    loadVyns();
+    update();
+}
+
+// Who there is
+
+QSet<QString> ChatPeopleModel::members() const {
+    QSet<QString> ids{store->session.account.id};
+    if (!existing.value())
+        return ids;
+    const auto& details = existing->membership.details.value();
+    if (!details || !details->members) {
+        const auto known = existing->chat.value().memberIds.value_or(QStringList());
+        return ids + QSet<QString>(known.begin(), known.end());
+    }
+    for (const auto& member : *details->members)
+        ids.insert(member.userId);
+    return ids;
+}
+
+ChatParticipants ChatPeopleModel::participants() const {
+    std::vector<Person> known;
+    for (const auto& contact : contacts->displayed())
+        known.push_back(contact.person);
+    return ChatParticipants({.vyns = vyns,
+                             .contacts = std::move(known),
+                             .selected = selected,
+                             .excluded = members(),
+                             .query = contacts->query(),
+                             .adding = existing.value() != nullptr});
+}
+
+ChatPerson ChatPeopleModel::row(const Person& person, const ChatParticipants& among) const {
+    const bool available = among.canSelect(person);
+    return {.key = person.id,
+            .name = person.name(),
+            .picture = person.avatarUrl.value_or(QString()),
+            .showsVynBadge = person.showsVynBadge(),
+            .checked = std::ranges::find(among.selected, person.id, &Person::id) != among.selected.end(),
+            .available = available,
+            .reason = available ? QString() : tr("Only the creator can add a Vyn to a group."),
+            .subject = ProfileSubject::of(person)};
+}
+
+void ChatPeopleModel::update() {
+    std::vector<ChatPerson> listed, taken;
+    sources.follow([&] {
+        const auto among = participants();
+        const auto list = [&](const std::vector<Person>& persons, const QString& section) {
+            for (const auto& person : persons) {
+                listed.push_back(row(person, among));
+                listed.back().section = section;
+            }
+        };
+        list(among.owned, tr("Your Vyns"));
+        list(among.others, tr("Contacts"));
+        for (const auto& person : among.selected)
+            taken.push_back(row(person, among));
+        makesGroup = existing.value() ? separate : among.selected.size() > 1;
+        ready = among.canSubmit() && !(makesGroup && creation().pending.value());
+    });
+    people.set(std::move(listed));
+    chosen.set(std::move(taken));
+}
+
+void ChatPeopleModel::toggle(const QString& id) {
+    error = QString();
+    auto next = selected.value();
+    if (std::erase_if(next, [&](const Person& person) { return person.id == id; }) == 0) {
+        const auto among = participants();
+        const auto known = people.indexOf(id);
+        const auto person = known < 0 ? std::nullopt : people.at(known).subject.known;
+        if (!person || !among.canSelect(*person))
+            return;
+        next.push_back(*person);
+    }
+    selected = std::move(next);
+}
+
+void ChatPeopleModel::loadVyns() {
+    loadingVyns = true;
+    vynsMissing = false;
+    scope.start(fetchVyns());
+}
+
+Task<> ChatPeopleModel::fetchVyns() {
+    try {
+        // An agent has none of its own.
+        if (store->session.currentProfile().userType != 1) {
+            std::vector<Person> own;
+            for (const auto& vyn : co_await ManagedVyn::load(store->session))
+                own.push_back(personOf(vyn));
+            vyns = std::move(own);
+        }
+    } catch (const std::exception&) {
+        vynsMissing = true;
+    }
+    loadingVyns = false;
+}
+
+// What becomes of them
+
+void ChatPeopleModel::confirm() {
+    const auto among = participants();
+    if (working || !among.canSubmit() || (makesGroup && creation().pending.value()))
+        return;
+    const auto taken = among.selected;
+    if (existing.value() && !separate)
+        begin([this, taken] { return add(idsOf(taken)); });
+    else if (!existing.value() && taken.size() == 1)
+        begin([this, taken] { return openChat(taken.front()); });
+    else
+        begin([this, taken]() -> Task<> { co_await creation().create(request(taken), false); });
+}
+
+void ChatPeopleModel::retry() {
+    const auto known = creation().pending.value();
+    if (!working && known && known->request)
+        begin([this, request = *known->request] { return creation().create(request, true); });
+}
+
+void ChatPeopleModel::begin(std::function<Task<>()> work) {
+    working = true;
+    error = QString();
+    scope.start(run(std::move(work)));
+}
+
+Task<> ChatPeopleModel::run(std::function<Task<>()> work) {
+    try {
+        co_await work();
+        Q_EMIT finished();
+    } catch (const std::exception& problem) {
+        error = describe(problem);
+    }
+    working = false;
+}
+
+Task<> ChatPeopleModel::openChat(Person person) {
+    const auto chat = co_await store->session.get<NewChats>().directChat(person);
+    store->select(chat);
+}
+
+/// Goes on when the sheet has closed.
+Task<> ChatPeopleModel::add(QStringList people) {
+    co_await existing->get<ChatChanges>().finish(
+        [&room = *existing.value(), &inbox = store->inbox, people]() -> Task<> {
+            const auto path = "/conversations/" + pathSegment(room.id()) + "/members";
+            const auto answer = co_await room.session.read<Admission>(
+                APIRequest(path, HTTPMethod::post).json({{"user_ids", QJsonArray::fromStringList(people)}}));
+            if (answer.invited > 0)
+                room.get<SentInvitations>().count = answer.invited;
+            co_await room.membership.loadDetails(false);
+            co_await inbox.load({});
+        });
+}
+
+GroupCreation::Request ChatPeopleModel::request(const std::vector<Person>& people) const {
+    auto others = members();
+    others.remove(store->session.account.id);
+    if (existing.value() && others.size() != 1)
+        throw NetworkError(NetworkError::Kind::unavailable);
+    QStringList names;
+    if (existing.value())
+        names += existing->chat.value().name();
+    for (const auto& person : people)
+        names += person.name();
+    return {.id = QUuid::createUuid(),
+            .members = QStringList(others.begin(), others.end()) + idsOf(people),
+            .title = name.value().trimmed(),
+            .names = names};
+}
+
+#include "moc_ChatPeopleModel.cpp"

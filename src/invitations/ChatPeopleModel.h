@@ -1,0 +1,106 @@
+#pragma once
+
+#include "ChatParticipants.h"
+#include "ChatStore.h"
+#include "ContactsStore.h"
+#include "Follower.h"
+#include "GroupCreation.h"
+#include "PersonChoice.h"
+#include "ProfileSubject.h"
+
+#include <QQmlParserStatus>
+
+/// Somebody who can be chosen for a chat: a `PersonChoice` whose profile can be opened.
+struct ChatPerson {
+    QString key;
+    QString name;
+    QString subtitle;
+    QString picture;
+    bool showsVynBadge = false;
+    QString section;
+    bool checked = false;
+    bool available = true;
+    QString reason;
+    ProfileSubject subject;
+
+    bool operator==(const ChatPerson&) const = default;
+};
+BOOST_DESCRIBE_STRUCT(ChatPerson, (),
+                      (key, name, subtitle, picture, showsVynBadge, section, checked, available, reason,
+                       subject))
+
+/// Chooses people for a new chat, or for one that exists. A direct chat stays as it is: with others it
+/// becomes a group of its own.
+class ChatPeopleModel : public QObject, public QQmlParserStatus {
+    Q_OBJECT
+    Q_INTERFACES(QQmlParserStatus)
+    QML_ELEMENT
+    using Rows = RowModel<ChatPerson, &ChatPerson::key>;
+
+    // They stay as they are.
+    OBSERVED(ChatStore*, store)
+    /// Null for a new chat.
+    OBSERVED(Conversation*, existing)
+
+    OBSERVED(QString, search)
+    /// Of the group.
+    OBSERVED(QString, name)
+    ROWS(Rows, people)
+    ROWS(Rows, chosen)
+    /// Contacts or agents are being loaded.
+    DERIVED(bool, loading)
+    /// There are more contacts.
+    DERIVED(bool, more)
+    DERIVED(bool, loadingContacts)
+    /// The user's own agents could not be loaded.
+    DERIVED(bool, vynsMissing)
+
+    /// People are added to a direct chat, which stays as it is.
+    DERIVED(bool, separate)
+    DERIVED(bool, makesGroup)
+    DERIVED(bool, ready)
+    DERIVED(bool, working)
+    /// Why something has not worked; empty for no reason.
+    OBSERVED(QString, error)
+    DERIVED(QString, contactsError)
+
+public:
+    ChatPeopleModel();
+
+    Q_INVOKABLE void toggle(const QString& person);
+    Q_INVOKABLE void loadMore() { contacts->startLoading({.append = true}); }
+    Q_INVOKABLE void loadVyns();
+    Q_INVOKABLE void confirm();
+    /// Asks once more for the group that was asked for before.
+    Q_INVOKABLE void retry();
+
+Q_SIGNALS:
+    /// The chat has what the user wanted.
+    void finished();
+
+protected:
+    void classBegin() override {}
+    void componentComplete() override;
+
+private:
+    GroupCreation& creation() const { return store->session.get<GroupCreation>(); }
+    QSet<QString> members() const;
+    ChatParticipants participants() const;
+    ChatPerson row(const Person& person, const ChatParticipants& among) const;
+    void update();
+
+    Task<> fetchVyns();
+    void begin(std::function<Task<>()> work);
+    Task<> run(std::function<Task<>()> work);
+    Task<> openChat(Person person);
+    Task<> add(QStringList people);
+    GroupCreation::Request request(const std::vector<Person>& people) const;
+
+    std::shared_ptr<ContactsStore> contacts;
+    ObservedValue<std::vector<Person>> vyns;
+    ObservedValue<std::vector<Person>> selected;
+    ObservedValue<bool> loadingVyns;
+    Follower sources{[this] { update(); }};
+    std::vector<QPropertyNotifier> changes;
+    TaskScope scope;
+};

@@ -1,0 +1,89 @@
+#include "InvitationCardModel.h"
+
+#include "Clock.h"
+#include "Dates.h"
+
+void InvitationCardModel::componentComplete() {
+    changes.push_back(invitation.addNotifier([this] { begin(); }));
+    changes.push_back(invitations().revision.addNotifier([this] { load(); }));
+    begin();
+}
+
+void InvitationCardModel::begin() {
+    failed = false;
+    show(invitations().known(QUuid(invitation.value())));
+    load();
+}
+
+void InvitationCardModel::load() {
+    loading.reset();
+    if (!invitation.value().isEmpty())
+        loading = scope.start(reload());
+}
+
+Task<> InvitationCardModel::reload() {
+    std::optional<ChatInvitation> record;
+    try {
+        record = co_await invitations().load(QUuid(invitation.value()));
+    } catch (const std::exception&) {
+        // Why is of no use to the person.
+    }
+    failed = !record;
+    show(std::move(record));
+}
+
+ChatInvitation::State InvitationCardModel::state() const {
+    return shown ? shown->state(room->accountID(), Clock::date()) : ChatInvitation::State();
+}
+
+void InvitationCardModel::show(std::optional<ChatInvitation> record) {
+    expiring.reset();
+    shown = std::move(record);
+    loaded = shown.has_value();
+    if (!shown)
+        return;
+    const auto [meaning, offered] = state();
+    const auto count = shown->group.memberCount;
+    title = shown->groupName();
+    sent = shown->inviter.id == room->accountID();
+    detail = meaning + " · " + (count == 1 ? tr("1 member") : tr("%1 members").arg(count));
+    QStringList labels;
+    for (const auto action : offered)
+        labels += shown->label(action);
+    actions = labels;
+    if (const auto end = dateFromIso(shown->expiresAt); end && !labels.isEmpty())
+        expiring = scope.start(expire(*end));
+}
+
+Task<> InvitationCardModel::expire(QDateTime end) {
+    co_await sleepFor(std::chrono::milliseconds(Clock::date().msecsTo(end)));
+    show(std::optional(shown));
+}
+
+void InvitationCardModel::answer(int action) {
+    const auto offered = state().actions;
+    if (busy || !shown)
+        return;
+    // The buttons can be older than what holds now.
+    if (action >= int(offered.size()) || actions.value().value(action) != shown->label(offered[action]))
+        return load();
+    busy = true;
+    scope.start(respond(*shown, offered[action]));
+}
+
+Task<> InvitationCardModel::respond(ChatInvitation record, Action action) {
+    std::exception_ptr failure;
+    try {
+        co_await invitations().answer(record, action);
+    } catch (const std::exception&) {
+        failure = std::current_exception();
+    }
+    if (failure) {
+        loading.reset();
+        co_await reload();
+        failed = true;
+    }
+    busy = false;
+}
+
+#include "moc_InvitationCardModel.cpp"

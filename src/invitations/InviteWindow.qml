@@ -1,0 +1,182 @@
+import QtQuick
+import Vyn
+
+/// A link to hand on, with its QR code: into a group, or else to the service.
+Sheet {
+    id: sheet
+
+    required property ChatStore store
+    /// The group; null for an invitation to the service.
+    property Conversation room: null
+    readonly property InviteWindowModel invite: InviteWindowModel {
+        store: sheet.store
+        room: sheet.room
+    }
+
+    implicitWidth: 390
+    padding: 22
+    topPadding: 22
+    mainButton: null
+
+    component Words: Label {
+        width: parent.width
+        horizontalAlignment: Text.AlignHCenter
+        wrapMode: Text.Wrap
+    }
+
+    contentItem: FocusScope {
+        focus: true
+        implicitHeight: column.height
+
+        Column {
+            id: column
+
+            width: parent.width
+            spacing: Theme.space14
+
+            Words {
+                style: Label.Title2
+                maximumLineCount: 2
+                elide: Text.ElideRight
+                text: sheet.invite.title
+                Accessible.role: Accessible.Heading
+            }
+
+            Item {
+                width: parent.width
+                height: 206
+                visible: sheet.invite.loading
+
+                Spinner {
+                    anchors.centerIn: parent
+                    size: 20
+                }
+            }
+
+            Column {
+                width: parent.width
+                visible: sheet.invite.address !== "" && !sheet.invite.expired
+                spacing: Theme.space10
+
+                QRCodePicture {
+                    anchors.horizontalCenter: parent.horizontalCenter
+                    width: 206
+                    height: 206
+                    text: sheet.invite.code
+                }
+
+                Words {
+                    text: sheet.invite.explanation
+                }
+
+                SelectableText {
+                    width: parent.width
+                    horizontalAlignment: TextEdit.AlignHCenter
+                    wrapMode: TextEdit.WrapAnywhere
+                    color: Theme.secondary
+                    text: sheet.invite.address
+                }
+
+                Words {
+                    visible: text !== ""
+                    style: Label.Callout
+                    color: Theme.secondary
+                    text: sheet.invite.expiry
+                }
+
+                Row {
+                    anchors.horizontalCenter: parent.horizontalCenter
+                    topPadding: Theme.space6
+                    spacing: Theme.space8
+
+                    Button {
+                        text: qsTr("Save QR Code…")
+                        onClicked: sheet.invite.save()
+                    }
+
+                    Button {
+                        kind: Button.Accent
+                        focus: true
+                        text: sheet.invite.copied ? qsTr("Copied") : qsTr("Copy Link")
+                        onClicked: sheet.invite.copy()
+                    }
+                }
+            }
+
+            Words {
+                visible: sheet.invite.expired
+                text: qsTr("This invitation expired.")
+            }
+
+            Words {
+                visible: sheet.room !== null && !sheet.invite.loading && sheet.invite.address === "" && sheet.invite.error === ""
+                text: qsTr("Invitation links are off for this group.")
+            }
+
+            Column {
+                width: parent.width
+                visible: sheet.room === null && !sheet.invite.loading && sheet.invite.address === "" && sheet.invite.error === ""
+                spacing: Theme.space14
+
+                Words {
+                    text: qsTr("Create a single-use link and QR code to invite a friend. This uses one invitation.")
+                }
+
+                Button {
+                    anchors.horizontalCenter: parent.horizontalCenter
+                    kind: Button.Accent
+                    text: qsTr("Create Invitation")
+                    onClicked: sheet.invite.renew()
+                }
+            }
+
+            Words {
+                visible: text !== ""
+                color: Theme.red
+                text: sheet.invite.error
+                Accessible.role: Accessible.AlertMessage
+            }
+
+            Button {
+                anchors.horizontalCenter: parent.horizontalCenter
+                visible: sheet.invite.error !== "" || sheet.invite.expired
+                text: qsTr("Refresh")
+                onClicked: sheet.invite.load()
+            }
+
+            Separator {
+                width: parent.width
+            }
+
+            Item {
+                width: parent.width
+                height: done.height
+
+                Button {
+                    visible: sheet.invite.replaceable
+                    text: qsTr("Replace Link…")
+                    onClicked: replacing.createObject(sheet.contentItem).open()
+                }
+
+                Button {
+                    id: done
+
+                    anchors.right: parent.right
+                    text: qsTr("Done")
+                    onClicked: sheet.close()
+                }
+            }
+        }
+    }
+
+    readonly property Component replacing: Component {
+        Confirmation {
+            title: qsTr("Replace this group’s invitation link?")
+            text: qsTr("The current link and QR code will stop working.")
+            action: qsTr("Replace Link")
+            destructive: true
+            onAccepted: sheet.invite.renew()
+            onClosed: destroy()
+        }
+    }
+}

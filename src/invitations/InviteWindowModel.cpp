@@ -1,0 +1,111 @@
+#include "InviteWindowModel.h"
+
+#include "ChatChanges.h"
+#include "Clipboard.h"
+#include "Clock.h"
+#include "DateText.h"
+#include "Membership.h"
+#include "NetworkError.h"
+#include "QRCode.h"
+
+InviteWindowModel::InviteWindowModel() {
+    title.setBinding([this] { return room.value() ? room->chat.value().name() : tr("Invite Friends"); });
+    replaceable.setBinding([this] {
+        if (!room.value() || address.value().isEmpty())
+            return false;
+        const auto& details = room->membership.details.value();
+        return details && details->managesGroup(room->accountID());
+    });
+}
+
+void InviteWindowModel::load() {
+    begin([this] { return room.value() ? ofGroup() : personal(); });
+}
+
+void InviteWindowModel::renew() {
+    // A second press asks for no second one.
+    if (!loading)
+        begin([this] { return room.value() ? replaced() : newPersonal(); });
+}
+
+void InviteWindowModel::begin(std::function<Task<Link>()> find) {
+    loading = true;
+    error = QString();
+    copied = false;
+    show(std::nullopt);
+    scope.start(fetch(std::move(find)));
+}
+
+Task<> InviteWindowModel::fetch(std::function<Task<Link>()> find) {
+    try {
+        show(co_await find());
+    } catch (const std::exception& problem) {
+        error = describe(problem);
+    }
+    loading = false;
+}
+
+Task<InviteWindowModel::Link> InviteWindowModel::personal() const {
+    const auto& session = store->session;
+    for (const auto& invitation :
+         co_await session.read<std::vector<InviteLink::Personal>>(InviteLink::personal()))
+        if (const auto link = invitation.link(session.account.id, Clock::date()))
+            co_return link;
+    co_return std::nullopt;
+}
+
+Task<InviteWindowModel::Link> InviteWindowModel::newPersonal() const {
+    const auto invitation = co_await store->session.read<InviteLink::Personal>(InviteLink::newPersonal());
+    const auto link = invitation.link(store->session.account.id, Clock::date());
+    if (!link)
+        throw NetworkError(NetworkError::Kind::invalidResponse);
+    co_return link;
+}
+
+Task<InviteWindowModel::Link> InviteWindowModel::ofGroup() const {
+    const auto group = co_await room->session.read<InviteLink::Group>(InviteLink::ofGroup(room->id()));
+    co_return group.link(room->id());
+}
+
+Task<InviteWindowModel::Link> InviteWindowModel::replaced() const {
+    // Also when the window closes meanwhile.
+    co_await room->get<ChatChanges>().finish(
+        [chat = room.value()] { return chat->session.perform(InviteLink::renewed(chat->id())); });
+    co_return co_await ofGroup();
+}
+
+void InviteWindowModel::show(const Link& link) {
+    expiring.reset();
+    address = link ? link->address : QString();
+    code = link ? link->code : QString();
+    explanation = link ? link->explanation : QString();
+    expiry = link && link->expires ? tr("Expires %1").arg(dateText(*link->expires, "yMMMdjmm")) : QString();
+    expired = link && !link->worksAt(Clock::date());
+    if (link && link->expires && !expired)
+        expiring = scope.start(expire(*link->expires));
+}
+
+Task<> InviteWindowModel::expire(QDateTime end) {
+    co_await sleepFor(std::chrono::milliseconds(Clock::date().msecsTo(end)));
+    expired = true;
+}
+
+void InviteWindowModel::copy() {
+    Clipboard().copy(address);
+    copied = true;
+}
+
+void InviteWindowModel::save() {
+    scope.start(saveCode());
+}
+
+Task<> InviteWindowModel::saveCode() {
+    error = QString();
+    try {
+        co_await saveQRCode(code, "Vyn OS Invitation.png");
+    } catch (const std::exception& problem) {
+        error = describe(problem);
+    }
+}
+
+#include "moc_InviteWindowModel.cpp"

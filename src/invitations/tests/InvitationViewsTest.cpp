@@ -1,0 +1,228 @@
+#include "ChatDestination.h"
+#include "ChatStore.h"
+#include "Inbox.h"
+#include "SentInvitations.h"
+#include "SignedIn.h"
+#include "ViewTest.h"
+
+#include <QClipboard>
+#include <QGuiApplication>
+#include <algorithm>
+
+using service::Fault;
+
+namespace {
+
+const QByteArray invitationRoute = "/api/v1/conversations/invitations/{invitation}";
+
+void populate(Service& service) {
+    for (const auto* name : {"hana", "omar"})
+        service.contacts.connect(service.id("nora"), service.id(name));
+}
+
+struct Home {
+    Home() {
+        // Nobody has written in them yet.
+        nora.service.say(own, "nora", "Hello");
+        await(store.inbox.load({}));
+    }
+
+    SignedIn nora{"nora", populate};
+    const QString own = nora.service.group("Team", {"nora", "hana"});
+    const QString theirs = nora.service.group("Club", {"ines", "hana"});
+    const QString direct = nora.service.direct("nora", "hana");
+    ChatStore& store = nora.session().get<ChatStore>();
+};
+
+/// The sheets over an empty window.
+class InvitationViewsTest : protected Home, public ViewTest {
+protected:
+    ~InvitationViewsTest() override { show("Item {}"); }
+
+    void open(const QString& sheet, const QString& room = {}) {
+        if (!room.isEmpty()) {
+            held = store.conversation(*store.inbox.row(room));
+            await(store.loadDetails(held));
+        }
+        auto* const page =
+            show(QStringLiteral(R"(
+            Rectangle {
+                id: window
+                required property ChatStore store
+                property Conversation room
+                width: 700
+                height: 700
+                color: Theme.content
+                Component.onCompleted: Theme.reducedMotion = true
+                function begin() { sheet.createObject(window).open() }
+                Component { id: sheet; %1 }
+            })")
+                     .arg(sheet),
+                 {{"store", QVariant::fromValue(&store)}, {"room", QVariant::fromValue(held.get())}});
+        QMetaObject::invokeMethod(page, "begin");
+        picture();
+    }
+    void choose(const QString& name) {
+        ASSERT_TRUE(waitUntil([&] { return named(name) && named(name)->isEnabled(); })) << name.toStdString();
+        picture();
+        click(named(name));
+    }
+    bool isMember(const QString& chat, const char* name) {
+        return nora.service.world.chats.find(chat)->member(nora.service.id(name));
+    }
+    const service::Chat* group(const QString& title) {
+        for (const auto& [id, chat] : nora.service.world.chats)
+            if (chat.isGroup() && chat.title == title)
+                return &chat;
+        return nullptr;
+    }
+
+    std::shared_ptr<Conversation> held;
+};
+
+} // namespace
+
+TEST_F(InvitationViewsTest, AChatBeginsWithOnePersonAndAGroupWithMore) {
+    open("ChatPeople { store: window.store }");
+    choose("Hana");
+    EXPECT_FALSE(named("Group name (optional)"));
+    choose("Omar");
+    choose("Group name (optional)");
+    type(" Crew ");
+    choose("Create");
+    EVENTUALLY(group("Crew") && store.active.value() && store.active->id() == group("Crew")->id);
+    EVENTUALLY(!named("New chat"));
+
+    open("ChatPeople { store: window.store }");
+    type("han");
+    EVENTUALLY(!named("Omar"));
+    choose("Hana");
+    press(Qt::Key_Return);
+    EVENTUALLY(store.active->id() == direct);
+}
+
+TEST_F(InvitationViewsTest, AnUnconfirmedGroupIsAskedForAgain) {
+    nora.service.server.fault("POST", "/api/v1/conversations",
+                              {.kind = Fault::refused, .status = 503, .times = 1});
+    open("ChatPeople { store: window.store }");
+    choose("Hana");
+    choose("Omar");
+    choose("Create");
+    EVENTUALLY(named("Group creation unconfirmed"));
+    EXPECT_FALSE(named("Create")->isEnabled());
+    choose("Remove Omar");
+    EVENTUALLY(named("Create")->isEnabled());
+    choose("Retry");
+    EVENTUALLY(!named("New chat") && group("Hana, Omar"));
+}
+
+TEST_F(InvitationViewsTest, PeopleAreAddedToAGroup) {
+    nora.service.person("ines");
+    open("ChatPeople { store: window.store; existing: window.room }", own);
+    EVENTUALLY(named("Omar"));
+    EXPECT_FALSE(named("Hana"));
+    choose("Omar");
+    choose("Done");
+    EVENTUALLY(!named("Add members") && isMember(own, "omar"));
+    EXPECT_EQ(held->get<SentInvitations>().count, 0);
+}
+
+TEST_F(InvitationViewsTest, ADirectChatStaysPrivate) {
+    open("ChatPeople { store: window.store; existing: window.room }", direct);
+    EVENTUALLY(named("This creates a separate group. Your direct chat stays private."));
+    choose("Omar");
+    choose("Done");
+    EVENTUALLY(group("Hana, Omar"));
+    EXPECT_EQ(nora.service.world.chats.find(direct)->members.size(), 2u);
+}
+
+TEST_F(InvitationViewsTest, ReceivedInvitationsAreAnswered) {
+    const auto invite = [&](const QString& chat) {
+        nora.service.groups.invite(*nora.service.world.chats.find(chat), nora.service.id("nora"),
+                                   nora.service.id("ines"));
+    };
+    invite(theirs);
+    invite(nora.service.group("Choir", {"ines", "hana"}));
+    open("ReceivedInvitations { store: window.store }");
+    EVENTUALLY(named("Club") && named("Choir"));
+    // The answer is lost, but they are in.
+    nora.service.server.fault("POST", invitationRoute + "/accept", {.kind = Fault::handledThenCut});
+    choose("Join");
+    // The main window has followed.
+    auto& destination = store.session.get<ChatDestination>();
+    EVENTUALLY(destination.place.value());
+    destination.place = std::nullopt;
+    EVENTUALLY(named("Joined group") && (isMember(theirs, "nora") || isMember(group("Choir")->id, "nora")));
+    choose("Decline");
+    EVENTUALLY(!named("Decline"));
+    EXPECT_FALSE(named("No pending invitations"));
+}
+
+TEST_F(InvitationViewsTest, ACardInAChatFollowsItsInvitation) {
+    auto& service = nora.service;
+    service.groups.invite(*service.world.chats.find(own), service.id("ines"), service.id("nora"));
+    const auto id = service.world.groupInvitations.begin()->first;
+    held = store.conversation(*store.inbox.row(own));
+    show(QStringLiteral("Item { required property Conversation chat; width: 400; height: 300;"
+                        "InvitationCard { room: chat; invitation: '%1' } }")
+             .arg(id),
+         {{"chat", QVariant::fromValue(held.get())}});
+    EVENTUALLY(named("Invitation sent · 2 members"));
+    service.server.fault("DELETE", invitationRoute, {.kind = Fault::refused, .status = 500, .times = 1});
+    choose("Withdraw");
+    EVENTUALLY(named("Couldn’t update invitation. Try again."));
+    choose("Withdraw");
+    EVENTUALLY(named("Invitation unavailable · 2 members") && !named("Withdraw"));
+}
+
+TEST_F(InvitationViewsTest, AGroupsLinkIsReplacedByThoseWhoRunIt) {
+    open("InviteWindow { store: window.store; room: window.room }", own);
+    EVENTUALLY(named("Copy Link"));
+    const auto code = [&] { return nora.service.world.groupLinks.find(own)->code; };
+    const auto before = code();
+    choose("Copy Link");
+    EVENTUALLY(named("Copied"));
+    EXPECT_EQ(QGuiApplication::clipboard()->text(), "https://" + Hosts::current().web + "/join/" + before);
+    choose("Replace Link…");
+    EVENTUALLY(named("The current link and QR code will stop working."));
+    choose("Replace Link");
+    EVENTUALLY(code() != before && named("https://" + Hosts::current().web + "/join/" + code()));
+
+    nora.service.world.chats.edit(own).metadata["join_policy"] = "invite_disabled";
+    open("InviteWindow { store: window.store; room: window.room }", own);
+    EVENTUALLY(named("Invitation links are off for this group."));
+    EXPECT_FALSE(named("Replace Link…"));
+}
+
+TEST_F(InvitationViewsTest, AFriendGetsAnInvitationOnlyWhenAskedFor) {
+    open("InviteWindow { store: window.store }");
+    choose("Create Invitation");
+    EVENTUALLY(named("Copy Link"));
+    EXPECT_EQ(nora.service.world.invitations.size(), 1u);
+    open("InviteWindow { store: window.store }");
+    EVENTUALLY(named("Copy Link"));
+    EXPECT_EQ(nora.service.world.invitations.size(), 1u);
+}
+
+TEST_F(InvitationViewsTest, ALinkLeadsIntoAGroup) {
+    nora.service.world.groupLinks.add({.id = theirs, .code = "7"});
+    nora.service.world.chats.edit(theirs).metadata["join_policy"] = "open_qr";
+    open("InvitationSheet { store: window.store }");
+    QGuiApplication::clipboard()->setText("no link");
+    choose("Paste");
+    EVENTUALLY(named("Choose one contact or group QR code."));
+    QGuiApplication::clipboard()->setText(" vynos://join/7\n");
+    nora.service.server.fault("GET", "/api/v1/conversations/join/{code}/preview",
+                              {.kind = Fault::refused, .status = 500, .times = 1});
+    choose("Paste");
+    EVENTUALLY(named("Couldn’t open this invitation."));
+    EXPECT_FALSE(named("Join Group"));
+    choose("Retry");
+    EVENTUALLY(named("Club") && named("2 members"));
+    nora.service.server.fault("POST", "/api/v1/conversations/join/{code}",
+                              {.kind = Fault::refused, .status = 503, .times = 1});
+    choose("Join Group");
+    EVENTUALLY(named("Check your chats and contacts before retrying."));
+    choose("Join Group");
+    EVENTUALLY(isMember(theirs, "nora") && !named("Join Group"));
+}
