@@ -129,6 +129,9 @@ QJsonValue createGroup(Service& service, const Call& call) {
         names.append(account->name.section(' ', 0, 0));
     }
     const auto& chat = service.chats.group(group.name.value_or(names.join(", ")), members, group.requestId);
+    // A repeated request finds it made.
+    if (service.chats.history(chat.id).empty())
+        service.chats.note(chat, call.caller.id, {"group_created", "created the group"});
     service.groups.admit(chat, invited, call.caller.id);
     return QJsonObject{{"id", chat.id}, {"type", chat.type}, {"invited_user_ids", toJson(invited)}};
 }

@@ -46,6 +46,23 @@ FocusScope {
         spacing: Theme.space12
     }
 
+    // The row under the mouse stays there when chips appear above it, as far as the list can be scrolled.
+    Connections {
+        property real place: 0
+
+        function stay() {
+            const end = Math.max(list.originY + list.contentHeight - list.height, list.originY);
+            list.contentY = Math.max(list.originY, Math.min(list.contentY + list.y - place, end));
+            place = list.y;
+        }
+
+        target: list
+
+        function onYChanged() {
+            Qt.callLater(stay);
+        }
+    }
+
     PeopleList {
         id: list
 

@@ -112,6 +112,7 @@ PageColumn {
                             anchors.right: parent.right
                             anchors.rightMargin: sending.visible ? sending.width + Theme.space10 : 0
                             anchors.verticalCenter: parent.verticalCenter
+                            spacing: Theme.space2
 
                             Label {
                                 width: parent.width

@@ -63,6 +63,15 @@ Sheet {
                     width: 206
                     height: 206
                     text: sheet.invite.code
+
+                    // White on white has no end.
+                    Rectangle {
+                        anchors.fill: parent
+                        visible: !Theme.dark
+                        radius: 12
+                        color: "transparent"
+                        border.color: Theme.separator
+                    }
                 }
 
                 Words {
