@@ -35,6 +35,12 @@ RoundButton {
             }
 
             MenuItem {
+                text: qsTr("Ask Vyn…")
+                icon.name: "sparkles"
+                onTriggered: ProgramWindows.open("ask")
+            }
+
+            MenuItem {
                 text: qsTr("Add contacts")
                 icon.name: "person.badge.plus"
                 onTriggered: button.navigation.addContacts()

@@ -34,11 +34,13 @@ void MacMenuBar::update() {
 
 void MacMenuBar::fillMenu() {
     std::vector<TrayIcon::Entry> entries{{tr("Open Vyn OS"), openMainWindow}};
-    if (hasAccount)
+    if (hasAccount) {
+        entries.push_back({tr("Ask Vyn…"), [] { ProgramWindows::shared().open("ask"); }});
         entries.push_back({tr("New Chat…"), [this] {
                                model->requestNewChat();
                                openMainWindow();
                            }});
+    }
     entries.push_back({});
     entries.push_back({tr("Settings…"), [] { ProgramWindows::shared().open("settings"); }});
     entries.push_back({tr("Quit Vyn OS"), [] { QCoreApplication::quit(); }});
