@@ -46,25 +46,10 @@ FocusScope {
         spacing: Theme.space12
     }
 
-    // The row under the mouse stays there when chips appear above it, as far as the list can be scrolled.
-    Connections {
-        property real place: 0
-
-        function stay() {
-            const end = Math.max(list.originY + list.contentHeight - list.height, list.originY);
-            list.contentY = Math.max(list.originY, Math.min(list.contentY + list.y - place, end));
-            place = list.y;
-        }
-
-        target: list
-
-        function onYChanged() {
-            Qt.callLater(stay);
-        }
-    }
-
     PeopleList {
         id: list
+
+        property real place: 0
 
         // The rows' plates reach a little beyond what they hold.
         anchors.top: column.bottom
@@ -75,6 +60,12 @@ FocusScope {
         model: picker.people
         onToggled: key => picker.toggled(key)
         Accessible.name: picker.scope
+        // The row under the mouse stays there when chips appear above it, as far as the list can be scrolled.
+        onYChanged: {
+            const end = Math.max(originY + contentHeight - height, originY);
+            contentY = Math.max(originY, Math.min(contentY + y - place, end));
+            place = y;
+        }
         Keys.onUpPressed: event => {
             event.accepted = currentIndex <= 0;
             if (event.accepted)
