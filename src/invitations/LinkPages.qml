@@ -2,7 +2,7 @@ import QtQuick
 import QtQuick.Templates as T
 import Vyn
 
-/// Shows where links in a chat lead inside the program. Pages about people stand under this item.
+/// Shows the contacts and groups to which links in a chat lead.
 Item {
     id: pages
 
@@ -10,50 +10,10 @@ Item {
     required property Conversation room
 
     LinkPagesModel {
-        id: link
-
         room: pages.room
         windowActive: pages.Window.active
-        onProfileWanted: looking.openAt(pages)
-        onProfileFound: subject => {
-            looking.close();
-            profile.createObject(pages, { subject: subject }).openAt(pages);
-        }
         onInvitationWanted: address => sheet.createObject(pages, { link: address }).open()
         onGroupWanted: invitation => card.createObject(pages, { invitation: invitation }).openAt(pages)
-    }
-
-    Popover {
-        id: looking
-
-        padding: Theme.space8
-
-        contentItem: Item {
-            implicitWidth: link.failed ? 260 : 240
-            implicitHeight: link.failed ? problem.implicitHeight : 120
-
-            Spinner {
-                anchors.centerIn: parent
-                visible: !link.failed
-            }
-
-            FailureRow {
-                id: problem
-
-                visible: link.failed
-                message: qsTr("Couldn’t load profile.")
-                onRetried: link.loadProfile()
-            }
-        }
-    }
-
-    Component {
-        id: profile
-
-        ProfilePopover {
-            store: pages.store
-            onClosed: destroy()
-        }
     }
 
     Component {

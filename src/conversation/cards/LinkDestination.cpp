@@ -2,7 +2,6 @@
 
 #include "Hosts.h"
 #include "MessageLink.h"
-#include "ProfileField.h"
 
 #include <QRegularExpression>
 
@@ -17,11 +16,6 @@ std::optional<LinkDestination> LinkDestination::of(const QUrl& link) {
         return LinkDestination{*invitation};
     static const QRegularExpression group(
         QRegularExpression::anchoredPattern("/group/invitation/([0-9A-Fa-f-]{36})/?"));
-    if (const QUuid id(group.match(path).captured(1)); !id.isNull())
-        return LinkDestination{PrivateGroup{id}};
-    static const QRegularExpression profile(QRegularExpression::anchoredPattern("/@([A-Za-z0-9_.-]+)/?"));
-    const auto name = profile.match(path).captured(1);
-    if (name.isEmpty() || ProfileField::validation(ProfileField::username, name))
-        return std::nullopt;
-    return LinkDestination{Profile{name}};
+    const QUuid id(group.match(path).captured(1));
+    return id.isNull() ? std::nullopt : std::optional(LinkDestination{PrivateGroup{id}});
 }

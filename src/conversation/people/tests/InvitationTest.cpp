@@ -75,22 +75,20 @@ TEST(InvitationTest, TellsWhatCameOfIt) {
     EXPECT_THROW(await(Invitation::accept({Invitation::Kind::group, "7"}, nora.session())), Failure);
 }
 
-TEST(LinkDestinationTest, KnowsThePagesOfTheProgram) {
+TEST(LinkDestinationTest, KnowsInvitations) {
     const TestService service;
     const auto web = "https://" + Hosts::current().web;
-    const auto www = "https://www." + Hosts::current().web;
     const auto id = QStringLiteral("6f9619ff-8b86-d011-b42d-00cf4fc964ff");
-    const LinkDestination river{LinkDestination::Profile{"River_9"}};
-    EXPECT_EQ(LinkDestination::of(web + "/@River_9"), river);
-    EXPECT_EQ(LinkDestination::of(www + "/@River_9/"), river);
     EXPECT_EQ(LinkDestination::of(web + "/join/7"),
               LinkDestination({Invitation{Invitation::Kind::group, "7"}}));
-    EXPECT_EQ(LinkDestination::of(web + "/group/invitation/" + id),
-              LinkDestination({LinkDestination::PrivateGroup{QUuid(id)}}));
-    for (const auto& link :
-         {web + "/@ab", web + "/@.river", web + "/@river//", web + "/@river?a", web + "/@river#a",
-          web + "/@ri%20ver", web + "/Group/invitation/" + id, web + "/group/invitation/" + QString(36, 'a'),
-          web, QString(web).replace("https", "http") + "/@river",
-          QString(web).replace("//", "//me@") + "/@river", QStringLiteral("https://example.com/@river")})
+    for (const auto& link : {web + "/group/invitation/" + id, "https://www." + Hosts::current().web +
+                                                                  "/group/invitation/" + id.toUpper() + "/"})
+        EXPECT_EQ(LinkDestination::of(link), LinkDestination({LinkDestination::PrivateGroup{QUuid(id)}}))
+            << link.toStdString();
+    for (const auto& link : {web + "/Group/invitation/" + id, web + "/group/invitation/" + QString(36, 'a'),
+                             web + "/group/invitation/" + id + "//", web + "/group/invitation/" + id + "?a",
+                             QString(web).replace("https", "http") + "/group/invitation/" + id,
+                             QString(web).replace("//", "//me@") + "/group/invitation/" + id,
+                             "https://example.com/group/invitation/" + id, web + "/@river", web})
         EXPECT_FALSE(LinkDestination::of(link)) << link.toStdString();
 }
