@@ -1,0 +1,100 @@
+#include "Messenger.h"
+
+#include <QClipboard>
+#include <QGuiApplication>
+#include <QJsonArray>
+#include <QJsonDocument>
+#include <QKeyEvent>
+#include <QMimeData>
+#include <QWindow>
+#include <cstdio>
+#include <unistd.h>
+
+namespace {
+
+/// Marks what comes from the person's clipboard, and need not go back there.
+const auto pasted = QStringLiteral("application/x-vyn-pasted");
+
+/// What JavaScript reads as this value.
+QString script(const QJsonValue& value) {
+    const auto list = QJsonDocument(QJsonArray{value}).toJson(QJsonDocument::Compact);
+    return QString::fromUtf8(list.sliced(1, list.size() - 2));
+}
+
+} // namespace
+
+Messenger::Messenger()
+    : input(STDIN_FILENO, QSocketNotifier::Read) {
+    connect(&input, &QSocketNotifier::activated, this, &Messenger::read);
+    const auto* const clipboard = QGuiApplication::clipboard();
+    connect(clipboard, &QClipboard::dataChanged, this, [this, clipboard] {
+        if (clipboard->ownsClipboard() && !clipboard->mimeData()->hasFormat(pasted))
+            tell({{"kind", "copied"}, {"text", clipboard->text()}});
+    });
+}
+
+void Messenger::read() {
+    QByteArray part(1 << 20, Qt::Uninitialized);
+    const auto size = ::read(STDIN_FILENO, part.data(), size_t(part.size()));
+    if (size <= 0) {
+        input.setEnabled(false);
+        QCoreApplication::quit();
+        return;
+    }
+    received.append(part.constData(), size);
+    if (!QByteArrayView(part).first(size).contains('\n'))
+        return;
+    auto lines = received.split('\n');
+    received = lines.takeLast();
+    for (const auto& line : lines)
+        take(QJsonDocument::fromJson(line).object());
+}
+
+void Messenger::take(const QJsonObject& message) {
+    const auto kind = message["kind"].toString();
+    if (kind == u"document")
+        Q_EMIT documentReceived(script(message["html"]), message["zoom"].toDouble(1));
+    else if (kind == u"receipt")
+        Q_EMIT receiptReceived(script(message["packet"]));
+    else if (kind == u"enter")
+        Q_EMIT entered(message["forward"].toBool());
+    else if (kind == u"key")
+        press(message);
+}
+
+void Messenger::press(const QJsonObject& key) {
+    auto* const window = QGuiApplication::focusWindow();
+    if (!window)
+        return;
+    // Of what the person has copied elsewhere, the page gets what is pasted into it.
+    if (key.contains("clipboard")) {
+        auto* const content = new QMimeData;
+        content->setText(key["clipboard"].toString());
+        content->setData(pasted, {});
+        QGuiApplication::clipboard()->setMimeData(content);
+    }
+    QKeyEvent event(key["pressed"].toBool() ? QEvent::KeyPress : QEvent::KeyRelease, key["key"].toInt(),
+                    Qt::KeyboardModifiers(key["modifiers"].toInt()), quint32(key["scanCode"].toInt()), 0, 0,
+                    key["text"].toString(), key["repeats"].toBool());
+    QCoreApplication::sendEvent(window, &event);
+}
+
+void Messenger::post(const QJsonValue& body) {
+    tell({{"kind", "posted"}, {"body", body}});
+}
+
+void Messenger::shown() {
+    tell({{"kind", "shown"}});
+}
+
+void Messenger::leave(bool forward) {
+    tell({{"kind", "left"}, {"forward", forward}});
+}
+
+void Messenger::tell(const QJsonObject& message) {
+    const auto line = QJsonDocument(message).toJson(QJsonDocument::Compact) + '\n';
+    std::fwrite(line.constData(), 1, size_t(line.size()), stdout);
+    std::fflush(stdout);
+}
+
+#include "moc_Messenger.cpp"
