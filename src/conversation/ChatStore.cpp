@@ -21,6 +21,7 @@
 #include "Typing.h"
 
 #include <QGuiApplication>
+#include <QPointer>
 #include <algorithm>
 
 // Which chats are open, and which stay at hand. What the channel tells them has a file of its own.
@@ -132,7 +133,11 @@ std::shared_ptr<Conversation> ChatStore::conversation(const Chat& row) {
         return known;
     }
     const auto chat = makeForViews<Conversation>(row, session);
-    chat->historySync.refreshInterrupted = [this] { scheduleRecovery(); };
+    // What is under way for the chat may end after the session.
+    chat->historySync.refreshInterrupted = [store = QPointer(this)] {
+        if (store)
+            store->scheduleRecovery();
+    };
     std::erase_if(rooms, [](const auto& room) { return room.second.expired(); });
     rooms[row.conversationId] = chat;
     roomsMade = roomsMade + 1;
@@ -219,8 +224,11 @@ void ChatStore::closeWindow(const Conversation& chat) {
         closed->typing.clear();
 }
 
-void ChatStore::follow(const QString& room) {
-    followed = room;
+void ChatStore::follow(const Belonging& viewer, const QString& room) {
+    if (room.isEmpty())
+        followed.erase(&viewer);
+    else
+        followed[&viewer] = room;
     updateRooms();
 }
 
@@ -246,8 +254,8 @@ void ChatStore::updateRooms() {
     QSet<QString> watched;
     for (const auto& chat : atHand())
         watched.insert(chat->id());
-    if (!followed.isEmpty())
-        watched.insert(followed);
+    for (const auto& [viewer, room] : followed)
+        watched.insert(room);
     scope.start(events.watch(watched));
 }
 

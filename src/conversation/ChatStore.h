@@ -77,8 +77,8 @@ public:
     void select(std::optional<Chat> chat) { select(std::move(chat), {}); }
     void prepareWindow(const Chat& chat);
     void closeWindow(const Conversation& chat);
-    /// A chat that is looked at beside the open ones, in the media viewer; empty for none.
-    void follow(const QString& room);
+    /// A chat that is looked at beside the open ones, in a window of that part; empty for none.
+    void follow(const Belonging& viewer, const QString& room);
 
     Task<> loadDetails(std::shared_ptr<Conversation> chat);
     struct Refresh {
@@ -127,7 +127,7 @@ private:
     QProperty<int> roomsMade;
     /// Chats shown before, the last one first: going back to them is immediate.
     std::vector<std::shared_ptr<Conversation>> recentRooms;
-    QString followed;
+    std::map<const Belonging*, QString> followed;
     bool attached = false;
     bool ended = false;
     bool checkDeliveryOnRefresh = false;

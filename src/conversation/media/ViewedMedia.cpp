@@ -7,7 +7,7 @@
 
 void ViewedMedia::show(const ChatMediaItem::ID& shown, const Conversation& room) {
     item = shown;
-    session.get<ChatStore>().follow(room.id());
+    session.get<ChatStore>().follow(*this, room.id());
 }
 
 std::optional<ChatMediaItem> ViewedMedia::finish(Conversation& room) {
@@ -15,7 +15,7 @@ std::optional<ChatMediaItem> ViewedMedia::finish(Conversation& room) {
     if (!viewed)
         return std::nullopt;
     item = std::nullopt;
-    session.get<ChatStore>().follow({});
+    session.get<ChatStore>().follow(*this, {});
     const auto message = room.history.loadedMessage(viewed->message);
     if (!message)
         return std::nullopt;
