@@ -8,6 +8,7 @@ constexpr auto frame = R"(<!doctype html>
 <html lang="en">
 <meta charset="utf-8">
 <meta name="viewport" content="width=device-width">
+<meta http-equiv="Content-Security-Policy" content="default-src 'none'; script-src 'unsafe-inline'; style-src 'unsafe-inline'">
 <title>{title}</title>
 <style>
   :root { color-scheme: light dark; --ink: #17191e; --quiet: #5b6170; --page: #fff; --card: #f3f4f7; --accent: #0f7f7e }

@@ -25,8 +25,9 @@ void beforeLibraries(int, char**, char**) {
 
 extern "C" const char* __lsan_default_suppressions();
 const char* __lsan_default_suppressions() {
-    // The client of PulseAudio, where there is no server; what SRT sets up for itself when it is loaded.
-    return "leak:libpulse\nleak:libsrt\n";
+    // The client of PulseAudio, where there is no server; what SRT sets up for itself when it is loaded; the
+    // display that pages of agents draw on.
+    return "leak:libpulse\nleak:libsrt\nleak:libxkbcommon\nleak:libQt6WaylandCompositor\n";
 }
 #endif
 

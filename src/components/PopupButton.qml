@@ -10,6 +10,8 @@ Clickable {
     property int currentIndex: 0
     /// What each title means, for who rests on it.
     property var hints: []
+    /// Stands in place of the chosen title, which then can't be chosen again.
+    property string label
 
     /// The person wants another title. It shows once `currentIndex` says so.
     signal activated(int index)
@@ -48,7 +50,7 @@ Clickable {
             width: button.width - 38
             style: Label.Callout
             elide: Text.ElideRight
-            text: button.titles[button.currentIndex] ?? ""
+            text: button.label || (button.titles[button.currentIndex] ?? "")
         }
 
         Icon {
@@ -79,6 +81,7 @@ Clickable {
                     Accessible.description: (checked ? qsTr("Selected") + ". " : "") + Tooltip.text
                     Tooltip.text: button.hints[index] ?? ""
                     Tooltip.beside: true
+                    enabled: !checked || button.label === ""
                     onTriggered: index !== button.currentIndex && button.activated(index)
                 }
             }

@@ -42,6 +42,7 @@ QtObject {
     readonly property color orange: dark ? "#FFAE57" : "#A85400"
     /// Marks the account whose chats are shown.
     readonly property color mint: "#12A594"
+    readonly property color teal: dark ? "#45C1CC" : "#0E7C86"
     readonly property color online: dark ? "#3CCB74" : "#23A55A"
     readonly property color noticeDot: dark ? "#FF6259" : "#E0382F"
 

@@ -45,7 +45,8 @@ Slots {
             outcome: outcomeView,
             history: historyView,
             saving: savingView,
-            invitation: invitationView
+            invitation: invitationView,
+            artifact: artifactView
         })
 
     signal quoteOpened(string message)
@@ -397,6 +398,15 @@ Slots {
         id: invitationView
 
         InvitationCard {
+            width: Math.min(implicitWidth, content.widest)
+            room: content.room
+        }
+    }
+
+    Component {
+        id: artifactView
+
+        ArtifactCard {
             width: Math.min(implicitWidth, content.widest)
             room: content.room
         }

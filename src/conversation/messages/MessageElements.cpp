@@ -70,7 +70,9 @@ QVariantList messageElements(const ChatMessage& message, bool own, MessageDocume
     for (const auto& card : shared)
         elements.append(plainBubble(card.equivalent()));
     for (const auto& artifact : artifacts(message))
-        elements.append(plainBubble(artifact.title));
+        elements.append(QVariantMap{{"kind", "artifact"},
+                                    {"artifact", artifact.id.toString(QUuid::WithoutBraces)},
+                                    {"title", artifact.title}});
     elements += attachments;
     if (elements.isEmpty())
         elements.append(QVariantMap{{"kind", "missing"}, {"text", message.preview()}});

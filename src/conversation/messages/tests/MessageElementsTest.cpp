@@ -51,8 +51,8 @@ TEST_F(MessageElementsTest, ShowsEverythingOnce) {
         {{file("image"), file("image_content"), file("video"), file("image"), expired},
          "photos video photo note"},
         // Without a text the first file comes first, and what stands for an artifact follows.
-        {{artifact, file("video"), file("voice")}, "video text voice"},
-        {{artifact, artifact}, "text text"},
+        {{artifact, file("video"), file("voice")}, "video artifact voice"},
+        {{artifact, artifact}, "artifact artifact"},
         {{expired}, "note"},
         {{}, "missing"},
     };

@@ -1,0 +1,23 @@
+import QtQuick
+import Vyn
+
+/// An artifact in a chat. A click opens it in its window.
+MessageCard {
+    id: card
+
+    required property Conversation room
+    required property string artifact
+
+    symbol: "doc.richtext"
+    tint: Theme.teal
+    Accessible.name: qsTr("Open %1").arg(title)
+    onClicked: model.open(card)
+
+    ArtifactCardModel {
+        id: model
+
+        room: card.room
+        artifact: card.artifact
+        title: card.title
+    }
+}

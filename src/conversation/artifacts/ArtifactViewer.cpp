@@ -1,0 +1,280 @@
+#include "ArtifactViewer.h"
+
+#include "APIRequest.h"
+#include "Answer.h"
+#include "ChatDecision.h"
+#include "ChatEvents.h"
+#include "ChatHistory.h"
+#include "HistorySync.h"
+#include "Membership.h"
+#include "NetworkError.h"
+
+#include <QScopeGuard>
+#include <algorithm>
+
+ArtifactViewer::ArtifactViewer(ArtifactLink shown, std::shared_ptr<Conversation> chat, TaskScope& scope)
+    : room(std::move(chat))
+    , link(std::move(shown))
+    , scope(scope) {
+    title = link.title;
+    choices.setBinding([this] {
+        QStringList titles;
+        for (const auto& known : links.value())
+            titles += known.title;
+        return titles;
+    });
+    loaded.setBinding([this] { return document.value().has_value(); });
+    reviewing.setBinding([this] { return pending.value().has_value(); });
+    question.setBinding([this] {
+        const auto& action = pending.value();
+        // On one line: what stands further down would not be seen.
+        return action ? tr("Send “%1” in %2?")
+                            .arg(ChatDecision::visible(action->name.simplified()), room->chat.value().name())
+                      : QString();
+    });
+    audience.setBinding([this] {
+        return room->chat.value().type == u"group" ? tr("Everyone in this group can see these details.")
+                                                   : tr("These details will be saved in this chat.");
+    });
+    details.setBinding([this] {
+        const auto& action = pending.value();
+        return action ? ChatDecision::visible(action->details()) : QString();
+    });
+
+    connect(&room->session.get<ChatEvents>(), &ChatEvents::received, this,
+            qOverload<const ChatEvent&>(&ArtifactViewer::receive));
+    connect(room.get(), &Conversation::historyReset, this, &ArtifactViewer::invalidate);
+    startLoading();
+}
+
+ArtifactViewer::~ArtifactViewer() = default;
+
+bool ArtifactViewer::available() const {
+    return !invalidated && room->session.token() && !room->accessDenied;
+}
+
+QString ArtifactViewer::path() const {
+    return "/conversations/" + pathSegment(room->id()) + "/artifacts";
+}
+
+// Loading
+
+void ArtifactViewer::startLoading() {
+    loading.reset();
+    loading = scope.start(load());
+}
+
+Task<> ArtifactViewer::load() {
+    if (!available()) {
+        invalidate();
+        co_return;
+    }
+    try {
+        const SharedTask listing(
+            room->session.read<std::vector<ArtifactLink>>(APIRequest(path(), HTTPMethod::get)));
+        const auto artifact = co_await fetch(link.id);
+        const auto listed = co_await listing.value();
+        checkCancelled();
+        if (!available())
+            co_return;
+        const auto place = std::ranges::find(listed, artifact.id, &ArtifactLink::id);
+        if (place == listed.end())
+            throw NetworkError(NetworkError::Kind::unavailable);
+        link = {artifact.id, artifact.title};
+        title = artifact.title;
+        links = listed;
+        choice = int(place - listed.begin());
+        document = artifact;
+    } catch (const std::exception& failure) {
+        checkCancelled();
+        if (!available())
+            co_return;
+        if (NetworkError::is(failure, NetworkError::Kind::unavailable))
+            links = std::vector<ArtifactLink>();
+        error = describe(failure);
+    }
+}
+
+Task<ChatArtifact> ArtifactViewer::fetch(QUuid id) {
+    const auto artifact = co_await room->session.read<ChatArtifact>(
+        APIRequest(path() + '/' + id.toString(QUuid::WithoutBraces), HTTPMethod::get));
+    if (artifact.id != id || artifact.conversationId != room->id() || artifact.revision < 1 ||
+        artifact.runtimeHtml.isEmpty())
+        throw NetworkError(NetworkError::Kind::invalidResponse);
+    co_return artifact;
+}
+
+void ArtifactViewer::choose(int next) {
+    const auto known = links.value();
+    if (next >= 0 && next < int(known.size()) && known[size_t(next)].id != link.id)
+        select(known[size_t(next)]);
+}
+
+void ArtifactViewer::select(const ArtifactLink& next) {
+    if (!available() || sending)
+        return;
+    if (pending.value())
+        deliver(pending.value()->id, "error", "Cancelled");
+    drop();
+    checking.reset();
+    link = next;
+    title = next.title;
+    document = std::nullopt;
+    hasUpdate = false;
+    startLoading();
+}
+
+// Newer versions
+
+void ArtifactViewer::checkForUpdate() {
+    if (!available())
+        return;
+    if (const auto& shown = document.value()) {
+        checking.reset();
+        checking = scope.start(lookForUpdate(*shown));
+    } else if (error.value().isEmpty()) {
+        startLoading();
+    }
+}
+
+Task<> ArtifactViewer::lookForUpdate(ChatArtifact shown) {
+    try {
+        const auto now = co_await fetch(shown.id);
+        checkCancelled();
+        if (available())
+            hasUpdate = now.revision != shown.revision;
+    } catch (const std::exception& failure) {
+        checkCancelled();
+        if (NetworkError::is(failure, NetworkError::Kind::unavailable))
+            invalidate();
+    }
+}
+
+void ArtifactViewer::receive(const ChatEvent& event) {
+    const auto& type = event.type;
+    if (type == u"connected")
+        checkForUpdate();
+    if (event.room != room->id())
+        return;
+    if (type == u"artifact.updated") {
+        if (QUuid(event.payload["artifact_id"].toString()) == link.id)
+            checkForUpdate();
+    } else if (type == u"conversation.deleted" ||
+               (type == u"inbox.updated" &&
+                room->history.held().cleared < event.historyClearedSeq.value_or(0))) {
+        invalidate();
+    } else if (type == u"message.deleted" || type == u"message.updated" || type == u"conversation.updated" ||
+               type == u"member.removed") {
+        checkForUpdate();
+    }
+}
+
+// Actions of the page
+
+void ArtifactViewer::receive(const QJsonObject& message) {
+    if (!available() || !document.value() || message["channel"] != "vyn-artifact-v1")
+        return;
+    if (message["kind"] == "invalidated") {
+        invalidate();
+        return;
+    }
+    const auto action = ArtifactSubmission::from(message);
+    if (!action)
+        return;
+    if (pending.value()) {
+        deliver(action->id, "error", "Review the pending action first.");
+        return;
+    }
+    pending = action;
+    error = QString();
+}
+
+void ArtifactViewer::cancel() {
+    if (sending || !pending.value())
+        return;
+    if (tried) {
+        scope.start(withdraw());
+        return;
+    }
+    deliver(pending.value()->id, "error", "Cancelled");
+    drop();
+}
+
+/// The service may have the action though its answer was lost. The page must not hear then that it was
+/// cancelled: the action would be posted twice.
+Task<> ArtifactViewer::withdraw() {
+    sending = true;
+    const auto done = qScopeGuard([this] { sending = false; });
+    co_await room->historySync.load({});
+    if (!available())
+        co_return;
+    const auto& messages = room->history.held().messages;
+    const auto& request = pending.value()->requestID;
+    const auto found = std::ranges::find_if(messages, [&](const SharedMessage& message) {
+        return message->requestId && message->requestId->compare(request, Qt::CaseInsensitive) == 0;
+    });
+    if (found != messages.end())
+        deliver(pending.value()->id, "receipt", QJsonObject{{"message_id", (*found)->messageId}});
+    else
+        deliver(pending.value()->id, "error", "Cancelled");
+    drop();
+}
+
+void ArtifactViewer::submit() {
+    if (!available() || sending || !document.value() || !pending.value())
+        return;
+    if (const auto restriction = room->membership.postingRestriction())
+        error = *restriction;
+    else
+        scope.start(send(*document.value(), *pending.value()));
+}
+
+Task<> ArtifactViewer::send(ChatArtifact artifact, ArtifactSubmission action) {
+    sending = true;
+    tried = true;
+    const auto done = qScopeGuard([this] { sending = false; });
+    error = QString();
+    log.info("Submitting action %1", action.requestID);
+    try {
+        const auto receipt =
+            co_await room->session.read<ArtifactReceipt>(artifact.submission(action, room->chat.value()));
+        if (receipt.conversationId != room->id() || receipt.messageId.isEmpty())
+            throw NetworkError(NetworkError::Kind::invalidResponse);
+        if (!available())
+            co_return;
+        log.info("Action saved %1", action.requestID);
+        deliver(action.id, "receipt", QJsonObject{{"message_id", receipt.messageId}});
+        drop();
+        scope.start(room->historySync.load({}));
+    } catch (const std::exception& failure) {
+        if (!available())
+            co_return;
+        log.error("Action failed %1 code %2", action.requestID, codeOf(failure));
+        error = describe(failure);
+        checkForUpdate();
+    }
+}
+
+void ArtifactViewer::drop() {
+    pending = std::nullopt;
+    tried = false;
+    error = QString();
+}
+
+void ArtifactViewer::deliver(const QString& action, const QString& key, const QJsonValue& value) {
+    Q_EMIT replied({{"channel", "vyn-artifact-v1"}, {"kind", "receipt"}, {"id", action}, {key, value}});
+}
+
+void ArtifactViewer::invalidate() {
+    if (invalidated)
+        return;
+    checking.reset();
+    loading.reset();
+    invalidated = true;
+    error = tr("This result is no longer available.");
+    document = std::nullopt;
+    pending = std::nullopt;
+    links = std::vector<ArtifactLink>();
+}
+
+#include "moc_ArtifactViewer.cpp"

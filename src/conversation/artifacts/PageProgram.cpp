@@ -1,0 +1,121 @@
+#include "PageProgram.h"
+
+#include "Clipboard.h"
+#include "Json.h"
+
+#include <QClipboard>
+#include <QCoreApplication>
+#include <QGuiApplication>
+#include <QJsonDocument>
+#include <QKeyEvent>
+#include <QQuickWindow>
+#include <QRegularExpression>
+
+namespace {
+
+/// In bytes. No page has that much to say at once.
+constexpr qint64 longestLine = 16 << 20;
+
+/// What else stands in the environment is none of the page's business: keys of other services, for one.
+QProcessEnvironment environment(const QString& display, bool dark) {
+    static const QRegularExpression common(
+        "^(LANG|LANGUAGE|LC_.*|TZ|PATH|XDG_RUNTIME_DIR|(https?|no)_proxy)$",
+        QRegularExpression::CaseInsensitiveOption);
+    const auto own = QProcessEnvironment::systemEnvironment();
+    QProcessEnvironment passed;
+    for (const auto& name : own.keys())
+        if (common.match(name).hasMatch())
+            passed.insert(name, own.value(name));
+    passed.insert("QT_QPA_PLATFORM", "wayland");
+    passed.insert("WAYLAND_DISPLAY", display);
+    passed.insert("QT_WAYLAND_DISABLE_WINDOWDECORATION", "1");
+    passed.insert("QT_QUICK_BACKEND", "software");
+    passed.insert("QTWEBENGINE_CHROMIUM_FLAGS",
+                  QStringLiteral("--blink-settings=preferredColorScheme=%1").arg(dark ? 0 : 1));
+    return passed;
+}
+
+} // namespace
+
+PageProgram::~PageProgram() {
+    process.disconnect(this);
+    // It keeps nothing that it could lose.
+    process.kill();
+    process.waitForFinished();
+}
+
+void PageProgram::start(const QString& display, double zoom, bool dark) {
+    connect(viewer, &ArtifactViewer::replied, this,
+            [this](const QJsonObject& packet) { tell({{"kind", "receipt"}, {"packet", packet}}); });
+    connect(&process, &QProcess::readyReadStandardOutput, this, &PageProgram::read);
+    connect(&process, &QProcess::finished, this, &PageProgram::finish);
+    connect(&process, &QProcess::errorOccurred, this, [this](QProcess::ProcessError error) {
+        if (error == QProcess::FailedToStart)
+            finish();
+    });
+    place->window()->installEventFilter(this);
+    process.setStandardErrorFile(QProcess::nullDevice());
+    process.setProcessEnvironment(environment(display, dark));
+    process.start(QCoreApplication::applicationDirPath() + "/vyn-page", QStringList());
+    tell({{"kind", "document"}, {"html", viewer->document.value()->runtimeHtml}, {"zoom", zoom}});
+}
+
+void PageProgram::finish() {
+    Log("ChatArtifact").error("The page has ended. Code %1", process.exitCode());
+    viewer->invalidate();
+}
+
+// What the page says
+
+void PageProgram::read() {
+    while (process.canReadLine())
+        take(QJsonDocument::fromJson(process.readLine()).object());
+    if (process.bytesAvailable() > longestLine)
+        process.kill();
+}
+
+void PageProgram::take(const QJsonObject& message) {
+    const auto kind = message["kind"].toString();
+    if (kind == u"posted")
+        viewer->receive(message["body"].toObject());
+    else if (kind == u"copied")
+        Clipboard().copy(message["text"].toString());
+    else if (kind == u"left")
+        Q_EMIT left(message["forward"].toBool());
+    else if (kind == u"shown")
+        shown = true;
+}
+
+// What it is told
+
+void PageProgram::tell(const QJsonObject& message) {
+    process.write(compactJson(message) + '\n');
+}
+
+void PageProgram::enter(bool forward) {
+    tell({{"kind", "enter"}, {"forward", forward}});
+}
+
+bool PageProgram::eventFilter(QObject*, QEvent* event) {
+    const bool isKey = event->type() == QEvent::KeyPress || event->type() == QEvent::KeyRelease;
+    if (!isKey || !place.value() || !place->hasActiveFocus())
+        return false;
+    press(*static_cast<QKeyEvent*>(event));
+    return true;
+}
+
+/// The display would pass keys on without the person's own layout.
+void PageProgram::press(const QKeyEvent& key) {
+    QJsonObject message{{"kind", "key"},
+                        {"pressed", key.type() == QEvent::KeyPress},
+                        {"key", key.key()},
+                        {"modifiers", int(key.modifiers())},
+                        {"scanCode", int(key.nativeScanCode())},
+                        {"text", key.text()},
+                        {"repeats", key.isAutoRepeat()}};
+    if (const_cast<QKeyEvent&>(key).matches(QKeySequence::Paste))
+        message["clipboard"] = QGuiApplication::clipboard()->text();
+    tell(message);
+}
+
+#include "moc_PageProgram.cpp"

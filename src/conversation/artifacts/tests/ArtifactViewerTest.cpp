@@ -1,0 +1,257 @@
+#include "ArtifactViewer.h"
+#include "../../tests/StoreTest.h"
+#include "APIRequest.h"
+#include "Chat.h"
+#include "ChatEvent.h"
+#include "ChatHistory.h"
+#include "Inbox.h"
+#include "Json.h"
+#include "NetworkError.h"
+
+namespace {
+
+QJsonObject action(const QString& id = "1", const QJsonValue& data = QJsonObject{{"soup", 2}}) {
+    return {
+        {"channel", "vyn-artifact-v1"}, {"kind", "action"}, {"id", id}, {"action", "Order"}, {"data", data}};
+}
+
+/// A page that Atlas, an agent of Nora's, has built for their chat.
+class ArtifactViewerTest : public StoreTest {
+protected:
+    ArtifactViewerTest() {
+        nora.service.agents.answer = [](const auto&, const auto&) { return QString(); };
+        await(store->inbox.load({}));
+        room = open(chat);
+    }
+
+    QString add(const QString& title) {
+        return nora.service.world.artifacts
+            .add({.id = service::newId(),
+                  .chat = chat,
+                  .author = atlas.id,
+                  .title = title,
+                  .html = "<p>" + title + "</p>",
+                  .created = nora.service.world.stamp()})
+            .id;
+    }
+    service::Artifact& page() { return nora.service.world.artifacts.edit(lunch); }
+    void tell(const QString& type, const QJsonObject& payload) {
+        nora.service.hub.tellChat(*nora.service.world.chats.find(chat), type, payload);
+    }
+    std::shared_ptr<ArtifactViewer> view(const QString& id) {
+        const auto viewer =
+            makeForViews<ArtifactViewer>(ArtifactLink{QUuid(id), "View artifact"}, room, scope);
+        QObject::connect(viewer.get(), &ArtifactViewer::replied, &receiver,
+                         [this](const QJsonObject& packet) { replies.append(packet); });
+        return viewer;
+    }
+    std::shared_ptr<ArtifactViewer> loaded() {
+        const auto viewer = view(lunch);
+        EVENTUALLY(viewer->loaded);
+        return viewer;
+    }
+    QJsonObject reply() { return replies.isEmpty() ? QJsonObject() : replies.takeLast(); }
+    /// The actions that stand in the chat.
+    size_t posted() {
+        return size_t(std::ranges::count_if(nora.service.world.messages, [](const auto& entry) {
+            return entry.second.metadata.contains("artifact_action");
+        }));
+    }
+
+    const service::Account& atlas = nora.service.agent("Atlas", "nora");
+    const QString chat = nora.service.direct("nora", "atlas");
+    const QString lunch = add("Lunch");
+    std::shared_ptr<Conversation> room;
+    QList<QJsonObject> replies;
+    QObject receiver;
+    TaskScope scope;
+};
+
+} // namespace
+
+TEST(ArtifactSubmissionTest, TakesOnlyWholeActions) {
+    const auto changed = [](const QString& key, const QJsonValue& value) {
+        auto message = action();
+        message[key] = value;
+        return ArtifactSubmission::from(message);
+    };
+    EXPECT_FALSE(changed("channel", "vyn-artifact-v2"));
+    EXPECT_FALSE(changed("kind", "Action"));
+    EXPECT_FALSE(changed("id", ""));
+    EXPECT_FALSE(changed("id", 7));
+    EXPECT_FALSE(changed("action", " \n"));
+    EXPECT_FALSE(changed("data", QJsonValue::Undefined));
+    EXPECT_TRUE(changed("id", " "));
+    EXPECT_EQ(changed("action", " Order ")->name, " Order ");
+    EXPECT_EQ(changed("data", QJsonValue())->details(), "null");
+    EXPECT_EQ(changed("data", "Leek")->details(), "\"Leek\"");
+    EXPECT_EQ(changed("data", QJsonArray{1})->details(), "[\n    1\n]");
+}
+
+TEST(ChatArtifactTest, SendsActionsAsMessages) {
+    const ChatArtifact artifact{.id = QUuid("6F1C1E2A-0D55-4C5B-9A0E-3B7E5D0F4A11"),
+                                .conversationId = "c1",
+                                .title = "Lunch",
+                                .revision = 3,
+                                .runtimeHtml = "x"};
+    const auto submission = *ArtifactSubmission::from(action("1", QJsonArray{1, "a"}));
+    Chat chat{.conversationId = "c1", .type = "group"};
+    const auto request = artifact.submission(submission, chat);
+    EXPECT_EQ(request.path, "/conversations/c1/messages");
+    EXPECT_EQ(
+        parseJson(*request.body).toObject(),
+        (QJsonObject{{"request_id", submission.requestID},
+                     {"artifact_action", QJsonObject{{"artifact_id", "6f1c1e2a-0d55-4c5b-9a0e-3b7e5d0f4a11"},
+                                                     {"revision", 3},
+                                                     {"action", "Order"},
+                                                     {"data", QJsonArray{1, "a"}}}}}));
+    EXPECT_EQ(submission.requestID, submission.requestID.toUpper());
+
+    chat.type = "session";
+    EXPECT_EQ(artifact.submission(submission, chat).path, "/vyn/conversations/c1/chat");
+    chat.conversationId = "c2";
+    EXPECT_THROW(artifact.submission(submission, chat), NetworkError);
+}
+
+TEST_F(ArtifactViewerTest, LoadsThePageAndTheOthersOfTheChat) {
+    const auto trains = add("Trains");
+    const auto viewer = loaded();
+    EXPECT_EQ(viewer->title, "Lunch");
+    EXPECT_EQ(viewer->choices.value().size(), 2);
+    EXPECT_EQ(viewer->choices.value()[viewer->choice], "Lunch");
+
+    viewer->receive(action());
+    viewer->choose(1 - viewer->choice);
+    EXPECT_EQ(reply()["error"], "Cancelled");
+    EXPECT_EQ(viewer->title, "Trains");
+    EXPECT_FALSE(viewer->loaded);
+    EVENTUALLY(viewer->loaded);
+    EXPECT_EQ(viewer->link.id, QUuid(trains));
+}
+
+TEST_F(ArtifactViewerTest, SaysWhatCannotBeLoadedAndTriesAgain) {
+    page().revision = 0;
+    const auto viewer = view(lunch);
+    EVENTUALLY(viewer->error == "Unexpected response. Try again.");
+    // Only the person tries again.
+    viewer->checkForUpdate();
+    EXPECT_FALSE(viewer->error.value().isEmpty());
+    page().revision = 1;
+    viewer->reload();
+    EVENTUALLY(viewer->loaded);
+
+    const auto gone = view(service::newId());
+    EVENTUALLY(gone->error == "This is no longer available to your account.");
+    EXPECT_FALSE(gone->invalidated);
+}
+
+TEST_F(ArtifactViewerTest, LearnsOfNewVersionsAndOfTheEnd) {
+    connect();
+    const auto viewer = loaded();
+    page().revision = 2;
+    tell("artifact.updated", {{"artifact_id", lunch}});
+    EVENTUALLY(viewer->hasUpdate);
+    viewer->reload();
+    EXPECT_FALSE(viewer->hasUpdate);
+    EVENTUALLY(viewer->loaded);
+    EXPECT_EQ(viewer->document.value()->revision, 2);
+
+    server().fault("GET", "/api/v1/conversations/{id}/artifacts/{artifact}",
+                   {.kind = service::Fault::refused, .status = 503, .times = 1});
+    viewer->checkForUpdate();
+    EVENTUALLY(requests("/api/v1/conversations/{id}/artifacts/{artifact}") == 4);
+    nora.service.world.artifacts.remove(lunch);
+    tell("artifact.updated", {{"artifact_id", lunch}});
+    EVENTUALLY(viewer->invalidated);
+    EXPECT_EQ(viewer->error, "This result is no longer available.");
+    EXPECT_FALSE(viewer->loaded);
+}
+
+TEST_F(ArtifactViewerTest, EndsWithItsChatAndWhenThePageSaysSo) {
+    const auto first = loaded();
+    first->receive(QJsonObject{{"channel", "vyn-artifact-v1"}, {"kind", "invalidated"}});
+    EXPECT_TRUE(first->invalidated);
+    first->receive(action());
+    EXPECT_FALSE(first->reviewing);
+    EXPECT_TRUE(replies.isEmpty());
+
+    const auto second = loaded();
+    const auto cleared = [&](qint64 through) {
+        second->receive(ChatEvent(
+            "inbox.updated",
+            {{"payload", QJsonObject{{"conversation_id", chat}, {"history_cleared_seq", through}}}}));
+    };
+    cleared(0);
+    EXPECT_FALSE(second->invalidated);
+    room->reset(Conversation::Reset::cleared);
+    EXPECT_TRUE(second->invalidated);
+}
+
+TEST_F(ArtifactViewerTest, SendsOneActionAtATimeOnceThePersonAgrees) {
+    const auto viewer = loaded();
+    viewer->receive(action("1", QString::fromUtf8("a\u202Eb")));
+    EXPECT_EQ(viewer->question, "Send “Order” in Atlas?");
+    EXPECT_EQ(viewer->audience, "These details will be saved in this chat.");
+    EXPECT_EQ(viewer->details, "\"a\\u202eb\"");
+    viewer->receive(action("2"));
+    EXPECT_EQ(reply(), (QJsonObject{{"channel", "vyn-artifact-v1"},
+                                    {"kind", "receipt"},
+                                    {"id", "2"},
+                                    {"error", "Review the pending action first."}}));
+    EXPECT_EQ(posted(), 0u);
+
+    viewer->submit();
+    EVENTUALLY(!viewer->reviewing);
+    const auto receipt = reply();
+    EXPECT_EQ(receipt["id"], "1");
+    EXPECT_FALSE(receipt.contains("error"));
+    const auto message = receipt["receipt"]["message_id"].toString();
+    EVENTUALLY(room->history.held().message(message));
+    EXPECT_EQ(posted(), 1u);
+}
+
+TEST_F(ArtifactViewerTest, TriesAgainWithTheSameRequest) {
+    const auto viewer = loaded();
+    viewer->receive(action());
+    server().fault("POST", messagesRoute, {.kind = service::Fault::handledThenCut});
+    viewer->submit();
+    EVENTUALLY(!viewer->error.value().isEmpty() && !viewer->sending);
+    EXPECT_TRUE(viewer->reviewing);
+    EXPECT_TRUE(replies.isEmpty());
+    server().mend("POST", messagesRoute);
+    viewer->submit();
+    EVENTUALLY(!viewer->reviewing);
+    EXPECT_TRUE(reply().contains("receipt"));
+    EXPECT_EQ(posted(), 1u);
+}
+
+TEST_F(ArtifactViewerTest, CancelsNothingThatWasSaved) {
+    const auto viewer = loaded();
+    for (const bool saved : {true, false}) {
+        viewer->receive(action());
+        server().fault("POST", messagesRoute,
+                       {.kind = saved ? service::Fault::handledThenCut : service::Fault::refused});
+        viewer->submit();
+        EVENTUALLY(!viewer->error.value().isEmpty() && !viewer->sending);
+        viewer->cancel();
+        EVENTUALLY(!viewer->reviewing);
+        EXPECT_EQ(reply().contains("receipt"), saved);
+        EXPECT_EQ(viewer->error, "");
+    }
+}
+
+TEST_F(ArtifactViewerTest, WhatWasSentArrivesThoughTheWindowCloses) {
+    auto viewer = loaded();
+    viewer->receive(action());
+    server().fault("POST", messagesRoute, {.kind = service::Fault::held});
+    viewer->submit();
+    EVENTUALLY(requests("/api/v1/conversations/{id}/artifacts") > 0 && viewer->sending);
+    viewer->choose(0);
+    viewer->cancel();
+    EXPECT_TRUE(viewer->reviewing);
+    viewer->invalidate();
+    viewer.reset();
+    server().mend("POST", messagesRoute);
+    EVENTUALLY(posted() == 1);
+    EXPECT_TRUE(replies.isEmpty());
+}

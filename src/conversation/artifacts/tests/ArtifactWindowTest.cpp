@@ -1,0 +1,178 @@
+#include "ArtifactWindow.h"
+#include "ArtifactLink.h"
+#include "ArtifactViewer.h"
+#include "ChatStore.h"
+#include "Inbox.h"
+#include "SignedIn.h"
+#include "ViewTest.h"
+
+#include <QClipboard>
+#include <QDir>
+#include <QGuiApplication>
+#include <QtTest>
+
+namespace {
+
+/// What every page needs to say something.
+constexpr auto beginning = R"html(<!doctype html><meta charset="utf-8"><body style="margin: 0">
+<script>
+const say = (name, data) => webkit.messageHandlers.artifact.postMessage(
+    { channel: "vyn-artifact-v1", kind: "action", id: name, action: name, data });
+</script>)html";
+
+/// Pages of an agent, which really run. To look at their windows, name a folder for pictures in GALLERY.
+class ArtifactWindowTest : public ViewTest {
+protected:
+    ArtifactWindowTest() {
+        // Of the display for pages, where no graphics card is.
+        QLoggingCategory::setFilterRules("*.info=false\n*.critical=false\nqt.waylandcompositor*=false");
+        await(store->inbox.load({}));
+        store->select(*store->inbox.row(chat));
+        room = store->retainedRoom(chat);
+        beside = show("Item { width: 10; height: 10 }");
+    }
+    ~ArtifactWindowTest() override {
+        part().close();
+        QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
+    }
+
+    ArtifactLink add(const QString& title, const QString& html) {
+        const auto& page = nora.service.world.artifacts.add({.id = service::newId(),
+                                                             .chat = chat,
+                                                             .author = atlas.id,
+                                                             .title = title,
+                                                             .html = beginning + html,
+                                                             .created = nora.service.world.stamp()});
+        return {QUuid(page.id), title};
+    }
+    ArtifactWindow& part() { return store->session.get<ArtifactWindow>(); }
+    QQuickWindow& shown() { return *part().shownWindow(); }
+    ArtifactViewer& viewer() { return *shown().property("viewer").value<ArtifactViewer*>(); }
+    void open(const ArtifactLink& link) {
+        part().open(link, *room, *beside);
+        EVENTUALLY(QTest::qWaitForWindowActive(&shown()));
+        EVENTUALLY(viewer().loaded && !inside(shown().contentItem(), "Loading"));
+    }
+    /// Waits for what the page says, and takes it away.
+    QJsonValue said() {
+        EVENTUALLY(viewer().reviewing || viewer().invalidated);
+        const auto details = viewer().details.value();
+        viewer().cancel();
+        return details.isEmpty() ? QJsonValue() : parseJson(details.toUtf8());
+    }
+    void press(const QString& name) {
+        auto* const control = inside(shown().contentItem(), name);
+        ASSERT_NE(control, nullptr) << name.toStdString();
+        QTest::mouseClick(&shown(), Qt::LeftButton, {},
+                          control->mapToScene({control->width() / 2, control->height() / 2}).toPoint());
+    }
+    QQuickItem* inside(QQuickItem* item, const QString& text) {
+        if (!item->isVisible() || item->property("text") == text)
+            return item->isVisible() ? item : nullptr;
+        for (auto* const child : item->childItems())
+            if (auto* const found = inside(child, text))
+                return found;
+        return nullptr;
+    }
+    void keepPicture(const QString& name) {
+        const auto folder = qEnvironmentVariable("GALLERY");
+        if (!folder.isEmpty())
+            shown().grabWindow().save(QDir(folder).filePath(name + ".png"));
+    }
+
+    SignedIn nora;
+    const service::Account& atlas = nora.service.agent("Atlas", "nora");
+    const QString chat = nora.service.direct("nora", "atlas");
+    ChatStore* store = &nora.restart().get<ChatStore>();
+    std::shared_ptr<Conversation> room;
+    QQuickItem* beside = nullptr;
+};
+
+} // namespace
+
+TEST_F(ArtifactWindowTest, SendsWhatThePersonAgreesToAndTellsThePage) {
+    add("Trains", "");
+    open(add("Lunch",
+             R"html(<button style="width: 100%; height: 200px" onclick="say('Order', 2)">Order</button>
+        <script>window.__vynArtifactReceipt = packet => packet.receipt && say("Answer", packet.receipt)</script>)html"));
+    EVENTUALLY(inside(shown().contentItem(), "This page runs code from a Vyn. Submissions are visible to "
+                                             "everyone in this chat."));
+    // The page is painted a moment after it was loaded.
+    EVENTUALLY([&] {
+        if (!viewer().reviewing)
+            QTest::mouseClick(&shown(), Qt::LeftButton, {}, {300, 150});
+        return viewer().reviewing.value();
+    }());
+    EXPECT_EQ(viewer().question, "Send “Order” in Atlas?");
+    keepPicture("review");
+    // A click that was meant for the page sends nothing.
+    press("Send");
+    EXPECT_FALSE(viewer().sending);
+    QTest::qWait(700);
+    press("Send");
+    EXPECT_TRUE(viewer().sending);
+    EVENTUALLY(viewer().question == "Send “Answer” in Atlas?");
+    EXPECT_TRUE(viewer().details.value().contains("message_id"));
+}
+
+TEST_F(ArtifactWindowTest, GivesThePageTheKeyboardAndWhatIsPasted) {
+    open(add("Notes", R"html(<input id="first"><input id="last">
+        <script>onload = () => { first.focus(); say("Ready", 1); };
+        first.addEventListener("input", () => say("Input", first.value), { once: true });
+        last.onchange = () => say("Written", first.value + last.value);</script>)html"));
+    EXPECT_EQ(said(), 1);
+    QGuiApplication::clipboard()->setText("漢");
+    QInputMethodEvent written;
+    written.setCommitString("字");
+    QCoreApplication::sendEvent(shown().activeFocusItem(), &written);
+    EXPECT_EQ(said(), "字");
+    QTest::sendKeyEvent(QTest::Click, &shown(), Qt::Key_Z, "ž", Qt::NoModifier);
+    QTest::keyClick(&shown(), Qt::Key_Tab);
+    QTest::keyClick(&shown(), Qt::Key_V, Qt::ControlModifier);
+    QTest::keyClick(&shown(), Qt::Key_Return);
+    EXPECT_EQ(said().toString().toStdString(), "字ž漢");
+}
+
+TEST_F(ArtifactWindowTest, KeepsThePageInItsPlace) {
+    open(add(
+        "Hostile",
+        R"html(<iframe src="file:///etc/passwd"></iframe><form id="form" action="https://localhost/"></form>
+        <script>
+        const tries = {
+            file: () => fetch("file:///etc/passwd"),
+            storage: () => localStorage.length,
+            window: () => open("https://localhost/") ?? Promise.reject(),
+            question: () => confirm("?") || Promise.reject(),
+            microphone: () => navigator.mediaDevices.getUserMedia({ audio: true }),
+            channel: () => window.qt ?? Promise.reject(),
+        };
+        const reached = [];
+        (async () => {
+            for (const [name, attempt] of Object.entries(tries))
+                try { await attempt(); reached.push(name); } catch {}
+            form.submit();
+            location = "file:///etc/passwd";
+            setTimeout(() => say("Reached", [...reached, location.href]), 300);
+        })();
+        </script>)html"));
+    EXPECT_EQ(said(), (QJsonArray{"about:blank"}));
+}
+
+TEST_F(ArtifactWindowTest, OnePageReplacesAnotherAndEndsWithItsWindow) {
+    const auto first = add("First", "<script>say('First', 1)</script>");
+    const auto second = add("Second", "<script>say('Second', 2)</script>");
+    open(first);
+    EXPECT_EQ(said(), 1);
+    auto* const window = &shown();
+    open(first);
+    EXPECT_EQ(&shown(), window);
+    viewer().choose(1 - viewer().choice);
+    EXPECT_EQ(said(), 2);
+    EXPECT_EQ(shown().title(), "Second");
+
+    open(first);
+    EXPECT_EQ(said(), 1);
+    EXPECT_EQ(shown().title(), "First");
+    part().end();
+    EXPECT_FALSE(part().shownWindow());
+}
