@@ -117,19 +117,25 @@ void DesktopEntry::install() const {
     if (icon.open(QFile::ReadOnly))
         renew(data + "/icons/hicolor/scalable/apps/" + name + ".svg", icon.readAll());
     offerSharing(data);
+    const auto applications = data + "/applications";
     const auto file = name + ".desktop";
     const auto content = entry(quoted(launcher()) + " %U");
-    if (!renew(data + "/applications/" + file, content))
-        return;
+    const bool isNew = renew(applications + '/' + file, content);
+    // Browsers ask the desktop's portal, which knows only the programs in this list.
+    const bool isListed = !isNew && QFile::exists(applications + "/mimeinfo.cache");
+    if ((!isListed && !run("update-desktop-database", {applications})) ||
+        (isNew && !run("xdg-mime", QStringList{"default", file} + addressTypes(content))))
+        Log("Shell").error("The desktop does not learn which addresses the program opens");
+}
 
-    QProcess registration;
+bool DesktopEntry::run(const QString& program, const QStringList& arguments) const {
+    QProcess process;
     auto environment = QProcessEnvironment::systemEnvironment();
     environment.insert("XDG_DATA_HOME", data);
     environment.insert("XDG_CONFIG_HOME", configuration);
-    registration.setProcessEnvironment(environment);
-    registration.start("xdg-mime", QStringList{"default", file} + addressTypes(content));
-    if (!registration.waitForFinished() || registration.exitCode() != 0)
-        Log("Shell").error("The desktop does not learn which addresses the program opens");
+    process.setProcessEnvironment(environment);
+    process.start(program, arguments);
+    return process.waitForFinished() && process.exitCode() == 0;
 }
 
 QString DesktopEntry::loginFile() const {

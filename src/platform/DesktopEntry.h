@@ -24,6 +24,8 @@ public:
 private:
     void linkLauncher() const;
     QString loginFile() const;
+    /// One of the desktop's own programs, for the person that these folders belong to. False when it fails.
+    bool run(const QString& program, const QStringList& arguments) const;
 
     QString data;
     QString configuration;

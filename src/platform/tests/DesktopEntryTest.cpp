@@ -41,6 +41,8 @@ protected:
 TEST_F(DesktopEntryTest, BringsAddressesToTheProgramAsTheyAre) {
     entry.install();
     EXPECT_EQ(run("xdg-mime", {"query", "default", "x-scheme-handler/vynos-share"}), "vyn-os.desktop");
+    // Not only as the default, but among the programs that browsers may choose from.
+    EXPECT_GT(run("gio", {"mime", "x-scheme-handler/vynos"}).count("vyn-os.desktop"), 1);
     const QByteArray address = "vynos://integration-callback?state=%41b%2Fc&x=$HOME%20;`id`'\"";
     run("xdg-open", {address});
     EVENTUALLY(Files::read(entry.launcher() + ".words") == address + '\n');
