@@ -18,6 +18,8 @@ Item {
     signal answered
 
     readonly property int side: theme.avatars && !model.direct ? 38 : 0
+    /// As above the message that this becomes.
+    readonly property int gap: row.showsTime ? 0 : row.grouped ? Theme.space4 : Theme.space12
 
     implicitHeight: content.y + content.implicitHeight + 5 + status.implicitHeight
     Accessible.role: Accessible.ListItem
@@ -34,9 +36,9 @@ Item {
 
     ChatAvatar {
         x: parent.width - width
-        y: Theme.space12
+        y: bubble.gap
         size: 30
-        visible: bubble.side > 0
+        visible: bubble.side > 0 && !bubble.row.grouped
         name: model.avatarName
         url: model.avatarUrl
 
@@ -52,7 +54,7 @@ Item {
         id: content
 
         x: parent.width - bubble.side - width
-        y: Theme.space12
+        y: bubble.gap
         width: model.widest
         theme: bubble.theme
         room: bubble.room

@@ -75,19 +75,28 @@ Loader {
     Component {
         id: uploading
 
-        Stack {
-            horizontal: true
-            spacing: Theme.space8
-            alignment: 0.5
+        // As high as the line that takes its place, though the button is higher.
+        Item {
+            implicitWidth: upload.implicitWidth
+            implicitHeight: Theme.textStyles[Label.Caption].line
 
-            Words {
-                width: text ? implicitWidth : 0
-                text: fate.send.progress
-            }
+            Stack {
+                id: upload
 
-            TransferControl {
-                transfer: fate.send.transfer
-                label: qsTr("upload")
+                anchors.verticalCenter: parent.verticalCenter
+                horizontal: true
+                spacing: Theme.space8
+                alignment: 0.5
+
+                Words {
+                    width: text ? implicitWidth : 0
+                    text: fate.send.progress
+                }
+
+                TransferControl {
+                    transfer: fate.send.transfer
+                    label: qsTr("upload")
+                }
             }
         }
     }

@@ -1,5 +1,7 @@
 #include "MessageCollection.h"
 
+#include "Clock.h"
+
 namespace {
 
 bool isOutgoing(const ChatMessage& message, const QString& account) {
@@ -7,6 +9,18 @@ bool isOutgoing(const ChatMessage& message, const QString& account) {
         return call->outgoing;
     return message.isOwn(account) && !message.recalled() && message.content.contentType != u"tickle" &&
            !message.approvalNotice();
+}
+
+/// As the message will stand that the send becomes: then nothing has to move.
+MessageTime timeOf(const Outgoing& send, const ChatMessage* previous, const QString& account) {
+    ChatMessage message;
+    if (previous && previous->isOwn(account))
+        message.author = previous->author;
+    message.createdAt = Clock::date().toString(Qt::ISODate);
+    MessageTime time(message, previous, false);
+    // Nobody knows when one was written that has failed.
+    time.showTime &= !send.error;
+    return time;
 }
 
 } // namespace
@@ -21,8 +35,14 @@ RowContent MessageCollection::content(int row) const {
     if (!message) {
         const auto& id = ids[size_t(row)];
         const auto send = std::ranges::find(pending, id.id, &Outgoing::id);
-        return id.isMessage() && send != pending.end() ? RowContent{.send = *send, .outgoing = true}
-                                                       : RowContent();
+        if (!id.isMessage() || send == pending.end())
+            return {};
+        auto time = timeOf(*send, messages.empty() ? nullptr : &*messages.back(), account);
+        if (send != pending.begin()) {
+            time.showTime = false;
+            time.grouped = true;
+        }
+        return {.time = time, .send = *send, .outgoing = true};
     }
     const auto& id = (*message)->messageId;
     const auto* previous = message != &messages.front() ? &message[-1] : preceding ? &*preceding : nullptr;

@@ -14,14 +14,12 @@ std::vector<RowPart> ShownRow::partsOf(TranscriptID::Kind kind, const RowContent
     case TranscriptID::Kind::typing:
         return {RowPart::typing};
     default:
-        if (!content.message)
-            return {RowPart::send};
         std::vector<RowPart> parts;
         if (content.startsUnread)
             parts.push_back(RowPart::unreadMarker);
-        if (content.time->showTime)
+        if (content.time && content.time->showTime)
             parts.push_back(RowPart::time);
-        parts.push_back(RowPart::message);
+        parts.push_back(content.message ? RowPart::message : RowPart::send);
         return parts;
     }
 }

@@ -1,5 +1,6 @@
 #include "MessageList.h"
 #include "Awaiting.h"
+#include "Clock.h"
 #include "Rows.h"
 #include "ViewTest.h"
 
@@ -368,6 +369,39 @@ TEST_F(MessageListTest, ASendBecomesItsMessageInPlace) {
     list->collection = shown;
     list->ensurePolished();
     EXPECT_TRUE(places().contains("m51"));
+}
+
+/// Otherwise what stands above would move once the service has it.
+TEST_F(MessageListTest, ASendIsFramedLikeTheMessageThatItBecomes) {
+    const ManualClock clock;
+    const auto written = [&](const QString& author, qint64 secondsAgo) {
+        auto written = *message(1, "before", author);
+        written.createdAt = Clock::date().addSecs(-secondsAgo).toString(Qt::ISODate);
+        return SharedMessage(std::move(written));
+    };
+    MessageCollection shown;
+    shown.account = "elis";
+    shown.pending = {Outgoing(), Outgoing{.error = "No"}};
+    for (const auto& send : shown.pending)
+        shown.ids.push_back(TranscriptID::send(send.id()));
+    shown.ids.insert(shown.ids.begin(), TranscriptID::message("m1"));
+    const struct {
+        SharedMessage before;
+        bool grouped, time;
+    } cases[] = {
+        {written("elis", 20), true, false},
+        {written("nora", 20), false, false},
+        {written("elis", 3600), false, true},
+    };
+    for (const auto& [before, grouped, time] : cases) {
+        shown.messages = {before};
+        EXPECT_EQ(shown.content(1).time->grouped, grouped);
+        EXPECT_EQ(shown.content(1).time->showTime, time);
+        EXPECT_TRUE(shown.content(2).time->grouped);
+    }
+    // Of a failed one nobody knows when it was written.
+    shown.pending.front().error = "No";
+    EXPECT_FALSE(shown.content(1).time->showTime);
 }
 
 TEST_F(MessageListTest, ScreenReadersFindTheRowsInOrder) {
