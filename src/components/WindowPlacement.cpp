@@ -67,6 +67,8 @@ void WindowPlacement::keep() {
 }
 
 void WindowPlacement::comeForward() const {
+    if (left && !window->isVisible() && QGuiApplication::screenAt(*left))
+        window->setPosition(*left);
     window->setWindowStates(window->windowStates() & ~Qt::WindowMinimized);
     window->setVisible(true);
     window->raise();
@@ -80,6 +82,10 @@ void WindowPlacement::follow(QWindow* window) {
     connect(window, &QWindow::widthChanged, this, &WindowPlacement::measure);
     connect(window, &QWindow::heightChanged, this, &WindowPlacement::measure);
     connect(window, &QWindow::screenChanged, this, &WindowPlacement::followScreen);
+    connect(window, &QWindow::visibleChanged, this, [this](bool visible) {
+        if (!visible)
+            left = this->window->position();
+    });
     followScreen();
     begin();
 }

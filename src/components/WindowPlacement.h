@@ -6,6 +6,7 @@
 #include <QTimer>
 #include <QWindow>
 #include <QtQml/qqmlregistration.h>
+#include <optional>
 
 /// How large a window is and how it stands on the desktop, which decides about its frame.
 class WindowPlacement : public QObject {
@@ -39,6 +40,8 @@ private:
     void begin();
     void keep();
 
+    /// Where the person closed it. The desktop forgets.
+    std::optional<QPoint> left;
     /// The last size that the program itself has asked for, and where.
     QSize given;
     QRect placed;
