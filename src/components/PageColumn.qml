@@ -23,7 +23,7 @@ Flickable {
         const top = item.mapToItem(column, 0, 0).y - Theme.space16;
         const bottom = top + item.height + 2 * Theme.space16;
         const lowest = Math.max(contentHeight - height, 0);
-        contentY = Math.max(0, Math.min(Math.max(contentY, bottom - height), top, lowest));
+        contentY = Math.max(-topMargin, Math.min(Math.max(contentY, bottom - height), top - topMargin, lowest));
     }
 
     width: parent ? parent.width : implicitWidth
@@ -35,6 +35,8 @@ Flickable {
     clip: interactive
     boundsBehavior: Flickable.StopAtBounds
     onReachedChanged: reached && reveal(reached)
+    // Else a long page begins behind what lies over its upper edge.
+    Component.onCompleted: contentY = -topMargin
 
     T.ScrollBar.vertical: ScrollBar {}
 
