@@ -9,4 +9,6 @@ QtObject {
     readonly property color green: Theme.dark ? "#30D477" : "#008F45"
     readonly property color rose: Theme.dark ? "#FF709E" : "#E13D79"
     readonly property color purple: Theme.dark ? "#A58AFF" : "#8054F5"
+    /// What fills the disk: photos, videos, voice messages, files, chat data and local copies.
+    readonly property var storage: Theme.dark ? ["#3D96F0", "#8683F2", "#F0973A", "#2BB0B6", "#9AA0AB", "#C17ADF"] : ["#1175DC", "#5856D6", "#D9730D", "#0E8F96", "#858B96", "#A04CC4"]
 }

@@ -26,6 +26,9 @@ SettingsPage {
         case SettingsViewModel.Reminders:
             place.sourceComponent = store ? reminders : nobody;
             break;
+        case SettingsViewModel.Storage:
+            place.sourceComponent = store ? storage : nobody;
+            break;
         case SettingsViewModel.Shortcuts:
             place.sourceComponent = shortcuts;
             break;
@@ -100,6 +103,14 @@ SettingsPage {
     }
 
     Component {
+        id: storage
+
+        StorageSettings {
+            store: detail.store
+        }
+    }
+
+    Component {
         id: shortcuts
 
         ShortcutSettings {}
@@ -120,7 +131,16 @@ SettingsPage {
         Label {
             color: Theme.secondary
             wrapMode: Text.Wrap
-            text: detail.page === SettingsViewModel.Privacy ? qsTr("Sign in to manage privacy.") : qsTr("Sign in to view reminders.")
+            text: {
+                switch (detail.page) {
+                case SettingsViewModel.Privacy:
+                    return qsTr("Sign in to manage privacy.");
+                case SettingsViewModel.Storage:
+                    return qsTr("Sign in to manage storage.");
+                default:
+                    return qsTr("Sign in to view reminders.");
+                }
+            }
         }
     }
 }

@@ -8,10 +8,10 @@ using testing::IsEmpty;
 using Settings = SettingsViewModel;
 
 TEST(SettingsViewModelTest, FindsPagesThatTellOfEveryWord) {
-    EXPECT_EQ(Settings::matching("").size(), 6u);
+    EXPECT_EQ(Settings::matching("").size(), 7u);
     EXPECT_THAT(Settings::matching("dark"), ElementsAre(Settings::Appearance));
     EXPECT_THAT(Settings::matching("CHAT"),
-                ElementsAre(Settings::Chats, Settings::General, Settings::Shortcuts));
+                ElementsAre(Settings::Chats, Settings::General, Settings::Storage, Settings::Shortcuts));
     EXPECT_THAT(Settings::matching("read  receipts"), ElementsAre(Settings::Privacy, Settings::Chats));
     EXPECT_THAT(Settings::matching("sound alerts"), ElementsAre(Settings::General));
     EXPECT_THAT(Settings::matching("settings"), ElementsAre(Settings::Shortcuts));
@@ -28,7 +28,7 @@ TEST(SettingsViewModelTest, ASearchLastsUntilAPageIsChosen) {
     EXPECT_EQ(settings.shown, -1);
     settings.search = "  ";
     EXPECT_EQ(settings.shown, Settings::Appearance);
-    EXPECT_EQ(settings.pages.count, 6);
+    EXPECT_EQ(settings.pages.count, 7);
 
     settings.search = "chat";
     settings.open("nowhere");

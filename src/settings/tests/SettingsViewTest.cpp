@@ -1,6 +1,7 @@
 #include "AppAppearance.h"
 #include "Defaults.h"
 #include "NotificationPreferences.h"
+#include "RecentChats.h"
 #include "SignedIn.h"
 #include "ViewTest.h"
 
@@ -89,6 +90,19 @@ TEST_F(SettingsViewTest, TheLookOfChatsIsTheAccounts) {
     EXPECT_EQ(Defaults::standard().value<bool>("chat_show_send_button"), false);
     click(named("Keyboard shortcuts"));
     EXPECT_TRUE(named("Send message or confirm mention"));
+}
+
+TEST_F(SettingsViewTest, WhatCanBeFetchedAgainCanBeCleared) {
+    const auto media = RecentChats::of(session())->media() + '/' + Files::hashedName("gone");
+    Files::makeFolder(media);
+    Files::write(media + "/a.thumb", QByteArray(5'000, 'a'));
+    click(named("Storage"));
+    EVENTUALLY(named("Other chats"));
+    click(named("Clear cached photos"));
+    EVENTUALLY(named("Clear 5.0 kB of cached files?"));
+    click(named("Clear Cache"));
+    EVENTUALLY(!QFile::exists(media + "/a.thumb") && !named("Other chats"));
+    EXPECT_FALSE(named("Clear All Cache…")->isEnabled());
 }
 
 TEST_F(SettingsViewTest, NothingOfAnAccountStaysAfterIt) {

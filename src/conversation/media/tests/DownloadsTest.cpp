@@ -1,4 +1,5 @@
 #include "Awaiting.h"
+#include "ChatStorage.h"
 #include "Clock.h"
 #include "DownloadLifetime.h"
 #include "MessagePart.h"
@@ -84,6 +85,36 @@ TEST_F(DownloadsTest, AreTrimmedSoonAfterOneWasAdded) {
     clock.advance(350ms);
     EVENTUALLY(!QFile::exists(old) || !QFile::exists(recentOne));
     EXPECT_TRUE(QFile::exists(recentOne));
+}
+
+TEST_F(DownloadsTest, AreMeasuredAndClearedByChatAndKind) {
+    add("photo.image", 0, fresh, 100);
+    add("photo.thumb", 0, {}, 10);
+    add("film.poster", 0, {}, 20);
+    const auto document = add("a.files/Report.pdf", 0, fresh, 300);
+    const auto onlyCopy = add("only.image", 0, {}, 1000);
+    const auto forgotten = recent.media() + '/' + Files::hashedName("gone") + "/a.thumb";
+    Files::makeFolder(QFileInfo(forgotten).path());
+    Files::write(forgotten, "12345");
+    Files::write(recent.media() + "/loose", "123456");
+
+    const auto account = std::make_shared<RecentChats>("nora");
+    const std::vector<Chat> loaded{{.conversationId = "room", .title = "Friends"}};
+    const auto report = await(storageReport(account, loaded));
+    EXPECT_EQ(report.usage, (ChatStorage{6, {115, 20, 0, 300}, 1000}));
+    ASSERT_EQ(report.rooms.size(), 2u);
+    EXPECT_EQ(report.rooms[0].name, "Friends");
+    EXPECT_EQ(report.rooms[0].usage, (ChatStorage{0, {110, 20, 0, 300}, 1000}));
+    EXPECT_EQ(report.rooms[1].name, "Other chats");
+
+    await(clearDownloads(account, {.folders = report.rooms[1].folders}));
+    EXPECT_FALSE(QFile::exists(forgotten));
+    await(clearDownloads(account, {.kind = DownloadKind::photos}));
+    EXPECT_TRUE(QFile::exists(document));
+    await(clearDownloads(account, {}));
+    const auto left = await(storageReport(account, loaded)).usage;
+    EXPECT_EQ(left, (ChatStorage{6, {}, 1000}));
+    EXPECT_TRUE(QFile::exists(onlyCopy));
 }
 
 TEST_F(DownloadsTest, StayWhenTheirMessagesHaveLostThem) {

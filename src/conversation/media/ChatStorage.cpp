@@ -1,0 +1,106 @@
+#include "ChatStorage.h"
+
+#include "Clock.h"
+#include "DownloadLifetime.h"
+#include "MediaCache.h"
+#include "RecentChats.h"
+
+#include <QCoreApplication>
+#include <QDir>
+#include <QDirIterator>
+#include <numeric>
+
+namespace {
+
+struct StoredFile {
+    QString path;
+    /// Of its chat's media; empty for what is no media.
+    QString folder;
+    qint64 size;
+};
+using StoredFiles = std::vector<StoredFile>;
+
+StoredFiles storedFiles(const QString& account) {
+    StoredFiles found;
+    const QDir top(account);
+    QDirIterator files(account, QDir::Files | QDir::Hidden | QDir::NoSymLinks, QDirIterator::Subdirectories);
+    while (files.hasNext()) {
+        files.next();
+        const auto place = top.relativeFilePath(files.filePath()).split('/');
+        const bool isMedia = place.size() > 2 && place.front() == u"Media";
+        found.push_back({files.filePath(), isMedia ? place[1] : QString(), files.fileInfo().size()});
+    }
+    return found;
+}
+
+/// Messages tell how long a file can be fetched again.
+Task<> reconcile(std::shared_ptr<RecentChats> account, StoredFiles files) {
+    std::map<QString, QStringList> folders;
+    for (const auto& file : files)
+        if (!file.folder.isEmpty() && !DownloadLifetime::isPreview(file.path))
+            folders[file.folder].append(file.path);
+    for (const auto& [folder, paths] : folders)
+        co_await account->reconcileDownloads(paths, folder);
+}
+
+ChatStorageReport reportOf(const StoredFiles& files, const std::map<QString, QString>& names) {
+    ChatStorageReport report;
+    std::map<QString, ChatStorageReport::Room> rooms;
+    const auto now = Clock::date();
+    for (const auto& [path, folder, size] : files) {
+        if (folder.isEmpty()) {
+            report.usage.chats += size;
+            continue;
+        }
+        const auto name = names.find(folder);
+        const bool isKnown = name != names.end();
+        auto& room = rooms[isKnown ? folder : QStringLiteral("other")];
+        room.name = isKnown ? name->second : QCoreApplication::translate("ChatStorage", "Other chats");
+        room.folders.insert(folder);
+        const bool isRemovable = DownloadLifetime::removable(path, now);
+        for (auto* const usage : {&report.usage, &room.usage})
+            (isRemovable ? (*usage)[downloadKindOf(path)] : usage->kept) += size;
+    }
+    for (auto& [id, room] : rooms) {
+        room.id = id;
+        report.rooms.push_back(std::move(room));
+    }
+    std::ranges::stable_sort(report.rooms, std::greater(),
+                             [](const ChatStorageReport::Room& room) { return room.usage.total(); });
+    return report;
+}
+
+void removeWhatCanBeFetched(const StoredFiles& files) {
+    const auto now = Clock::date();
+    for (const auto& file : files)
+        if (DownloadLifetime::removable(file.path, now))
+            Files::remove(file.path);
+}
+
+} // namespace
+
+qint64 ChatStorage::cache() const {
+    return std::accumulate(downloads.begin(), downloads.end(), qint64());
+}
+
+Task<ChatStorageReport> storageReport(std::shared_ptr<RecentChats> account, std::vector<Chat> loaded) {
+    const auto known = co_await account->read<std::vector<Chat>>();
+    std::map<QString, QString> names;
+    for (const auto& chats : {known.value_or(std::vector<Chat>()), loaded})
+        for (const auto& chat : chats)
+            names.insert_or_assign(Files::hashedName(chat.conversationId), chat.name());
+    const auto files = co_await inBackground([folder = account->directory] { return storedFiles(folder); });
+    co_await reconcile(account, files);
+    co_return co_await inBackground([files, names] { return reportOf(files, names); });
+}
+
+Task<> clearDownloads(std::shared_ptr<RecentChats> account, DownloadScope scope) {
+    MediaCache::stopDownloads(*account, scope.folders, scope.kind);
+    auto files = co_await inBackground([folder = account->directory] { return storedFiles(folder); });
+    std::erase_if(files, [&](const StoredFile& file) {
+        return file.folder.isEmpty() || (scope.folders && !scope.folders->contains(file.folder)) ||
+               (scope.kind && downloadKindOf(file.path) != *scope.kind);
+    });
+    co_await reconcile(account, files);
+    co_await inBackground([files] { removeWhatCanBeFetched(files); });
+}

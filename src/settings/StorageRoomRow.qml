@@ -1,0 +1,83 @@
+import QtQuick
+import Vyn
+
+/// What one chat takes, and a menu that clears some of it.
+Item {
+    id: row
+
+    required property var room
+
+    /// Of this kind, or of all for -1.
+    signal cleared(kind: int)
+
+    width: parent ? parent.width : implicitWidth
+    implicitHeight: 46
+
+    Label {
+        anchors.left: parent.left
+        anchors.right: size.left
+        anchors.rightMargin: Theme.space10
+        anchors.verticalCenter: parent.verticalCenter
+        elide: Text.ElideMiddle
+        text: row.room.name
+    }
+
+    Figures {
+        id: size
+
+        anchors.right: more.left
+        anchors.rightMargin: Theme.space6
+        anchors.verticalCenter: parent.verticalCenter
+        style: Label.Body
+        color: Theme.secondary
+        text: row.room.size
+    }
+
+    RoundButton {
+        id: more
+
+        anchors.right: parent.right
+        anchors.rightMargin: -5
+        anchors.verticalCenter: parent.verticalCenter
+        size: 28
+        glass: false
+        icon.name: "ellipsis.circle"
+        icon.color: Theme.secondary
+        enabled: row.room.hasCache
+        isOpen: menu.item?.visible ?? false
+        text: qsTr("Manage %1").arg(row.room.name)
+        onClicked: {
+            menu.active = false;
+            menu.active = true;
+            menu.item.openUnder(more);
+        }
+    }
+
+    Loader {
+        id: menu
+
+        active: false
+
+        sourceComponent: Menu {
+            endsWithControl: true
+
+            MenuItem {
+                text: qsTr("Clear Cache…")
+                onTriggered: row.cleared(-1)
+            }
+
+            MenuSeparator {}
+
+            Repeater {
+                model: row.room.kinds
+
+                MenuItem {
+                    required property var modelData
+
+                    text: modelData.title
+                    onTriggered: row.cleared(modelData.kind)
+                }
+            }
+        }
+    }
+}

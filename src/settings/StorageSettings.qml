@@ -1,0 +1,132 @@
+import QtQuick
+import QtQuick.Window
+import Vyn
+
+/// How much space the account's chats take on this computer. What can be fetched again can be cleared.
+Column {
+    id: page
+
+    required property ChatStore store
+    readonly property bool active: Window.active
+
+    function choose(room: int, kind: int) {
+        storage.choose(room, kind);
+        question.open();
+    }
+
+    width: parent ? parent.width : implicitWidth
+    spacing: Theme.space16
+    onActiveChanged: if (storage.store && (active || !storage.measured))
+        storage.refresh()
+    Component.onCompleted: storage.refresh()
+
+    StorageSettingsModel {
+        id: storage
+
+        store: page.store
+    }
+
+    Confirmation {
+        id: question
+
+        title: storage.question
+        text: storage.explanation
+        action: qsTr("Clear Cache")
+        destructive: true
+        onAccepted: storage.clear()
+    }
+
+    Spinner {
+        visible: !storage.measured && storage.error === ""
+    }
+
+    SettingsGroup {
+        visible: storage.measured
+        title: storage.heading
+
+        Column {
+            width: parent.width
+            topPadding: Theme.space16
+
+            StorageBar {
+                width: parent.width
+                parts: storage.parts
+            }
+
+            StorageRow {
+                part: storage.parts[0]
+                color: VynCategoryColor.storage[0]
+                enabled: !storage.clearing
+                onCleared: page.choose(-1, part.kind)
+            }
+        }
+
+        Repeater {
+            model: storage.lowerParts
+
+            StorageRow {
+                required property int index
+                required property var modelData
+
+                part: modelData
+                color: VynCategoryColor.storage[index + 1]
+                enabled: !storage.clearing
+                onCleared: page.choose(-1, part.kind)
+            }
+        }
+    }
+
+    Item {
+        width: parent.width
+        height: all.height
+        visible: storage.measured
+
+        Spinner {
+            anchors.verticalCenter: parent.verticalCenter
+            visible: storage.clearing
+        }
+
+        Button {
+            id: all
+
+            anchors.right: parent.right
+            enabled: !storage.clearing && storage.hasCache
+            text: qsTr("Clear All Cache…")
+            onClicked: page.choose(-1, -1)
+        }
+    }
+
+    SettingsGroup {
+        visible: storage.measured && storage.rooms.length > 0
+        title: qsTr("By chat")
+
+        Repeater {
+            model: storage.rooms
+
+            StorageRoomRow {
+                required property int index
+                required property var modelData
+
+                room: modelData
+                enabled: !storage.clearing
+                onCleared: kind => page.choose(index, kind)
+            }
+        }
+    }
+
+    Row {
+        visible: storage.error !== ""
+        spacing: Theme.space8
+
+        Label {
+            anchors.verticalCenter: parent.verticalCenter
+            color: Theme.secondary
+            text: storage.error
+        }
+
+        Button {
+            text: qsTr("Refresh")
+            onClicked: storage.refresh()
+        }
+    }
+}
