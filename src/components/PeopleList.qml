@@ -2,7 +2,7 @@ import QtQuick
 import QtQuick.Templates as T
 import Vyn
 
-/// The rows of a `PeoplePicker`, under the headings of their sections.
+/// The rows of a `PeoplePicker`.
 ListView {
     id: list
 
@@ -19,21 +19,4 @@ ListView {
     Accessible.role: Accessible.List
 
     T.ScrollBar.vertical: ScrollBar {}
-
-    section.property: "section"
-    section.delegate: Label {
-        required property string section
-
-        width: list.width
-        height: section === "" ? 0 : implicitHeight
-        visible: section !== ""
-        leftPadding: Theme.space10
-        topPadding: Theme.space8
-        bottomPadding: Theme.space4
-        style: list.boxed ? Label.Caption : Label.Footnote
-        font.weight: list.boxed ? Font.DemiBold : Font.Medium
-        color: Theme.secondary
-        text: section
-        Accessible.role: Accessible.Heading
-    }
 }

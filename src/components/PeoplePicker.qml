@@ -73,6 +73,24 @@ FocusScope {
         }
 
         delegate: PersonRow {}
+
+        // Not in `PeopleList`: its own property of that name would hide the heading's when Qt uses a heading again.
+        section.property: "section"
+        section.delegate: Label {
+            required property string section
+
+            width: list.width
+            height: section === "" ? 0 : implicitHeight
+            visible: section !== ""
+            leftPadding: Theme.space10
+            topPadding: Theme.space8
+            bottomPadding: Theme.space4
+            style: list.boxed ? Label.Caption : Label.Footnote
+            font.weight: list.boxed ? Font.DemiBold : Font.Medium
+            color: Theme.secondary
+            text: section
+            Accessible.role: Accessible.Heading
+        }
     }
 
     Spinner {

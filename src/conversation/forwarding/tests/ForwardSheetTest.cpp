@@ -93,6 +93,16 @@ TEST_F(ForwardSheetTest, SendsSeveralMessagesAsOne) {
     EXPECT_EQ(await(store->session.get<RecentForwards>().ids()), QStringList(maya));
 }
 
+TEST_F(ForwardSheetTest, HeadingsAreThoseOfTheRowsBelow) {
+    QStringList recent;
+    for (const auto* title : {"Tomás Rey", "Launch week"})
+        recent += std::ranges::find(store->inbox.chats.value(), QString(title), &Chat::title)->conversationId;
+    store->session.get<RecentForwards>().remember(recent);
+    open("Inês Duarte");
+    forward(last(1));
+    EVENTUALLY(named("Recent Forwards") && named("Chats"));
+}
+
 TEST_F(ForwardSheetTest, SendsOneByOneAndStaysOpenAfterAFailure) {
     open("Tomás Rey");
     const auto before = count(maya) + count(ines);
