@@ -39,12 +39,12 @@ Marker markerOf(const MarkdownBlock& block, const MarkdownBlock* previous) {
 class Parts {
 public:
     /// Each has views of its own: nobody should wait for thousands of lines, boxes and pictures.
-    static constexpr qsizetype most = 300;
+    static constexpr int most = 300;
 
     explicit Parts(const MarkdownDocument& document) {
         const MarkdownBlock* previous = nullptr;
         for (const auto& block : document.blocks) {
-            if (list.size() > most)
+            if (count > most)
                 return;
             marker = markerOf(block, previous);
             depth = std::max(int(block.containers.size()) / 2 - 1, 0);
@@ -52,9 +52,12 @@ public:
             previous = &block;
         }
         finishText();
+        finishQuote();
     }
 
     QVariantList list;
+    /// Also those within quotes.
+    int count = 0;
 
 private:
     void add(const MarkdownParagraph& paragraph) { addText(paragraph.runs, StyledText::Style::body); }
@@ -87,31 +90,43 @@ private:
     }
     void finishText() {
         if (!text.paragraphs.empty())
-            list.append(
-                QVariantMap{{"kind", quoted ? "quote" : "text"}, {"text", QVariant::fromValue(text)}});
+            put({{"kind", "text"}, {"text", QVariant::fromValue(text)}}, quoted);
         text = {};
     }
-    void addView(QVariantMap view) {
+    void addView(const QVariantMap& view) {
         // Nothing of a list item gets lost when it begins with something else than text.
         if (!marker.text.isEmpty())
             addText({}, StyledText::Style::body);
         finishText();
-        view["quoted"] = marker.quote;
-        if (marker.quote)
-            view = {{"kind", "quoted"}, {"inner", QVariantList{view}}};
-        list.append(view);
+        put(view, marker.quote);
+    }
+    void put(QVariantMap view, bool isQuoted) {
+        if (!isQuoted)
+            finishQuote();
+        view["quoted"] = isQuoted;
+        (isQuoted ? quote : list).append(view);
+        ++count;
+    }
+    void finishQuote() {
+        if (!quote.isEmpty())
+            list.append(QVariantMap{{"kind", "quote"}, {"parts", std::exchange(quote, {})}});
     }
 
     Marker marker;
     int depth = 0;
     StyledText text;
     bool quoted = false;
+    QVariantList quote;
 };
 
 } // namespace
 
 QVariantList markdownParts(const MarkdownDocument& document, const QString& text) {
-    if (const auto parts = Parts(document).list; !parts.isEmpty() && parts.size() <= Parts::most)
-        return parts;
-    return {QVariantMap{{"kind", "text"}, {"text", QVariant::fromValue(StyledText::plain(text))}}};
+    if (const Parts parts(document); parts.count > 0 && parts.count <= Parts::most)
+        return parts.list;
+    return textParts(StyledText::plain(text));
+}
+
+QVariantList textParts(const StyledText& text) {
+    return {QVariantMap{{"kind", "text"}, {"text", QVariant::fromValue(text)}, {"quoted", false}}};
 }

@@ -15,35 +15,10 @@ Slots {
     property Conversation room: null
     property string messageId
 
-    signal linkOpened(string link)
-
-    /// The most that something can take there.
-    function widthOf(quoted: bool): real {
-        return widest - (quoted ? 11 : 0);
-    }
-
-    /// Stands before what somebody else has said.
-    component QuoteBar: Rectangle {
-        width: 3
-        height: parent.height
-        radius: 1.5
-        color: Theme.secondary
-    }
-
-    component Paragraphs: MessageText {
-        widest: markdown.widest
-        ink: markdown.ink
-        linkInk: markdown.linkInk
-        size: markdown.size
-        selectable: markdown.selectable
-        onLinkOpened: link => markdown.linkOpened(link)
-    }
-
-    spacing: 7
-    views: ({
+    /// Also of what is quoted.
+    readonly property var kinds: ({
             text: textPart,
             quote: quotePart,
-            quoted: quotedPart,
             code: codePart,
             table: tablePart,
             image: imagePart,
@@ -51,51 +26,55 @@ Slots {
             rule: rulePart
         })
 
+    signal linkOpened(string link)
+
+    /// The most that something can take there.
+    function widthOf(quoted: bool): real {
+        return widest - (quoted ? 11 : 0);
+    }
+
+    spacing: 7
+    views: kinds
+
     Component {
         id: textPart
 
-        Paragraphs {}
+        MessageText {
+            required property bool quoted
+
+            widest: markdown.widthOf(quoted)
+            ink: markdown.ink
+            linkInk: markdown.linkInk
+            size: markdown.size
+            selectable: markdown.selectable
+            onLinkOpened: link => markdown.linkOpened(link)
+        }
     }
 
+    // What somebody else has said, behind a bar.
     Component {
         id: quotePart
 
         Item {
-            required property var text
+            required property var parts
 
             width: quoted.x + quoted.width
             height: quoted.height
 
-            QuoteBar {}
+            Rectangle {
+                width: 3
+                height: parent.height
+                radius: 1.5
+                color: Theme.secondary
+            }
 
-            Paragraphs {
+            Slots {
                 id: quoted
 
                 x: 11
-                widest: markdown.widthOf(true)
-                text: parent.text
-            }
-        }
-    }
-
-    // What is no text: code, tables, files.
-    Component {
-        id: quotedPart
-
-        Item {
-            required property var inner
-
-            width: content.x + content.width
-            height: content.height
-
-            QuoteBar {}
-
-            Slots {
-                id: content
-
-                x: 11
-                entries: parent.inner
-                views: markdown.views
+                spacing: markdown.spacing
+                entries: parent.parts
+                views: markdown.kinds
             }
         }
     }

@@ -14,7 +14,7 @@ QVariantMap bubble(const QVariantList& parts) {
 }
 
 QVariantMap bubble(const StyledText& text) {
-    return bubble(QVariantList{QVariantMap{{"kind", "text"}, {"text", QVariant::fromValue(text)}}});
+    return bubble(textParts(text));
 }
 
 QVariantMap decisionBubble(const ChatDecision& decision) {

@@ -14,14 +14,19 @@ QString words(const StyledText& text) {
     return paragraphs.join('/');
 }
 
-QStringList parts(const QString& markdown) {
-    QStringList parts;
-    for (const auto& part : markdownParts(MarkdownDocument::parse(markdown, true), markdown)) {
+QStringList described(const QVariantList& parts) {
+    QStringList list;
+    for (const auto& part : parts) {
         const auto fields = part.toMap();
         const auto text = fields["text"].value<StyledText>();
-        parts += fields["kind"].toString() + (text.paragraphs.empty() ? QString() : ":" + words(text));
+        list += fields["kind"].toString() + (text.paragraphs.empty() ? QString() : ":" + words(text));
+        list += described(fields["parts"].toList());
     }
-    return parts;
+    return list;
+}
+
+QStringList parts(const QString& markdown) {
+    return described(markdownParts(MarkdownDocument::parse(markdown, true), markdown));
 }
 
 } // namespace
@@ -34,11 +39,12 @@ TEST(MarkdownPartsTest, PutsMarkersBeforeListsAndBarsBesideQuotes) {
         {"3. three\n4. four", {"text:3. three/4. four"}},
         {"- [x] done\n- [ ] open", {u"text:☑ done/☐ open"_qs}},
         {"- first\n\n  second", {u"text:• first/+ second"_qs}},
-        {"> said\n\nanswered", {"quote: said", "text: answered"}},
+        {"> said\n\nanswered", {"quote", "text: said", "text: answered"}},
         {"> - listed", {u"text:• listed"_qs}},
         {"before\n\n```\na\nb\n```\n\n---", {"text: before", "code: a\nb", "rule"}},
         {"- ```\n  code\n  ```", {u"text:• "_qs, "code: code"}},
-        {"> said\n>\n> ```\n> code\n> ```\n\nanswered", {"quote: said", "quoted", "text: answered"}},
+        {"> said\n>\n> ```\n> code\n> ```\n\nanswered",
+         {"quote", "text: said", "code: code", "text: answered"}},
         {"|a|b|\n|-|-|\n|1|2|", {"table"}},
         {"Here: [Report](/home/a/report.pdf)", {"text: Here:", "computerFile"}},
         {"<div></div>", {"text: <div></div>"}},
