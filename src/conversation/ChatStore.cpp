@@ -10,6 +10,7 @@
 #include "ChatReadQueue.h"
 #include "ChatReading.h"
 #include "ChatVisits.h"
+#include "GroupAvatars.h"
 #include "GroupExit.h"
 #include "HistorySync.h"
 #include "Inbox.h"
@@ -74,6 +75,7 @@ Task<> ChatStore::restore() {
         if (!selection)
             show(room);
     }
+    co_await session.get<GroupAvatars>().restored;
     restored = true;
 }
 

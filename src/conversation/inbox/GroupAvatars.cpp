@@ -3,10 +3,14 @@
 #include "APIRequest.h"
 #include "ChatDetails.h"
 #include "Clock.h"
+#include "Inbox.h"
+#include "RecentChats.h"
 
 #include <algorithm>
 
 namespace {
+
+const QString recordName = QStringLiteral("group pictures");
 
 std::optional<GroupTile> tileOf(const QString& id, const ChatDetails& details, const Account& account) {
     const auto* const member = details.member(id);
@@ -21,6 +25,36 @@ std::optional<GroupTile> tileOf(const QString& id, const ChatDetails& details, c
 }
 
 } // namespace
+
+GroupAvatars::GroupAvatars(MacSession session)
+    : SessionPart(std::move(session)) {
+    scope.start(restore());
+}
+
+Task<> GroupAvatars::restore() {
+    if (const auto recent = RecentChats::of(session)) {
+        auto known = (co_await recent->read<Groups>(recordName)).value_or(Groups());
+        std::erase_if(known, [this](const auto& group) { return confirmed.contains(group.first); });
+        known.merge(Groups(groups.value()));
+        groups = std::move(known);
+    }
+    restored.give({});
+}
+
+void GroupAvatars::set(Groups changed) {
+    if (changed == groups.value())
+        return;
+    groups = std::move(changed);
+    const auto recent = RecentChats::of(session);
+    // Before that the disk knows more.
+    if (!recent || !restored.isGiven())
+        return;
+    Groups kept;
+    for (const auto& chat : session.get<Inbox>().chats.value())
+        if (const auto group = groups.value().find(chat.conversationId); group != groups.value().end())
+            kept.insert(*group);
+    recent->save(std::move(kept), recordName);
+}
 
 std::vector<GroupTile> GroupAvatars::tiles(const Chat& chat) const {
     const auto& known = groups.value();
@@ -49,7 +83,8 @@ void GroupAvatars::update(const Chat& chat, const ChatDetails& details) {
         changed.erase(chat.conversationId);
     else
         changed[chat.conversationId] = std::move(tiles);
-    groups = std::move(changed);
+    confirmed.insert(chat.conversationId);
+    set(std::move(changed));
 }
 
 void GroupAvatars::want(const QObject* view, const std::optional<Chat>& chat) {
@@ -68,7 +103,8 @@ void GroupAvatars::want(const QObject* view, const std::optional<Chat>& chat) {
 
 void GroupAvatars::load(const Chat& chat) {
     const auto ids = chat.avatarMemberIDs();
-    if (!session.token() || ids.isEmpty() || !tiles(chat).empty())
+    const bool isKnown = confirmed.contains(chat.conversationId) && !tiles(chat).empty();
+    if (!session.token() || ids.isEmpty() || isKnown)
         return;
     auto& request = pending[chat.conversationId];
     if (request.task.isRunning() && request.ids == ids)

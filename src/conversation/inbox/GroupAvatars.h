@@ -1,10 +1,12 @@
 #pragma once
 
+#include "Answer.h"
 #include "Chat.h"
 #include "MacSession.h"
 #include "Observed.h"
 
 #include <map>
+#include <set>
 
 struct ChatDetails;
 
@@ -22,7 +24,7 @@ BOOST_DESCRIBE_STRUCT(GroupTile, (), (id, name, url))
 /// share one request.
 class GroupAvatars : public SessionPart {
 public:
-    using SessionPart::SessionPart;
+    explicit GroupAvatars(MacSession session);
 
     /// Empty until all of them are known.
     std::vector<GroupTile> tiles(const Chat& chat) const;
@@ -32,16 +34,23 @@ public:
     void want(const QObject* view, const std::optional<Chat>& chat);
     /// Asks the service when it has to. A group that it knows nothing of is asked for again the next time.
     void load(const Chat& chat);
+    /// What an earlier run knew is there.
+    Answer<std::monostate> restored;
 
 private:
+    using Groups = std::map<QString, std::vector<GroupTile>>;
     struct Request {
         QStringList ids;
         RunningTask task;
     };
 
+    Task<> restore();
     Task<> fetch(Chat chat);
+    void set(Groups changed);
 
-    QProperty<std::map<QString, std::vector<GroupTile>>> groups;
+    QProperty<Groups> groups;
+    /// The service has told of them in this run.
+    std::set<QString> confirmed;
     std::map<QString, Request> pending;
     std::map<const QObject*, Chat> wanted;
     RunningTask calm;

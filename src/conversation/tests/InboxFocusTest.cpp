@@ -180,3 +180,19 @@ TEST_F(GroupAvatarsTest, LearnTheMembersWithOneRequest) {
     avatars().update(changed, details);
     EXPECT_EQ(names(changed), "");
 }
+
+TEST_F(GroupAvatarsTest, AreThereAtTheNextStart) {
+    nora.service.say(club, "hana", "Hello all");
+    await(store->inbox.load({}));
+    avatars().load(row(club));
+    EVENTUALLY(!avatars().tiles(row(club)).empty());
+    const auto asked = requests(detailsRoute);
+
+    const auto chat = row(club);
+    start();
+    EVENTUALLY(avatars().restored.isGiven());
+    EXPECT_EQ(names(chat), "Nora Hana Omar");
+    // Names and pictures may have changed meanwhile: the service is asked once more.
+    avatars().load(chat);
+    EVENTUALLY(requests(detailsRoute) > asked);
+}
