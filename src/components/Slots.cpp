@@ -1,5 +1,7 @@
 #include "Slots.h"
 
+#include "ItemIncubator.h"
+
 #include <QQmlComponent>
 #include <QScopedValueRollback>
 
@@ -99,15 +101,10 @@ QQuickItem* Slots::make(const QString& kind, const QVariantMap& fields) {
     auto* component = m_views.value(kind).value<QQmlComponent*>();
     if (!component)
         return nullptr;
-    auto* made = component->createWithInitialProperties(fields, component->creationContext());
-    auto* item = qobject_cast<QQuickItem*>(made);
-    if (!item) {
-        qWarning("An item can't be made: %s", qUtf8Printable(component->errorString()));
-        delete made;
-        return nullptr;
-    }
-    item->setParent(this);
-    item->setParentItem(this);
+    auto* const item = ItemIncubator::make(*component, fields, [this](QQuickItem& made) {
+        made.setParent(this);
+        made.setParentItem(this);
+    });
     return item;
 }
 

@@ -1,5 +1,7 @@
 #include "RowDelegates.h"
 
+#include "ItemIncubator.h"
+
 #include <QQmlContext>
 
 void RowDelegate::show(const RowContent& content, const RowFrame& frame) {
@@ -33,16 +35,13 @@ RowDelegate RowDelegates::make(RowPart part, const RowContent& content, const Ro
     auto* context = component ? component->creationContext() : nullptr;
     if (!context || !context->isValid()) // the view is being taken apart
         return delegate;
-    auto* made = component->beginCreate(context);
-    delegate.item.reset(qobject_cast<QQuickItem*>(made));
-    if (!delegate.item) {
-        qWarning("A row of the message list can't be made: %s", qUtf8Printable(component->errorString()));
+    delegate.item.reset(ItemIncubator::make(*component, {{"row", QVariant::fromValue(delegate.row.get())}},
+                                            [&](QQuickItem& made) {
+                                                made.setParentItem(parent);
+                                                made.setWidth(frame.width);
+                                            }));
+    if (!delegate.item)
         return delegate;
-    }
-    component->setInitialProperties(made, {{"row", QVariant::fromValue(delegate.row.get())}});
-    delegate.item->setParentItem(parent);
-    delegate.item->setWidth(frame.width);
-    component->completeCreate();
     QObject::connect(delegate.item.get(), &QQuickItem::implicitHeightChanged, parent, resized);
     return delegate;
 }

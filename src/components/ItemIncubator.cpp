@@ -1,0 +1,21 @@
+#include "ItemIncubator.h"
+
+#include <QQmlComponent>
+
+QQuickItem* ItemIncubator::make(QQmlComponent& component, const QVariantMap& properties,
+                                std::function<void(QQuickItem&)> prepare) {
+    ItemIncubator incubator(std::move(prepare));
+    incubator.setInitialProperties(properties);
+    component.create(incubator, component.creationContext());
+    for (const auto& error : incubator.errors())
+        qWarning().noquote() << "An item can't be made:" << error.toString();
+    auto* const item = qobject_cast<QQuickItem*>(incubator.object());
+    if (!item)
+        delete incubator.object();
+    return item;
+}
+
+void ItemIncubator::setInitialState(QObject* made) {
+    if (auto* const item = qobject_cast<QQuickItem*>(made))
+        prepare(*item);
+}
