@@ -8,6 +8,7 @@
 #include "Look.h"
 #include "OpenedAddresses.h"
 #include "ProgramEnd.h"
+#include "ProgramViews.h"
 #include "ScheduledNotifications.h"
 #include "SingleInstance.h"
 #include "Version.h"
@@ -15,7 +16,6 @@
 #include <QCommandLineParser>
 #include <QGuiApplication>
 #include <QIcon>
-#include <QQmlApplicationEngine>
 
 namespace {
 
@@ -57,6 +57,7 @@ int main(int count, char** arguments) {
         return 0;
     QGuiApplication::setWindowIcon(QIcon(":/icon.svg"));
     applyTypeface();
+    std::optional<ProgramViews> views(std::in_place);
 
     if (const auto authority = qEnvironmentVariable("VYN_AUTHORITY"); !authority.isEmpty())
         HttpSession::trust(authority);
@@ -69,14 +70,8 @@ int main(int count, char** arguments) {
     TaskScope starting;
     starting.start(model.restore());
     starting.start(settle());
-    awaitSession(model);
     ProgramEnd::shared().followSignals();
-
-    QQmlApplicationEngine engine;
-    engine.addImportPath("qrc:/qt/qml");
-    engine.setInitialProperties({{"model", QVariant::fromValue(&model)}, {"startsHidden", startsHidden}});
-    engine.load(QUrl("qrc:/qt/qml/Vyn/Program.qml"));
-    if (engine.rootObjects().isEmpty())
+    if (!views->open(model, startsHidden))
         return 1;
 
     const auto open = [](const QStringList& addresses) {
@@ -93,6 +88,8 @@ int main(int count, char** arguments) {
     const int result = application.exec();
     // A start from now on is a new program.
     instance.reset();
+    // They show the model.
+    views.reset();
     ProgramEnd::shared().finish();
     return result;
 }

@@ -11,12 +11,12 @@
 #include "Look.h"
 #include "MemorySecrets.h"
 #include "MessageList.h"
+#include "ProgramViews.h"
 #include "SampleAccount.h"
 
 #include <QEventLoop>
 #include <QGuiApplication>
 #include <QProcess>
-#include <QQmlApplicationEngine>
 #include <QQuickWindow>
 #include <algorithm>
 #include <ctime>
@@ -284,22 +284,21 @@ int Program::run(int count, char** arguments) {
     secrets.items[{bundleIdentifier, "session"}] = qgetenv("VYN_BENCH_SESSION");
     QGuiApplication application(count, arguments);
     applyTypeface();
+    std::optional<ProgramViews> views(std::in_place);
     HttpSession::trust(qEnvironmentVariable("VYN_AUTHORITY"));
     AppStateViewModel model;
     QObject::connect(&model, &AppStateViewModel::sessionBegan, startFeatures);
     TaskScope scope;
     scope.start(model.restore());
-    awaitSession(model);
-
-    QQmlApplicationEngine engine;
-    engine.addImportPath("qrc:/qt/qml");
-    engine.setInitialProperties({{"model", QVariant::fromValue(&model)}});
-    engine.load(QUrl("qrc:/qt/qml/Vyn/Program.qml"));
+    views->open(model);
     const auto windows = QGuiApplication::topLevelWindows();
     auto* const window = windows.isEmpty() ? nullptr : qobject_cast<QQuickWindow*>(windows.first());
     if (!window)
         return 1;
     Hands hands(model, *window);
     const auto use = scope.start(hands.use());
-    return application.exec();
+    const int result = application.exec();
+    // They show the model.
+    views.reset();
+    return result;
 }

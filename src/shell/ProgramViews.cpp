@@ -1,0 +1,54 @@
+#include "ProgramViews.h"
+
+#include "AppStateViewModel.h"
+
+#include <QCoreApplication>
+#include <QEventLoop>
+#include <QQuickWindow>
+#include <QTimer>
+
+namespace {
+
+/// Then the chats are read from the disk while the windows are made.
+void awaitSession(AppStateViewModel& model) {
+    if (!model.restoring)
+        return;
+    QEventLoop loop;
+    const auto known = model.restoring.addNotifier([&loop] { loop.quit(); });
+    // The desktop may ask for a password first.
+    QTimer::singleShot(100, &loop, &QEventLoop::quit);
+    loop.exec();
+}
+
+/// The first window starts the graphics: a driver and its libraries are loaded.
+void startGraphics() {
+    const QQuickWindow window;
+}
+
+void awaitTypes(const QQmlComponent& types) {
+    if (!types.isLoading())
+        return;
+    QEventLoop loop;
+    QObject::connect(&types, &QQmlComponent::statusChanged, &loop, &QEventLoop::quit);
+    loop.exec();
+}
+
+} // namespace
+
+ProgramViews::ProgramViews() {
+    engine.addImportPath("qrc:/qt/qml");
+    QObject::connect(&engine, &QQmlEngine::quit, qApp, &QCoreApplication::quit, Qt::QueuedConnection);
+    types.emplace(&engine).loadUrl(QUrl("qrc:/qt/qml/Vyn/Program.qml"), QQmlComponent::Asynchronous);
+}
+
+bool ProgramViews::open(AppStateViewModel& model, bool hidden) {
+    awaitSession(model);
+    startGraphics();
+    awaitTypes(*types);
+    program.reset(types->createWithInitialProperties(
+        {{"model", QVariant::fromValue(&model)}, {"startsHidden", hidden}}));
+    for (const auto& error : types->errors())
+        qWarning().noquote() << error.toString();
+    types.reset();
+    return program != nullptr;
+}

@@ -1,0 +1,24 @@
+#pragma once
+
+#include <QQmlComponent>
+#include <QQmlEngine>
+#include <memory>
+#include <optional>
+
+class AppStateViewModel;
+
+/// The program's windows. Their types are loaded beside whatever else the start has to do.
+class ProgramViews {
+public:
+    ProgramViews();
+
+    /// Makes them once it is known who is signed in, or that this takes longer. False where they can't be
+    /// made.
+    bool open(AppStateViewModel& model, bool hidden = false);
+
+private:
+    QQmlEngine engine;
+    /// Until the windows are made: it would go on to hold all that it needed for that.
+    std::optional<QQmlComponent> types;
+    std::unique_ptr<QObject> program;
+};
