@@ -1,6 +1,7 @@
 #include "TextView.h"
 
 #include <QGuiApplication>
+#include <algorithm>
 
 void TextView::componentComplete() {
     QQuickItem::componentComplete();
@@ -11,11 +12,22 @@ void TextView::componentComplete() {
     follow(family, &TextView::write);
     follow(pixelSize, &TextView::write);
     follow(codeFamily, &TextView::write);
-    follow(linkColor, &TextView::write);
-    follow(markerColor, &TextView::write);
+    follow(linkColor, &TextView::colorMarks);
+    follow(markerColor, &TextView::colorMarks);
     follow(widest, &TextView::fit);
     follow(color, &TextView::repaint);
     write();
+}
+
+/// Most texts have neither links nor markers, and need not be laid out anew for their colours.
+void TextView::colorMarks() {
+    const bool shown =
+        std::ranges::any_of(text.value().paragraphs, [](const StyledText::Paragraph& paragraph) {
+            return !paragraph.marker.isEmpty() ||
+                   std::ranges::any_of(paragraph.runs, [](const auto& run) { return run.link.has_value(); });
+        });
+    if (shown)
+        write();
 }
 
 TextLook TextView::look() const {

@@ -35,4 +35,7 @@ protected:
     virtual void repaint() = 0;
 
     std::vector<QPropertyNotifier> changes;
+
+private:
+    void colorMarks();
 };

@@ -183,7 +183,8 @@ void MessageList::timerEvent(QTimerEvent* event) {
     if (isLeft)
         return;
     preparation.stop();
-    putInOrder();
+    if (!scrolling)
+        putInOrder();
 }
 
 /// False when nothing is left to do.
@@ -193,6 +194,9 @@ bool MessageList::prepareNext() {
         polish();
         return true;
     }
+    // Heights far away only matter to the scroll bar. They wait for the person's hand to rest.
+    if (scrolling)
+        return false;
     const auto order = geometry.measurementOrder(view);
     if (order.empty())
         return false;
