@@ -15,14 +15,19 @@ Sheet {
     // The screens have ways back of their own, and none while an account is being signed in.
     closePolicy: T.Popup.NoAutoClose
 
-    contentItem: Loader {
-        active: sheet.visible
-        focus: true
+    contentItem: LateView {
+        id: welcome
 
-        sourceComponent: WelcomeView {
-            focus: true
-            model: sheet.model
-            onDismissed: sheet.close()
+        wanted: sheet.visible
+        view: "WelcomeView"
+        values: ({ model: sheet.model })
+
+        Connections {
+            target: welcome.item
+
+            function onDismissed() {
+                sheet.close();
+            }
         }
     }
 }

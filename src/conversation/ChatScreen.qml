@@ -103,24 +103,50 @@ FocusScope {
     Component {
         id: replies
 
-        ReplyPanel {
-            room: screen.room
-            messageId: pane.shown
-            onClosed: screen.thread = ""
-            onJumped: message => chat.jumpTo(message)
+        LateView {
+            id: panel
+
+            view: "ReplyPanel"
+            values: ({ room: screen.room, messageId: pane.shown })
+
+            Connections {
+                target: panel.item
+
+                function onClosed() {
+                    screen.thread = "";
+                }
+
+                function onJumped(message: string) {
+                    chat.jumpTo(message);
+                }
+            }
         }
     }
 
     Component {
         id: info
 
-        ChatInfo {
-            store: screen.store
-            room: screen.room
-            ownWindow: screen.ownWindow
-            onClosed: screen.showsInfo = false
-            onJumped: message => chat.jumpTo(message)
-            onSharedWanted: chat.showSharedMedia()
+        LateView {
+            id: details
+
+            view: "ChatInfo"
+            values: ({ store: screen.store, room: screen.room, ownWindow: screen.ownWindow })
+
+            Connections {
+                target: details.item
+
+                function onClosed() {
+                    screen.showsInfo = false;
+                }
+
+                function onJumped(message: string) {
+                    chat.jumpTo(message);
+                }
+
+                function onSharedWanted() {
+                    chat.showSharedMedia();
+                }
+            }
         }
     }
 }

@@ -45,15 +45,20 @@ FocusScope {
         }
     }
 
-    Loader {
-        anchors.fill: parent
-        active: column.navigation.people
-        focus: active
+    LateView {
+        id: contacts
 
-        sourceComponent: ContactsColumn {
-            focus: true
-            navigation: column.navigation
-            onRefreshing: column.refreshing()
+        anchors.fill: parent
+        wanted: column.navigation.people
+        view: "ContactsColumn"
+        values: ({ navigation: column.navigation })
+
+        Connections {
+            target: contacts.item
+
+            function onRefreshing() {
+                column.refreshing();
+            }
         }
     }
 }

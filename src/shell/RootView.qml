@@ -111,9 +111,9 @@ FocusScope {
     Component {
         id: welcome
 
-        WelcomeView {
-            focus: true
-            model: root.model
+        LateView {
+            view: "WelcomeView"
+            values: ({ model: root.model })
         }
     }
 }

@@ -38,9 +38,9 @@ AppWindow {
     Component {
         id: saves
 
-        SavesContent {
-            focus: true
-            store: present.chats
+        LateView {
+            view: "SavesContent"
+            values: ({ store: present.chats })
 
             PresentChats {
                 id: present

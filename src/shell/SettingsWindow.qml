@@ -11,9 +11,9 @@ AppWindow {
     leastSize: Qt.size(744, 500)
     size: Qt.size(920, 710)
 
-    SettingsView {
+    LateView {
         anchors.fill: parent
-        focus: true
-        model: window.model
+        view: "SettingsView"
+        values: ({ model: window.model })
     }
 }

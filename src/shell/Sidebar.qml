@@ -126,23 +126,39 @@ FocusScope {
         onEntered: sidebar.entered()
     }
 
-    Loader {
+    LateView {
+        id: contacts
+
         anchors.left: rail.right
         anchors.right: parent.right
         anchors.top: reminder.bottom
         anchors.bottom: parent.bottom
-        active: sidebar.directory !== null
-        focus: active
+        wanted: sidebar.directory !== null
+        view: "ContactsList"
+        values: ({ directory: sidebar.navigation.directory, chats: sidebar.chats })
 
-        sourceComponent: ContactsList {
-            focus: true
-            directory: sidebar.navigation.directory
-            chats: sidebar.chats
-            onMessageWanted: subject => sidebar.navigation.open(subject)
-            onChosen: sidebar.navigation.cancelOpening()
-            onSearchWanted: sidebar.navigation.startSearch()
-            onRefreshing: sidebar.refreshing()
-            onEntered: sidebar.entered()
+        Connections {
+            target: contacts.item
+
+            function onMessageWanted(subject: profileSubject) {
+                sidebar.navigation.open(subject);
+            }
+
+            function onChosen() {
+                sidebar.navigation.cancelOpening();
+            }
+
+            function onSearchWanted() {
+                sidebar.navigation.startSearch();
+            }
+
+            function onRefreshing() {
+                sidebar.refreshing();
+            }
+
+            function onEntered() {
+                sidebar.entered();
+            }
         }
     }
 

@@ -403,36 +403,22 @@ Item {
     Component {
         id: reminderSheet
 
-        ReminderPicker {
-            function begin() {
-                open();
-            }
-
-            room: pages.room
-            messageId: about.messageId
+        LateSheet {
+            view: "ReminderPicker"
+            values: ({ room: pages.room, messageId: about.messageId })
             onAboutToShow: ++pages.sheets
-            onClosed: {
-                --pages.sheets;
-                destroy();
-            }
+            onClosed: --pages.sheets
         }
     }
 
     Component {
         id: feedbackSheet
 
-        ChatFeedbackSheet {
-            function begin() {
-                open();
-            }
-
-            room: pages.room
-            messageId: about.messageId
+        LateSheet {
+            view: "ChatFeedbackSheet"
+            values: ({ room: pages.room, messageId: about.messageId })
             onAboutToShow: ++pages.sheets
-            onClosed: {
-                --pages.sheets;
-                destroy();
-            }
+            onClosed: --pages.sheets
         }
     }
 }

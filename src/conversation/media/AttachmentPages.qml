@@ -18,7 +18,7 @@ Item {
 
     /// Everything that was shared in the chat.
     function showShared() {
-        shared.createObject(pages).open();
+        shared.createObject(pages).begin();
     }
 
     MessageAttachment {
@@ -61,14 +61,20 @@ Item {
     Component {
         id: shared
 
-        SharedMediaSheet {
-            room: pages.room
-            theme: pages.theme
-            onMessageWanted: message => pages.messageWanted(message)
+        LateSheet {
+            id: late
+
+            view: "SharedMediaSheet"
+            values: ({ room: pages.room, theme: pages.theme })
             onAboutToShow: ++pages.sheets
-            onClosed: {
-                --pages.sheets;
-                destroy();
+            onClosed: --pages.sheets
+
+            Connections {
+                target: late.sheet
+
+                function onMessageWanted(message: string) {
+                    pages.messageWanted(message);
+                }
             }
         }
     }
