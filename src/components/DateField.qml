@@ -103,7 +103,8 @@ T.Control {
 
                     Rectangle {
                         anchors.centerIn: parent
-                        width: parent.width + 6
+                        // Not over the colon beside it.
+                        width: parent.width + 2
                         height: 22
                         radius: 5
                         color: Theme.accentFill
