@@ -15,6 +15,9 @@ namespace {
 /// Marks what comes from the person's clipboard, and need not go back there.
 const auto pasted = QStringLiteral("application/x-vyn-pasted");
 
+/// In bytes. Nobody could look through more before it is sent.
+constexpr qsizetype longestLine = 4 << 20;
+
 /// What JavaScript reads as this value.
 QString script(const QJsonValue& value) {
     const auto list = QJsonDocument(QJsonArray{value}).toJson(QJsonDocument::Compact);
@@ -93,6 +96,8 @@ void Messenger::leave(bool forward) {
 
 void Messenger::tell(const QJsonObject& message) {
     const auto line = QJsonDocument(message).toJson(QJsonDocument::Compact) + '\n';
+    if (line.size() > longestLine)
+        return;
     std::fwrite(line.constData(), 1, size_t(line.size()), stdout);
     std::fflush(stdout);
 }

@@ -47,43 +47,51 @@ FocusScope {
 
         Rectangle {
             width: parent.width
-            height: Math.min(data.height + 2 * Theme.space8, 120)
+            height: Math.min(pieces.contentHeight + 2 * Theme.space8, 120)
             radius: Theme.codeRadius
             color: Theme.codeFill
 
-            Flickable {
-                id: area
+            ListView {
+                id: pieces
+
+                readonly property bool overfull: contentHeight > height
+
+                function go(step: real) {
+                    contentY = Math.max(originY, Math.min(contentY + step, originY + contentHeight - height));
+                }
 
                 anchors.fill: parent
                 anchors.margins: Theme.space8
-                contentHeight: data.height
-                clip: contentHeight > height
+                clip: overfull
                 boundsBehavior: Flickable.StopAtBounds
-                activeFocusOnTab: contentHeight > height
+                keyNavigationEnabled: false
+                activeFocusOnTab: overfull
+                model: review.viewer.details
+                Accessible.role: Accessible.Grouping
+                Accessible.name: qsTr("Details")
+                Keys.onUpPressed: go(-19)
+                Keys.onDownPressed: go(19)
+
                 ScrollBar.vertical: ScrollBar {
-                    parent: area.parent
+                    parent: pieces.parent
                     anchors.right: parent.right
                     height: parent.height
                     near: true
                 }
-                Accessible.role: Accessible.Grouping
-                Accessible.name: qsTr("Details")
-                Keys.onUpPressed: contentY = Math.max(contentY - 19, 0)
-                Keys.onDownPressed: contentY = Math.min(contentY + 19, contentHeight - height)
 
-                SelectableText {
-                    id: data
+                delegate: SelectableText {
+                    required property string modelData
 
                     x: Theme.space4
-                    width: area.width - 2 * x
+                    width: pieces.width - 2 * x
                     style: Label.Code
-                    text: review.viewer.details
+                    text: modelData
                 }
             }
 
             FocusRing {
                 around: parent.radius
-                visible: area.activeFocus
+                visible: pieces.activeFocus
             }
         }
 

@@ -12,6 +12,27 @@
 #include <QScopeGuard>
 #include <algorithm>
 
+namespace {
+
+/// At the ends of lines where there are any.
+QStringList inPieces(const QString& text) {
+    constexpr qsizetype longest = 20000;
+    QStringList pieces;
+    for (qsizetype start = 0; start < text.size();) {
+        auto end = std::min(start + longest, text.size());
+        const auto line = end < text.size() ? text.lastIndexOf('\n', end) : -1;
+        if (line > start)
+            end = line;
+        else if (end < text.size() && text[end].isLowSurrogate())
+            --end;
+        pieces += text.sliced(start, end - start);
+        start = end < text.size() && text[end] == '\n' ? end + 1 : end;
+    }
+    return pieces;
+}
+
+} // namespace
+
 ArtifactViewer::ArtifactViewer(ArtifactLink shown, std::shared_ptr<Conversation> chat, TaskScope& scope)
     : room(std::move(chat))
     , link(std::move(shown))
@@ -38,7 +59,7 @@ ArtifactViewer::ArtifactViewer(ArtifactLink shown, std::shared_ptr<Conversation>
     });
     details.setBinding([this] {
         const auto& action = pending.value();
-        return action ? ChatDecision::visible(action->details()) : QString();
+        return action ? inPieces(ChatDecision::visible(action->details())) : QStringList();
     });
 
     connect(&room->session.get<ChatEvents>(), &ChatEvents::received, this,

@@ -39,7 +39,8 @@ class ArtifactViewer : public QObject, public std::enable_shared_from_this<Artif
     DERIVED(bool, sending)
     DERIVED(QString, question)
     DERIVED(QString, audience)
-    DERIVED(QString, details)
+    /// What it sends, in pieces of which each can be shown at once.
+    DERIVED(QStringList, details)
 
 public:
     /// What it does runs in that scope, and so ends although the window has closed.

@@ -7,6 +7,7 @@
 #include <QCoreApplication>
 #include <QFileInfo>
 #include <QQuickWindow>
+#include <QScreen>
 #include <QStandardPaths>
 
 namespace {
@@ -46,6 +47,9 @@ void ArtifactWindow::open(const ArtifactLink& link, Conversation& room, const QQ
                 finish();
         });
         session.get<ChatStore>().follow(*this, room.id());
+        QRect place({}, window->size());
+        place.moveCenter(window->screen()->availableGeometry().center());
+        window->setGeometry(place);
     }
     QMetaObject::invokeMethod(window, "comeForward");
 }

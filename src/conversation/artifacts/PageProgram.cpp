@@ -13,8 +13,8 @@
 
 namespace {
 
-/// In bytes. No page has that much to say at once.
-constexpr qint64 longestLine = 16 << 20;
+/// In bytes. The page's program passes nothing on that is longer.
+constexpr qint64 longestLine = 8 << 20;
 
 /// What else stands in the environment is none of the page's business: keys of other services, for one.
 QProcessEnvironment environment(const QString& display, bool dark) {

@@ -192,7 +192,7 @@ TEST_F(ArtifactViewerTest, SendsOneActionAtATimeOnceThePersonAgrees) {
     viewer->receive(action("1", QString::fromUtf8("a\u202Eb")));
     EXPECT_EQ(viewer->question, "Send “Order” in Atlas?");
     EXPECT_EQ(viewer->audience, "These details will be saved in this chat.");
-    EXPECT_EQ(viewer->details, "\"a\\u202eb\"");
+    EXPECT_EQ(viewer->details.value(), QStringList("\"a\\u202eb\""));
     viewer->receive(action("2"));
     EXPECT_EQ(reply(), (QJsonObject{{"channel", "vyn-artifact-v1"},
                                     {"kind", "receipt"},
@@ -208,6 +208,25 @@ TEST_F(ArtifactViewerTest, SendsOneActionAtATimeOnceThePersonAgrees) {
     const auto message = receipt["receipt"]["message_id"].toString();
     EVENTUALLY(room->history.held().message(message));
     EXPECT_EQ(posted(), 1u);
+}
+
+TEST_F(ArtifactViewerTest, ShowsLongDetailsInPieces) {
+    const auto viewer = loaded();
+    const auto longest = [&] {
+        const auto& pieces = viewer->details.value();
+        return std::ranges::max(pieces, {}, &QString::size).size();
+    };
+    viewer->receive(action("1", QString(50000, 'x')));
+    EXPECT_EQ(viewer->details.value().join(QString()), '"' + QString(50000, 'x') + '"');
+    EXPECT_EQ(longest(), 20000);
+    viewer->cancel();
+
+    QJsonArray lines;
+    for (int line = 0; line < 5000; ++line)
+        lines.append("Word");
+    viewer->receive(action("2", lines));
+    EXPECT_EQ(viewer->details.value().join('\n'), ArtifactSubmission::from(action("2", lines))->details());
+    EXPECT_LE(longest(), 20000);
 }
 
 TEST_F(ArtifactViewerTest, TriesAgainWithTheSameRequest) {

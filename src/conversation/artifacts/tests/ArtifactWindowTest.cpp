@@ -56,7 +56,7 @@ protected:
     /// Waits for what the page says, and takes it away.
     QJsonValue said() {
         EVENTUALLY(viewer().reviewing || viewer().invalidated);
-        const auto details = viewer().details.value();
+        const auto details = viewer().details.value().join(QString());
         viewer().cancel();
         return details.isEmpty() ? QJsonValue() : parseJson(details.toUtf8());
     }
@@ -112,7 +112,7 @@ TEST_F(ArtifactWindowTest, SendsWhatThePersonAgreesToAndTellsThePage) {
     press("Send");
     EXPECT_TRUE(viewer().sending);
     EVENTUALLY(viewer().question == "Send “Answer” in Atlas?");
-    EXPECT_TRUE(viewer().details.value().contains("message_id"));
+    EXPECT_TRUE(viewer().details.value().join(QString()).contains("message_id"));
 }
 
 TEST_F(ArtifactWindowTest, GivesThePageTheKeyboardAndWhatIsPasted) {

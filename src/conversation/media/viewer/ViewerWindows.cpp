@@ -7,7 +7,9 @@
 
 QQuickWindow* makeViewerWindow(const QString& file, const QQuickItem& beside, const QVariantMap& properties) {
     QQmlComponent component(qmlEngine(&beside), QUrl("qrc:/qt/qml/Vyn/" + file));
-    auto* const window = qobject_cast<QQuickWindow*>(component.createWithInitialProperties(properties));
+    // Qt crashes when it shall make what it could not load.
+    auto* const made = component.isReady() ? component.createWithInitialProperties(properties) : nullptr;
+    auto* const window = qobject_cast<QQuickWindow*>(made);
     if (!window)
         qCritical().noquote() << component.errorString();
     else if (beside.window())
