@@ -20,6 +20,8 @@ void paintIcon(QPainter& painter, int side, const QString& name, const QColor& c
         painter.scale(-1, 1);
     }
     icon.render(&painter, QRectF(0, 0, side, side));
+    if (color.alpha() == 0)
+        return;
     painter.setCompositionMode(QPainter::CompositionMode_SourceIn);
     painter.fillRect(0, 0, side, side, color);
 }

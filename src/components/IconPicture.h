@@ -3,7 +3,8 @@
 #include <QColor>
 #include <QQuickItem>
 
-/// One of the program's icons in one colour. Pictures are drawn once for each size and colour and shared.
+/// One of the program's icons in one colour, or in its own when that is transparent. Pictures are drawn once
+/// for each size and colour and shared.
 class IconPicture : public QQuickItem {
     Q_OBJECT
     QML_ELEMENT

@@ -69,6 +69,8 @@ QtObject {
     readonly property color progressTrack: inkAt(0.12)
     readonly property color scrollBar: inkAt(0.28)
     readonly property color scrollBarHover: inkAt(0.45)
+    /// Behind an answer that can be chosen.
+    readonly property color choiceFill: Qt.rgba(secondary.r, secondary.g, secondary.b, 0.07)
     readonly property color fieldFill: inkAt(0.04)
     readonly property color fieldEdge: inkAt(moreContrast ? 0.5 : dark ? 0.18 : 0.14)
     readonly property color fieldFocus: inkAt(0.65)
@@ -144,6 +146,12 @@ QtObject {
     readonly property color pictureRoom: dark ? Qt.rgba(1, 1, 1, 0.05) : Qt.rgba(0, 0, 0, 0.06)
     readonly property color codeFill: inkAt(0.65 * quaternary.a)
     readonly property color agentBadge: dark ? "#3B3D45" : "#E3E5EA"
+
+    // The badges of outside services, the same in both themes
+    readonly property color connectorTile: "#FFFFFF"
+    readonly property color connectorEdge: Qt.rgba(0, 0, 0, 0.08)
+    readonly property color connectorInk: "#000000"
+    readonly property color connectorOther: "#8E8E93"
 
     // Small pictures of the light and the dark theme, whichever is chosen
     readonly property var miniatures: [

@@ -1,0 +1,31 @@
+#include "ConnectorSignIn.h"
+
+#include "Answer.h"
+#include "Desktop.h"
+#include "OpenedAddresses.h"
+
+#include <QUrlQuery>
+
+namespace {
+
+/// Pages of earlier attempts may still be open, and come back as well.
+bool answers(const Connector::Authorization& authorization, const QString& address) {
+    const QUrl url(address);
+    return url.scheme() == u"vynos" && url.host() == u"integration-callback" &&
+           QUrlQuery(url).allQueryItemValues("state", QUrl::FullyDecoded).contains(authorization.state);
+}
+
+} // namespace
+
+Task<QString> signInWithBrowser(Connector::Authorization authorization) {
+    const Answer<QString> callback;
+    const QObject receiver;
+    QObject::connect(&OpenedAddresses::shared(), &OpenedAddresses::opened, &receiver,
+                     [&](const QString& address) {
+                         if (answers(authorization, address))
+                             callback.give(address);
+                     });
+    if (!openAddress(QUrl(authorization.authorizationUrl)))
+        co_return QString();
+    co_return co_await callback;
+}

@@ -1,0 +1,8 @@
+#pragma once
+
+#include "Connector.h"
+
+/// Shows where to sign in to a connector, in the person's own browser, and waits for the address that comes
+/// back. Nobody tells when they close the page there: whoever waits has to offer a way out. Empty when there
+/// is no browser.
+Task<QString> signInWithBrowser(Connector::Authorization authorization);
