@@ -131,6 +131,7 @@ FocusScope {
             onQuoteOpened: message => model.timeline.jumpTarget = message
             onHistoryOpened: history => screen.showHistory(history)
             onTranscriptWanted: session => screen.showTranscript(session)
+            onDecisionOpened: (target, option) => decisions.open(target, option)
             onMediaOpened: media => photos.open(media)
             onLinkOpened: link => pages.openLink(link, this)
             onSelectionToggled: model.selection.toggle(row.messageId)
@@ -181,6 +182,10 @@ FocusScope {
         room: screen.room
         timeline: model.timeline
         view: list
+    }
+
+    DecisionPages {
+        id: decisions
     }
 
     AttachmentPages {

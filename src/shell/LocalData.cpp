@@ -2,6 +2,7 @@
 
 #include "AppAppearance.h"
 #include "AskReplyLinks.h"
+#include "DecisionAnswers.h"
 #include "Defaults.h"
 #include "Files.h"
 #include "RecentChats.h"
@@ -32,6 +33,8 @@ std::optional<QString> remove(const QString& account) {
     for (const auto* key : {"chat.emoji.", "message-reminders.", "unreadable-message-reminders.", "unread.",
                             "hiddenChats.", "interruptedReads."})
         defaults.remove(key + account);
+    for (const auto& key : defaults.keys(DecisionAnswers::keyPrefix(account)))
+        defaults.remove(key);
 
     RecentChats(account).removeAll();
     std::optional<QString> problem;

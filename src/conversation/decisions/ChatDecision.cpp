@@ -1,8 +1,12 @@
 #include "ChatDecision.h"
 
+#include "Connector.h"
+#include "Dates.h"
+
 #include <QCoreApplication>
 #include <algorithm>
 #include <array>
+#include <unicode/uchar.h>
 
 namespace {
 
@@ -16,14 +20,15 @@ bool isInvisible(char32_t character) {
     constexpr std::array<char32_t, 4> fillers = {0x115f, 0x1160, 0x3164, 0xffa0};
     if (character == '\t' || character == '\n' || character == joiner)
         return false;
-    switch (QChar::category(character)) {
-    case QChar::Other_Format:
-    case QChar::Other_Control:
-    case QChar::Other_PrivateUse:
-    case QChar::Other_Surrogate:
-    case QChar::Other_NotAssigned:
-    case QChar::Separator_Line:
-    case QChar::Separator_Paragraph:
+    // Qt doesn't know the emoji of the last years.
+    switch (u_charType(UChar32(character))) {
+    case U_FORMAT_CHAR:
+    case U_CONTROL_CHAR:
+    case U_PRIVATE_USE_CHAR:
+    case U_SURROGATE:
+    case U_UNASSIGNED:
+    case U_LINE_SEPARATOR:
+    case U_PARAGRAPH_SEPARATOR:
         return true;
     default:
         return std::ranges::find(fillers, character) != fillers.end();
@@ -76,6 +81,49 @@ QString ChatDecision::outcomeIcon() const {
     return sent == u"sent"       ? QStringLiteral("checkmark.circle")
            : sent == u"not_sent" ? QStringLiteral("exclamationmark.circle")
                                  : QStringLiteral("questionmark.circle");
+}
+
+QStringList ChatDecision::information() const {
+    QStringList lines;
+    const auto add = [&](const QString& line) {
+        if (!line.isEmpty() && line != heading() && !lines.contains(line))
+            lines += line;
+    };
+    const auto text = [](const std::optional<QString>& value) { return value.value_or(QString()); };
+    const auto list = [](const std::optional<QStringList>& values) {
+        return values.value_or(QStringList()).join(QStringLiteral(", "));
+    };
+    const auto abilities = [&](const QString& prefix, const std::optional<QStringList>& values) {
+        if (values && !values->isEmpty())
+            add(prefix + list(values));
+    };
+
+    const auto wanted = access.value_or(Access());
+    if (approval())
+        add(question);
+    add(text(wanted.dataLabel));
+    add(text(wanted.reason));
+    add(list(wanted.scopes));
+    add(text(target));
+    add((text(amount) + ' ' + text(currency)).trimmed());
+    add(text(fundsSource));
+    if (balance && !balance->isEmpty())
+        add(translated("Balance %1").arg(*balance));
+    add(text(details));
+    const bool signsIn = connectorRequest().has_value();
+    abilities(signsIn ? translated("Allowed · ") : translated("Can "), wanted.allowedAbilities);
+    abilities(signsIn ? translated("Excluded · ") : translated("Cannot "), wanted.deniedAbilities);
+    add(text(wanted.duration));
+    return lines;
+}
+
+std::optional<ConnectorGrant> ChatDecision::connectorRequest() const {
+    return integrationGrant && Connector::usesChatSignIn(integrationGrant->provider) ? integrationGrant
+                                                                                     : std::nullopt;
+}
+
+std::optional<QDateTime> ChatDecision::expiry() const {
+    return expiresAt ? dateFromIso(*expiresAt) : std::nullopt;
 }
 
 QString ChatDecision::visible(const QString& text) {

@@ -1,10 +1,14 @@
 #pragma once
 
+#include <QDateTime>
 #include <QString>
 #include <QStringList>
 #include <boost/describe.hpp>
 #include <optional>
 #include <vector>
+
+struct APIRequest;
+struct DecisionReply;
 
 /// A connector that an agent wants to use.
 struct ConnectorGrant {
@@ -91,6 +95,23 @@ struct ChatDecision {
     std::optional<QString> result() const;
     /// Names the icon that stands beside the outcome.
     QString outcomeIcon() const;
+    /// What it is about, line by line, below the heading.
+    QStringList information() const;
+    /// The connector to sign in to, where that is done from the chat.
+    std::optional<ConnectorGrant> connectorRequest() const;
+    /// No answer is accepted from then on; none when it stays open, or the date can't be read.
+    std::optional<QDateTime> expiry() const;
+
+    // The answer to a request for approval
+    /// Its options in the order of their buttons.
+    std::vector<Option> actions() const;
+    QString approvalLabel(const Option& option) const;
+    /// Asks once more, before that option is sent.
+    QString confirmation(const Option& option) const;
+
+    bool canAnswer(const QString& user, const QString& message, const QDateTime& now) const;
+    /// Throws when the user can't answer that.
+    APIRequest request(const DecisionReply& reply, const QString& message, const QString& user) const;
 
     /// What an agent has written, with escapes for all that a reader couldn't see.
     static QString visible(const QString& text);

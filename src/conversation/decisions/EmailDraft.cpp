@@ -10,13 +10,18 @@ namespace {
 
 using Text = std::optional<QString>;
 
+/// With line ends as they are here. Those of Windows hide nothing.
+QString plain(QString text) {
+    return text.replace(QStringLiteral("\r\n"), QStringLiteral("\n"));
+}
+
 /// The last line that begins an object begins the mail; what stands before it is prose.
 struct Details {
     QStringList prose;
     QJsonObject mail;
 
     explicit Details(const QString& text)
-        : prose(text.split('\n')) {
+        : prose(plain(text).split('\n')) {
         auto line = prose.size() - 1;
         while (line >= 0 && !prose[line].startsWith('{'))
             --line;
@@ -37,7 +42,7 @@ struct Details {
 };
 
 Text textOf(const QJsonValue& value) {
-    const auto text = value.toString();
+    const auto text = plain(value.toString());
     return text.isEmpty() ? Text() : ChatDecision::visible(text);
 }
 
@@ -63,6 +68,13 @@ Text addressesOf(const QJsonValue& value) {
         return textOf(value);
     const auto addresses = textsOf(value.toArray());
     return addresses && !addresses->isEmpty() ? addresses->join(QStringLiteral(", ")) : Text();
+}
+
+/// Whether mail would go to somebody whom the draft doesn't name.
+bool isUnreadable(const QJsonValue& copies) {
+    const bool none = copies.isUndefined() || copies.isNull() || copies == QJsonValue("") ||
+                      (copies.isArray() && copies.toArray().isEmpty());
+    return !none && !addressesOf(copies);
 }
 
 std::optional<QStringList> filesOf(const QJsonValue& value) {
@@ -102,7 +114,7 @@ std::optional<EmailDraft> EmailDraft::from(const ChatDecision& decision) {
     const auto to = addressesOf((*parameters)["to"]);
     const auto body = text("body");
     const auto files = filesOf((*parameters)["attachments"]);
-    if (!to || !body || !files)
+    if (!to || !body || !files || isUnreadable((*parameters)["cc"]) || isUnreadable((*parameters)["bcc"]))
         return std::nullopt;
     return EmailDraft{
         .sender = senderOf(details.mail, *parameters, decision),

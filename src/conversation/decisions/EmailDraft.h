@@ -1,6 +1,7 @@
 #pragma once
 
 #include <QStringList>
+#include <boost/describe.hpp>
 #include <optional>
 
 struct ChatDecision;
@@ -26,4 +27,9 @@ struct EmailDraft {
 
     /// None when the decision asks for something else, or can't be read.
     static std::optional<EmailDraft> from(const ChatDecision& decision);
+
+    bool operator==(const EmailDraft&) const = default;
 };
+BOOST_DESCRIBE_STRUCT(EmailDraft, (),
+                      (sender, to, cc, bcc, subject, replyTo, thread, body, attachments, footer, context,
+                       futureAccess))

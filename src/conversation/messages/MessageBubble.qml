@@ -22,6 +22,8 @@ Item {
     signal historyOpened(var history)
     /// What was said in this voice session shall be shown.
     signal transcriptWanted(string session)
+    /// See `MessageContent.decisionOpened`.
+    signal decisionOpened(var target, string option)
     /// A photo or video, a `ChatMediaItem`, shall be seen in full.
     signal mediaOpened(var media)
     signal linkOpened(string link)
@@ -106,6 +108,7 @@ Item {
         onPageWanted: page => bubble.pageWanted(page)
         onHistoryOpened: history => bubble.historyOpened(history)
         onTranscriptWanted: session => bubble.transcriptWanted(session)
+        onDecisionOpened: (target, option) => bubble.decisionOpened(target, option)
         onMediaOpened: media => bubble.mediaOpened(media)
         onLinkOpened: link => bubble.linkOpened(link)
         onPhotosToggled: first => {

@@ -2,6 +2,7 @@
 
 #include "ActivityLine.h"
 #include "CallSessions.h"
+#include "DecisionTarget.h"
 #include "EmailDraft.h"
 #include "ExpandedPhotos.h"
 #include "MediaElements.h"
@@ -32,6 +33,13 @@ QString outcomeOf(const ChatDecision& decision) {
     const auto mail = EmailDraft::from(decision);
     const auto subject = mail && mail->subject ? *mail->subject : decision.heading();
     return ChatDecision::visible(*decision.result() + u" · "_qs + subject);
+}
+
+/// For messages that ask something.
+QVariantMap decisionElement(const SharedMessage& message, Conversation& room) {
+    if (!message->content.decision)
+        return {};
+    return {{"kind", "decision"}, {"target", QVariant::fromValue(DecisionTarget(message, room))}};
 }
 
 /// In place of a bubble.
@@ -164,7 +172,8 @@ QVariantList MessageBubbleModel::elementsOf(const ChatMessage& message) const {
     }
 
     auto content =
-        messageElements(message, own, room->get<MessageDocuments>(), mediaElements(message, *room.value()));
+        messageElements(message, own, room->get<MessageDocuments>(), mediaElements(message, *room.value()),
+                        decisionElement(*row->message.value(), *room.value()));
     arrangePhotos(content, room->session, groupOf(message));
     if (direct)
         showInvitation(content, message);

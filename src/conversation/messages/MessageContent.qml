@@ -21,6 +21,7 @@ Slots {
     readonly property var kinds: ({
             author: authorView,
             quote: quoteView,
+            decision: decisionView,
             text: textView,
             photo: photoView,
             photos: photosView,
@@ -53,6 +54,8 @@ Slots {
     signal reacted(string emoji)
     signal translationWanted
     signal translationHidden
+    /// An answer to what the message asks, a `DecisionTarget`, takes a page of its own: see `DecisionPages`.
+    signal decisionOpened(var target, string option)
     /// The name of who wrote the message, or the readers of a message to a group, were clicked.
     signal pageWanted(string page)
     /// Messages that were forwarded as one shall be shown.
@@ -98,6 +101,16 @@ Slots {
             width: Math.min(implicitWidth, content.widest)
             room: content.room
             onClicked: content.quoteOpened(messageId)
+        }
+    }
+
+    Component {
+        id: decisionView
+
+        DecisionCard {
+            width: Math.min(360, content.widest)
+            height: implicitHeight
+            onPageWanted: option => content.decisionOpened(target, option)
         }
     }
 

@@ -17,17 +17,6 @@ QVariantMap bubble(const StyledText& text) {
     return bubble(textParts(text));
 }
 
-QVariantMap decisionBubble(const ChatDecision& decision) {
-    const auto paragraph = [](const QString& text) {
-        return StyledText::Paragraph{.runs = {{.text = ChatDecision::visible(text)}}};
-    };
-    StyledText text{{paragraph(decision.heading())}};
-    text.paragraphs.front().style = StyledText::Style::headline;
-    if (decision.question != decision.heading())
-        text.paragraphs.push_back(paragraph(decision.question));
-    return bubble(text);
-}
-
 QVariantMap textBubble(const QString& text, bool plain, MessageDocuments& documents) {
     // Some fifty pages. To find the marks in more of them would keep the window waiting.
     constexpr qsizetype longestMarked = 100'000;
@@ -51,7 +40,7 @@ QVariantMap plainBubble(const QString& text) {
 }
 
 QVariantList messageElements(const ChatMessage& message, bool own, MessageDocuments& documents,
-                             QVariantList attachments) {
+                             QVariantList attachments, const QVariantMap& question) {
     const bool shown = message.visible() && !message.recalled();
     const auto& decision = message.content.decision;
     const bool isHistory = shown && !decision && message.content.contentType == u"chat_history" &&
@@ -62,7 +51,7 @@ QVariantList messageElements(const ChatMessage& message, bool own, MessageDocume
     if (isHistory)
         elements.append(historyElement(*message.metadata->chatHistory));
     else if (decision)
-        elements.append(decisionBubble(*decision));
+        elements.append(question);
     else if (const auto text = caption(shared, bubbleText(message)); !text.isEmpty())
         elements.append(textBubble(text, own || message.isDecision(), documents));
     else if (shared.empty() && !attachments.isEmpty())

@@ -27,6 +27,12 @@ TEST(EmailDraftTest, ReadsTheMailBehindTheProse) {
     EXPECT_EQ(mail->attachments, QStringList("bill.pdf"));
     EXPECT_EQ(mail->context, "The bill is due.");
 
+    const auto windows =
+        draft("Due.\r\nI would send:\r\n{\"to\": \"a@example.com\", \"body\": \"Hi\\r\\nElis\"}");
+    ASSERT_TRUE(windows);
+    EXPECT_EQ(windows->body, "Hi\nElis");
+    EXPECT_EQ(windows->context, "Due.");
+
     // The parameters can stand alone.
     const auto bare = draft(R"({"to": "a@example.com", "body": "Hello", "attachments": null})");
     ASSERT_TRUE(bare);
@@ -46,6 +52,9 @@ TEST(EmailDraftTest, TakesNothingElseForAMail) {
              R"({"to": "a@example.com"})",
              R"({"to": "a@example.com", "body": "Hello", "attachments": [{}]})",
              R"({"to": "a@example.com", "body": "Hello", "attachments": "bill.pdf"})",
+             // Nobody gets a copy unseen.
+             R"({"to": "a@example.com", "body": "Hello", "cc": [""]})",
+             R"({"to": "a@example.com", "body": "Hello", "bcc": {"email": "b@example.com"}})",
              R"({"action": "gmail.reply", "parameters": {"to": "a@example.com", "body": "Hello"}})",
              R"({"action": "gmail.send", "to": "a@example.com", "body": "Hello"})",
          })

@@ -28,8 +28,8 @@ protected:
     QString elements(const ChatMessage& message) {
         MessageDocuments documents;
         QStringList kinds;
-        for (const auto& element :
-             messageElements(message, false, documents, mediaElements(message, *room))) {
+        for (const auto& element : messageElements(message, false, documents, mediaElements(message, *room),
+                                                   {{"kind", "decision"}})) {
             const auto fields = element.toMap();
             const auto kind = fields["kind"].toString();
             kinds += kind == "photo" || !fields.contains("name") ? kind : fields["name"].toString();
@@ -61,7 +61,7 @@ TEST_F(MessageElementsTest, ShowsEverythingOnce) {
 
     auto decision = message({file("video")});
     decision.content.decision = ChatDecision{.question = "Shall I?"};
-    EXPECT_EQ(elements(decision), "text video");
+    EXPECT_EQ(elements(decision), "decision video");
 
     auto deleted = message({text, file("video")});
     deleted.deletedAt = "2026-01-01T00:00:00Z";

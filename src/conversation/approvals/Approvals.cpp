@@ -1,0 +1,50 @@
+#include "Approvals.h"
+
+#include "ChatEvents.h"
+#include "DecisionAnswers.h"
+#include "NetworkError.h"
+
+namespace {
+
+bool changesApprovals(const ChatEvent& event) {
+    if (event.type == u"connected" || event.type == u"agent.ask.updated")
+        return true;
+    const auto type = event.contentType();
+    return (event.type == u"message.created" || event.type == u"message.updated") &&
+           (type == u"agent_ask" || type == u"agent_ask_answer");
+}
+
+} // namespace
+
+Approvals::Approvals(MacSession session)
+    : SessionPart(std::move(session)) {
+    connect(&this->session.get<ChatEvents>(), &ChatEvents::received, this, [this](const ChatEvent& event) {
+        if (changesApprovals(event))
+            revision = revision + 1;
+    });
+}
+
+ChatDecision Approvals::checked(const ApprovalRecord& record, const DecisionResponse& response) const {
+    const auto& decision = response.content.decision;
+    if (response.messageId != record.id ||
+        response.conversationId != record.conversationId.value_or(response.conversationId) || !decision ||
+        !record.asks(session.account.id, *decision))
+        throw NetworkError(NetworkError::Kind::invalidResponse);
+    return *decision;
+}
+
+Task<> Approvals::answer(ApprovalRecord record, QString key, int revision,
+                         std::optional<DecisionReply> reply) {
+    const auto isCurrent = [&] { return session.token() && this->revision == revision; };
+    const auto& decision = record.content.decision;
+    if (!isCurrent() || !record.canAnswer || !decision || decision->result())
+        throw NetworkError(NetworkError::Kind::unavailable);
+    auto& answers = session.get<DecisionAnswers>();
+    const auto response = co_await answers.submitDecision(
+        *decision, record.id, std::move(key), std::move(reply),
+        [this, record](const DecisionResponse& response) { return checked(record, response); });
+    if (response && isCurrent())
+        this->revision = this->revision + 1;
+}
+
+#include "moc_Approvals.cpp"

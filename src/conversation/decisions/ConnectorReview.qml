@@ -1,0 +1,151 @@
+import QtQuick
+import Vyn
+
+/// The connector that an agent wants to use: whose account it is, and the sign-in where there is none yet.
+Sheet {
+    id: sheet
+
+    required property decisionTarget target
+    readonly property ConnectorReviewModel decision: ConnectorReviewModel {
+        target: sheet.target
+    }
+    readonly property bool current: decision.current
+
+    implicitWidth: 440
+    implicitHeight: 400
+    padding: 0
+    topPadding: 0
+    // Nothing is given by chance.
+    mainButton: null
+    // Decided, here or elsewhere.
+    onCurrentChanged: current || close()
+
+    contentItem: Item {
+        PageColumn {
+            width: parent.width
+            height: foot.y
+            inset: 22
+            topPadding: 22
+            bottomPadding: 22
+            spacing: Theme.space14
+
+            Item {
+                width: parent.width
+                height: 44
+                visible: sheet.decision.provider !== ""
+
+                ConnectorIcon {
+                    id: badge
+
+                    size: parent.height
+                    provider: sheet.decision.provider
+                }
+
+                Label {
+                    id: name
+
+                    anchors.left: badge.right
+                    anchors.leftMargin: Theme.space12
+                    anchors.right: parent.right
+                    anchors.verticalCenter: parent.verticalCenter
+                    style: Label.Title2
+                    elide: Text.ElideRight
+                    text: sheet.decision.name
+                    Accessible.role: Accessible.Heading
+                }
+            }
+
+            Spinner {
+                visible: sheet.decision.loading
+            }
+
+            Column {
+                width: parent.width
+                visible: !sheet.decision.loading && sheet.decision.failure !== ""
+                spacing: Theme.space10
+
+                IconNote {
+                    width: parent.width
+                    iconName: "exclamationmark.triangle"
+                    text: sheet.decision.failure
+                }
+
+                Button {
+                    text: qsTr("Retry")
+                    onClicked: sheet.decision.retry()
+                }
+            }
+
+            Column {
+                width: parent.width
+                visible: !sheet.decision.loading && sheet.decision.failure === ""
+                spacing: Theme.space10
+
+                SelectableText {
+                    width: parent.width
+                    visible: text !== ""
+                    text: sheet.decision.account
+                }
+
+                IconNote {
+                    width: parent.width
+                    visible: sheet.decision.limited
+                    iconName: "exclamationmark.circle"
+                    ink: Theme.orange
+                    text: qsTr("Limited access")
+                }
+
+                Row {
+                    visible: sheet.decision.provider !== "" && !sheet.decision.connected
+                    spacing: Theme.space10
+
+                    // Another click begins anew: the page in the browser may have been closed.
+                    Button {
+                        text: qsTr("Connect")
+                        onClicked: sheet.decision.signIn()
+                    }
+
+                    Spinner {
+                        anchors.verticalCenter: parent.verticalCenter
+                        visible: sheet.decision.connecting
+                    }
+                }
+            }
+
+            Separator {
+                width: parent.width
+            }
+
+            Column {
+                width: parent.width
+                spacing: Theme.space6
+
+                Repeater {
+                    model: sheet.decision.details
+
+                    SelectableText {
+                        required property int index
+                        required property string modelData
+
+                        width: parent.width
+                        font.weight: index === 0 ? Font.Medium : Font.Normal
+                        color: index === 0 ? Theme.ink : Theme.secondary
+                        text: modelData
+                    }
+                }
+            }
+        }
+
+        ReviewActions {
+            id: foot
+
+            anchors.bottom: parent.bottom
+            width: parent.width
+            decision: sheet.decision
+            title: qsTr("Connect")
+            ready: sheet.decision.provider !== ""
+            onClosed: sheet.close()
+            onApproved: sheet.decision.connectAndApprove()
+        }
+    }
+}

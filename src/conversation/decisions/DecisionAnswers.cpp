@@ -1,0 +1,70 @@
+#include "DecisionAnswers.h"
+
+#include "APIRequest.h"
+#include "ChatMessage.h"
+#include "Defaults.h"
+#include "NetworkError.h"
+
+ChatDecision DecisionResponse::checked(const ChatMessage& message) const {
+    const auto& asked = message.content.decision;
+    const auto& now = content.decision;
+    if (messageId != message.messageId || conversationId != message.conversationId || !asked || !now ||
+        now->askId != asked->askId || now->version != asked->version || now->kind != asked->kind)
+        throw NetworkError(NetworkError::Kind::invalidResponse);
+    return *now;
+}
+
+DecisionAnswers::DecisionAnswers(MacSession session)
+    : SessionPart(std::move(session)) {
+    const auto keys = Defaults::standard().keys(keyPrefix(this->session.account.id));
+    pending = QSet<QString>(keys.begin(), keys.end());
+}
+
+void DecisionAnswers::setPending(const QString& key, bool isPending) {
+    auto keys = pending.value();
+    if (isPending) {
+        Defaults::standard().setValue(key, true);
+        keys.insert(key);
+    } else {
+        Defaults::standard().remove(key);
+        keys.remove(key);
+    }
+    pending = keys;
+}
+
+Task<std::optional<DecisionResponse>> DecisionAnswers::submitDecision(ChatDecision card, QString id,
+                                                                      QString key,
+                                                                      std::optional<DecisionReply> reply,
+                                                                      Check check) {
+    std::exception_ptr failure;
+    if (reply && !isPending(key)) {
+        const auto request = card.request(*reply, id, session.account.id);
+        setPending(key, true);
+        try {
+            const auto response = co_await session.read<DecisionResponse>(request);
+            if (check(response).result()) {
+                setPending(key, false);
+                co_return response;
+            }
+        } catch (const std::exception&) {
+            failure = std::current_exception();
+        }
+    }
+
+    // The answer may have been saved all the same.
+    const auto now = co_await session.read<std::optional<DecisionResponse>>(
+        APIRequest("/messages/" + pathSegment(id) + "/ask", HTTPMethod::get));
+    if (!now)
+        throw NetworkError(NetworkError::Kind::invalidResponse);
+    const auto decision = check(*now);
+    setPending(key, false);
+    if (decision.result())
+        co_return now;
+    if (failure)
+        std::rethrow_exception(failure);
+    if (reply)
+        throw NetworkError::serverError(tr("No answer was saved. You can try again."));
+    co_return std::nullopt;
+}
+
+#include "moc_DecisionAnswers.cpp"

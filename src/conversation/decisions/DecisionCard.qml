@@ -1,0 +1,121 @@
+import QtQuick
+import Vyn
+
+/// A decision that can be answered where it stands. What needs a page of its own is asked for: see `DecisionPages`.
+ChatDecisionCardView {
+    id: card
+
+    required property decisionTarget target
+
+    /// One of `DecisionPages`.
+    signal pageWanted(string option)
+
+    decision: DecisionCardModel {
+        target: card.target
+    }
+
+    SelectableText {
+        width: parent.width
+        height: text === "" || card.decision.action === DecisionCardModel.Nothing ? 0 : contentHeight
+        style: Label.Callout
+        color: Theme.red
+        text: card.decision.error
+    }
+
+    Loader {
+        width: parent.width
+        height: item?.implicitHeight ?? 0
+        // In the order of DecisionCardModel.Action.
+        sourceComponent: [null, waitLine, recheckButton, reviewButton, approvalButtons, replyForm, optionList][card.decision.action]
+    }
+
+    Component {
+        id: waitLine
+
+        Item {
+            implicitHeight: 20
+
+            Spinner {
+                id: spinner
+
+                anchors.verticalCenter: parent.verticalCenter
+            }
+
+            Label {
+                anchors.left: spinner.right
+                anchors.leftMargin: Theme.space8
+                anchors.verticalCenter: parent.verticalCenter
+                style: Label.Callout
+                color: Theme.secondary
+                text: qsTr("Checking answer…")
+            }
+        }
+    }
+
+    Component {
+        id: recheckButton
+
+        Item {
+            implicitHeight: check.height
+
+            Button {
+                id: check
+
+                text: qsTr("Check saved answer")
+                onClicked: card.decision.recheck()
+            }
+        }
+    }
+
+    Component {
+        id: reviewButton
+
+        Item {
+            implicitHeight: review.height
+
+            Button {
+                id: review
+
+                text: qsTr("Review")
+                onClicked: card.pageWanted("")
+            }
+        }
+    }
+
+    Component {
+        id: approvalButtons
+
+        ChatApprovalButtons {
+            options: card.decision.approvals
+            onChosen: option => card.pageWanted(option)
+        }
+    }
+
+    Component {
+        id: replyForm
+
+        DecisionReplyForm {
+            decision: card.decision
+        }
+    }
+
+    Component {
+        id: optionList
+
+        Stack {
+            spacing: Theme.space4
+
+            Repeater {
+                model: card.decision.options
+
+                Label {
+                    required property var modelData
+
+                    width: parent.width
+                    wrapMode: Text.Wrap
+                    text: modelData.label
+                }
+            }
+        }
+    }
+}

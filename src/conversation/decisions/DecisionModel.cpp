@@ -1,0 +1,61 @@
+#include "DecisionModel.h"
+
+#include "Clock.h"
+#include "DecisionAnswers.h"
+#include "DecisionDrafts.h"
+#include "SleepUntil.h"
+
+DecisionModel::DecisionModel() {
+    now = Clock::date();
+    const auto session = [this] { return *target.value().session; };
+    const auto key = [this] { return target.value().pendingKey; };
+    derive(heading, [](const ChatDecision& card) { return ChatDecision::visible(card.heading()); });
+    derive(current, [this](const ChatDecision&) { return target.value().current(); });
+    derive(expired, [this](const ChatDecision& card) { return card.expiry() && *card.expiry() <= now; });
+    derive(open, [this, session](const ChatDecision& card) {
+        return card.canAnswer(session().account.id, target.value().id, now);
+    });
+    derive(waiting, [this, session, key](const ChatDecision&) {
+        return target.value().busy() || session().get<DecisionDrafts>().of(key()).checking;
+    });
+    derive(pending,
+           [session, key](const ChatDecision&) { return session().get<DecisionAnswers>().isPending(key()); });
+    derive(error,
+           [session, key](const ChatDecision&) { return session().get<DecisionDrafts>().of(key()).error; });
+    derive(approvals, [](const ChatDecision& card) {
+        QVariantList buttons;
+        for (const auto& option : card.actions())
+            buttons.append(QVariantMap{{"id", option.id},
+                                       {"title", card.approvalLabel(option)},
+                                       {"label", ChatDecision::visible(option.label)},
+                                       {"question", card.confirmation(option)}});
+        return buttons;
+    });
+    change = target.addNotifier([this] { awaitExpiry(); });
+}
+
+void DecisionModel::awaitExpiry() {
+    now = Clock::date();
+    const auto date = target.value().card.expiry();
+    if (!date || *date <= now)
+        return expiring.stop();
+    expiring.run(*date, [this, date = *date]() -> Task<> {
+        co_await sleepUntil(date);
+        now = Clock::date();
+    });
+}
+
+void DecisionModel::approve(const QString& option) {
+    send(DecisionReply{.choice = option});
+}
+
+void DecisionModel::recheck() {
+    send(std::nullopt);
+}
+
+void DecisionModel::send(std::optional<DecisionReply> reply) {
+    if (!target.value().isEmpty())
+        target.value().session->get<DecisionDrafts>().send(target, std::move(reply));
+}
+
+#include "moc_DecisionModel.cpp"

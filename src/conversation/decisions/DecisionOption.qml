@@ -1,0 +1,44 @@
+import QtQuick
+import Vyn
+
+/// One answer among those that an agent offers.
+ChoiceControl {
+    id: option
+
+    /// Others can be chosen with it.
+    required property bool multiple
+
+    height: implicitHeight
+    implicitHeight: Math.max(contentItem.implicitHeight + 2 * padding, 36)
+    padding: Theme.space8
+    leftPadding: mirrored ? Theme.space8 : 34
+    rightPadding: mirrored ? 34 : Theme.space8
+    Accessible.role: multiple ? Accessible.CheckBox : Accessible.RadioButton
+
+    background: Rectangle {
+        radius: Theme.tileRadius
+        color: option.checked ? Theme.highlight : Theme.choiceFill
+
+        FocusRing {
+            around: parent.radius
+            visible: option.visualFocus
+        }
+    }
+
+    indicator: Icon {
+        x: option.mirrored ? option.width - width - Theme.space8 : Theme.space8
+        anchors.verticalCenter: parent.verticalCenter
+        size: 18
+        name: option.multiple ? (option.checked ? "checkmark.square.fill" : "square") : (option.checked ? "largecircle.fill.circle" : "circle")
+        color: option.checked ? Theme.accent : Theme.secondary
+    }
+
+    contentItem: Label {
+        verticalAlignment: Text.AlignVCenter
+        wrapMode: Text.Wrap
+        text: option.text
+        Accessible.ignored: true
+    }
+
+    ReturnPresses {}
+}

@@ -1,0 +1,54 @@
+import QtQuick
+import Vyn
+
+/// What the cards of decisions lead to: the question before an approval is sent, and the reviews.
+Item {
+    id: pages
+
+    /// Asks whether this option shall be sent. Without one there is more to read first.
+    function open(target: decisionTarget, option: string) {
+        if (option !== "")
+            question.createObject(pages, { target: target, option: option }).open();
+        else
+            (target.asksForConnector ? connectorReview : mailReview).createObject(pages, { target: target }).open();
+    }
+
+    Component {
+        id: question
+
+        Confirmation {
+            id: confirmation
+
+            required property decisionTarget target
+            required property string option
+            readonly property DecisionModel decision: DecisionModel {
+                target: confirmation.target
+            }
+
+            readonly property var buttons: decision.approvals
+            readonly property var button: buttons.find(button => button.id === option) ?? null
+
+            title: qsTr("Confirm your decision")
+            text: button?.question ?? ""
+            action: button?.title ?? ""
+            onAccepted: decision.approve(option)
+            onClosed: destroy()
+        }
+    }
+
+    Component {
+        id: mailReview
+
+        EmailReview {
+            onClosed: destroy()
+        }
+    }
+
+    Component {
+        id: connectorReview
+
+        ConnectorReview {
+            onClosed: destroy()
+        }
+    }
+}

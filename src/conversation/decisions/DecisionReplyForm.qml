@@ -1,0 +1,70 @@
+import QtQuick
+import Vyn
+
+/// Answers a question: with its options, or in the user's own words.
+Stack {
+    id: form
+
+    required property DecisionCardModel decision
+
+    spacing: Theme.space10
+
+    Stack {
+        width: form.width
+        spacing: Theme.space6
+
+        Repeater {
+            model: form.decision.options
+
+            DecisionOption {
+                required property var modelData
+
+                width: form.width
+                multiple: form.decision.multiple
+                text: modelData.label
+                checked: modelData.chosen
+                onToggled: form.decision.choose(modelData.id)
+            }
+        }
+    }
+
+    TextArea {
+        width: form.width
+        height: implicitHeight
+        minimumLines: 1
+        maximumLines: 5
+        placeholderText: qsTr("Write a reply")
+        text: form.decision.text
+        onTextChanged: {
+            if (text !== form.decision.text)
+                form.decision.write(text);
+        }
+    }
+
+    Item {
+        width: form.width
+        height: send.height
+
+        Label {
+            anchors.left: parent.left
+            anchors.right: send.left
+            anchors.rightMargin: Theme.space8
+            anchors.verticalCenter: parent.verticalCenter
+            visible: form.decision.multiple
+            style: Label.Caption
+            color: Theme.secondary
+            elide: Text.ElideRight
+            text: qsTr("Choose one or more")
+        }
+
+        Button {
+            id: send
+
+            anchors.right: parent.right
+            kind: Button.Accent
+            enabled: form.decision.canReply
+            text: qsTr("Reply")
+            onClicked: form.decision.reply()
+        }
+    }
+}

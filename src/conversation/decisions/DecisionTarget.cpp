@@ -1,0 +1,65 @@
+#include "DecisionTarget.h"
+
+#include "Approvals.h"
+#include "ChatDecisions.h"
+#include "ChatHistory.h"
+#include "DecisionAnswers.h"
+
+DecisionTarget::DecisionTarget(const Shared<ChatMessage>& message, Conversation& room)
+    : id(message->messageId)
+    , card(*message->content.decision)
+    , session(room.session)
+    , pendingKey(room.get<ChatDecisions>().pendingKey(id)) {
+    // A view may keep what it shows for longer than the chat.
+    const std::weak_ptr<Conversation> weak = room.weak_from_this();
+    busy = [weak, id = id] {
+        const auto room = weak.lock();
+        return room && room->get<ChatDecisions>().answering.value().contains(id);
+    };
+    current = [weak, message] {
+        const auto room = weak.lock();
+        if (!room || room->accessDenied || message->conversationId != room->id())
+            return false;
+        const auto held = room->history.loadedMessage(message->messageId);
+        return held && (*held)->content.decision == message->content.decision;
+    };
+    submit = [weak, message](std::optional<DecisionReply> reply) -> Task<> {
+        const auto room = weak.lock();
+        if (!room)
+            throw Cancelled();
+        return room->get<ChatDecisions>().resolve(message, std::move(reply));
+    };
+}
+
+std::optional<DecisionTarget> DecisionTarget::of(const ApprovalRecord& record, const MacSession& session) {
+    const auto& decision = record.content.decision;
+    if (!decision || !session.token() || !record.asks(session.account.id, *decision))
+        return std::nullopt;
+    auto& approvals = session.get<Approvals>();
+    DecisionTarget target;
+    target.id = record.id;
+    target.card = *decision;
+    target.session = session;
+    target.revision = approvals.revision;
+    target.pendingKey = DecisionAnswers::keyPrefix(session.account.id) +
+                        record.conversationId.value_or(record.agentUserId) + '.' + record.id;
+    target.busy = [] { return false; };
+    target.current = [session, revision = target.revision] {
+        return session.token() && session.get<Approvals>().revision == revision;
+    };
+    target.submit = [session, record, key = target.pendingKey,
+                     revision = target.revision](std::optional<DecisionReply> reply) {
+        return session.get<Approvals>().answer(record, key, revision, std::move(reply));
+    };
+    return target;
+}
+
+bool DecisionTarget::operator==(const DecisionTarget& other) const {
+    const auto sessionID = [](const DecisionTarget& target) {
+        return target.session ? target.session->id() : QUuid();
+    };
+    return id == other.id && pendingKey == other.pendingKey && revision == other.revision &&
+           sessionID(*this) == sessionID(other) && card == other.card;
+}
+
+#include "moc_DecisionTarget.cpp"

@@ -1,0 +1,141 @@
+import QtQuick
+import Vyn
+
+/// The mail that an agent asks to send, to be read as a whole before it goes.
+Sheet {
+    id: sheet
+
+    required property decisionTarget target
+    readonly property EmailReviewModel decision: EmailReviewModel {
+        target: sheet.target
+    }
+    /// An `EmailDraft`.
+    readonly property var mail: decision.mail
+    readonly property bool current: decision.current
+
+    implicitWidth: 500
+    implicitHeight: 440
+    padding: 0
+    topPadding: 0
+    // Nothing is sent by chance.
+    mainButton: null
+    // Decided, here or elsewhere.
+    onCurrentChanged: current || close()
+
+    component Text: SelectableText {
+        width: parent.width
+        visible: text !== ""
+    }
+
+    contentItem: Item {
+        PageColumn {
+            width: parent.width
+            height: foot.y
+            inset: 22
+            topPadding: 22
+            bottomPadding: 22
+            spacing: Theme.space14
+
+            Text {
+                style: Label.Title2
+                text: sheet.mail.subject ?? ""
+                Accessible.role: Accessible.Heading
+            }
+
+            Column {
+                id: header
+
+                /// Of the widest title.
+                property real titles: 0
+
+                width: parent.width
+                spacing: Theme.space6
+
+                Repeater {
+                    model: sheet.decision.header
+
+                    Item {
+                        id: line
+
+                        required property var modelData
+
+                        width: header.width
+                        height: value.height
+
+                        Label {
+                            color: Theme.secondary
+                            text: line.modelData.title
+                            Component.onCompleted: header.titles = Math.max(header.titles, implicitWidth)
+                        }
+
+                        SelectableText {
+                            id: value
+
+                            x: header.titles + Theme.space14
+                            width: parent.width - x
+                            text: line.modelData.value
+                            Accessible.name: line.modelData.title + ": " + text
+                        }
+                    }
+                }
+            }
+
+            Separator {
+                width: parent.width
+            }
+
+            MessageText {
+                widest: parent.width
+                text: sheet.decision.body
+            }
+
+            Repeater {
+                model: sheet.mail.attachments ?? []
+
+                IconNote {
+                    required property string modelData
+
+                    width: parent.width
+                    iconName: "paperclip"
+                    ink: Theme.ink
+                    text: modelData
+                }
+            }
+
+            Text {
+                color: Theme.secondary
+                text: sheet.mail.footer ?? ""
+            }
+
+            Separator {
+                width: parent.width
+            }
+
+            Text {
+                color: Theme.secondary
+                text: sheet.mail.context ?? ""
+            }
+
+            Text {
+                font.weight: Font.Medium
+                text: sheet.decision.heading
+            }
+
+            Text {
+                color: Theme.secondary
+                text: sheet.mail.futureAccess ?? ""
+            }
+        }
+
+        ReviewActions {
+            id: foot
+
+            anchors.bottom: parent.bottom
+            width: parent.width
+            decision: sheet.decision
+            title: qsTr("Send")
+            onClosed: sheet.close()
+            onApproved: sheet.decision.approve("approve")
+        }
+    }
+}

@@ -1,0 +1,87 @@
+import QtQuick
+import Vyn
+
+/// The foot of a review: the way out at one side, the decision at the other.
+Item {
+    id: actions
+
+    required property DecisionModel decision
+    /// Of the button that approves.
+    required property string title
+    /// It can be pressed.
+    property bool ready: true
+    /// Something has to happen before the answer.
+    property bool preparing: false
+    property string problem: decision.error
+    readonly property bool working: preparing || decision.waiting
+    readonly property bool answerable: !working && decision.current && decision.open
+    readonly property var buttons: decision.approvals
+    readonly property var options: answerable && !decision.pending ? buttons.map(button => button.id) : []
+
+    signal closed
+    signal approved
+
+    implicitHeight: row.y + row.height + Theme.space16
+
+    Separator {
+        width: parent.width
+    }
+
+    SelectableText {
+        id: failure
+
+        x: Theme.space16
+        y: Theme.space16
+        width: parent.width - 2 * x
+        height: text === "" ? 0 : contentHeight
+        style: Label.Callout
+        color: Theme.red
+        text: actions.problem
+        Accessible.role: Accessible.AlertMessage
+    }
+
+    Item {
+        id: row
+
+        x: Theme.space16
+        y: failure.y + (failure.height > 0 ? failure.height + Theme.space8 : 0)
+        width: parent.width - 2 * x
+        height: 32
+
+        Button {
+            text: qsTr("Close")
+            onClicked: actions.closed()
+        }
+
+        Row {
+            anchors.right: parent.right
+            anchors.verticalCenter: parent.verticalCenter
+            spacing: Theme.space8
+
+            Spinner {
+                visible: actions.working
+                Accessible.name: qsTr("Checking answer…")
+            }
+
+            Button {
+                visible: actions.answerable && actions.decision.pending
+                text: qsTr("Check saved answer")
+                onClicked: actions.decision.recheck()
+            }
+
+            Button {
+                visible: actions.options.includes("decline")
+                text: qsTr("Decline")
+                onClicked: actions.decision.approve("decline")
+            }
+
+            Button {
+                visible: actions.options.includes("approve")
+                enabled: actions.ready
+                kind: Button.Accent
+                text: actions.title
+                onClicked: actions.approved()
+            }
+        }
+    }
+}

@@ -1,0 +1,145 @@
+#include "Asked.h"
+#include "DecisionTarget.h"
+#include "ViewTest.h"
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+/// The card as a chat shows it, with the pages that it leads to.
+struct DecisionCardTest : Asked, ViewTest {
+    void showCard(const QJsonObject& content) {
+        message = ask(content);
+        shown = show(uR"(
+            Item {
+                property alias target: card.target
+                width: 600; height: 700
+                Component.onCompleted: Theme.reducedMotion = true
+                DecisionPages { id: pages }
+                DecisionCard {
+                    id: card
+                    objectName: "card"
+                    width: 360
+                    height: implicitHeight
+                    onPageWanted: option => pages.open(target, option)
+                }
+            })"_s,
+                     {{u"target"_s, target()}});
+    }
+    QVariant target() {
+        return QVariant::fromValue(
+            DecisionTarget(*room->history.loadedMessage((*message)->messageId), *room));
+    }
+    /// As the row of the message does.
+    void update() { shown->setProperty("target", target()); }
+    const ChatDecision& decision() { return Asked::decision(*message); }
+    void press(const QString& button) {
+        EVENTUALLY(named(button));
+        click(named(button));
+    }
+
+    std::optional<SharedMessage> message;
+    QQuickItem* shown = nullptr;
+};
+
+} // namespace
+
+TEST_F(DecisionCardTest, AQuestionTakesAChoiceOrWords) {
+    showCard(question());
+    EXPECT_TRUE(named("Which train?"));
+    EXPECT_FALSE(named("Choose one or more"));
+    EXPECT_FALSE(named("Reply")->isEnabled());
+    press(u"The early one"_s);
+    press(u"The late one"_s);
+    EXPECT_FALSE(named("The early one")->property("checked").toBool());
+    EXPECT_TRUE(named("Reply")->isEnabled());
+
+    click(named("Write a reply"));
+    type("Neither");
+    EXPECT_FALSE(named("The late one")->property("checked").toBool());
+    press(u"The late one"_s);
+    EXPECT_EQ(named("Write a reply")->property("text"), "");
+    press(u"Reply"_s);
+    EVENTUALLY(decision().result());
+    EXPECT_EQ(decision().result(), "The late one");
+    const auto before = find("card")->height();
+    update();
+    EXPECT_FALSE(named("Reply"));
+    EXPECT_LT(find("card")->height(), before);
+}
+
+TEST_F(DecisionCardTest, WhatIsBegunStaysWithItsQuestion) {
+    showCard(question());
+    click(named("Write a reply"));
+    type("Neither");
+    const auto first = message;
+    // The row goes on to show another question, and comes back.
+    message = ask(question());
+    update();
+    EXPECT_EQ(named("Write a reply")->property("text"), "");
+    message = first;
+    update();
+    EXPECT_EQ(named("Write a reply")->property("text"), "Neither");
+}
+
+TEST_F(DecisionCardTest, AnApprovalIsAskedForTwice) {
+    showCard(approval());
+    EXPECT_TRUE(named("98.00 EUR"));
+    press(u"Allow"_s);
+    EVENTUALLY(named("Confirm your decision"));
+    EXPECT_TRUE(named("Book two seats?\nAllow"));
+    EXPECT_TRUE(answers().empty());
+    press(u"Cancel"_s);
+    EVENTUALLY(!named("Confirm your decision"));
+    press(u"Decline"_s);
+    EVENTUALLY(named("Confirm your decision"));
+    ViewTest::press(Qt::Key_Return);
+    EVENTUALLY(decision().result());
+    EXPECT_EQ(decision().result(), "Declined");
+}
+
+TEST_F(DecisionCardTest, ExpiresBeforeOnesEyes) {
+    ManualClock clock;
+    clock.setDateTime(QDateTime::currentDateTimeUtc());
+    auto content = approval();
+    content["expires_at"] = Clock::date().addSecs(300).toString(Qt::ISODateWithMs);
+    showCard(content);
+    EXPECT_TRUE(named("Allow"));
+    clock.advance(299s);
+    EXPECT_TRUE(named("Allow"));
+    clock.advance(2s);
+    EVENTUALLY(named("Expired"));
+    EXPECT_FALSE(named("Allow"));
+}
+
+TEST_F(DecisionCardTest, TellsWhenAnAnswerIsNotConfirmed) {
+    showCard(approval());
+    nora.service.server.fault("POST", answerRoute, {.kind = service::Fault::truncated});
+    nora.service.server.fault("GET", askRoute, {.kind = service::Fault::refused, .status = 503});
+    press(u"Allow"_s);
+    EVENTUALLY(named("Confirm your decision"));
+    ViewTest::press(Qt::Key_Return);
+    EVENTUALLY(named("The answer hasn’t been confirmed yet."));
+    nora.service.server.mend("GET", askRoute);
+    press(u"Check saved answer"_s);
+    EVENTUALLY(decision().result());
+    EXPECT_EQ(answers().size(), 1);
+}
+
+TEST_F(DecisionCardTest, AMailIsReadBeforeItGoes) {
+    auto content = approval();
+    content["protected_action"] = QJsonObject{{"action", "gmail.send"}, {"run_on_approval", true}};
+    content["details"] = R"({"to": "oskar@example.com", "bcc": "omar@example.com", "subject": "The shelves",
+"body": "Dear Oskar,\nhere they are.", "attachments": [{"filename": "shelves.pdf"}]})";
+    showCard(content);
+    EXPECT_TRUE(named("The shelves"));
+    EXPECT_FALSE(named("Allow"));
+    press(u"Review"_s);
+    EVENTUALLY(named("Bcc: omar@example.com"));
+    EXPECT_TRUE(named("shelves.pdf"));
+    press(u"Send"_s);
+    EVENTUALLY(decision().result());
+    EXPECT_EQ(decision().result(), "Sent");
+    // Nothing is left to read.
+    EVENTUALLY(!named("Bcc: omar@example.com"));
+}
