@@ -1,6 +1,19 @@
 #include "ChatDetails.h"
 
+#include "Chat.h"
+
 #include <algorithm>
+
+std::optional<Person> ChatDetails::vyn(const Chat& chat, const QString& account) const {
+    const auto agent = assistantId ? assistantId : chat.assistantId;
+    if (chat.type != u"direct" || chat.conversationId != id || type != u"direct" ||
+        isAssistantOwnConversation != true || agent.value_or(QString()).isEmpty() || !members)
+        return std::nullopt;
+    const auto own = std::ranges::find_if(*members, [&](const Member& member) {
+        return member.userId != account && member.user && member.user->kind == u"agent";
+    });
+    return own != members->end() && own->user->id == own->userId ? own->user : std::nullopt;
+}
 
 bool ChatDetails::allowsEveryone(const QString& userID) const {
     if (metadata && metadata->membersCanMentionAll == true)

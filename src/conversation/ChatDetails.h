@@ -5,6 +5,8 @@
 
 #include <vector>
 
+struct Chat;
+
 /// A conversation with its members and, for a group, its settings.
 struct ChatDetails {
     struct Member {
@@ -44,6 +46,8 @@ struct ChatDetails {
     bool operator==(const ChatDetails&) const = default;
 
     const Member* member(const QString& user) const;
+    /// The user's own agent, in the direct chat with it.
+    std::optional<Person> vyn(const Chat& chat, const QString& account) const;
     /// Whether this user may change the group and its members.
     bool managesGroup(const QString& user) const;
     bool maySend(const QString& user) const;

@@ -44,7 +44,7 @@ FocusScope {
         anchors.fill: parent
         enabled: !model.working
         // In the order of ChatInfoModel.Page.
-        page: [null, pinsPage, groupsPage, membersPage, requestsPage, backgroundPage, sentPage][model.page]
+        page: [null, pinsPage, groupsPage, membersPage, requestsPage, backgroundPage, sentPage, approvalsPage][model.page]
 
         PageColumn {
             anchors.fill: parent
@@ -115,12 +115,19 @@ FocusScope {
                         gap: 6
                         onClosed: menu.active = false
 
+                        // A row that is only invisible would leave a gap.
+                        MenuItem {
+                            height: visible ? implicitHeight : 0
+                            visible: model.vyn !== ""
+                            text: qsTr("Approvals")
+                            onTriggered: model.page = ChatInfoModel.Approvals
+                        }
+
                         MenuItem {
                             text: qsTr("Copy Chat ID")
                             onTriggered: model.copyChatId()
                         }
 
-                        // A row that is only invisible would leave a gap.
                         MenuItem {
                             height: visible ? implicitHeight : 0
                             visible: model.canGiveFeedback
@@ -159,6 +166,20 @@ FocusScope {
                     info.closed();
                     info.jumped(message);
                 }
+            }
+        }
+    }
+
+    Component {
+        id: approvalsPage
+
+        Page {
+            title: qsTr("Approvals")
+
+            VynApprovals {
+                store: info.store
+                agent: model.vyn
+                onJumped: info.closed()
             }
         }
     }

@@ -16,6 +16,10 @@ ChatInfoModel::ChatInfoModel() {
     loaded.setBinding([this] { return details() != nullptr; });
     joined.setBinding([this] { return own() != nullptr; });
     manages.setBinding([this] { return group && details() && details()->managesGroup(room->accountID()); });
+    vyn.setBinding([this] {
+        const auto own = details() ? details()->vyn(room->chat, room->accountID()) : std::nullopt;
+        return own ? own->id : QString();
+    });
     showIdentity();
     showRights();
 }

@@ -15,7 +15,7 @@ class ChatInfoModel : public QObject, public QQmlParserStatus {
     Q_INTERFACES(QQmlParserStatus)
     QML_ELEMENT
 public:
-    enum Page { Overview, Pins, Groups, Members, Requests, Background, Sent };
+    enum Page { Overview, Pins, Groups, Members, Requests, Background, Sent, Approvals };
     Q_ENUM(Page)
 
     // The first two stay as they are.
@@ -48,6 +48,8 @@ public:
     /// The user is in the chat.
     DERIVED(bool, joined)
     DERIVED(bool, manages)
+    /// The account of the user's own agent whose chat it is; empty for other chats.
+    DERIVED(QString, vyn)
     /// The other one of a direct chat; empty while they are not known.
     DERIVED(QString, person)
     DERIVED(bool, blocked)

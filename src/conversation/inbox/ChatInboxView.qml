@@ -138,7 +138,7 @@ FocusScope {
         anchors.top: notes.bottom
         anchors.bottom: undo.top
         width: parent.width
-        visible: !chatList.searching
+        visible: !chatList.searching && !chatList.showsApprovals
         focus: visible
         focusPolicy: Qt.TabFocus
         Accessible.role: Accessible.List
@@ -200,14 +200,23 @@ FocusScope {
         }
     }
 
+    Loader {
+        anchors.fill: list
+        active: chatList.showsApprovals
+
+        sourceComponent: ApprovalList {
+            store: view.chats
+        }
+    }
+
     Spinner {
         anchors.centerIn: list
-        visible: chatList.starting && list.visible
+        visible: chatList.starting && !chatList.searching
     }
 
     Label {
         anchors.centerIn: list
-        visible: list.visible
+        visible: !chatList.searching
         color: Theme.secondary
         text: chatList.emptyTitle
     }

@@ -17,6 +17,9 @@
 ChatInboxViewModel::ChatInboxViewModel() {
     searching.setBinding(
         [this] { return chats.value() && !chats->read_visits()->search.text.value().trimmed().isEmpty(); });
+    showsApprovals.setBinding([this] {
+        return !searching && chats.value() && chats->read_focus()->filter == InboxFilter::approvals;
+    });
     openRow.setBinding([this] {
         const auto* const open = chats.value() ? chats->active.value() : nullptr;
         const auto& list = shown.value();
@@ -24,13 +27,13 @@ ChatInboxViewModel::ChatInboxViewModel() {
         return found == list.end() ? -1 : int(found - list.begin());
     });
     starting.setBinding([this] {
-        if (!chats.value() || !shown.value().empty())
+        if (!chats.value() || !isEmpty())
             return false;
         const bool isNew = !chats->inbox.loaded && chats->inbox.error.value().isEmpty();
         return isNew || chats->inbox.loading || chats->read_focus()->loading;
     });
     emptyTitle.setBinding([this] {
-        if (!chats.value() || starting || !shown.value().empty())
+        if (!chats.value() || starting || !isEmpty())
             return QString();
         const auto& focus = *chats->read_focus();
         const bool mayHaveMore = focus.hasOlderRows() || focus.more || !focus.error.value().isEmpty();
@@ -72,6 +75,10 @@ ChatInboxViewModel::ChatInboxViewModel() {
 
 ChatInboxViewModel::~ChatInboxViewModel() {
     endUndo();
+}
+
+bool ChatInboxViewModel::isEmpty() const {
+    return shown.value().empty() && !(showsApprovals && chats->read_focus()->approvals.count > 0);
 }
 
 void ChatInboxViewModel::follow() {

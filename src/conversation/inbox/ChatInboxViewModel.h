@@ -32,6 +32,9 @@ class ChatInboxViewModel : public QObject {
     /// What a search finds stands in the place of the rows.
     DERIVED(bool, searching)
 
+    /// They stand in the place of the chats.
+    DERIVED(bool, showsApprovals)
+
     /// The place of the open chat; -1 when it is not among the rows.
     DERIVED(int, openRow)
     /// There is nothing to show yet.
@@ -82,6 +85,7 @@ Q_SIGNALS:
 private:
     void update();
     std::vector<InboxRow> shownRows() const;
+    bool isEmpty() const;
     void follow();
     void reload();
     Task<> keepUp();

@@ -29,6 +29,8 @@ constexpr Look looks[] = {
     {QT_TRANSLATE_NOOP("InboxFocus", "Mentions"), "at", QT_TRANSLATE_NOOP("InboxFocus", "No mentions")},
     {QT_TRANSLATE_NOOP("InboxFocus", "Unsent"), "tray.and.arrow.up",
      QT_TRANSLATE_NOOP("InboxFocus", "No unsent messages")},
+    {QT_TRANSLATE_NOOP("InboxFocus", "Approvals"), "hand.raised",
+     QT_TRANSLATE_NOOP("InboxFocus", "No pending approvals")},
 };
 
 std::vector<Chat> ofType(std::vector<Chat> rows, QStringView type) {
@@ -81,6 +83,7 @@ void InboxFocus::choose(Filter filter) {
     Qt::beginPropertyUpdateGroup();
     this->filter = filter;
     matches = std::vector<Chat>();
+    approvals.set({});
     more = false;
     error = QString();
     pages = 1;
@@ -109,6 +112,8 @@ std::vector<Chat> InboxFocus::selection() const {
         return matches;
     case Filter::unsent:
         return UnsentChats::rows(inbox.chats, matches, session.get<ChatStore>());
+    case Filter::approvals:
+        return {};
     default:
         return inbox.chats;
     }
@@ -170,6 +175,10 @@ Task<> InboxFocus::reload() {
             checkCancelled();
             inbox.hidden.refresh(older);
             matches = std::move(older);
+        } else if (filter == Filter::approvals) {
+            const auto pending = co_await ApprovalRecord::pending(session);
+            checkCancelled();
+            approvals.set(rowsOf(pending));
         } else {
             co_await loadPages();
         }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "ApprovalRow.h"
 #include "Chat.h"
 #include "MacSession.h"
 #include "Observed.h"
@@ -17,7 +18,7 @@ class InboxFocus : public SessionPart {
     QML_UNCREATABLE("It comes with the chat store.")
 public:
     /// In the order of their menu.
-    enum class Filter { all, unread, direct, groups, mentions, unsent };
+    enum class Filter { all, unread, direct, groups, mentions, unsent, approvals };
     Q_ENUM(Filter)
 
     /// How the filters are called, each with `title` and `icon`.
@@ -36,6 +37,8 @@ public:
     DERIVED(QString, error)
     /// The service has more of them.
     DERIVED(bool, more)
+    /// What agents wait for: that filter shows no chats.
+    ROWS(ApprovalRowList, approvals)
 
 public:
     explicit InboxFocus(MacSession session);

@@ -1,0 +1,26 @@
+#include "SavedApprovalModel.h"
+
+#include "ChatDestination.h"
+
+SavedApprovalModel::SavedApprovalModel() {
+    derive(known, [](const ChatDecision&) { return true; });
+    derive(stale, [this](const ChatDecision&) { return !current; });
+    derive(details, [](const ChatDecision& card) {
+        auto lines = card.result() ? card.information() : QStringList();
+        for (auto& line : lines)
+            line = ChatDecision::visible(line);
+        return lines;
+    });
+    derive(inChat, [this](const ChatDecision&) { return record.value().destination().has_value(); });
+}
+
+void SavedApprovalModel::componentComplete() {
+    target = DecisionTarget::of(record, store->session).value_or(DecisionTarget());
+}
+
+void SavedApprovalModel::showInChat() {
+    if (const auto room = record.value().destination())
+        store->session.get<ChatDestination>().open(*room, record.value().id);
+}
+
+#include "moc_SavedApprovalModel.cpp"

@@ -1,0 +1,124 @@
+#include "AgentActs.h"
+#include "Approvals.h"
+#include "ChatDestination.h"
+#include "ChatStore.h"
+#include "DecisionTarget.h"
+#include "Inbox.h"
+#include "InboxFocus.h"
+#include "NetworkError.h"
+#include "SignedIn.h"
+#include "ViewTest.h"
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+struct ApprovalViewsTest : SignedIn, ViewTest {
+    ApprovalViewsTest()
+        : SignedIn("nora") {}
+
+    /// The message that asks.
+    QString ask(const QString& title) {
+        return service.agents
+            .ask(*service.world.chats.find(chat), {.author = scout.id,
+                                                   .content = service::approval(scout, title, "Shall I?"),
+                                                   .role = "assistant"})
+            .id;
+    }
+    void showView(const QString& view) {
+        show(uR"(
+            Item {
+                required property ChatStore store
+                required property string agent
+                width: 600; height: 600
+                Component.onCompleted: Theme.reducedMotion = true
+                %1
+            })"_s.arg(view),
+             {{u"store"_s, QVariant::fromValue(&store)}, {u"agent"_s, scout.id}});
+    }
+    void press(const QString& name) {
+        EVENTUALLY(named(name));
+        click(named(name));
+    }
+    /// As the events of a change do.
+    void change() {
+        auto& approvals = session().get<Approvals>();
+        approvals.revision = approvals.revision + 1;
+    }
+
+    const service::Account& scout = service.agent("scout", "nora");
+    const QString chat = service.direct("nora", "scout");
+    ChatStore& store = session().get<ChatStore>();
+};
+
+const auto inbox = u"ChatInboxView { width: 300; height: 600; chats: store }"_s;
+const auto page = u"VynApprovals { width: 330; height: 600; store: parent.store; agent: parent.agent }"_s;
+
+} // namespace
+
+TEST_F(ApprovalViewsTest, TheInboxListsWhatWaits) {
+    await(store.inbox.load({}));
+    store.read_focus()->choose(InboxFilter::approvals);
+    showView(inbox);
+    EVENTUALLY(named("No pending approvals"));
+    ask("Book two seats?");
+    store.read_focus()->revision = 2;
+    press(u"scout"_s);
+    EVENTUALLY(named("Allow"));
+    EXPECT_FALSE(named("No pending approvals"));
+
+    press(u"Allow"_s);
+    EVENTUALLY(named("Confirm your decision"));
+    ViewTest::press(Qt::Key_Return);
+    // Nothing is left to answer.
+    EVENTUALLY(!named("Close"));
+    EXPECT_TRUE(await(ApprovalRecord::pending(session())).empty());
+}
+
+TEST_F(ApprovalViewsTest, ThePageOfAnAgentHasBothSides) {
+    const auto asked = ask("Book two seats?");
+    showView(page);
+    press(u"Book two seats?"_s);
+    press(u"Show in Chat"_s);
+    const auto place = session().get<ChatDestination>().place.value();
+    EXPECT_EQ(place, (ChatDestination::Place{chat, asked}));
+
+    service.chats.change(*service.world.messages.find(asked),
+                         [](service::Message& message) { message.content["status"] = "cancelled"; });
+    press(u"History"_s);
+    EVENTUALLY(named("Book two seats?"));
+    EXPECT_EQ(named("Book two seats?")->property("text"), "Book two seats?");
+    press(u"Pending"_s);
+    EVENTUALLY(named("No pending approvals"));
+}
+
+TEST_F(ApprovalViewsTest, AFailedLoadCanBeTriedAgain) {
+    ask("Book two seats?");
+    const QByteArray route = "/api/v1/users/me/agents/{agent}/asks";
+    service.server.fault("GET", route, {.kind = service::Fault::refused, .status = 503});
+    showView(page);
+    EVENTUALLY(named("Retry"));
+    service.server.mend("GET", route);
+    press(u"Retry"_s);
+    EVENTUALLY(named("Book two seats?"));
+}
+
+TEST_F(ApprovalViewsTest, WhatHasChangedIsNoLongerAnswered) {
+    ask("Book two seats?");
+    const auto record = await(ApprovalRecord::pending(session())).front();
+    const auto target = DecisionTarget::of(record, session());
+    ASSERT_TRUE(target);
+    EXPECT_TRUE(target->current());
+    showView(page);
+    press(u"Book two seats?"_s);
+    EVENTUALLY(named("Close"));
+    change();
+    EVENTUALLY(!named("Close"));
+    EXPECT_FALSE(target->current());
+    EXPECT_THROW(await(target->submit(DecisionReply{.choice = "approve"})), NetworkError);
+    EXPECT_TRUE(service.server.requests("POST", "/api/v1/messages/{message}/ask/answer").empty());
+
+    auto foreign = record;
+    foreign.agentUserId = "another agent";
+    EXPECT_FALSE(DecisionTarget::of(foreign, session()));
+}
