@@ -16,7 +16,7 @@ namespace {
 const auto pasted = QStringLiteral("application/x-vyn-pasted");
 
 /// In bytes. Nobody could look through more before it is sent.
-constexpr qsizetype longestLine = 4 << 20;
+constexpr qsizetype longestLine = 1 << 20;
 
 /// What JavaScript reads as this value.
 QString script(const QJsonValue& value) {

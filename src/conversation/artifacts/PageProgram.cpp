@@ -14,7 +14,7 @@
 namespace {
 
 /// In bytes. The page's program passes nothing on that is longer.
-constexpr qint64 longestLine = 8 << 20;
+constexpr qint64 longestLine = 4 << 20;
 
 /// What else stands in the environment is none of the page's business: keys of other services, for one.
 QProcessEnvironment environment(const QString& display, bool dark) {
