@@ -6,53 +6,65 @@ Item {
     id: sheets
 
     required property WindowNavigation navigation
+    /// Asked for from many places: there is only one at a time.
+    property LateSheet people: null
 
     Connections {
         target: sheets.navigation
 
         function onNewChatWanted() {
-            people.active = true;
-            people.item.open();
+            if (sheets.people) {
+                sheets.people.sheet.open();
+                return;
+            }
+            sheets.people = newChat.createObject(sheets);
+            sheets.people.begin();
         }
 
         function onInvitationsWanted() {
-            invitations.createObject(sheets).open();
+            invitations.createObject(sheets).begin();
         }
 
         function onCodeWanted() {
-            code.createObject(sheets).open();
+            code.createObject(sheets).begin();
         }
     }
 
-    // Asked for from many places: there is only one at a time.
-    Loader {
-        id: people
+    Component {
+        id: newChat
 
-        active: false
+        LateSheet {
+            id: late
 
-        sourceComponent: ChatPeople {
-            store: sheets.navigation.chats
-            onFinished: sheets.navigation.revealSelection()
-            onClosed: people.active = false
+            view: "ChatPeople"
+            values: ({ store: sheets.navigation.chats })
+            onClosed: sheets.people = null
+
+            Connections {
+                target: late.sheet
+
+                function onFinished() {
+                    sheets.navigation.revealSelection();
+                }
+            }
         }
     }
 
     Component {
         id: invitations
 
-        ReceivedInvitations {
-            store: sheets.navigation.chats
-            onClosed: destroy()
+        LateSheet {
+            view: "ReceivedInvitations"
+            values: ({ store: sheets.navigation.chats })
         }
     }
 
     Component {
         id: code
 
-        InvitationSheet {
-            store: sheets.navigation.chats
-            directory: sheets.navigation.directory
-            onClosed: destroy()
+        LateSheet {
+            view: "InvitationSheet"
+            values: ({ store: sheets.navigation.chats, directory: sheets.navigation.directory })
         }
     }
 }
