@@ -86,6 +86,15 @@ Task<QImage> PictureCache::load(QUrl url, PictureForm form) {
     co_return picture;
 }
 
+Task<std::monostate> PictureCache::recall(QUrl url, PictureForm form) {
+    const auto picture = co_await onPictureThread([file = fileOf(url), form] {
+        return QFile::exists(file) ? ::read(PictureReader(file), form) : QImage();
+    });
+    if (!picture.isNull())
+        pictures.keep(url.toString(), form, picture);
+    co_return {};
+}
+
 Task<std::monostate> PictureCache::fetch(QUrl url, QString file) {
     const auto done = qScopeGuard([&] { fetches.erase(url); });
     Files::makeFolder(QFileInfo(file).path());

@@ -20,6 +20,8 @@ public:
     QImage held(const QUrl& url, const PictureForm& form) const;
     /// Throws when there is no such picture.
     Task<QImage> load(QUrl url, PictureForm form);
+    /// Brings what is on the disk into memory, where views find it at once.
+    Task<std::monostate> recall(QUrl url, PictureForm form);
     /// Where the picture lies on the disk, once it has been loaded.
     static QString fileOf(const QUrl& url);
 

@@ -10,6 +10,7 @@
 #include "ChatReadQueue.h"
 #include "ChatReading.h"
 #include "ChatVisits.h"
+#include "FirstPictures.h"
 #include "GroupAvatars.h"
 #include "GroupExit.h"
 #include "HistorySync.h"
@@ -67,6 +68,8 @@ Task<> ChatStore::restore() {
     // Beside the rows.
     const auto reading = recent ? SharedTask(recent->lastChat()) : SharedTask<std::optional<Chat>>();
     co_await inbox.restored;
+    co_await session.get<GroupAvatars>().restored;
+    const SharedTask pictures(readFirstPictures(session));
     const auto last = reading ? co_await reading.value() : std::nullopt;
     if (last && !selection && !inbox.hidden.contains(last->conversationId)) {
         const auto room = conversation(inbox.row(last->conversationId).value_or(*last));
@@ -75,7 +78,7 @@ Task<> ChatStore::restore() {
         if (!selection)
             show(room);
     }
-    co_await session.get<GroupAvatars>().restored;
+    co_await pictures.value();
     restored = true;
 }
 

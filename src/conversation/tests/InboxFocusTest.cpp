@@ -2,8 +2,10 @@
 #include "ChatDetails.h"
 #include "ChatReading.h"
 #include "GroupAvatars.h"
+#include "PictureCache.h"
 #include "StoreTest.h"
 
+#include <QDir>
 #include <gmock/gmock.h>
 
 using service::Fault;
@@ -195,4 +197,21 @@ TEST_F(GroupAvatarsTest, AreThereAtTheNextStart) {
     // Names and pictures may have changed meanwhile: the service is asked once more.
     avatars().load(chat);
     EVENTUALLY(requests(detailsRoute) > asked);
+}
+
+TEST_F(GroupAvatarsTest, PicturesOnTheDiskComeWithTheirChats) {
+    const QUrl address("https://example.com/hana.png");
+    const auto file = PictureCache::fileOf(address);
+    ASSERT_TRUE(QDir().mkpath(QFileInfo(file).path()));
+    QImage picture(80, 80, QImage::Format_RGB32);
+    picture.fill(Qt::red);
+    ASSERT_TRUE(picture.save(file, "PNG"));
+
+    await(store->inbox.load({}));
+    auto chats = store->inbox.chats.value();
+    chats[0].avatarUrl = address.toString();
+    store->inbox.set(chats);
+    start();
+    EVENTUALLY(store->restored);
+    EXPECT_FALSE(PictureCache::shared().held(address, {{40, 40}, 20}).isNull());
 }
