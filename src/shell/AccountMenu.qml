@@ -51,6 +51,17 @@ Clickable {
     }
 
     Loader {
+        id: help
+
+        active: false
+
+        sourceComponent: HelpAndFeedback {
+            model: button.model
+            onClosed: help.active = false
+        }
+    }
+
+    Loader {
         id: menu
 
         active: false
@@ -106,6 +117,17 @@ Clickable {
             }
 
             MenuSeparator {}
+
+            MenuItem {
+                implicitHeight: 32
+                style: Label.Body
+                icon.name: VynIcon.help
+                text: qsTr("Help and Feedback")
+                onTriggered: {
+                    help.active = true;
+                    help.item.open();
+                }
+            }
 
             MenuItem {
                 implicitHeight: 32

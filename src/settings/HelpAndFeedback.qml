@@ -1,0 +1,132 @@
+import QtQuick
+import QtQuick.Templates as T
+import Vyn
+
+/// Takes feedback about the program, and leads to its guide.
+Sheet {
+    id: sheet
+
+    required property AppStateViewModel model
+
+    implicitWidth: 428
+    padding: 22
+    topPadding: 22
+    closePolicy: feedback.sending ? T.Popup.NoAutoClose : T.Popup.CloseOnEscape
+
+    HelpAndFeedbackModel {
+        id: feedback
+
+        app: sheet.model
+    }
+
+    Shortcut {
+        sequences: ["Ctrl+Return", "Ctrl+Enter"]
+        enabled: sheet.visible && feedback.ready && !feedback.sent
+        onActivated: feedback.send()
+    }
+
+    contentItem: Item {
+        implicitHeight: 220
+
+        Label {
+            id: title
+
+            style: Label.Title2
+            text: qsTr("Help and Feedback")
+            Accessible.role: Accessible.Heading
+        }
+
+        LinkButton {
+            id: guide
+
+            anchors.right: arrow.left
+            anchors.rightMargin: Theme.space6
+            anchors.verticalCenter: title.verticalCenter
+            ink: Theme.secondary
+            text: qsTr("User Guide")
+            Accessible.role: Accessible.Link
+            onClicked: feedback.openGuide()
+        }
+
+        Icon {
+            id: arrow
+
+            anchors.right: parent.right
+            anchors.verticalCenter: title.verticalCenter
+            size: 13
+            name: "arrow.up.right"
+            color: Theme.secondary
+        }
+
+        Row {
+            anchors.centerIn: parent
+            visible: feedback.sent
+            spacing: Theme.space8
+
+            Icon {
+                anchors.verticalCenter: parent.verticalCenter
+                name: "checkmark.circle"
+            }
+
+            Label {
+                style: Label.Headline
+                text: qsTr("Feedback sent")
+            }
+        }
+
+        SegmentedControl {
+            id: category
+
+            y: title.height + Theme.space16
+            width: parent.width
+            visible: !feedback.sent
+            enabled: !feedback.sending
+            titles: [qsTr("General"), qsTr("Feature request")]
+            currentIndex: feedback.feature ? 1 : 0
+            Accessible.name: qsTr("Category")
+            onActivated: index => feedback.feature = index === 1
+        }
+
+        TextArea {
+            anchors.top: category.bottom
+            anchors.topMargin: Theme.space16
+            anchors.bottom: parent.bottom
+            anchors.bottomMargin: problem.visible ? problem.implicitHeight + Theme.space8 : 0
+            width: parent.width
+            visible: !feedback.sent
+            enabled: !feedback.sending
+            focus: true
+            placeholderText: feedback.feature ? qsTr("What would you like to see?") : qsTr("Your feedback")
+            onTextChanged: feedback.text = text
+        }
+
+        Label {
+            id: problem
+
+            anchors.bottom: parent.bottom
+            width: parent.width
+            visible: !feedback.sent && text !== ""
+            style: Label.Footnote
+            color: Theme.red
+            wrapMode: Text.Wrap
+            maximumLineCount: 3
+            text: feedback.tooLong ? qsTr("Use up to 2,000 characters.") : feedback.error
+        }
+    }
+
+    buttons: [
+        Button {
+            visible: !feedback.sent
+            enabled: !feedback.sending
+            text: qsTr("Cancel")
+            onClicked: sheet.reject()
+        },
+        Button {
+            kind: Button.Main
+            enabled: feedback.sent || feedback.ready
+            busy: feedback.sending
+            text: feedback.sent ? qsTr("Done") : qsTr("Send")
+            onClicked: feedback.sent ? sheet.accept() : feedback.send()
+        }
+    ]
+}

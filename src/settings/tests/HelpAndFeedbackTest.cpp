@@ -1,0 +1,45 @@
+#include "SignedIn.h"
+#include "ViewTest.h"
+
+#include <QClipboard>
+#include <QGuiApplication>
+
+namespace {
+
+class HelpAndFeedbackTest : protected SignedIn, public ViewTest {
+protected:
+    HelpAndFeedbackTest() {
+        auto* const page = show("Item { id: page; property AppStateViewModel model; width: 600; height: 500\n"
+                                "function begin() { help.open() }\n"
+                                "HelpAndFeedback { id: help; model: page.model } }",
+                                {{"model", QVariant::fromValue(&app)}});
+        QMetaObject::invokeMethod(page, "begin");
+    }
+    ~HelpAndFeedbackTest() override { show("Item {}"); }
+};
+
+} // namespace
+
+TEST_F(HelpAndFeedbackTest, KeepsWhatWasNotDelivered) {
+    EXPECT_FALSE(named("Send")->isEnabled());
+    click(named("Feature request"));
+    click(named("What would you like to see?"));
+    type("More colours");
+    service.server.fault("POST", "/api/v1/settings/feedback",
+                         {.kind = ::service::Fault::refused, .status = 503, .times = 1});
+    press(Qt::Key_Return, Qt::ControlModifier);
+    EVENTUALLY(named("Delivery unconfirmed. Check before sending again."));
+    press(Qt::Key_Return, Qt::ControlModifier);
+    EVENTUALLY(named("Feedback sent"));
+    EXPECT_FALSE(named("Cancel"));
+}
+
+TEST_F(HelpAndFeedbackTest, TakesNoMoreThanTheServiceDoes) {
+    QGuiApplication::clipboard()->setText(QString(2001, 'a'));
+    click(named("Your feedback"));
+    press(Qt::Key_V, Qt::ControlModifier);
+    EVENTUALLY(named("Use up to 2,000 characters."));
+    EXPECT_FALSE(named("Send")->isEnabled());
+    press(Qt::Key_Backspace);
+    EVENTUALLY(named("Send")->isEnabled());
+}
