@@ -35,6 +35,9 @@ const auto& descriptions() {
              "SettingsViewModel",
              "Data Controls Improve Vyn OS for Everyone Export Data model training download presence "
              "find profile private contacts everyone phone number discovery")},
+        {Page::Credits, QT_TRANSLATE_NOOP("SettingsViewModel", "Credits and usage"), "creditcard",
+         QT_TRANSLATE_NOOP("SettingsViewModel", "Credits Usage"),
+         QT_TRANSLATE_NOOP("SettingsViewModel", "balance credit pack transactions daily free pricing plans")},
         {Page::Reminders, QT_TRANSLATE_NOOP("SettingsViewModel", "Reminders"), "vyn-symbol-clock",
          QT_TRANSLATE_NOOP("SettingsViewModel", "Upcoming Earlier"),
          QT_TRANSLATE_NOOP("SettingsViewModel", "remind me scheduled")},

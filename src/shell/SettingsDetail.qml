@@ -23,6 +23,9 @@ SettingsPage {
         case SettingsViewModel.Privacy:
             place.sourceComponent = store ? privacy : nobody;
             break;
+        case SettingsViewModel.Credits:
+            place.sourceComponent = store ? credits : nobody;
+            break;
         case SettingsViewModel.Reminders:
             place.sourceComponent = store ? reminders : nobody;
             break;
@@ -95,6 +98,14 @@ SettingsPage {
     }
 
     Component {
+        id: credits
+
+        CreditSettings {
+            store: detail.store
+        }
+    }
+
+    Component {
         id: reminders
 
         ReminderList {
@@ -135,6 +146,8 @@ SettingsPage {
                 switch (detail.page) {
                 case SettingsViewModel.Privacy:
                     return qsTr("Sign in to manage privacy.");
+                case SettingsViewModel.Credits:
+                    return qsTr("Sign in to view credits.");
                 case SettingsViewModel.Storage:
                     return qsTr("Sign in to manage storage.");
                 default:

@@ -1,0 +1,118 @@
+#include "CreditSettingsModel.h"
+
+#include "APIRequest.h"
+#include "ChatDestination.h"
+#include "Conversation.h"
+#include "DateText.h"
+#include "Dates.h"
+#include "Desktop.h"
+#include "Hosts.h"
+#include "Inbox.h"
+
+namespace {
+
+constexpr int pageSize = 20;
+
+QString timeText(const std::optional<QString>& date) {
+    const auto known = date ? dateFromIso(*date) : std::nullopt;
+    return known ? dateText(*known, "yMMMdjmm") : QString();
+}
+
+} // namespace
+
+void CreditSettingsModel::refresh() {
+    balance = QString();
+    allowance = QString();
+    history = {};
+    entries.set({});
+    loadHistory();
+    loadBalance();
+}
+
+void CreditSettingsModel::loadBalance() {
+    readingBalance.reset();
+    readingBalance = scope.start(readBalance());
+}
+
+void CreditSettingsModel::loadHistory() {
+    readingHistory.reset();
+    readingHistory = scope.start(readHistory());
+}
+
+Task<> CreditSettingsModel::readBalance() {
+    balanceFailed = false;
+    try {
+        const auto read =
+            co_await store->session.read<CreditBalance>(APIRequest("/credits", HTTPMethod::get));
+        const auto& free = read.dailyFreeCredits;
+        const bool isShown = free && free->status != u"included_in_plan";
+        resets = isShown ? timeText(free->resetsAt) : QString();
+        allowance = isShown ? CreditBalance::format(free->todayRemainingAtoms) + " / " +
+                                  CreditBalance::format(free->todayLimitAtoms)
+                            : QString();
+        balance = CreditBalance::format(read.balanceAtoms);
+    } catch (const Cancelled&) {
+        throw;
+    } catch (const std::exception&) {
+        balanceFailed = true;
+    }
+}
+
+Task<> CreditSettingsModel::readHistory() {
+    loading = true;
+    historyFailed = false;
+    try {
+        history.append(co_await store->session.read<CreditHistory::Page>(APIRequest(
+            "/credits/transactions", HTTPMethod::get,
+            Parameters{{"limit", QString::number(pageSize)}, {"offset", QString::number(history.offset)}})));
+        std::vector<Row> rows;
+        for (const auto& entry : history.entries) {
+            const auto chat = chatOf(entry);
+            rows.push_back({.entry = entry.id.toString(),
+                            .title = entry.title(),
+                            .time = timeText(entry.createdAt),
+                            .chat = chat ? chat->name() : QString(),
+                            .amount = entry.amount()});
+        }
+        entries.set(rows);
+        hasMore = history.hasMore;
+    } catch (const Cancelled&) {
+        throw;
+    } catch (const std::exception&) {
+        historyFailed = true;
+    }
+    loading = false;
+}
+
+std::optional<Chat> CreditSettingsModel::chatOf(const CreditEntry& entry) const {
+    const auto id = entry.chatID();
+    if (!id || !store->session.token())
+        return std::nullopt;
+    const auto& chats = store->inbox.chats.value();
+    const auto chat = std::ranges::find_if(
+        chats, [&](const Chat& chat) { return chat.conversationId.toLower() == *id && chat.visible(); });
+    if (chat == chats.end() || store->inbox.hidden.contains(chat->conversationId))
+        return std::nullopt;
+    const auto room = store->retainedRoom(chat->conversationId);
+    return room && room->accessDenied ? std::nullopt : std::optional(*chat);
+}
+
+void CreditSettingsModel::openChat(const QString& id) {
+    const auto entry = std::ranges::find(history.entries, QUuid(id), &CreditEntry::id);
+    if (entry == history.entries.end())
+        return;
+    if (const auto chat = chatOf(*entry))
+        store->session.get<ChatDestination>().open(chat->conversationId);
+}
+
+void CreditSettingsModel::openPlans() {
+    checkingPlans = true;
+    openAddress("https://" + Hosts::current().web + "/pricing");
+}
+
+void CreditSettingsModel::comeBack() {
+    if (std::exchange(checkingPlans, false))
+        refresh();
+}
+
+#include "moc_CreditSettingsModel.cpp"

@@ -1,0 +1,60 @@
+#pragma once
+
+#include "ChatStore.h"
+#include "CreditRecords.h"
+#include "RowModel.h"
+
+/// An account's credits and what they were spent on, as the settings show them.
+class CreditSettingsModel : public QObject {
+    Q_OBJECT
+    QML_ELEMENT
+
+public:
+    struct Row {
+        QString entry;
+        QString title;
+        QString time;
+        /// Where the credits were spent; empty for no chat that can be shown.
+        QString chat;
+        QString amount;
+        bool operator==(const Row&) const = default;
+    };
+    using Rows = RowModel<Row, &Row::entry>;
+
+    /// Set once.
+    OBSERVED(ChatStore*, store)
+    /// Empty until it is known.
+    DERIVED(QString, balance)
+    DERIVED(bool, balanceFailed)
+    /// What is left of today's free credits; empty where the plan has them.
+    DERIVED(QString, allowance)
+    DERIVED(QString, resets)
+    ROWS(Rows, entries)
+    DERIVED(bool, loading)
+    DERIVED(bool, historyFailed)
+    DERIVED(bool, hasMore)
+
+public:
+    /// Begins anew.
+    Q_INVOKABLE void refresh();
+    Q_INVOKABLE void loadBalance();
+    /// The next entries.
+    Q_INVOKABLE void loadHistory();
+    /// The chat in which these credits were spent.
+    Q_INVOKABLE void openChat(const QString& entry);
+    Q_INVOKABLE void openPlans();
+    /// The person has come back, perhaps from a purchase.
+    Q_INVOKABLE void comeBack();
+
+private:
+    Task<> readBalance();
+    Task<> readHistory();
+    std::optional<Chat> chatOf(const CreditEntry& entry) const;
+
+    CreditHistory history;
+    bool checkingPlans = false;
+    RunningTask readingBalance;
+    RunningTask readingHistory;
+    TaskScope scope;
+};
+BOOST_DESCRIBE_STRUCT(CreditSettingsModel::Row, (), (entry, title, time, chat, amount))

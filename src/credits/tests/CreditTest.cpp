@@ -1,0 +1,56 @@
+#include "CreditRecords.h"
+
+#include <QLocale>
+#include <gtest/gtest.h>
+
+namespace {
+
+CreditEntry entry(const QByteArray& json) {
+    return decodeJson<CreditEntry>(R"({"id":"00000000-0000-0000-0000-000000000001","amount_atoms":-150,)"
+                                   R"("created_at":"",)" +
+                                       json + '}',
+                                   Keys::snakeCase);
+}
+
+} // namespace
+
+TEST(CreditBalance, ShowsNoMoreDigitsThanItHas) {
+    const QLocale english(QLocale::English, QLocale::UnitedStates);
+    const std::pair<qint64, QString> cases[] = {
+        {0, "0"},     {1, "0.01"},    {25, "0.25"},           {100, "1"},
+        {150, "1.5"}, {-150, "−1.5"}, {12'345'600, "123,456"}};
+    for (const auto& [atoms, text] : cases)
+        EXPECT_EQ(CreditBalance::format(atoms, english), text);
+}
+
+TEST(CreditEntry, SaysWhatTheCreditsWereFor) {
+    const struct {
+        QByteArray json;
+        QString title;
+        std::optional<QString> chat;
+    } cases[] = {
+        {R"("type":"spend","metadata":{"feature":"llm"},"reference_id":"AB")", "Vyn reply", "ab"},
+        {R"("type":"spend","metadata":{"feature":"composio_instant"},"reference_id":"AB")", "Paid page", {}},
+        {R"("type":"spend","metadata":"odd","reference_id":"")", "Usage", {}},
+        {R"("type":"grant_subscription","reference_id":"AB")", "Subscription", {}},
+        {R"("type":"SPEND")", "Credit activity", {}},
+    };
+    for (const auto& [json, title, chat] : cases) {
+        EXPECT_EQ(entry(json).title(), title);
+        EXPECT_EQ(entry(json).chatID(), chat);
+    }
+}
+
+TEST(CreditHistory, TakesEachEntryOnce) {
+    const auto first = entry(R"("type":"refund")");
+    auto second = first;
+    second.id = QUuid::createUuid();
+    CreditHistory history;
+    history.append({{first, first}, true});
+    history.append({{first, second}, true});
+    EXPECT_EQ(history.entries.size(), 2u);
+    EXPECT_EQ(history.offset, 4);
+    EXPECT_TRUE(history.hasMore);
+    history.append({{}, true});
+    EXPECT_FALSE(history.hasMore);
+}
