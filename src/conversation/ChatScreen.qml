@@ -146,6 +146,10 @@ FocusScope {
                 function onSharedWanted() {
                     chat.showSharedMedia();
                 }
+
+                function onSearchWanted() {
+                    chat.searchHistory();
+                }
             }
         }
     }

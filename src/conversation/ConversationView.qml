@@ -56,6 +56,10 @@ FocusScope {
         transcriptSheet.createObject(screen, { session: session }).open();
     }
 
+    function searchHistory() {
+        search.open();
+    }
+
     function showHistory(history: var) {
         historySheet.createObject(screen, { history: history }).open();
     }
@@ -70,7 +74,7 @@ FocusScope {
         room: screen.room
         ownWindow: screen.ownWindow
         windowActive: screen.Window.active
-        covered: screen.forwarding || pages.sheets > 0 || attachments.sheets > 0
+        covered: screen.forwarding || search.covering || pages.sheets > 0 || attachments.sheets > 0
     }
 
     ChatTheme {
@@ -283,7 +287,7 @@ FocusScope {
                 icon.name: "magnifyingglass"
                 onClicked: {
                     screen.searching();
-                    search.open();
+                    screen.searchHistory();
                 }
 
                 Shortcut {
@@ -438,7 +442,6 @@ FocusScope {
         store: screen.store
         room: screen.room
         ownWindow: screen.ownWindow
-        onCoveringChanged: model.covered = covering
         onMessageWanted: message => screen.jumpTo(message)
     }
 

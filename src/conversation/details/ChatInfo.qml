@@ -15,6 +15,8 @@ FocusScope {
     signal jumped(string message)
     /// All that was shared in the chat.
     signal sharedWanted
+    /// The messages of the chat are to be searched.
+    signal searchWanted
 
     Accessible.role: Accessible.Pane
     Accessible.name: qsTr("Chat info")
@@ -72,6 +74,10 @@ FocusScope {
                 onSharedWanted: {
                     // The panel may be gone once it is closed.
                     info.sharedWanted();
+                    info.closed();
+                }
+                onSearchWanted: {
+                    info.searchWanted();
                     info.closed();
                 }
             }

@@ -11,6 +11,8 @@ Column {
 
     /// All that was shared in the chat.
     signal sharedWanted
+    /// The messages of the chat are to be searched.
+    signal searchWanted
 
     spacing: Theme.cardGap
 
@@ -84,6 +86,13 @@ Column {
             icon.name: "photo.on.rectangle"
             next: true
             onClicked: actions.sharedWanted()
+        }
+
+        DetailAction {
+            text: qsTr("Search history")
+            icon.name: "magnifyingglass"
+            next: true
+            onClicked: actions.searchWanted()
         }
     }
 

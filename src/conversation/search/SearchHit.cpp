@@ -51,17 +51,19 @@ std::vector<SearchHit> SearchHit::ofChats(const std::vector<ChatSearchPage::Matc
 
 std::vector<SearchHit> SearchHit::ofMessages(const std::vector<SharedMessage>& messages,
                                              const SearchRooms& rooms) {
+    // To ask for it costs more than all the rest.
+    const auto zone = QTimeZone::systemTimeZone();
     std::vector<SearchHit> hits;
     for (const auto& message : messages) {
-        const auto summary = MessageSummary::of(*message);
+        const auto date = message->date();
         const auto* const chat = rooms.find(message->conversationId);
         hits.push_back({.id = message->messageId,
                         .chat = chat ? *chat : Chat(),
                         .message = message->messageId,
-                        .title = chat ? chat->name() : summary.name,
-                        .note = summary.time,
-                        .author = chat ? summary.name : QString(),
-                        .preview = plainLine(summary.preview)});
+                        .title = chat ? chat->name() : message->author.name(),
+                        .note = date ? dateText(*date, "MMMdjmm", zone) : QString(),
+                        .author = chat ? message->author.name() : QString(),
+                        .preview = plainLine(message->preview())});
     }
     return summed(std::move(hits));
 }

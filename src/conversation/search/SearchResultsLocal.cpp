@@ -141,6 +141,9 @@ Task<> SearchResults::local(HistoryQuery query, SearchScope scope) {
 
 void SearchResults::showLocal(const Found& found, const SearchScope& scope) {
     auto chats = overview.value();
+    QHash<QString, size_t> named;
+    for (const auto& match : chats)
+        named.insert(match.conversation.conversationId, size_t(named.size()));
     std::vector<LocalMessages::Hit> all;
     for (size_t index = 0; index < found.chats.size(); ++index) {
         const auto& chat = found.chats[index];
@@ -149,15 +152,14 @@ void SearchResults::showLocal(const Found& found, const SearchScope& scope) {
         if (hits.empty() || (room && room->accessDenied))
             continue;
         all.insert(all.end(), hits.begin(), hits.end());
-        const auto named = std::ranges::find(
-            chats, chat.conversationId, [](const auto& match) { return match.conversation.conversationId; });
-        const bool byName = named != chats.end();
+        const auto name = named.constFind(chat.conversationId);
+        const bool byName = name != named.cend();
         ChatSearchPage::Match match{.conversation = chat,
                                     .message = *hits.front().message,
                                     .messageCount = qint64(hits.size()),
                                     .matchType = byName ? "name" : "message"};
         if (byName)
-            *named = std::move(match);
+            chats[*name] = std::move(match);
         else
             chats.push_back(std::move(match));
     }

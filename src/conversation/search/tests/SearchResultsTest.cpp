@@ -72,6 +72,36 @@ TEST_F(SearchResultsTest, FindsWhatThisComputerHas) {
     EXPECT_EQ(found(), QStringList({"Which cafe?"}));
 }
 
+TEST_F(SearchResultsTest, FindsWordsOfEveryScript) {
+    const struct {
+        QString said, wanted;
+    } cases[] = {
+        {u"Le café ferme à cinq heures"_s, "CAFE"},
+        {u"The quarterly reports are ready"_s, "port"},
+        {u"我们明天早上在车站见"_s, u"明天"_s},
+        {u"أراك غدا في المحطة"_s, u"المحطة"_s},
+        {u"Увидимся на вокзале"_s, u"ВОКЗАЛ"_s},
+        {u"All done 🎉 and sent"_s, u"🎉"_s},
+        {"Run this:\n```\nfor (auto& [id, row] : rows_by_id) {}\n```", "rows_by_id)"},
+        {"Or https://example.com/a?b=7%25", "b=7%"},
+    };
+    for (const auto& [said, wanted] : cases)
+        nora.service.say(hana, "hana", said);
+    await(store->inbox.load({}));
+    open(hana);
+    // Only the disk has the chat then.
+    store = &nora.restart().get<ChatStore>();
+    await(store->inbox.load({}));
+    const SearchScope everywhere(store);
+    for (const auto& [said, wanted] : cases) {
+        const auto here = std::make_shared<SearchResults>(), there = std::make_shared<SearchResults>();
+        await(here->local({.text = wanted}, everywhere));
+        load(there->loadMessages({.text = wanted}, everywhere));
+        EXPECT_EQ(here->matches.value().size(), 1) << qPrintable(wanted);
+        EXPECT_EQ(there->matches.value().size(), 1) << qPrintable(wanted);
+    }
+}
+
 TEST_F(SearchResultsTest, PagesThroughWhatTheServiceFinds) {
     for (int number = 0; number < 60; ++number)
         nora.service.say(hana, "hana", QString("Hello %1").arg(number));
