@@ -14,6 +14,8 @@ T.ItemDelegate {
     required property bool starred
     required property profileSubject subject
     required property ChatStore chats
+    /// What the directory is searched for.
+    required property string term
     /// Its page is open.
     required property bool selected
     /// The keyboard has reached it.
@@ -101,12 +103,11 @@ T.ItemDelegate {
                 width: parent.width
                 spacing: 5
 
-                Label {
+                MarkedLabel {
                     width: Math.min(implicitWidth, parent.width - (star.visible ? star.width + parent.spacing : 0))
-                    font.weight: Font.Medium
-                    elide: Text.ElideRight
+                    weight: Font.Medium
                     text: row.name
-                    Accessible.ignored: true
+                    query: row.term
                 }
 
                 Icon {
@@ -125,18 +126,17 @@ T.ItemDelegate {
                 height: detail.height
                 visible: row.detail !== ""
 
-                Label {
+                MarkedLabel {
                     id: detail
 
                     anchors.left: parent.left
                     anchors.right: date.left
                     anchors.rightMargin: row.date === "" ? 0 : Theme.space8
-                    horizontalAlignment: Text.AlignLeft
                     style: Label.Callout
                     color: Theme.secondary
-                    elide: Text.ElideRight
                     text: row.detail
-                    Accessible.ignored: true
+                    // People are found by their usernames, not by what they say of themselves.
+                    query: row.detail.startsWith("@") ? row.term : ""
                 }
 
                 Label {

@@ -150,6 +150,7 @@ FocusScope {
 
                 width: rowsView.width
                 chats: view.chats
+                term: view.directory.search
                 selected: index === list.selectedRow
                 reached: index === people.reached
                 presenceID: list.isPeople ? id : ""

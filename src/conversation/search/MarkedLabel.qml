@@ -5,6 +5,7 @@ import Vyn
 MarkedText {
     property int style: Label.Body
 
+    weight: Theme.textStyles[style].weight
     look: Theme.textStyles[style]
     color: Theme.ink
     markedColor: Theme.ink

@@ -16,6 +16,8 @@ namespace {
 constexpr int margin = 3;
 /// No letter is narrower on the average: what can't be seen isn't laid out.
 constexpr int narrowest = 2;
+/// As long as nobody has given the item a width.
+constexpr qreal usualWidth = 600;
 const QChar ellipsis(0x2026);
 
 } // namespace
@@ -35,6 +37,7 @@ void MarkedText::componentComplete() {
     follow(query, &MarkedText::arrange);
     follow(maximumLineCount, &MarkedText::arrange);
     follow(look, &MarkedText::arrange);
+    follow(weight, &MarkedText::arrange);
     follow(color, &MarkedText::repaint);
     follow(markedColor, &MarkedText::arrange);
     follow(markColor, &MarkedText::arrange);
@@ -79,12 +82,13 @@ void MarkedText::arrange() {
     font = QGuiApplication::font();
     font.setFamily(look["family"].toString());
     font.setPixelSize(std::max(1, look["size"].toInt()));
-    font.setWeight(QFont::Weight(look["weight"].toInt()));
+    font.setWeight(QFont::Weight(weight.value()));
     font.setLetterSpacing(QFont::AbsoluteSpacing, look["tracking"].toReal());
     const int most = std::max(1, maximumLineCount.value());
     const qreal step = look["line"].toReal();
 
-    const auto words = text.value().left(qsizetype(width()) * most / narrowest).replace('\n', ' ');
+    const auto words =
+        text.value().left(qsizetype(std::max(width(), usualWidth)) * most / narrowest).replace('\n', ' ');
     QTextCharFormat marked;
     marked.setFontWeight(QFont::DemiBold);
     marked.setForeground(markedColor.value());
@@ -101,10 +105,11 @@ void MarkedText::arrange() {
             break;
         line.setLineWidth(width());
         line.setPosition({0, count * step});
-        if (count == most - 1 && line.textStart() + line.textLength() < words.size())
+        if (width() > 0 && count == most - 1 && line.textStart() + line.textLength() < words.size())
             cut = lastLine(words.sliced(line.textStart()), line.textStart());
     }
     lines->endLayout();
+    setImplicitWidth(std::ceil(lines->maximumWidth()));
     setImplicitHeight(std::max(lines->lineCount(), 1) * step - look["extra"].toReal());
     setBaselineOffset(QFontMetricsF(font).ascent());
     repaint();

@@ -16,6 +16,7 @@ class MarkedText : public QQuickItem {
     OBSERVED(int, maximumLineCount)
     /// One of `Theme.textStyles`.
     OBSERVED(QVariantMap, look)
+    OBSERVED(int, weight)
     OBSERVED(QColor, color)
     OBSERVED(QColor, markedColor)
     OBSERVED(QColor, markColor)
