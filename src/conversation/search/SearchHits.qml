@@ -202,6 +202,9 @@ FocusScope {
                 }
 
                 FailureRow {
+                    // Its sign stands under the texts.
+                    x: 6
+                    width: parent.width - 2 * x
                     visible: message !== ""
                     message: hits.error
                     onRetried: hits.load()
