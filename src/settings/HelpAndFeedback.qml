@@ -7,10 +7,13 @@ Sheet {
     id: sheet
 
     required property AppStateViewModel model
+    readonly property bool sent: feedback.sent
 
     implicitWidth: 428
     padding: 22
     topPadding: 22
+    // The field that had the keyboard is gone.
+    onSentChanged: mainButton.forceActiveFocus()
     closePolicy: feedback.sending ? T.Popup.NoAutoClose : T.Popup.CloseOnEscape
 
     HelpAndFeedbackModel {

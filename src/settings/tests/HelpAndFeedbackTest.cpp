@@ -32,6 +32,8 @@ TEST_F(HelpAndFeedbackTest, KeepsWhatWasNotDelivered) {
     press(Qt::Key_Return, Qt::ControlModifier);
     EVENTUALLY(named("Feedback sent"));
     EXPECT_FALSE(named("Cancel"));
+    press(Qt::Key_Return);
+    EVENTUALLY(!named("Feedback sent"));
 }
 
 TEST_F(HelpAndFeedbackTest, TakesNoMoreThanTheServiceDoes) {
