@@ -5,7 +5,7 @@
 namespace {
 
 QStringList detailsOf(const ChatDecision& card, const std::optional<EmailDraft>& mail) {
-    if (mail)
+    if (mail && !card.connectorRequest())
         return {mail->body};
     QStringList lines = card.information();
     if (card.connectorRequest()) {

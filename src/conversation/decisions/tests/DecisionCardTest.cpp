@@ -126,6 +126,17 @@ TEST_F(DecisionCardTest, TellsWhenAnAnswerIsNotConfirmed) {
     EXPECT_EQ(answers().size(), 1);
 }
 
+TEST_F(DecisionCardTest, AServiceForMailIsConnectedFirst) {
+    auto content = approval();
+    content["protected_action"] = QJsonObject{{"action", "gmail.send"}};
+    content["details"] = R"({"to": "oskar@example.com", "subject": "The shelves", "body": "Dear Oskar"})";
+    content["integration_grant"] = QJsonObject{{"provider", "gmail"}};
+    content["access"] = QJsonObject{{"reason", "To write to Oskar"}};
+    showCard(content);
+    EXPECT_TRUE(named("To write to Oskar"));
+    EXPECT_FALSE(named("Dear Oskar"));
+}
+
 TEST_F(DecisionCardTest, AMailIsReadBeforeItGoes) {
     auto content = approval();
     content["protected_action"] = QJsonObject{{"action", "gmail.send"}, {"run_on_approval", true}};
