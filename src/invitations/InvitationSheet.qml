@@ -134,7 +134,6 @@ Sheet {
                 Button {
                     id: paste
 
-                    focus: true
                     kind: Button.Accent
                     text: qsTr("Paste")
                     onClicked: sheet.way.paste()

@@ -105,7 +105,6 @@ Sheet {
 
                     Button {
                         kind: Button.Accent
-                        focus: true
                         text: sheet.invite.copied ? qsTr("Copied") : qsTr("Copy Link")
                         onClicked: sheet.invite.copy()
                     }

@@ -223,6 +223,7 @@ TEST_F(InvitationViewsTest, ALinkLeadsIntoAGroup) {
                               {.kind = Fault::refused, .status = 503, .times = 1});
     choose("Join Group");
     EVENTUALLY(named("Check your chats and contacts before retrying."));
-    choose("Join Group");
+    EVENTUALLY(named("Join Group")->isEnabled());
+    press(Qt::Key_Return);
     EVENTUALLY(isMember(theirs, "nora") && !named("Join Group"));
 }

@@ -119,6 +119,19 @@ TEST_F(ChatInfoTest, GivesWayToWhatWasShared) {
     EVENTUALLY(named("No photos") && !named("Mute notifications"));
 }
 
+TEST_F(ChatInfoTest, InvitesAndAddsPeople) {
+    open(own);
+    choose("Group QR Code");
+    EVENTUALLY(named("Copy Link"));
+    choose("Done");
+    choose("Sent invitations");
+    EVENTUALLY(named("No pending invitations"));
+    press(Qt::Key_Escape);
+    open(hana);
+    choose("Create group");
+    EVENTUALLY(named("This creates a separate group. Your direct chat stays private."));
+}
+
 TEST_F(ChatInfoTest, MembersArePromotedAndRemoved) {
     open(own);
     choose("Members");
