@@ -20,13 +20,13 @@ FocusScope {
 
     /// Opens what the search finds first.
     function openFirst() {
-        (found.item as ChatSearch)?.openFirst();
+        found.item?.openFirst();
     }
 
     /// Takes the keyboard to the rows.
     function enter() {
         if (chatList.searching)
-            (found.item as ChatSearch).enter();
+            found.item?.enter();
         else
             list.forceActiveFocus(Qt.TabFocusReason);
     }
@@ -75,18 +75,24 @@ FocusScope {
         }
     }
 
-    Loader {
+    LateView {
         id: found
 
         anchors.fill: parent
-        active: chatList.searching
-        focus: active
+        view: "ChatSearch"
+        values: ({ chats: view.chats })
+        wanted: chatList.searching
+    }
 
-        sourceComponent: ChatSearch {
-            focus: true
-            chats: view.chats
-            onEntered: view.entered()
-            onExited: view.searchWanted()
+    Connections {
+        target: found.item
+
+        function onEntered() {
+            view.entered();
+        }
+
+        function onExited() {
+            view.searchWanted();
         }
     }
 

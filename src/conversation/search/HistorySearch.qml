@@ -10,14 +10,13 @@ Item {
     /// The chat has a window of its own.
     property bool ownWindow: false
     /// It lies over the messages.
-    readonly property bool covering: sheet.active
+    readonly property bool covering: sheet.wanted
 
     /// The chat is to show this message.
     signal messageWanted(string message)
 
     function open() {
-        sheet.active = true;
-        sheet.item.open();
+        sheet.wanted = true;
     }
 
     HistorySearchModel {
@@ -30,19 +29,28 @@ Item {
         onMoved: sheet.item?.close()
     }
 
-    Loader {
+    LateView {
         id: sheet
 
-        active: false
+        view: "HistorySearchSheet"
+        values: ({ search: model })
+        wanted: false
+        // A sheet has the keyboard by itself.
+        focus: false
+        onLoaded: item.open()
+    }
 
-        sourceComponent: HistorySearchSheet {
-            search: model
-            onFound: message => {
-                close();
-                model.leave();
-                view.messageWanted(message);
-            }
-            onClosed: sheet.active = false
+    Connections {
+        target: sheet.item
+
+        function onFound(message: string) {
+            sheet.item.close();
+            model.leave();
+            view.messageWanted(message);
+        }
+
+        function onClosed() {
+            sheet.wanted = false;
         }
     }
 }
