@@ -2,6 +2,7 @@
 #include "AppStateViewModel.h"
 #include "NetworkError.h"
 #include "ProfileField.h"
+#include "StartAndWait.h"
 
 #include <QJsonObject>
 #include <QScopeGuard>
@@ -80,17 +81,21 @@ Task<> AppStateViewModel::updatePassword(QString id, QString current, QString fr
     const auto old = editableAccount(id);
     if (fresh.toUcs4().size() < shortestPassword)
         throw NetworkError(NetworkError::Kind::invalidResponse);
-    busy = true;
-    const auto done = qScopeGuard([this] { busy = false; });
-    const auto start = sessionID.value();
+    // Once the service has agreed the old tokens are worth nothing: the new ones are kept whoever still
+    // waits.
+    co_await startAndWait(scope, [this, old, current, fresh]() -> Task<> {
+        busy = true;
+        const auto done = qScopeGuard([this] { busy = false; });
+        const auto start = sessionID.value();
 
-    QJsonObject body{{"new_password", fresh}};
-    if (old.hasPassword.value_or(true))
-        body["current_password"] = current;
-    auto login = co_await authenticated<Login>(APIRequest("/auth/password", HTTPMethod::post).json(body));
-    if (login.user.id != id || login.tokens.accessToken.isEmpty() ||
-        login.tokens.refreshToken.value_or(QString()).isEmpty())
-        throw NetworkError(NetworkError::Kind::invalidResponse);
-    login.tokens.account = login.user;
-    co_await activate(login.tokens, start);
+        QJsonObject body{{"new_password", fresh}};
+        if (old.hasPassword.value_or(true))
+            body["current_password"] = current;
+        auto login = co_await authenticated<Login>(APIRequest("/auth/password", HTTPMethod::post).json(body));
+        if (login.user.id != old.id || login.tokens.accessToken.isEmpty() ||
+            login.tokens.refreshToken.value_or(QString()).isEmpty())
+            throw NetworkError(NetworkError::Kind::invalidResponse);
+        login.tokens.account = login.user;
+        co_await activate(login.tokens, start);
+    });
 }

@@ -36,6 +36,10 @@ QString normalized(Field field, const QString& value) {
     return text;
 }
 
+int length(Field field, const QString& value) {
+    return field == bio ? int(scalars(value)) : characters(value);
+}
+
 std::optional<QString> validation(Field field, const QString& value) {
     const auto text = normalized(field, value);
     switch (field) {

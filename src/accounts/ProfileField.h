@@ -10,6 +10,8 @@ enum Field { name, username, bio, tickle };
 
 /// The form that is sent to the service.
 QString normalized(Field field, const QString& value);
+/// As the rules count it: a bio by its code points, other texts as a person sees them.
+int length(Field field, const QString& value);
 /// What is wrong with the value; none when it can be sent.
 std::optional<QString> validation(Field field, const QString& value);
 

@@ -1,82 +1,109 @@
 import QtQuick
+import QtQuick.Templates as T
 import Vyn
 
-/// Tells who is signed in, and signs out.
+/// All that the person can see and change of their own account.
 Sheet {
-    id: profile
+    id: screen
 
     required property AppStateViewModel model
+    readonly property MacProfileModel profile: MacProfileModel {
+        app: screen.model
+    }
 
-    implicitWidth: 360
+    implicitWidth: 400
+    implicitHeight: 550
+    padding: 0
+    topPadding: 0
+    mainButton: null
+    // Escape goes back one step: each page has its own button for it.
+    closePolicy: T.Popup.NoAutoClose
 
-    AccountListViewModel {
-        id: own
+    PasswordEditor {
+        id: password
 
-        model: profile.model
+        profile: screen.profile
     }
 
     Confirmation {
         id: question
 
-        title: qsTr("Sign out of %1?").arg(own.ownLabel)
+        title: qsTr("Sign out of %1?").arg(screen.profile.label)
         text: qsTr("Signing out removes this account’s saved messages, reminders and recent chat cache from this computer.")
         action: qsTr("Sign out")
         destructive: true
         onAccepted: {
-            profile.close();
-            profile.model.startSignOut();
+            screen.close();
+            screen.profile.signOut();
         }
     }
 
-    contentItem: Column {
-        spacing: Theme.space4
+    contentItem: FocusScope {
+        focus: true
+        enabled: !screen.profile.busy
 
-        ChatAvatar {
-            anchors.horizontalCenter: parent.horizontalCenter
-            size: 88
-            name: own.ownLabel
-            url: own.ownPhoto
-        }
+        AccountProfile {
+            id: pages
 
-        Item {
-            width: 1
-            height: Theme.space8
-        }
-
-        Label {
-            width: parent.width
-            horizontalAlignment: Text.AlignHCenter
-            elide: Text.ElideRight
-            style: Label.Title3
-            text: own.ownLabel
-        }
-
-        Label {
-            width: parent.width
-            horizontalAlignment: Text.AlignHCenter
-            elide: Text.ElideMiddle
-            color: Theme.secondary
-            visible: text !== ""
-            text: own.ownDetail
-        }
-
-        Item {
-            width: 1
-            height: Theme.space16
-        }
-    }
-
-    buttons: [
-        Button {
-            enabled: !profile.model.busy
-            text: qsTr("Sign out")
-            onClicked: question.open()
-        },
-        Button {
-            kind: Button.Accent
+            anchors.fill: parent
             focus: true
-            text: qsTr("Done")
-            onClicked: profile.accept()
+            model: screen.model
+            editor: screen.profile.editor
+            label: screen.profile.label
+            name: screen.profile.name
+            username: screen.profile.username
+            photo: screen.profile.photo
+            isVyn: screen.profile.isVyn
+            onClosed: screen.close()
+            onReloadWanted: screen.profile.load()
+            onSaveWanted: screen.profile.save()
+            onUploadWanted: photo => screen.profile.upload(photo)
+
+            DetailAction {
+                visible: !screen.profile.isVyn
+                icon.name: "qrcode"
+                text: qsTr("My QR Code")
+                next: true
+                onClicked: pages.page = codePage
+            }
+
+            DetailAction {
+                icon.name: "lock.shield"
+                text: qsTr("Account Security")
+                next: true
+                onClicked: pages.page = securityPage
+            }
         }
-    ]
+    }
+
+    Component {
+        id: codePage
+
+        DetailPage {
+            title: qsTr("My QR Code")
+            onBack: pages.page = null
+
+            ProfileCodeView {
+                anchors.fill: parent
+                model: screen.model
+            }
+        }
+    }
+
+    Component {
+        id: securityPage
+
+        DetailPage {
+            title: qsTr("Account Security")
+            onBack: pages.page = null
+
+            AccountSecurityView {
+                anchors.fill: parent
+                model: screen.model
+                isVyn: screen.profile.isVyn
+                onPasswordWanted: password.open()
+                onSignOutWanted: question.open()
+            }
+        }
+    }
 }

@@ -131,19 +131,10 @@ Column {
         }
     }
 
-    Menu {
+    ShareLinkMenu {
         id: ways
 
-        MenuItem {
-            text: qsTr("Copy Link")
-            icon.name: "link"
-            onTriggered: Clipboard.copy(identity.model.profileLink)
-        }
-
-        MenuItem {
-            text: qsTr("Send by Email")
-            icon.name: "envelope"
-            onTriggered: identity.model.mailProfile()
-        }
+        link: identity.model.profileLink
+        subject: identity.model.name
     }
 }

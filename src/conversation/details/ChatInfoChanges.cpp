@@ -2,14 +2,12 @@
 #include "ChatInfoModel.h"
 #include "Clipboard.h"
 #include "Contact.h"
-#include "Desktop.h"
 #include "GroupExit.h"
 #include "HistorySync.h"
 #include "Inbox.h"
 #include "Membership.h"
 
 #include <QPointer>
-#include <QUrlQuery>
 
 // What the user does in the panel. All of it goes on when the panel closes.
 
@@ -32,15 +30,6 @@ std::function<void()> ChatInfoModel::closing() {
 
 void ChatInfoModel::copyChatId() const {
     Clipboard().copy(room->id());
-}
-
-void ChatInfoModel::mailProfile() const {
-    QUrl mail("mailto:");
-    QUrlQuery fields;
-    fields.addQueryItem("subject", name);
-    fields.addQueryItem("body", QUrl::toPercentEncoding(profileLink.value()));
-    mail.setQuery(fields);
-    openAddress(mail);
 }
 
 void ChatInfoModel::mute() {

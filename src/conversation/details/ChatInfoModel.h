@@ -81,8 +81,6 @@ public:
 
     Q_INVOKABLE void refresh();
     Q_INVOKABLE void copyChatId() const;
-    /// Begins a mail with the link to the other person's profile.
-    Q_INVOKABLE void mailProfile() const;
     Q_INVOKABLE void mute();
     Q_INVOKABLE void pin();
     Q_INVOKABLE void sendReceipts(bool on);

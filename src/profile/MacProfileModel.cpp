@@ -1,0 +1,68 @@
+#include "MacProfileModel.h"
+
+#include "NetworkError.h"
+#include "ProfilePhotoModel.h"
+
+MacProfileModel::MacProfileModel() {
+    label.setBinding([this] { return account.value().label(); });
+    name.setBinding([this] { return account.value().displayName.value_or(QString()); });
+    username.setBinding([this] { return account.value().username.value_or(QString()); });
+    photo.setBinding([this] { return account.value().avatarUrl.value_or(QString()); });
+    email.setBinding([this] { return account.value().email.value_or(QString()); });
+    hasPassword.setBinding([this] { return account.value().hasPassword.value_or(true); });
+    isVyn.setBinding([this] { return account.value().userType == 1; });
+    busy.setBinding([this] { return (app.value() && app->busy) || texts.saving; });
+}
+
+void MacProfileModel::componentComplete() {
+    session = app->session();
+    account.setBinding([this] { return session->currentProfile(); });
+    load();
+}
+
+void MacProfileModel::load() {
+    texts.load(*session);
+}
+
+void MacProfileModel::save() {
+    if (!app->busy && session->token())
+        texts.save([this](ProfileField::Field field, const QString& text) { return store(field, text); });
+}
+
+Task<> MacProfileModel::store(ProfileField::Field field, QString text) {
+    if (field == ProfileField::bio || field == ProfileField::tickle)
+        texts.take(co_await saveProfileText(*session, field, text));
+    else if (field == ProfileField::name)
+        co_await app->updateProfile(session->account.id, {.name = text});
+    else
+        co_await app->updateProfile(session->account.id, {.username = text});
+}
+
+void MacProfileModel::upload(ProfilePhotoModel* photo) const {
+    photo->save([app = app.value(), session = *session](const QByteArray& picture) -> Task<> {
+        if (!session.token())
+            throw NetworkError(NetworkError::Kind::unavailable);
+        co_await app->updateProfile(session.account.id, {.photo = picture});
+    });
+}
+
+void MacProfileModel::changePassword(const QString& current, const QString& fresh) {
+    scope.start(replacePassword(current, fresh));
+}
+
+Task<> MacProfileModel::replacePassword(QString current, QString fresh) {
+    try {
+        co_await app->updatePassword(session->account.id, current, fresh);
+        Q_EMIT passwordChanged();
+    } catch (const std::exception& failure) {
+        passwordError = describe(failure);
+    }
+}
+
+void MacProfileModel::signOut() const {
+    const auto active = app->account();
+    if (active && active->id == session->account.id)
+        app->startSignOut();
+}
+
+#include "moc_MacProfileModel.cpp"

@@ -1,0 +1,146 @@
+import QtQuick
+import Vyn
+
+/// Edits one text of a profile.
+DetailPage {
+    id: page
+
+    required property ProfileEditor editor
+    // The editor forgets it before the page has gone.
+    property int field: ProfileEditor.None
+    readonly property bool isBio: field === ProfileEditor.Bio
+    readonly property bool counted: isBio || field === ProfileEditor.Tickle
+    readonly property Item input: isBio ? area : line
+
+    signal saveWanted
+
+    function save() {
+        if (saving.enabled)
+            saveWanted();
+    }
+
+    title: {
+        switch (field) {
+        case ProfileEditor.Name:
+            return qsTr("Name");
+        case ProfileEditor.Username:
+            return qsTr("Username");
+        case ProfileEditor.Bio:
+            return qsTr("Bio");
+        default:
+            return qsTr("Tickle");
+        }
+    }
+    enabled: !editor.saving
+    onBack: editor.cancelEdit()
+    Component.onCompleted: {
+        field = editor.editing;
+        input.text = editor.draft;
+        input.forceActiveFocus();
+    }
+
+    Column {
+        x: 22
+        y: Theme.space8
+        width: parent.width - 2 * x
+        spacing: Theme.space12
+
+        Row {
+            width: parent.width
+            spacing: page.field === ProfileEditor.Username ? Theme.space4 : Theme.space8
+
+            Label {
+                id: before
+
+                height: 38
+                visible: text !== ""
+                verticalAlignment: Text.AlignVCenter
+                color: Theme.secondary
+                text: page.field === ProfileEditor.Username ? "@" : page.field === ProfileEditor.Tickle ? qsTr("Friends tickled your") : ""
+            }
+
+            TextField {
+                id: line
+
+                width: parent.width - (before.visible ? before.width + parent.spacing : 0)
+                visible: !page.isBio
+                Accessible.name: page.title
+                onTextChanged: {
+                    if (visible) {
+                        page.editor.draft = text;
+                        // What was too long was cut.
+                        if (text !== page.editor.draft)
+                            text = page.editor.draft;
+                    }
+                }
+                onAccepted: page.save()
+            }
+
+            TextArea {
+                id: area
+
+                width: parent.width
+                visible: page.isBio
+                maximumLines: 6
+                submits: true
+                name: page.title
+                onTextChanged: {
+                    if (visible)
+                        page.editor.draft = text;
+                }
+                onSubmitted: page.save()
+            }
+        }
+
+        Label {
+            width: parent.width
+            visible: text !== ""
+            style: Label.Footnote
+            wrapMode: Text.Wrap
+            color: Theme.red
+            text: page.editor.problem
+            Accessible.role: Accessible.AlertMessage
+        }
+
+        Item {
+            width: parent.width
+            height: saving.height
+
+            Figures {
+                id: counter
+
+                anchors.verticalCenter: parent.verticalCenter
+                visible: page.counted
+                style: Label.Caption
+                color: Theme.secondary
+                text: page.editor.length + (page.isBio ? "/500" : "/20")
+            }
+
+            Spinner {
+                anchors.left: counter.visible ? counter.right : parent.left
+                anchors.leftMargin: counter.visible ? Theme.space8 : 0
+                anchors.verticalCenter: parent.verticalCenter
+                visible: page.editor.saving
+            }
+
+            Row {
+                anchors.right: parent.right
+                spacing: Theme.space8
+
+                Button {
+                    text: qsTr("Cancel")
+                    onClicked: page.editor.cancelEdit()
+                }
+
+                Button {
+                    id: saving
+
+                    kind: Button.Main
+                    enabled: page.editor.valid && page.editor.hasChange
+                    text: qsTr("Save")
+                    onClicked: page.saveWanted()
+                }
+            }
+        }
+    }
+}

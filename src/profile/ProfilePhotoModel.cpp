@@ -1,0 +1,130 @@
+#include "ProfilePhotoModel.h"
+
+#include "FileChooser.h"
+#include "NetworkError.h"
+#include "PhotoEncoding.h"
+#include "PictureReader.h"
+#include "PictureThreads.h"
+
+#include <QStandardPaths>
+
+namespace {
+
+constexpr int longestSide = 2048;
+constexpr double quality = 0.9;
+
+/// Halves go away from zero.
+int nearest(double value) {
+    return int(std::lround(value));
+}
+
+} // namespace
+
+ProfilePhotoModel::ProfilePhotoModel() {
+    zoom = 1;
+    picture.setBinding(
+        [this] { return image.value().isNull() ? QVariant() : QVariant::fromValue(image.value()); });
+    place.setBinding([this] {
+        const auto size = image.value().size();
+        if (size.isEmpty())
+            return QRectF();
+        const auto part = crop(size, zoom, offset.value() + dragged.value());
+        const auto scale = double(diameter) / part.width();
+        return QRectF(-part.x() * scale, -part.y() * scale, size.width() * scale, size.height() * scale);
+    });
+    // What lies in the middle of the circle stays there.
+    zoomChange =
+        zoom.addNotifier([this] { offset = offset.value() * (zoom / std::exchange(lastZoom, zoom)); });
+}
+
+QRect ProfilePhotoModel::crop(const QSize& picture, double zoom, const QPointF& offset) {
+    const int side = std::max(1, nearest(std::min(picture.width(), picture.height()) / zoom));
+    const auto place = [side](int length, double moved) {
+        const auto free = length - side;
+        return nearest(std::clamp(free / 2.0 - side * moved / diameter, 0.0, double(free)));
+    };
+    return {place(picture.width(), offset.x()), place(picture.height(), offset.y()), side, side};
+}
+
+QPointF ProfilePhotoModel::within(const QPointF& wanted) const {
+    const auto part = crop(image.value().size(), zoom, wanted);
+    const auto scale = double(diameter) / part.width();
+    return {scale * (image.value().width() / 2.0 - (part.x() + part.width() / 2.0)),
+            scale * (image.value().height() / 2.0 - (part.y() + part.height() / 2.0))};
+}
+
+void ProfilePhotoModel::choosePhoto() {
+    choose(QStandardPaths::writableLocation(QStandardPaths::PicturesLocation));
+}
+
+void ProfilePhotoModel::chooseFile() {
+    choose({});
+}
+
+void ProfilePhotoModel::choose(const QString& folder) {
+    if (!busy)
+        scope.start(load(folder));
+}
+
+Task<> ProfilePhotoModel::load(QString folder) {
+    try {
+        const auto chosen = co_await chooseFiles(
+            {.title = tr("Choose photo…"), .folder = folder, .filters = {FileChoice::photos()}});
+        if (chosen.isEmpty())
+            co_return;
+        busy = true;
+        error = QString();
+        const auto read = co_await onPictureThread([file = chosen.front().toLocalFile()] {
+            return PhotoEncoding::thumbnail(PictureReader(file), longestSide);
+        });
+        zoom = 1;
+        offset = QPointF();
+        image = read;
+    } catch (const std::exception& failure) {
+        error = describe(failure);
+    }
+    busy = false;
+}
+
+void ProfilePhotoModel::cancel() {
+    image = QImage();
+    error = QString();
+}
+
+void ProfilePhotoModel::drag(double x, double y) {
+    // After zooming out the offset can reach beyond the edge: the picture would stay where it is at first.
+    if (dragged.value().isNull())
+        offset = within(offset);
+    dragged = QPointF(x, y);
+}
+
+void ProfilePhotoModel::drop() {
+    offset = within(offset.value() + dragged.value());
+    dragged = QPointF();
+}
+
+void ProfilePhotoModel::save(Store store) {
+    if (!busy && !image.value().isNull())
+        scope.start(send(std::move(store)));
+}
+
+Task<> ProfilePhotoModel::send(Store store) {
+    busy = true;
+    error = QString();
+    try {
+        const auto photo = co_await onPictureThread(
+            [whole = image.value(), part = crop(image.value().size(), zoom, offset)] {
+                return PhotoEncoding::jpeg(whole.copy(part), quality);
+            });
+        if (photo.isEmpty())
+            throw NetworkError(NetworkError::Kind::invalidResponse);
+        co_await store(photo);
+        busy = false;
+        Q_EMIT saved();
+    } catch (const std::exception& failure) {
+        error = describe(failure);
+        busy = false;
+    }
+}
+
+#include "moc_ProfilePhotoModel.cpp"

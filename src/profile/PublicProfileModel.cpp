@@ -1,0 +1,36 @@
+#include "PublicProfileModel.h"
+
+#include "NetworkError.h"
+#include "ProfileLink.h"
+#include "PublicProfilePreview.h"
+
+void PublicProfileModel::load() {
+    scope.start(read(app->session()));
+}
+
+Task<> PublicProfileModel::read(MacSession session) {
+    failed = false;
+    try {
+        take(co_await publicProfilePreview(session, session.currentProfile()));
+    } catch (const std::exception& failure) {
+        if (NetworkError::is(failure, NetworkError::Kind::unavailable))
+            unavailable = true;
+        else
+            failed = true;
+    } catch (const Cancelled&) {
+        failed = true;
+    }
+}
+
+void PublicProfileModel::take(const PublicProfilePreview& profile) {
+    name = profile.user.name();
+    username = profile.user.username.value_or(QString());
+    photo = profile.user.avatarUrl.value_or(QString());
+    showsVynBadge = profile.user.showsVynBadge();
+    bio = profile.profile.bio.value_or(QString());
+    const auto address = publicProfileLink(profile.user);
+    link = address ? address->toString() : QString();
+    loaded = true;
+}
+
+#include "moc_PublicProfileModel.cpp"

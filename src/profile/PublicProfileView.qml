@@ -1,0 +1,108 @@
+import QtQuick
+import QtQuick.Templates as T
+import Vyn
+
+/// The own profile as anyone sees it.
+PageColumn {
+    id: view
+
+    required property AppStateViewModel model
+
+    inset: 22
+    bottomPadding: 22
+
+    PublicProfileModel {
+        id: shown
+
+        app: view.model
+    }
+
+    Column {
+        width: parent.width
+        visible: shown.loaded
+        spacing: Theme.space16
+
+        ProfileIdentity {
+            width: parent.width
+            name: shown.name
+            username: shown.username
+            url: shown.photo
+            showsVynBadge: shown.showsVynBadge
+            surface: Theme.popover
+        }
+
+        Label {
+            width: parent.width
+            horizontalAlignment: Text.AlignHCenter
+            style: Label.Callout
+            color: Theme.secondary
+            text: qsTr("Visible without signing in")
+        }
+
+        Flickable {
+            id: scroll
+
+            readonly property bool isLong: bio.implicitHeight > 170
+
+            width: parent.width
+            height: isLong ? 160 : bio.implicitHeight
+            visible: shown.bio !== ""
+            contentHeight: bio.implicitHeight
+            interactive: isLong
+            clip: isLong
+            boundsBehavior: Flickable.StopAtBounds
+
+            T.ScrollBar.vertical: ScrollBar {}
+
+            SelectableText {
+                id: bio
+
+                width: scroll.width
+                horizontalAlignment: scroll.isLong ? TextEdit.AlignLeft : TextEdit.AlignHCenter
+                text: shown.bio
+            }
+        }
+
+        Button {
+            id: share
+
+            anchors.horizontalCenter: parent.horizontalCenter
+            visible: shown.link !== ""
+            icon.name: "square.and.arrow.up"
+            text: qsTr("Share…")
+            onClicked: ways.openUnder(share)
+
+            ShareLinkMenu {
+                id: ways
+
+                link: shown.link
+                subject: shown.name
+            }
+        }
+    }
+
+    Label {
+        width: parent.width
+        visible: !shown.loaded && shown.unavailable
+        horizontalAlignment: Text.AlignHCenter
+        wrapMode: Text.Wrap
+        color: Theme.secondary
+        text: qsTr("This profile isn’t public.")
+    }
+
+    FailureRow {
+        visible: !shown.loaded && !shown.unavailable && shown.failed
+        message: qsTr("Couldn’t load profile.")
+        onRetried: shown.load()
+    }
+
+    Item {
+        width: parent.width
+        height: 150
+        visible: !shown.loaded && !shown.unavailable && !shown.failed
+
+        Spinner {
+            anchors.centerIn: parent
+        }
+    }
+}

@@ -1,0 +1,160 @@
+#include "AccountSecurity.h"
+#include "MacProfileModel.h"
+#include "PhoneNumber.h"
+#include "ProfileCodeModel.h"
+#include "ProfilePhotoModel.h"
+#include "SignedIn.h"
+
+using service::Fault;
+
+namespace {
+
+const QString me = "/api/v1/auth/me";
+
+class ProfileTest : public testing::Test, protected SignedIn {
+protected:
+    template <class Model>
+    std::unique_ptr<Model> made() {
+        auto model = std::make_unique<Model>();
+        model->app = &app;
+        static_cast<QQmlParserStatus*>(model.get())->componentComplete();
+        return model;
+    }
+};
+
+class AccountSecurityTest : public ProfileTest {
+protected:
+    AccountSecurityTest() {
+        service.sendCode = [this](const QString&, const QString& sent) { code = sent; };
+        security = made<AccountSecurity>();
+        EVENTUALLY(security->loaded && !security->busy);
+    }
+
+    void enter(const QString& number) {
+        security->beginEntry();
+        security->number = number;
+        security->requestCode();
+        EVENTUALLY(!security->sentTo.value().isEmpty() && !security->busy);
+    }
+
+    std::unique_ptr<AccountSecurity> security;
+    QString code;
+};
+
+} // namespace
+
+TEST(PhoneNumberTest, IsReadAsPeopleWriteIt) {
+    const std::tuple<const char*, const char*, const char*, const char*> cases[] = {
+        {"(415) 555-0123", "+14155550123", "(415) 555-0123", "+1 (415) 555-0123"},
+        {"1-415-555-0123", "+14155550123", "(415) 555-0123", "+1 (415) 555-0123"},
+        {"+1 (415) 555–0123", "+14155550123", "(415) 555-0123", "+1 (415) 555-0123"},
+        {"415555012", "", "(415) 555-012", "415555012"},
+        {"4155", "", "(415) 5", "4155"},
+        {"+1", "", "", "+1"},
+        {"0123456789", "", "0123456789", "0123456789"},
+        {"+44 20 7946 0123 ", "+442079460123", "+44 20 7946 0123", "+44 20 7946 0123 "},
+        {"+7 123", "", "+7 123", "+7 123"},
+        {"1-800-ABC-DEFG", "", "1-800-ABC-DEFG", "1-800-ABC-DEFG"}};
+    for (const auto& [text, whole, entry, display] : cases) {
+        EXPECT_EQ(PhoneNumber::e164(text).value_or(QString()), whole) << text;
+        EXPECT_EQ(PhoneNumber::entry(text), entry) << text;
+        EXPECT_EQ(PhoneNumber::display(text), display) << text;
+    }
+}
+
+TEST(ProfilePhotoTest, TheCircleStaysOnThePicture) {
+    const std::tuple<QSize, double, QPointF, QRect> cases[] = {
+        {{2048, 1365}, 1, {}, {342, 0, 1365, 1365}},  {{2048, 1365}, 2, {}, {683, 341, 683, 683}},
+        {{2048, 1365}, 4, {}, {854, 512, 341, 341}},  {{2048, 1365}, 1, {1000, 0}, {0, 0, 1365, 1365}},
+        {{100, 400}, 1, {0, 50}, {0, 127, 100, 100}}, {{1, 1}, 4, {}, {0, 0, 1, 1}}};
+    for (const auto& [picture, zoom, offset, part] : cases)
+        EXPECT_EQ(ProfilePhotoModel::crop(picture, zoom, offset), part) << picture.width() << ' ' << zoom;
+}
+
+TEST_F(ProfileTest, TextsAreKeptByTheService) {
+    const auto profile = made<MacProfileModel>();
+    auto& editor = *profile->editor();
+    EVENTUALLY(editor.loaded);
+
+    editor.start(ProfileEditor::Bio, editor.bio);
+    editor.draft = "Sails on Sundays.\r\nSings.  ";
+    profile->save();
+    EVENTUALLY(editor.editing == ProfileEditor::None);
+    EXPECT_EQ(editor.bio.value(), "Sails on Sundays.\nSings.");
+
+    editor.start(ProfileEditor::Tickle, "");
+    editor.draft = QString("👩‍🚀").repeated(21);
+    EXPECT_EQ(editor.draft.value(), QString("👩‍🚀").repeated(20));
+    EXPECT_EQ(editor.length, 20);
+    EXPECT_TRUE(editor.valid);
+
+    editor.start(ProfileEditor::Username, profile->username);
+    editor.draft = "n";
+    EXPECT_FALSE(editor.valid);
+    editor.draft = "@nora.b";
+    profile->save();
+    EVENTUALLY(editor.editing == ProfileEditor::None);
+    EXPECT_EQ(profile->username.value(), "nora.b");
+
+    service.server.fault("PATCH", "/api/v1/users/me", {.kind = Fault::refused, .status = 503});
+    editor.start(ProfileEditor::Name, profile->name);
+    editor.draft = "Nora B";
+    profile->save();
+    EVENTUALLY(!editor.problem.value().isEmpty());
+    EXPECT_EQ(editor.draft.value(), "Nora B");
+    editor.draft = "Nora Berg";
+    EXPECT_EQ(editor.problem.value(), "");
+}
+
+TEST_F(ProfileTest, APasswordIsChangedAlsoWhenNobodyWaits) {
+    auto profile = made<MacProfileModel>();
+    const auto old = app.accessToken();
+    profile->changePassword("", "correct horse");
+    runReadyTasks();
+    EXPECT_TRUE(app.busy);
+    profile.reset();
+    EVENTUALLY(!app.busy && app.accessToken() != old);
+    EXPECT_TRUE(app.signedIn);
+}
+
+TEST_F(ProfileTest, ALinkIsReplacedOnce) {
+    const auto first = await(personalContactLink(session()));
+    EXPECT_EQ(await(personalContactLink(session())), first);
+    const auto second = await(personalContactLink(session(), first));
+    EXPECT_NE(second, first);
+    EXPECT_THROW(await(personalContactLink(session(), first)), std::exception);
+
+    for (const char* const link :
+         {"vynos://invite/short", "https://example.com/invite/abcdefghijklmnopqrstuv",
+          " vynos://invite/abcdefghijklmnopqrstuv"}) {
+        service.server.fault(
+            "GET", "/api/v1/contacts/link",
+            {.kind = Fault::refused, .status = 200, .body = QByteArray("{\"url\":\"") + link + "\"}"});
+        EXPECT_THROW(await(personalContactLink(session())), std::exception) << link;
+    }
+}
+
+TEST_F(AccountSecurityTest, APhoneIsLinkedWithTheCodeSentToIt) {
+    enter("(415) 555-0199");
+    EXPECT_EQ(security->sentTo.value(), "+1 (415) 555-0199");
+    EXPECT_EQ(security->wait, 30);
+    security->verify("12345");
+    EXPECT_FALSE(security->busy);
+    security->verify(code == "000000" ? "111111" : "000000");
+    EVENTUALLY(security->failure.value() == "Couldn’t verify the number. Try again.");
+    security->verify(code);
+    EVENTUALLY(security->phoneVerified && !security->busy);
+    EXPECT_EQ(security->phone.value(), "+1 (415) 555-0199");
+    EXPECT_TRUE(security->methods.value().startsWith("Phone, Email"));
+
+    security->remove();
+    EVENTUALLY(security->phone.value().isEmpty() && !security->busy);
+}
+
+TEST_F(AccountSecurityTest, AnAnswerThatIsLostIsAskedFor) {
+    enter("(415) 555-0198");
+    service.server.fault("POST", "/api/v1/auth/otp/link", {.kind = Fault::handledThenCut});
+    security->verify(code);
+    EVENTUALLY(!security->busy && security->phoneVerified);
+    EXPECT_EQ(security->failure.value(), "");
+}

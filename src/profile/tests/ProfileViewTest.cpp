@@ -1,0 +1,45 @@
+#include "SignedIn.h"
+#include "ViewTest.h"
+
+namespace {
+
+class ProfileViewTest : protected SignedIn, public ViewTest {
+protected:
+    ProfileViewTest() {
+        show("Item { id: root; width: 700; height: 640; required property AppStateViewModel model;"
+             "MacProfile { id: sheet; model: root.model; Component.onCompleted: Qt.callLater(open) } }",
+             {{"model", QVariant::fromValue(&app)}});
+    }
+    ~ProfileViewTest() override { show("Item {}"); }
+
+    void choose(const QString& name) {
+        EVENTUALLY(named(name));
+        picture();
+        click(named(name));
+    }
+};
+
+} // namespace
+
+TEST_F(ProfileViewTest, EscapeGoesBackStepByStep) {
+    choose("Account Security");
+    EVENTUALLY(named("Change Password") || named("Set Password"));
+    press(Qt::Key_Escape);
+    EVENTUALLY(!named("Sign-in methods"));
+    choose("My QR Code");
+    EVENTUALLY(named("Contact QR code"));
+    press(Qt::Key_Escape);
+    EVENTUALLY(named("View Public Profile"));
+    press(Qt::Key_Escape);
+    EVENTUALLY(!named("View Public Profile"));
+}
+
+TEST_F(ProfileViewTest, ReturnSavesWhatWasTyped) {
+    choose("Bio");
+    EVENTUALLY(named("Save"));
+    type("Sails");
+    press(Qt::Key_Return, Qt::ShiftModifier);
+    type("Sings");
+    press(Qt::Key_Return);
+    EVENTUALLY(named("Sails\nSings") && !named("Save"));
+}
