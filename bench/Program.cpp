@@ -20,6 +20,7 @@
 #include <QQuickWindow>
 #include <algorithm>
 #include <ctime>
+#include <unistd.h>
 
 namespace {
 
@@ -257,6 +258,8 @@ QProcessEnvironment environmentOf(SampleAccount& sample) {
 
 void Program::measure() {
     auto environment = environmentOf(SampleAccount::shared());
+    // Of a program that was just built, what the disk doesn't have yet would count as its memory.
+    sync();
     // The first start fills the caches of fonts and shaders.
     for (const bool isLong : {false, false, false, true}) {
         environment.insert("VYN_BENCH_START", QString::number(now(), 'f'));
