@@ -7,11 +7,35 @@
 #include <QFileInfo>
 #include <cmath>
 #include <cstring>
+#include <map>
 #include <mutex>
 
 namespace {
 
 const QString attribute = bundleIdentifier + ".expires";
+
+/// Of files on disks that keep no attributes, as long as the program runs: the messages tell it again.
+class UnmarkedFiles {
+public:
+    std::optional<DownloadLifetime::Moment> deadline(const QString& file) const {
+        const std::lock_guard guard(access);
+        const auto known = deadlines.find(file);
+        return known == deadlines.end() ? std::nullopt : std::optional(known->second);
+    }
+    void record(const QString& file, DownloadLifetime::Moment deadline) {
+        const std::lock_guard guard(access);
+        deadlines[file] = deadline;
+    }
+
+private:
+    mutable std::mutex access;
+    std::map<QString, DownloadLifetime::Moment> deadlines;
+};
+
+UnmarkedFiles& unmarkedFiles() {
+    static UnmarkedFiles files;
+    return files;
+}
 
 } // namespace
 
@@ -24,7 +48,9 @@ bool DownloadLifetime::isPreview(const QString& file) {
 std::optional<DownloadLifetime::Moment> DownloadLifetime::deadline(const QString& file) {
     const auto value = Files::attribute(file, attribute);
     Moment moment;
-    if (!value || value->size() != sizeof moment)
+    if (!value)
+        return unmarkedFiles().deadline(file);
+    if (value->size() != sizeof moment)
         return std::nullopt;
     std::memcpy(&moment, value->constData(), sizeof moment);
     return std::isfinite(moment) ? std::optional(moment) : std::nullopt;
@@ -39,9 +65,12 @@ void DownloadLifetime::record(const QString& file, Moment deadline) {
     if (isPreview(file))
         return;
     const std::lock_guard guard(writes);
-    if (const auto known = DownloadLifetime::deadline(file); !known || *known > deadline)
-        Files::setAttribute(file, attribute,
-                            QByteArray(reinterpret_cast<const char*>(&deadline), sizeof deadline));
+    const auto known = DownloadLifetime::deadline(file);
+    if (known && *known <= deadline)
+        return;
+    const QByteArray value(reinterpret_cast<const char*>(&deadline), sizeof deadline);
+    if (!Files::setAttribute(file, attribute, value) && QFileInfo::exists(file))
+        unmarkedFiles().record(file, deadline);
 }
 
 DownloadLifetime::Moment DownloadLifetime::deadline(const MessagePart& part) {
