@@ -8,20 +8,14 @@
 #include <qpa/qplatformsystemtrayicon.h>
 #include <qpa/qplatformtheme.h>
 
-namespace {
-
-const auto watcher = QStringLiteral("org.kde.StatusNotifierWatcher");
-
-} // namespace
-
 TrayIcon::TrayIcon(QIcon icon, QString title)
     : icon(std::move(icon))
     , title(std::move(title))
-    , panel(watcher, QDBusConnection::sessionBus(), QDBusServiceWatcher::WatchForRegistration) {
+    , panel(panelService, QDBusConnection::sessionBus(), QDBusServiceWatcher::WatchForRegistration) {
     connect(&panel, &QDBusServiceWatcher::serviceRegistered, this, &TrayIcon::appear);
     // Qt asks only once whether there is a place for it.
     if (QDBusConnection::sessionBus().isConnected() &&
-        QDBusConnection::sessionBus().interface()->isServiceRegistered(watcher))
+        QDBusConnection::sessionBus().interface()->isServiceRegistered(panelService))
         appear();
 }
 

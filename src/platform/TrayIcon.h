@@ -21,6 +21,9 @@ public:
         std::function<void()> chosen;
     };
 
+    /// Has the desktop's place for such icons, on the session bus.
+    static constexpr auto panelService = "org.kde.StatusNotifierWatcher";
+
     TrayIcon(QIcon icon, QString title);
     ~TrayIcon() override;
 

@@ -46,6 +46,7 @@ Column {
 
         SettingsRow {
             title: qsTr("Show tray icon")
+            enabled: general.trayExists
 
             Switch {
                 checked: TrayPreference.shown

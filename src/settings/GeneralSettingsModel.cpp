@@ -1,6 +1,8 @@
 #include "GeneralSettingsModel.h"
 
+#include "BusCall.h"
 #include "Defaults.h"
+#include "TrayIcon.h"
 #include "Version.h"
 
 namespace {
@@ -10,11 +12,28 @@ const auto soundKey = QStringLiteral("chatSound");
 
 } // namespace
 
-GeneralSettingsModel::GeneralSettingsModel() {
+GeneralSettingsModel::GeneralSettingsModel()
+    : panel(QString(TrayIcon::panelService), QDBusConnection::sessionBus(),
+            QDBusServiceWatcher::WatchForOwnerChange) {
     alerts = Defaults::standard().value<bool>(alertsKey).value_or(true);
     sound = Defaults::standard().value<bool>(soundKey).value_or(true);
     alertsChange = alerts.addNotifier([this] { Defaults::standard().setValue(alertsKey, alerts.value()); });
     soundChange = sound.addNotifier([this] { Defaults::standard().setValue(soundKey, sound.value()); });
+    connect(&panel, &QDBusServiceWatcher::serviceOwnerChanged, this,
+            [this](const QString&, const QString&, const QString& owner) { trayExists = !owner.isEmpty(); });
+    scope.start(findTray());
+}
+
+Task<> GeneralSettingsModel::findTray() {
+    auto question = QDBusMessage::createMethodCall("org.freedesktop.DBus", "/org/freedesktop/DBus",
+                                                   "org.freedesktop.DBus", "NameHasOwner");
+    question << QString(TrayIcon::panelService);
+    try {
+        const auto answer = co_await callOnBus(QDBusConnection::sessionBus(), question);
+        trayExists = answer.value(0).toBool();
+    } catch (const BusFailure&) {
+        trayExists = false;
+    }
 }
 
 QString GeneralSettingsModel::version() const {

@@ -6,6 +6,8 @@ Rectangle {
     id: list
 
     required property SettingsViewModel settings
+    /// Rows lie closer together in a low window.
+    readonly property real rowHeight: Math.max(28, Math.min(36, (height - rows.y - 52) / Math.max(settings.pages.count, 1)))
 
     function choose(page: int) {
         settings.choose(page);
@@ -134,7 +136,7 @@ Rectangle {
                     readonly property bool selected: place.page === list.settings.shown
 
                     width: parent.width
-                    implicitHeight: 36
+                    implicitHeight: list.rowHeight
                     text: place.title
                     Accessible.role: Accessible.ListItem
                     Accessible.selectable: true
