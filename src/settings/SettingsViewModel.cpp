@@ -35,6 +35,11 @@ const auto& descriptions() {
              "SettingsViewModel",
              "Data Controls Improve Vyn OS for Everyone Export Data model training download presence "
              "find profile private contacts everyone phone number discovery")},
+        {Page::Permissions, QT_TRANSLATE_NOOP("SettingsViewModel", "Permissions"), "vyn-symbol-hand",
+         QT_TRANSLATE_NOOP("SettingsViewModel", "Attachments Calls and messages"),
+         QT_TRANSLATE_NOOP("SettingsViewModel",
+                           "files folders photos video screen recording camera microphone access "
+                           "notifications")},
         {Page::Credits, QT_TRANSLATE_NOOP("SettingsViewModel", "Credits and usage"), "creditcard",
          QT_TRANSLATE_NOOP("SettingsViewModel", "Credits Usage"),
          QT_TRANSLATE_NOOP("SettingsViewModel", "balance credit pack transactions daily free pricing plans")},

@@ -23,6 +23,9 @@ SettingsPage {
         case SettingsViewModel.Privacy:
             place.sourceComponent = store ? privacy : nobody;
             break;
+        case SettingsViewModel.Permissions:
+            place.sourceComponent = permissions;
+            break;
         case SettingsViewModel.Credits:
             place.sourceComponent = store ? credits : nobody;
             break;
@@ -95,6 +98,12 @@ SettingsPage {
         PrivacySettings {
             store: detail.store
         }
+    }
+
+    Component {
+        id: permissions
+
+        PermissionSettings {}
     }
 
     Component {

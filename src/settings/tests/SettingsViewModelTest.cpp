@@ -8,7 +8,7 @@ using testing::IsEmpty;
 using Settings = SettingsViewModel;
 
 TEST(SettingsViewModelTest, FindsPagesThatTellOfEveryWord) {
-    EXPECT_EQ(Settings::matching("").size(), 8u);
+    EXPECT_EQ(Settings::matching("").size(), 9u);
     EXPECT_THAT(Settings::matching("dark"), ElementsAre(Settings::Appearance));
     EXPECT_THAT(Settings::matching("CHAT"),
                 ElementsAre(Settings::Chats, Settings::General, Settings::Storage, Settings::Shortcuts));
@@ -28,7 +28,7 @@ TEST(SettingsViewModelTest, ASearchLastsUntilAPageIsChosen) {
     EXPECT_EQ(settings.shown, -1);
     settings.search = "  ";
     EXPECT_EQ(settings.shown, Settings::Appearance);
-    EXPECT_EQ(settings.pages.count, 8);
+    EXPECT_EQ(settings.pages.count, 9);
 
     settings.search = "chat";
     settings.open("nowhere");
