@@ -7,6 +7,7 @@ FocusScope {
     id: area
 
     property alias text: input.text
+    property alias cursorPosition: input.cursorPosition
     property alias placeholderText: placeholder.text
     /// For a screen reader, where a title stands above the field.
     property string name: placeholderText

@@ -34,6 +34,15 @@ PageColumn {
         text: code.link
         Accessible.role: Accessible.Graphic
         Accessible.name: qsTr("Contact QR code")
+
+        // White on white, the plate would have no end.
+        Rectangle {
+            anchors.fill: parent
+            visible: !Theme.dark
+            radius: 12
+            border.color: Theme.separator
+            color: "transparent"
+        }
     }
 
     Row {
@@ -50,6 +59,7 @@ PageColumn {
         Button {
             id: share
 
+            icon.name: "square.and.arrow.up"
             text: qsTr("Share…")
             onClicked: ways.openUnder(share)
 

@@ -10,7 +10,6 @@ DetailPage {
     property int field: ProfileEditor.None
     readonly property bool isBio: field === ProfileEditor.Bio
     readonly property bool counted: isBio || field === ProfileEditor.Tickle
-    readonly property Item input: isBio ? area : line
 
     signal saveWanted
 
@@ -35,8 +34,14 @@ DetailPage {
     onBack: editor.cancelEdit()
     Component.onCompleted: {
         field = editor.editing;
-        input.text = editor.draft;
-        input.forceActiveFocus();
+        if (isBio) {
+            area.text = editor.draft;
+            area.cursorPosition = area.text.length;
+            area.forceActiveFocus();
+        } else {
+            line.text = editor.draft;
+            line.forceActiveFocus();
+        }
     }
 
     Column {
