@@ -10,6 +10,15 @@ Clickable {
     readonly property bool isOpen: navigation.accountOpen
     readonly property bool switching: model.switchingID !== ""
 
+    function open(sheet: string) {
+        late.createObject(button, {
+            view: sheet,
+            values: {
+                model: button.model
+            }
+        }).begin();
+    }
+
     implicitWidth: 36
     implicitHeight: 36
     enabled: !switching
@@ -33,32 +42,10 @@ Clickable {
         model: button.model
     }
 
-    AddAccountSheet {
-        id: sheet
+    Component {
+        id: late
 
-        model: button.model
-    }
-
-    Loader {
-        id: profile
-
-        active: false
-
-        sourceComponent: MacProfile {
-            model: button.model
-            onClosed: profile.active = false
-        }
-    }
-
-    Loader {
-        id: help
-
-        active: false
-
-        sourceComponent: HelpAndFeedback {
-            model: button.model
-            onClosed: help.active = false
-        }
+        LateSheet {}
     }
 
     Loader {
@@ -85,10 +72,7 @@ Clickable {
                 style: Label.Body
                 icon.name: VynIcon.profile
                 text: qsTr("Profile")
-                onTriggered: {
-                    profile.active = true;
-                    profile.item.open();
-                }
+                onTriggered: button.open("MacProfile")
             }
 
             Menu {
@@ -110,7 +94,7 @@ Clickable {
                     onAdding: {
                         entries.close();
                         button.model.error = "";
-                        sheet.open();
+                        button.open("AddAccountSheet");
                     }
                     Keys.onLeftPressed: accounts.close()
                 }
@@ -123,10 +107,7 @@ Clickable {
                 style: Label.Body
                 icon.name: VynIcon.help
                 text: qsTr("Help and Feedback")
-                onTriggered: {
-                    help.active = true;
-                    help.item.open();
-                }
+                onTriggered: button.open("HelpAndFeedback")
             }
 
             MenuItem {
