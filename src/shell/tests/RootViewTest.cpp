@@ -49,7 +49,13 @@ TEST_F(RootView, FollowsTheSession) {
     click(named("Account"));
     EVENTUALLY(named("Profile"));
     click(named("Profile"));
-    EVENTUALLY(named("Sign out"));
+    EVENTUALLY(named("Account Security"));
+    picture();
+    click(named("Account Security"));
+    // The page slides in, and can be used once it is loaded.
+    EVENTUALLY(named("Sign-in methods") && named("Sign out")->isEnabled() &&
+               named("Sign out")->mapToScene({}).x() < 220);
+    picture();
     click(named("Sign out"));
     EVENTUALLY(named("Sign out of Hana?"));
     press(Qt::Key_Tab);
