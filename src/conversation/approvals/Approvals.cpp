@@ -43,8 +43,9 @@ Task<> Approvals::answer(ApprovalRecord record, QString key, int revision,
     const auto response = co_await answers.submitDecision(
         *decision, record.id, std::move(key), std::move(reply),
         [this, record](const DecisionResponse& response) { return checked(record, response); });
+    // The channel has not told of it, and may be closed.
     if (response && isCurrent())
-        this->revision = this->revision + 1;
+        Q_EMIT session.get<ChatEvents>().received(ChatEvent("agent.ask.updated"));
 }
 
 #include "moc_Approvals.cpp"

@@ -1,6 +1,7 @@
 #include "InboxFocus.h"
 
 #include "APIRequest.h"
+#include "ChatEvents.h"
 #include "ChatReading.h"
 #include "ChatStore.h"
 #include "Inbox.h"
@@ -66,6 +67,10 @@ InboxFocus::InboxFocus(MacSession session)
     });
     connect(&inbox, &Inbox::rowsLoaded, this, [this] {
         if (!usesInboxPages)
+            changed();
+    });
+    connect(&this->session.get<ChatEvents>(), &ChatEvents::received, this, [this](const ChatEvent& event) {
+        if (event.type == u"agent.ask.updated" && filter == Filter::approvals)
             changed();
     });
 }

@@ -72,6 +72,7 @@ TEST_F(ApprovalViewsTest, TheInboxListsWhatWaits) {
     ViewTest::press(Qt::Key_Return);
     // Nothing is left to answer.
     EVENTUALLY(!named("Close"));
+    EVENTUALLY(named("No pending approvals"));
     EXPECT_TRUE(await(ApprovalRecord::pending(session())).empty());
 }
 
