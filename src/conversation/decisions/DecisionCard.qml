@@ -16,7 +16,7 @@ ChatDecisionCardView {
 
     SelectableText {
         width: parent.width
-        height: text === "" || card.decision.action === DecisionCardModel.Nothing ? 0 : contentHeight
+        height: text === "" || card.decision.outcome !== "" ? 0 : contentHeight
         style: Label.Callout
         color: Theme.red
         text: card.decision.error
