@@ -13,9 +13,11 @@ std::vector<KeyboardShortcut> KeyboardShortcuts::chats() {
     const auto control = tr("Ctrl"), alt = tr("Alt");
     return {{tr("Go back"), {control, "["}},
             {tr("Go forward"), {control, "]"}},
+            {tr("New chat"), {control, "N"}},
             {tr("Previous chat"), {alt, "↑"}},
             {tr("Next chat"), {alt, "↓"}},
             {tr("Next unread chat"), {control, alt, "U"}},
+            {tr("Find in chat"), {control, "F"}},
             {tr("Show Chat Info"), {control, "I"}},
             {tr("Send message"), {control, tr("Return")}},
             {tr("New line"), {tr("Shift"), tr("Return")}}};

@@ -54,12 +54,12 @@ const auto& descriptions() {
          QT_TRANSLATE_NOOP("SettingsViewModel", "Navigation"),
          QT_TRANSLATE_NOOP("SettingsViewModel", "Confirm mention return")},
         {Page::Chats, QT_TRANSLATE_NOOP("SettingsViewModel", "Chats"), "vyn-symbol-message",
-         QT_TRANSLATE_NOOP("SettingsViewModel", "Features Chat theme Messaging"),
+         QT_TRANSLATE_NOOP("SettingsViewModel", "Features Chat theme Background Messaging"),
          QT_TRANSLATE_NOOP(
              "SettingsViewModel",
              "message preview bubble color blue green text automatic white black size small default "
-             "large show avatars in DMs reset send button return scroll to bottom scroll-to-bottom "
-             "jump latest privacy online status last seen read receipts")}};
+             "large show avatars in DMs reset wallpaper photos send button return scroll to bottom "
+             "scroll-to-bottom jump latest privacy online status last seen read receipts")}};
     return all;
 }
 

@@ -16,6 +16,7 @@ TEST(SettingsViewModelTest, FindsPagesThatTellOfEveryWord) {
     EXPECT_THAT(Settings::matching("sound alerts"), ElementsAre(Settings::General));
     EXPECT_THAT(Settings::matching("settings"), ElementsAre(Settings::Shortcuts));
     EXPECT_THAT(Settings::matching("return"), ElementsAre(Settings::Shortcuts, Settings::Chats));
+    EXPECT_THAT(Settings::matching("background"), ElementsAre(Settings::Chats, Settings::General));
     EXPECT_THAT(Settings::matching("dárk"), IsEmpty());
 }
 
