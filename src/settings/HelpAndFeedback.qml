@@ -46,6 +46,7 @@ Sheet {
             anchors.rightMargin: Theme.space6
             anchors.verticalCenter: title.verticalCenter
             ink: Theme.secondary
+            enabled: !feedback.sending
             text: qsTr("User Guide")
             Accessible.role: Accessible.Link
             onClicked: feedback.openGuide()
@@ -113,7 +114,9 @@ Sheet {
             color: Theme.red
             wrapMode: Text.Wrap
             maximumLineCount: 3
+            elide: Text.ElideRight
             text: feedback.tooLong ? qsTr("Use up to 2,000 characters.") : feedback.error
+            Tooltip.text: truncated ? text : ""
         }
     }
 

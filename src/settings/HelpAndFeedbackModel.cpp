@@ -4,11 +4,27 @@
 #include "Draft.h"
 #include "Hosts.h"
 #include "NetworkError.h"
-#include "ProblemReport.h"
+
+#include <QTextBoundaryFinder>
+
+namespace {
+
+constexpr int longestText = 2000;
+
+/// What a person sees as one character counts as one.
+bool isTooLong(const QString& text) {
+    QTextBoundaryFinder characters(QTextBoundaryFinder::Grapheme, text);
+    for (int count = 0; count <= longestText; ++count)
+        if (characters.toNextBoundary() < 0)
+            return false;
+    return true;
+}
+
+} // namespace
 
 HelpAndFeedbackModel::HelpAndFeedbackModel() {
     appChange = app.addNotifier([this] { session = app->session(); });
-    tooLong.setBinding([this] { return ProblemReport::isTooLong(text); });
+    tooLong.setBinding([this] { return isTooLong(text); });
     ready.setBinding([this] { return !sending && !tooLong && !text.value().trimmed().isEmpty(); });
 }
 

@@ -37,7 +37,8 @@ TEST_F(HelpAndFeedbackTest, KeepsWhatWasNotDelivered) {
 }
 
 TEST_F(HelpAndFeedbackTest, TakesNoMoreThanTheServiceDoes) {
-    QGuiApplication::clipboard()->setText(QString(2001, 'a'));
+    // An accent of its own makes no character more.
+    QGuiApplication::clipboard()->setText(QStringLiteral("e\u0301").repeated(2000) + 'a');
     click(named("Your feedback"));
     press(Qt::Key_V, Qt::ControlModifier);
     EVENTUALLY(named("Use up to 2,000 characters."));
