@@ -51,9 +51,24 @@ Column {
         }
     }
 
-    FailureRow {
+    Row {
+        width: parent.width
         visible: controls.privacy.error !== ""
-        message: controls.privacy.error
-        onRetried: controls.privacy.refresh()
+        spacing: Theme.space8
+
+        Label {
+            width: Math.min(implicitWidth, parent.width - reload.width - parent.spacing)
+            anchors.verticalCenter: parent.verticalCenter
+            color: Theme.secondary
+            wrapMode: Text.Wrap
+            text: controls.privacy.error
+        }
+
+        Button {
+            id: reload
+
+            text: qsTr("Reload")
+            onClicked: controls.privacy.refresh()
+        }
     }
 }

@@ -22,7 +22,7 @@ SettingsRow {
         text: row.status
         Accessible.role: enabled ? Accessible.Button : Accessible.StaticText
         Accessible.name: qsTr("%1: %2").arg(row.title).arg(row.status)
-        Tooltip.text: enabled ? qsTr("Open System Settings") : ""
+        Tooltip.text: enabled ? qsTr("Open the system settings") : ""
         onClicked: row.opened()
 
         contentItem: Row {

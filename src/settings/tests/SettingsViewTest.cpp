@@ -67,6 +67,13 @@ TEST_F(SettingsViewTest, SwitchesFollowTheService) {
     const bool shown = isOn("Show Last Seen");
     click(control("Show Last Seen"));
     EVENTUALLY(isOn("Show Last Seen") != shown);
+    service.server.fault("PATCH", "/api/v1/users/me/settings",
+                         {.kind = ::service::Fault::refused, .status = 503, .times = 1});
+    click(control("Show Last Seen"));
+    EVENTUALLY(named("Reload"));
+    click(named("Reload"));
+    EVENTUALLY(!named("Reload"));
+    EXPECT_NE(isOn("Show Last Seen"), shown);
 }
 
 TEST_F(SettingsViewTest, TheLookOfChatsIsTheAccounts) {
