@@ -3,6 +3,7 @@
 #include "ChatDeliveryQueue.h"
 #include "ChatDraft.h"
 #include "ChatHistory.h"
+#include "ChatJumps.h"
 #include "ChatStore.h"
 #include "Inbox.h"
 #include "InboxLookup.h"
@@ -39,7 +40,9 @@ void AskReplies::ask(Outgoing question, const Chat& chat, const std::optional<As
         throw NetworkError::serverError(*restriction);
     store.inbox.insert(chat);
     store.inbox.hidden.show(chat.conversationId);
+    const auto id = question.id();
     room->outbox.add({std::move(question)});
+    room->get<ChatJumps>().questionSent = id;
     if (origin)
         links.remember(*origin);
     store.deliveryQueue.deliver(room);

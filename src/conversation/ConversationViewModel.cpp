@@ -103,6 +103,8 @@ void ConversationViewModel::followChat() {
         timeline.takeInboxJump();
         follow([this] { return room->get<ChatJumps>().pendingMainJump.value(); },
                [this](const QString&, const QString&) { timeline.takeInboxJump(); });
+        follow([this] { return room->get<ChatJumps>().questionSent.value(); },
+               [this](const QString&, const QString&) { timeline.latest(); });
         timeline.revealFailure();
         follow(
             [this] {

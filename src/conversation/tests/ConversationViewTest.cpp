@@ -1,3 +1,4 @@
+#include "AskReplies.h"
 #include "ChatDraft.h"
 #include "ChatInputSettings.h"
 #include "ChatJumps.h"
@@ -269,6 +270,20 @@ TEST_F(ConversationViewTest, LeadsToTheNewestMessage) {
     scrollUp();
     click(named("Jump to latest"));
     EVENTUALLY(isInView("Message 60") && !named("Jump to latest"));
+}
+
+TEST_F(ConversationViewTest, ShowsAQuestionThatIsAskedFromElsewhere) {
+    const auto& agent = nora.service.agent("Atlas", "nora");
+    const auto atlas = nora.service.direct("nora", "atlas");
+    for (int number = 1; number <= 60; ++number)
+        nora.service.say(atlas, "nora", QStringLiteral("Message %1").arg(number));
+    start();
+    auto& chat = open(atlas);
+    EVENTUALLY(isInView("Message 60"));
+    scrollUp();
+    nora.session().get<AskReplies>().ask({.draft = {.text = "What is new?"}, .askingVyn = agent.assistant},
+                                         chat.chat);
+    EVENTUALLY(isInView("What is new?"));
 }
 
 TEST_F(ConversationViewTest, LeadsBackToTheFirstMessage) {
