@@ -16,6 +16,8 @@ FocusScope {
     readonly property string actionError: model.actionError
     /// Somebody is asked where messages shall go.
     property bool forwarding: false
+    /// How many transcripts lie over the chat.
+    property int transcripts: 0
 
     /// The answers to a message shall stand beside the chat.
     signal repliesWanted(string message)
@@ -74,7 +76,7 @@ FocusScope {
         room: screen.room
         ownWindow: screen.ownWindow
         windowActive: screen.Window.active
-        covered: screen.forwarding || search.covering || pages.sheets > 0 || attachments.sheets > 0
+        covered: screen.forwarding || screen.transcripts > 0 || search.covering || pages.sheets > 0 || attachments.sheets > 0
     }
 
     ChatTheme {
@@ -488,7 +490,11 @@ FocusScope {
         CallTranscriptSheet {
             room: screen.room
             timeline: model.timeline
-            onClosed: destroy()
+            onAboutToShow: ++screen.transcripts
+            onClosed: {
+                --screen.transcripts;
+                destroy();
+            }
         }
     }
 
