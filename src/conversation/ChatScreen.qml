@@ -46,7 +46,10 @@ FocusScope {
         room: screen.room
         ownWindow: screen.ownWindow
         finalWidth: screen.widthBeside(screen.opened ? screen.paneWidth : 0)
-        onRepliesWanted: message => screen.thread = message
+        onRepliesWanted: message => {
+            screen.thread = message;
+            screen.showsInfo = false;
+        }
         onInfoWanted: {
             screen.showsInfo = !screen.showsInfo;
             screen.thread = "";

@@ -186,12 +186,15 @@ TEST_F(MessagePagesTest, AnswersStandBesideTheChat) {
         *nora.service.world.chats.find(hana),
         {.author = nora.service.id("nora"), .content = service::textContent("At noon"), .parent = lunch});
     open(hana);
+    press(Qt::Key_I, Qt::ControlModifier);
+    EVENTUALLY(named("Chat info"));
     openMenu("Lunch?");
     choose("View Replies");
     EVENTUALLY(named("Hana: Lunch?") && named("Replies"));
     EVENTUALLY(named(QRegularExpression("^Nora: At noon$")));
     click(named("Close"));
     EVENTUALLY(!named("Replies"));
+    EXPECT_FALSE(named("Chat info"));
 }
 
 TEST_F(MessagePagesTest, APictureShowsWhoItIsAndNudges) {
