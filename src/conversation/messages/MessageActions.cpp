@@ -2,6 +2,7 @@
 
 #include "Clock.h"
 #include "HistorySync.h"
+#include "Inbox.h"
 #include "MessageAction.h"
 #include "NetworkError.h"
 #include "Tickle.h"
@@ -42,7 +43,11 @@ Task<bool> MessageActions::perform(MessageAction action, ChatMessage message) {
 }
 
 void MessageActions::begin(const MessageAction& action, const ChatMessage& message) {
-    scope.start([this, action, message]() -> Task<> { co_await perform(action, message); });
+    scope.start([this, action, message]() -> Task<> {
+        // It may have been the last one, which the list of chats shows.
+        if (co_await perform(action, message))
+            co_await room.session.get<Inbox>().load({});
+    });
 }
 
 void MessageActions::react(const QString& emoji, const ChatMessage& message) {
