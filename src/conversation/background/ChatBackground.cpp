@@ -3,6 +3,7 @@
 #include "Worker.h"
 
 void ChatBackground::load(const std::optional<ChatBackgroundFile>& file) {
+    loading.reset();
     if (file == loaded.value())
         return;
     reset(std::nullopt);

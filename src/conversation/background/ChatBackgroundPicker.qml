@@ -82,14 +82,12 @@ PageColumn {
         shadow: picker.shadow
 
         DetailAction {
-            next: true
             icon.name: "photo.on.rectangle"
             text: qsTr("Choose from Photos…")
             onClicked: model.choosePhoto()
         }
 
         DetailAction {
-            next: true
             icon.name: "folder"
             text: qsTr("Choose File…")
             onClicked: model.chooseFile()

@@ -123,6 +123,17 @@ TEST_F(ChatBackgroundTest, ChatsWithoutTheirOwnShowThatOfAll) {
     EXPECT_EQ(own(again).shown(), ChatWallpaper());
 }
 
+TEST_F(ChatBackgroundTest, AFileThatIsNoLongerWantedIsNotShown) {
+    all().file->write(rose);
+    ChatBackground left;
+    left.load(all().file);
+    left.load(std::nullopt);
+    ChatBackground later;
+    later.load(all().file);
+    EVENTUALLY(later.choice.value() == rose);
+    EXPECT_EQ(left.choice.value(), ChatWallpaper());
+}
+
 TEST_F(ChatBackgroundTest, OneForAllChatsTakesTheOthersAway) {
     all().applyToAllChats(); // nothing was ever chosen
     const auto chat = open(hana);
