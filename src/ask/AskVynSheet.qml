@@ -125,6 +125,7 @@ FocusScope {
             minimumLines: 2
             maximumLines: 6
             submits: true
+            showsFocus: false
             placeholderText: qsTr("Ask a question")
             text: panel.draft.question
             onTextChanged: panel.draft.question = text

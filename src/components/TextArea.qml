@@ -14,9 +14,11 @@ FocusScope {
     property alias readOnly: input.readOnly
     property int minimumLines: 3
     property int maximumLines: 8
-    /// Return confirms the form, and only Shift with it begins a line. Such a form is hardly more than this field: no
-    /// thicker edge says that the keyboard is there.
+    /// Return confirms the form, and only Shift with it begins a line.
     property bool submits: false
+    /// A thicker edge says that the keyboard is there. A form that is hardly more than this field goes without.
+    property bool showsFocus: true
+    property bool wrong: false
     readonly property real lineHeight: placeholder.implicitHeight
 
     signal submitted
@@ -27,7 +29,8 @@ FocusScope {
 
     FieldPlate {
         anchors.fill: parent
-        edited: input.activeFocus && !area.submits
+        edited: input.activeFocus && area.showsFocus
+        wrong: area.wrong
     }
 
     Flickable {

@@ -6,6 +6,7 @@ LineInput {
     id: field
 
     property string error
+    property bool wrong: error !== ""
     /// The form of the sign-in pages.
     property bool capsule: false
 
@@ -20,7 +21,7 @@ LineInput {
             height: parent.height - field.below
             radius: field.capsule ? height / 2 : Theme.fieldRadius
             edited: field.activeFocus
-            wrong: field.error !== ""
+            wrong: field.wrong
         }
     }
 

@@ -26,6 +26,15 @@ Sheet {
         inputMethodHints: Qt.ImhSensitiveData | Qt.ImhNoAutoUppercase | Qt.ImhNoPredictiveText
     }
 
+    component Problem: Label {
+        width: parent.width
+        visible: text !== ""
+        style: Label.Footnote
+        wrapMode: Text.Wrap
+        color: Theme.red
+        Accessible.role: Accessible.AlertMessage
+    }
+
     Connections {
         target: sheet.profile
 
@@ -82,16 +91,14 @@ Sheet {
                 id: again
 
                 placeholderText: qsTr("Confirm new password")
-                error: text !== "" && text !== fresh.text ? qsTr("Passwords don’t match.") : ""
             }
 
-            Label {
-                width: parent.width
-                visible: text !== ""
-                wrapMode: Text.Wrap
-                color: Theme.red
+            Problem {
+                text: again.text !== "" && again.text !== fresh.text ? qsTr("Passwords don’t match.") : ""
+            }
+
+            Problem {
                 text: sheet.profile.passwordError
-                Accessible.role: Accessible.AlertMessage
             }
 
             Item {

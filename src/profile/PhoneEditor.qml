@@ -9,11 +9,6 @@ Sheet {
     required property AccountSecurity security
     readonly property bool verifying: security.sentTo !== ""
 
-    function leave() {
-        security.resetEntry();
-        close();
-    }
-
     implicitWidth: 330
     padding: 22
     topPadding: 22
@@ -25,6 +20,8 @@ Sheet {
         code.text = "";
         number.forceActiveFocus();
     }
+    // Not before: the sheet would change while it fades.
+    onClosed: security.resetEntry()
     onVerifyingChanged: {
         if (visible)
             (verifying ? code : number).forceActiveFocus();
@@ -42,7 +39,7 @@ Sheet {
         focus: true
         implicitHeight: column.height
         enabled: !sheet.security.busy
-        Keys.onEscapePressed: sheet.leave()
+        Keys.onEscapePressed: sheet.close()
 
         Column {
             id: column
@@ -69,14 +66,19 @@ Sheet {
                 inputMethodHints: Qt.ImhDialableCharactersOnly
                 Accessible.name: international ? qsTr("Phone number") : qsTr("Phone number, country code +1")
                 onTextEdited: {
+                    const isDigit = letter => letter >= "0" && letter <= "9";
                     const atEnd = cursorPosition === text.length;
-                    const place = text.length - cursorPosition;
+                    let after = Array.from(text.slice(cursorPosition)).filter(isDigit).length;
                     sheet.security.number = text;
                     const entry = sheet.security.entry(text);
                     if (text !== entry) {
                         text = entry;
-                        // The cursor stays between the same digits.
-                        cursorPosition = atEnd ? text.length : Math.max(0, text.length - place);
+                        // The cursor stays between the same digits, right behind the first of them: deleting gets past
+                        // the signs that stand there.
+                        let place = text.length;
+                        while (!atEnd && place > 0 && (after > 0 || !isDigit(text[place - 1])))
+                            after -= isDigit(text[--place]) ? 1 : 0;
+                        cursorPosition = place;
                     }
                 }
 
@@ -138,6 +140,7 @@ Sheet {
             Label {
                 width: parent.width
                 visible: text !== ""
+                style: Label.Footnote
                 wrapMode: Text.Wrap
                 color: Theme.red
                 text: sheet.security.failure
@@ -169,7 +172,7 @@ Sheet {
 
                     Button {
                         text: qsTr("Cancel")
-                        onClicked: sheet.leave()
+                        onClicked: sheet.close()
                     }
 
                     Button {

@@ -69,13 +69,17 @@ DetailPage {
 
                 width: parent.width - (before.visible ? before.width + parent.spacing : 0)
                 visible: !page.isBio
+                wrong: page.editor.problem !== ""
                 Accessible.name: page.title
                 onTextChanged: {
                     if (visible) {
                         page.editor.draft = text;
                         // What was too long was cut.
-                        if (text !== page.editor.draft)
+                        if (text !== page.editor.draft) {
+                            const place = cursorPosition;
                             text = page.editor.draft;
+                            cursorPosition = Math.min(place, text.length);
+                        }
                     }
                 }
                 onAccepted: page.save()
@@ -88,6 +92,7 @@ DetailPage {
                 visible: page.isBio
                 maximumLines: 6
                 submits: true
+                wrong: page.editor.problem !== ""
                 name: page.title
                 onTextChanged: {
                     if (visible)

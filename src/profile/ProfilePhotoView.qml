@@ -9,8 +9,21 @@ Item {
     required property string name
     required property string url
 
+    readonly property bool framing: !!photo.picture
+
     signal uploadWanted(photo: ProfilePhotoModel)
     signal saved
+
+    function confirm(event: KeyEvent) {
+        event.accepted = save.visible && save.enabled;
+        if (event.accepted)
+            save.clicked();
+    }
+
+    // Return saves from here on.
+    onFramingChanged: framing && forceActiveFocus()
+    Keys.onReturnPressed: event => confirm(event)
+    Keys.onEnterPressed: event => confirm(event)
 
     ProfilePhotoModel {
         id: photo
@@ -27,7 +40,7 @@ Item {
 
         ChatAvatar {
             anchors.horizontalCenter: parent.horizontalCenter
-            visible: !photo.picture
+            visible: !view.framing
             size: photo.diameter
             name: view.name
             url: view.url
@@ -35,7 +48,7 @@ Item {
 
         Row {
             anchors.horizontalCenter: parent.horizontalCenter
-            visible: !photo.picture
+            visible: !view.framing
             spacing: Theme.space8
 
             Button {
@@ -57,7 +70,7 @@ Item {
             anchors.horizontalCenter: parent.horizontalCenter
             width: photo.diameter
             height: photo.diameter
-            visible: !!photo.picture
+            visible: view.framing
             activeFocusOnTab: true
             Accessible.role: Accessible.Graphic
             Accessible.name: qsTr("Photo. The arrow keys move it.")
@@ -118,7 +131,7 @@ Item {
 
         Row {
             anchors.horizontalCenter: parent.horizontalCenter
-            visible: !!photo.picture
+            visible: view.framing
             spacing: Theme.space8
 
             Icon {
@@ -147,7 +160,7 @@ Item {
 
         Row {
             anchors.horizontalCenter: parent.horizontalCenter
-            visible: !!photo.picture
+            visible: view.framing
             spacing: Theme.space8
 
             Button {
@@ -156,6 +169,8 @@ Item {
             }
 
             Button {
+                id: save
+
                 kind: Button.Main
                 text: qsTr("Save")
                 onClicked: view.uploadWanted(photo)

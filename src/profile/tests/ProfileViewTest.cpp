@@ -43,3 +43,17 @@ TEST_F(ProfileViewTest, ReturnSavesWhatWasTyped) {
     press(Qt::Key_Return);
     EVENTUALLY(named("Sails\nSings") && !named("Save"));
 }
+
+TEST_F(ProfileViewTest, DeletingPassesTheSignsBetweenDigits) {
+    choose("Account Security");
+    EVENTUALLY(named("Sign-in methods") && !named("View Public Profile"));
+    choose("Phone");
+    EVENTUALLY(focusName() == "Phone number, country code +1");
+    type("4155550123");
+    for (int count = 0; count < 4; ++count)
+        press(Qt::Key_Left);
+    press(Qt::Key_Backspace);
+    press(Qt::Key_Backspace);
+    type("7");
+    EXPECT_EQ(focused()->property("text").toString(), "(415) 557-0123");
+}
