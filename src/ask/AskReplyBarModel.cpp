@@ -28,8 +28,8 @@ void AskReplyBarModel::choose(int index) {
 }
 
 void AskReplyBarModel::use(bool append) {
-    if (!inserting && !offered.empty())
-        scope.start(insert(offered[size_t(index)], append));
+    if (!inserting && (append || !offered.empty()))
+        scope.start(insert(append ? questioned : offered[size_t(index)], append));
 }
 
 Task<> AskReplyBarModel::insert(AskReply reply, bool append) {
@@ -37,14 +37,18 @@ Task<> AskReplyBarModel::insert(AskReply reply, bool append) {
     const auto chat = room->shared_from_this();
     const auto used = co_await chat->session.get<AskReplies>().use(reply, chat, append);
     inserting = false;
-    if (used == AskReplies::Use::inserted)
+    if (used == AskReplies::Use::inserted) {
         ProgramWindows::shared().open("mainWindow");
-    else if (used == AskReplies::Use::needsConfirmation)
+    } else if (used == AskReplies::Use::needsConfirmation) {
+        questioned = reply;
+        chosen = reply.id();
+        update();
         Q_EMIT confirmationWanted();
-    else
+    } else {
         chat->draft.error = used == AskReplies::Use::voiceDraft
                                 ? tr("Finish the voice draft in the original chat first.")
                                 : tr("Couldn’t add that reply. Check the original chat.");
+    }
 }
 
 void AskReplyBarModel::dismiss() {

@@ -38,6 +38,8 @@ private:
     std::vector<AskReply> offered;
     /// By its id.
     QString chosen;
+    /// The one that the person is asked about. Another may come meanwhile.
+    AskReply questioned;
     Follower changes{[this] { update(); }};
     QPropertyNotifier roomChange;
     TaskScope scope;

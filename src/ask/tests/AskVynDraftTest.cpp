@@ -82,10 +82,27 @@ TEST_F(AskVynDraftTest, AsksAboutMessagesAndBringsTheAnswerBack) {
     QObject::connect(&bar, &AskReplyBarModel::confirmationWanted, [&] { ++questionsAsked; });
     bar.use(false);
     EVENTUALLY(questionsAsked == 1);
+
+    // Before the person agrees, there is an answer for somebody else.
+    const auto other = nora.service.say(vyn, "nora", "What do I tell Omar?");
+    nora.session().get<AskReplies>().links.remember({.request = "other",
+                                                     .account = nora.session().account.id,
+                                                     .setup = *atlas.assistant,
+                                                     .agent = atlas.id,
+                                                     .vynChat = vyn,
+                                                     .chat = nora.service.direct("nora", "omar"),
+                                                     .name = "Omar",
+                                                     .prompt = other});
+    nora.service.chats.post(
+        *nora.service.world.chats.find(vyn),
+        {.author = atlas.id, .content = service::textContent("No."), .role = "assistant", .parent = other});
+    await(chat->historySync.load({}));
+    EVENTUALLY(bar.replies.value().size() == 2);
+    EXPECT_EQ(bar.name, "Hana");
     bar.use(true);
     EVENTUALLY(room->draft.editor().text == "Hi!\nAt the harbour.");
     EXPECT_EQ(store.active->id(), hana);
-    EVENTUALLY(bar.name == "");
+    EVENTUALLY(bar.name == "Omar");
 }
 
 TEST_F(AskVynDraftTest, AsksNothingWhenItsGroundHasChanged) {
