@@ -5,6 +5,9 @@
 void QuickAsk::begin(AskInput input, std::function<void()> sent) {
     if (held || !session.token())
         return;
+    // Whatever happens to the messages meanwhile has to be known.
+    if (input.room)
+        session.get<ChatStore>().follow(*this, input.room->id());
     held = makeForViews<AskVynDraft>(session, std::move(input));
     connect(held.get(), &AskVynDraft::sent, this, [this, sent] {
         close();
@@ -24,8 +27,10 @@ void QuickAsk::open(AskInput input, std::function<void()> sent) {
 
 void QuickAsk::close() {
     draft = nullptr;
-    if (const auto last = std::exchange(held, nullptr))
+    if (const auto last = std::exchange(held, nullptr)) {
         last->cancel();
+        session.get<ChatStore>().follow(*this, {});
+    }
 }
 
 void QuickAsk::end() {
