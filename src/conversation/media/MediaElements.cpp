@@ -22,7 +22,9 @@ QVariantMap missing(const MessagePart& part) {
     const auto text = [](const char* source) { return QCoreApplication::translate("MediaElements", source); };
     return {{"kind", "note"},
             {"iconName", "exclamationmark.circle"},
-            {"text", part.expired() ? text("Media expired") : text("Attachment unavailable")}};
+            {"text", part.stickerId   ? part.label()
+                     : part.expired() ? text("Media expired")
+                                      : text("Attachment unavailable")}};
 }
 
 QSizeF sizeOf(const ChatMediaItem& item, Conversation& room) {

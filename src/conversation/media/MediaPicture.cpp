@@ -1,5 +1,6 @@
 #include "MediaPicture.h"
 
+#include "HistorySync.h"
 #include "MediaCache.h"
 #include "MediaPreviews.h"
 
@@ -17,6 +18,17 @@ std::optional<ChatMediaItem> MediaPicture::item() const {
     const auto value = media.value();
     return room.value() && value.canConvert<ChatMediaItem>() ? std::optional(value.value<ChatMediaItem>())
                                                              : std::nullopt;
+}
+
+void MediaPicture::retry() {
+    if (const auto shown = item())
+        retries.start(renew(room->shared_from_this(), shown->id.message));
+}
+
+Task<> MediaPicture::renew(std::shared_ptr<Conversation> chat, QString message) {
+    // The picture may have moved to another address.
+    co_await chat->historySync.refreshMessage(message);
+    load();
 }
 
 bool MediaPicture::isSet() const {

@@ -19,6 +19,9 @@ public:
     explicit MediaPicture(QQuickItem* parent = nullptr);
     ~MediaPicture() override;
 
+    /// After a failure.
+    Q_INVOKABLE void retry();
+
 protected:
     bool isSet() const override;
     QImage held(const PictureForm& form) const override;
@@ -27,6 +30,8 @@ protected:
 
 private:
     std::optional<ChatMediaItem> item() const;
+    Task<> renew(std::shared_ptr<Conversation> chat, QString message);
 
     std::vector<QPropertyNotifier> changes;
+    TaskScope retries;
 };

@@ -183,17 +183,8 @@ Slots {
     Component {
         id: stickerView
 
-        MediaPicture {
-            required property size size
-            required property string name
-            property int attachment
-
-            width: size.width
-            height: size.height
+        StickerMessage {
             room: content.room
-            moves: !Theme.reducedMotion
-            Accessible.role: Accessible.Graphic
-            Accessible.name: name
         }
     }
 

@@ -102,6 +102,7 @@ FocusScope {
                     model: offer.recent
 
                     RecentChoice {
+                        enabled: !isSticker || !offer.stickers.busy
                         onEmojiChosen: emoji => tray.take(emoji)
                         onStickerChosen: sticker => tray.send(sticker)
                         onMissed: sticker => offer.renew(sticker)

@@ -4,6 +4,7 @@
 #include "ChatStore.h"
 #include "HistorySync.h"
 #include "Inbox.h"
+#include "MediaElements.h"
 #include "MessageSticker.h"
 #include "NetworkError.h"
 #include "RecentChoices.h"
@@ -125,6 +126,24 @@ TEST_F(UserStickersTest, AStickerGoesIntoAChatAndAmongThoseOfWhoGotIt) {
     const auto words = nora.service.say(id, "hana", "Nice");
     await(chat->historySync.load({}));
     EXPECT_THROW(await(stickers.save(**chat->history.loadedMessage(words))), NetworkError);
+}
+
+TEST_F(UserStickersTest, AStickerThatDidNotComeIsAskedForAgain) {
+    const QByteArray pictures = "/media/{id}";
+    await(stickers.load());
+    nora.service.server.fault("GET", pictures, {.kind = Fault::refused});
+    ASSERT_TRUE(stickers.send(stickers.items.at(0).stickerId, chat.get()));
+    EVENTUALLY(!chat->history.rows().empty());
+    auto shown = mediaElements(*chat->history.rows().back(), *chat).front().toMap();
+    show("StickerMessage {}", {{"room", QVariant::fromValue(chat.get())},
+                               {"media", shown["media"]},
+                               {"size", shown["size"]},
+                               {"name", shown["name"]}});
+    EVENTUALLY(named("Retry"));
+    nora.service.server.mend("GET", pictures);
+    click(named("Retry"));
+    // In the middle of its red square.
+    EVENTUALLY(picture().pixelColor(44, 44).red() > 200 && picture().pixelColor(44, 44).green() < 60);
 }
 
 TEST_F(UserStickersTest, TheLastEightChoicesAreAtHand) {
