@@ -147,6 +147,8 @@ FocusScope {
         visible: !chatList.searching && !chatList.showsApprovals
         focus: visible
         focusPolicy: Qt.TabFocus
+        // A search or the contacts stood in its place.
+        onVisibleChanged: visible && view.showOpenChat()
         Accessible.role: Accessible.List
         Accessible.name: qsTr("Chats")
         Keys.onUpPressed: step(-1)

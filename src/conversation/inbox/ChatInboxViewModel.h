@@ -79,7 +79,7 @@ public:
 
 Q_SIGNALS:
     void failed(const QString& message);
-    /// The open chat was not among the chats of the inbox, or a search stood in their place.
+    /// The open chat was not among the rows until now.
     void openChatCame();
 
 private:

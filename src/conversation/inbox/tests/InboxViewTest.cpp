@@ -215,6 +215,9 @@ TEST_F(InboxViewTest, TheOpenChatIsInSight) {
     store->select(store->inbox.chats.value().back());
     EVENTUALLY(isInSight());
 
+    QMetaObject::invokeMethod(named("Chats")->property("contentItem").value<QQuickItem*>(),
+                              "positionViewAtBeginning");
+    EVENTUALLY(!isInSight());
     click(find("search"));
     type("group");
     EVENTUALLY(!row("Omar"));
