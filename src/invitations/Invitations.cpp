@@ -39,7 +39,8 @@ Task<std::optional<QString>> Invitations::answer(ChatInvitation invitation, Acti
 }
 
 Task<std::optional<QString>> Invitations::send(ChatInvitation invitation, Action action) {
-    if (action == Action::join)
+    // Without its chat there is nothing to compare the answer with.
+    if (action == Action::join && invitation.conversationId)
         co_return co_await join(invitation);
     co_await session.perform(ChatInvitation::request(action, invitation.id));
     co_return std::nullopt;

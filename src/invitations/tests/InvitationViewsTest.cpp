@@ -1,6 +1,7 @@
 #include "ChatDestination.h"
 #include "ChatStore.h"
 #include "Inbox.h"
+#include "Invitations.h"
 #include "SentInvitations.h"
 #include "SignedIn.h"
 #include "ViewTest.h"
@@ -156,6 +157,16 @@ TEST_F(InvitationViewsTest, ReceivedInvitationsAreAnswered) {
     choose("Decline");
     EVENTUALLY(!named("Decline"));
     EXPECT_FALSE(named("No pending invitations"));
+}
+
+TEST_F(InvitationViewsTest, AnInvitationThatDoesNotTellItsChatCanBeJoined) {
+    auto& service = nora.service;
+    service.groups.invite(*service.world.chats.find(theirs), service.id("nora"), service.id("ines"));
+    auto& invitations = store.session.get<Invitations>();
+    auto invitation = await(invitations.load(QUuid(service.world.groupInvitations.begin()->first)));
+    invitation.conversationId = std::nullopt;
+    await(invitations.answer(invitation, ChatInvitation::Action::join));
+    EXPECT_TRUE(isMember(theirs, "nora"));
 }
 
 TEST_F(InvitationViewsTest, ACardInAChatFollowsItsInvitation) {
