@@ -72,16 +72,17 @@ void InvitationCardModel::answer(int action) {
 }
 
 Task<> InvitationCardModel::respond(ChatInvitation record, Action action) {
-    std::exception_ptr failure;
+    bool refused = false;
     try {
         co_await invitations().answer(record, action);
     } catch (const std::exception&) {
-        failure = std::current_exception();
+        refused = true;
     }
-    if (failure) {
+    // The buttons come back only when they fit what the answer has changed.
+    if (QUuid(invitation.value()) == record.id) {
         loading.reset();
         co_await reload();
-        failed = true;
+        failed = failed || refused;
     }
     busy = false;
 }
