@@ -150,9 +150,6 @@ PageColumn {
                     }
 
                     Row {
-                        anchors.right: parent.right
-                        // The main one stands last.
-                        layoutDirection: Qt.RightToLeft
                         spacing: Theme.space8
 
                         Repeater {
