@@ -36,6 +36,8 @@ void awaitTypes(const QQmlComponent& types) {
 } // namespace
 
 ProgramViews::ProgramViews() {
+    // Programs that this one starts decide for themselves.
+    qunsetenv("QV4_FORCE_INTERPRETER");
     engine.addImportPath("qrc:/qt/qml");
     QObject::connect(&engine, &QQmlEngine::quit, qApp, &QCoreApplication::quit, Qt::QueuedConnection);
     types.emplace(&engine).loadUrl(QUrl("qrc:/qt/qml/Vyn/Program.qml"), QQmlComponent::Asynchronous);
