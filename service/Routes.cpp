@@ -24,21 +24,25 @@ bool isCloser(const QList<QByteArray>& pattern, const QList<QByteArray>& other) 
 } // namespace
 
 void Routes::add(Route route) {
-    for (auto& existing : routes) {
-        if (existing.method != route.method || existing.path != route.path)
-            continue;
-        existing.kind = route.kind;
-        existing.handler = std::move(route.handler);
-        existing.greeting = std::move(route.greeting);
+    auto* const existing = find(route.method, route.path);
+    if (!existing) {
+        routes.push_back(std::move(route));
         return;
     }
-    routes.push_back(std::move(route));
+    existing->kind = route.kind;
+    existing->handler = std::move(route.handler);
+    existing->greeting = std::move(route.greeting);
+}
+
+Route* Routes::find(const QByteArray& method, const QByteArray& path) {
+    const auto found = std::ranges::find_if(
+        routes, [&](const auto& route) { return route.method == method && route.path == path; });
+    return found == routes.end() ? nullptr : &*found;
 }
 
 Route& Routes::named(const QByteArray& method, const QByteArray& path) {
-    for (auto& route : routes)
-        if (route.method == method && route.path == path)
-            return route;
+    if (auto* const route = find(method, path))
+        return *route;
     qFatal("The service has no route %s %s", method.data(), path.data());
 }
 

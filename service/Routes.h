@@ -32,6 +32,8 @@ class Routes {
 public:
     /// In place of the one with the same method and path.
     void add(Route route);
+    /// Null when there is none.
+    Route* find(const QByteArray& method, const QByteArray& path);
     /// Ends the program when there is none.
     Route& named(const QByteArray& method, const QByteArray& path);
 

@@ -89,6 +89,10 @@ void Server::webSocket(const QByteArray& path, Greeting greeting) {
         {.method = "GET", .path = path, .kind = Route::Kind::webSocket, .greeting = std::move(greeting)});
 }
 
+bool Server::answers(const QByteArray& method, const QByteArray& path) const {
+    return implementation->routes.find(method, path);
+}
+
 void Server::fault(const QByteArray& method, const QByteArray& path, Fault fault) {
     implementation->routes.named(method, path).fault = std::move(fault);
 }

@@ -28,6 +28,8 @@ public:
     /// Bodies of any size, which the request holds as a file.
     void upload(const QByteArray& method, const QByteArray& path, Handler handler);
     void webSocket(const QByteArray& path, Greeting greeting);
+    /// Whether there is this very route.
+    bool answers(const QByteArray& method, const QByteArray& path) const;
 
     /// For tests. The route of a WebSocket has the method GET; a route that does not exist ends the program,
     /// so that a slip in a test can't pass unseen. A new fault replaces the route's old one.

@@ -1,5 +1,6 @@
 #include "SampleWorld.h"
 #include "Service.h"
+#include "WrittenFaults.h"
 
 #include <QCommandLineParser>
 #include <QCoreApplication>
@@ -36,6 +37,7 @@ void run(const QString& folder, quint16 port) {
     service.sendCode = [&](const QString& email, const QString& code) {
         output << "Code for " << email << ": " << code << Qt::endl;
     };
+    const service::WrittenFaults faults(service.server, folder + "/faults");
     write(folder + "/environment", environmentFor(service.server));
     output << "Listening on https://" << service.server.host() << "\nTo approve a QR code, open https://"
            << service.server.host() << "/device" << Qt::endl;
