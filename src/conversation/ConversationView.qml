@@ -12,7 +12,6 @@ FocusScope {
     property bool ownWindow: false
     /// The width that the view is on its way to.
     property int finalWidth: 0
-    readonly property int side: Theme.space16
     readonly property string actionError: model.actionError
     /// Somebody is asked where messages shall go.
     property bool forwarding: false
@@ -28,9 +27,9 @@ FocusScope {
 
     /// Goes on with the message. False where none can be written.
     function write(text: string): bool {
-        if (composer.visible)
-            composer.write(text);
-        return composer.visible;
+        if (footer.writable)
+            footer.write(text);
+        return footer.writable;
     }
 
     /// Shows that message of the chat.
@@ -67,7 +66,7 @@ FocusScope {
     }
 
     Accessible.role: Accessible.Pane
-    Accessible.name: title.chatName
+    Accessible.name: header.chatName
 
     ConversationViewModel {
         id: model
@@ -151,7 +150,7 @@ FocusScope {
             theme: rowLook
             onQuoteOpened: message => model.timeline.jumpTarget = message
             onUnfolding: list.stay()
-            onAnswered: composer.edit()
+            onAnswered: footer.edit()
         }
         typingRow: TypingDots {
             theme: rowLook
@@ -226,7 +225,7 @@ FocusScope {
 
     EmptyState {
         anchors.centerIn: parent
-        width: Math.min(implicitWidth, parent.width - 2 * screen.side)
+        width: Math.min(implicitWidth, parent.width - 2 * Theme.space16)
         visible: model.empty
         icon: "bubble.left.and.bubble.right"
         title: qsTr("No messages yet")
@@ -248,100 +247,21 @@ FocusScope {
     Rectangle {
         width: parent.width
         height: header.height
-        visible: notice.visible || invited.visible || offer.shown
+        visible: header.hasNotice
         color: backdrop.upper
     }
 
-    Column {
+    ChatHeader {
         id: header
 
         width: parent.width
-        // A column lays itself out too late for the list, which would open a chat where nobody had left it.
-        height: titleBar.height + (notice.visible ? notice.height : 0) + invited.height + offerPlace.height
-
-        Item {
-            id: titleBar
-
-            width: parent.width
-            height: 52
-
-            DragArea {
-                anchors.fill: parent
-            }
-
-            ChatTitle {
-                id: title
-
-                anchors.centerIn: parent
-                store: screen.store
-                room: screen.room
-                paneWidth: screen.width
-                onClicked: screen.infoWanted()
-            }
-
-            RoundButton {
-                id: searchButton
-
-                anchors.right: parent.right
-                anchors.rightMargin: Theme.space8
-                anchors.verticalCenter: parent.verticalCenter
-                text: qsTr("Search in chat")
-                icon.name: "magnifyingglass"
-                onClicked: {
-                    screen.searching();
-                    screen.searchHistory();
-                }
-
-                Shortcut {
-                    sequence: "Ctrl+F"
-                    onActivated: searchButton.clicked()
-                }
-            }
-        }
-
-        Row {
-            id: notice
-
-            width: parent.width
-            visible: model.failure !== ""
-
-            FailureRow {
-                width: parent.width - (latest.visible ? latest.width + 10 : 0)
-                message: model.failure
-                onRetried: model.retry()
-            }
-
-            LinkButton {
-                id: latest
-
-                anchors.verticalCenter: parent.verticalCenter
-                visible: model.timeline.restoreFailed
-                text: qsTr("Latest")
-                onClicked: model.timeline.latest()
-            }
-        }
-
-        SentInvitationsNotice {
-            id: invited
-
-            width: parent.width
-            room: screen.room
-        }
-
-        Item {
-            id: offerPlace
-
-            width: parent.width
-            height: offer.shown ? offer.height + 12 : 0
-
-            GroupOwnershipBanner {
-                id: offer
-
-                x: screen.side
-                y: 4
-                width: parent.width - 2 * x
-                room: screen.room
-            }
+        store: screen.store
+        room: screen.room
+        model: model
+        onInfoWanted: screen.infoWanted()
+        onSearchWanted: {
+            screen.searching();
+            screen.searchHistory();
         }
     }
 
@@ -363,79 +283,18 @@ FocusScope {
         onClicked: model.timeline.jumpTarget = ""
     }
 
-    Item {
+    ChatFooter {
         id: footer
 
         anchors.bottom: parent.bottom
         width: parent.width
-        height: (selected.active ? selected.height : composer.visible ? composer.y + composer.height : restriction.height) + screen.side
-
-        OpeningSuggestions {
-            id: openings
-
-            x: composer.x
-            width: composer.width
-            offered: composer.visible
-            room: screen.room
-            onSent: model.timeline.latest()
-        }
-
-        MessageComposer {
-            id: composer
-
-            anchors.horizontalCenter: parent.horizontalCenter
-            y: openings.height > 0 ? openings.height + Theme.space12 : 0
-            width: Math.min(parent.width, 1100 + 2 * screen.side) - 2 * screen.side
-            height: implicitHeight
-            focus: true
-            visible: model.restriction === "" && !selected.active
-            room: screen.room
-            onSubmitted: model.submit()
-            onStickerSent: model.timeline.latest()
-            onPaged: key => list.turn(key)
-        }
-
-        Row {
-            id: restriction
-
-            anchors.horizontalCenter: parent.horizontalCenter
-            height: 42
-            spacing: Theme.space6
-            visible: model.restriction !== "" && !selected.active
-
-            Icon {
-                anchors.verticalCenter: parent.verticalCenter
-                name: "lock"
-                color: rowLook.quiet
-            }
-
-            PlateLabel {
-                anchors.verticalCenter: parent.verticalCenter
-                theme: rowLook
-                style: Label.Body
-                text: model.restriction
-            }
-        }
-
-        Loader {
-            id: selected
-
-            anchors.horizontalCenter: parent.horizontalCenter
-            width: composer.width
-            active: model.selection.active
-            onLoaded: item.forceActiveFocus()
-            onActiveChanged: {
-                if (!active && model.restriction === "")
-                    composer.edit();
-            }
-
-            sourceComponent: SelectedMessages {
-                room: screen.room
-                selection: model.selection
-                onAskWanted: messages => asking.ask(messages, screen.room)
-                onForwardWanted: messages => screen.forward(messages)
-            }
-        }
+        focus: true
+        room: screen.room
+        model: model
+        theme: rowLook
+        onPaged: key => list.turn(key)
+        onAskWanted: messages => asking.ask(messages, screen.room)
+        onForwardWanted: messages => screen.forward(messages)
     }
 
     HistorySearch {
@@ -456,9 +315,9 @@ FocusScope {
 
     FileDrop {
         anchors.fill: parent
-        enabled: composer.visible
+        enabled: footer.writable
         place: screen.room
-        onDropped: files => composer.attach(files)
+        onDropped: files => footer.attach(files)
     }
 
     Component {

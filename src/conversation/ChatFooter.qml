@@ -1,0 +1,99 @@
+import QtQuick
+import Vyn
+
+/// What stands over the lower end of a chat: its composer, or why nobody can write there, or what can be done with
+/// the selected messages.
+FocusScope {
+    id: footer
+
+    required property Conversation room
+    required property ConversationViewModel model
+    required property ChatTheme theme
+    readonly property bool writable: composer.visible
+
+    /// A key of the composer's that moves the messages.
+    signal paged(int key)
+    signal askWanted(var messages)
+    signal forwardWanted(var messages)
+
+    function write(text: string) {
+        composer.write(text);
+    }
+
+    function edit() {
+        composer.edit();
+    }
+
+    function attach(files: list<url>) {
+        composer.attach(files);
+    }
+
+    height: (selected.active ? selected.height : composer.visible ? composer.y + composer.height : restriction.height) + Theme.space16
+
+    OpeningSuggestions {
+        id: openings
+
+        x: composer.x
+        width: composer.width
+        offered: composer.visible
+        room: footer.room
+        onSent: footer.model.timeline.latest()
+    }
+
+    MessageComposer {
+        id: composer
+
+        anchors.horizontalCenter: parent.horizontalCenter
+        y: openings.height > 0 ? openings.height + Theme.space12 : 0
+        width: Math.min(parent.width, 1100 + 2 * Theme.space16) - 2 * Theme.space16
+        height: implicitHeight
+        focus: true
+        visible: footer.model.restriction === "" && !selected.active
+        room: footer.room
+        onSubmitted: footer.model.submit()
+        onStickerSent: footer.model.timeline.latest()
+        onPaged: key => footer.paged(key)
+    }
+
+    Row {
+        id: restriction
+
+        anchors.horizontalCenter: parent.horizontalCenter
+        height: 42
+        spacing: Theme.space6
+        visible: footer.model.restriction !== "" && !selected.active
+
+        Icon {
+            anchors.verticalCenter: parent.verticalCenter
+            name: "lock"
+            color: footer.theme.quiet
+        }
+
+        PlateLabel {
+            anchors.verticalCenter: parent.verticalCenter
+            theme: footer.theme
+            style: Label.Body
+            text: footer.model.restriction
+        }
+    }
+
+    Loader {
+        id: selected
+
+        anchors.horizontalCenter: parent.horizontalCenter
+        width: composer.width
+        active: footer.model.selection.active
+        onLoaded: item.forceActiveFocus()
+        onActiveChanged: {
+            if (!active && footer.model.restriction === "")
+                composer.edit();
+        }
+
+        sourceComponent: SelectedMessages {
+            room: footer.room
+            selection: footer.model.selection
+            onAskWanted: messages => footer.askWanted(messages)
+            onForwardWanted: messages => footer.forwardWanted(messages)
+        }
+    }
+}

@@ -1,0 +1,100 @@
+import QtQuick
+import Vyn
+
+/// What stands above the messages of a chat: its title, and what asks for attention.
+Column {
+    id: header
+
+    required property ChatStore store
+    required property Conversation room
+    required property ConversationViewModel model
+    readonly property string chatName: title.chatName
+    /// Something stands below the title, which messages must not show through.
+    readonly property bool hasNotice: notice.visible || invited.visible || offer.shown
+
+    signal infoWanted
+    signal searchWanted
+
+    // A column lays itself out too late for the list, which would open a chat where nobody had left it.
+    height: titleBar.height + (notice.visible ? notice.height : 0) + invited.height + offerPlace.height
+
+    Item {
+        id: titleBar
+
+        width: parent.width
+        height: 52
+
+        DragArea {
+            anchors.fill: parent
+        }
+
+        ChatTitle {
+            id: title
+
+            anchors.centerIn: parent
+            store: header.store
+            room: header.room
+            paneWidth: header.width
+            onClicked: header.infoWanted()
+        }
+
+        RoundButton {
+            anchors.right: parent.right
+            anchors.rightMargin: Theme.space8
+            anchors.verticalCenter: parent.verticalCenter
+            text: qsTr("Search in chat")
+            icon.name: "magnifyingglass"
+            onClicked: header.searchWanted()
+
+            Shortcut {
+                sequence: "Ctrl+F"
+                onActivated: header.searchWanted()
+            }
+        }
+    }
+
+    Row {
+        id: notice
+
+        width: parent.width
+        visible: header.model.failure !== ""
+
+        FailureRow {
+            width: parent.width - (latest.visible ? latest.width + 10 : 0)
+            message: header.model.failure
+            onRetried: header.model.retry()
+        }
+
+        LinkButton {
+            id: latest
+
+            anchors.verticalCenter: parent.verticalCenter
+            visible: header.model.timeline.restoreFailed
+            text: qsTr("Latest")
+            onClicked: header.model.timeline.latest()
+        }
+    }
+
+    SentInvitationsNotice {
+        id: invited
+
+        width: parent.width
+        room: header.room
+    }
+
+    Item {
+        id: offerPlace
+
+        width: parent.width
+        height: offer.shown ? offer.height + 12 : 0
+
+        GroupOwnershipBanner {
+            id: offer
+
+            x: Theme.space16
+            y: 4
+            width: parent.width - 2 * x
+            room: header.room
+        }
+    }
+}
