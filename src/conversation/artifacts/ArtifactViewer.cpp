@@ -229,6 +229,10 @@ Task<> ArtifactViewer::withdraw() {
     co_await room->historySync.load({});
     if (!available())
         co_return;
+    if (room->historySync.agreement != HistorySync::Agreement::current) {
+        error = tr("It isn’t known yet whether this was sent.");
+        co_return;
+    }
     const auto& messages = room->history.held().messages;
     const auto& request = pending.value()->requestID;
     const auto found = std::ranges::find_if(messages, [&](const SharedMessage& message) {

@@ -259,6 +259,26 @@ TEST_F(ArtifactViewerTest, CancelsNothingThatWasSaved) {
     }
 }
 
+TEST_F(ArtifactViewerTest, CancelsNothingThatMayHaveBeenSaved) {
+    const auto viewer = loaded();
+    viewer->receive(action());
+    server().fault("POST", messagesRoute, {.kind = service::Fault::handledThenCut});
+    viewer->submit();
+    EVENTUALLY(!viewer->error.value().isEmpty() && !viewer->sending);
+
+    server().fault("GET", messagesRoute, {.kind = service::Fault::refused});
+    viewer->cancel();
+    EVENTUALLY(viewer->error == "It isn’t known yet whether this was sent.");
+    EXPECT_TRUE(viewer->reviewing);
+    EXPECT_TRUE(replies.isEmpty());
+
+    server().mend("GET", messagesRoute);
+    viewer->cancel();
+    EVENTUALLY(!viewer->reviewing);
+    EXPECT_TRUE(reply().contains("receipt"));
+    EXPECT_EQ(posted(), 1u);
+}
+
 TEST_F(ArtifactViewerTest, WhatWasSentArrivesThoughTheWindowCloses) {
     auto viewer = loaded();
     viewer->receive(action());
