@@ -14,6 +14,13 @@ QJsonObject option(const QString& id, const QString& label) {
     return {{"id", id}, {"label", label}};
 }
 
+/// Besides the answers for this once.
+void offerAlways(QJsonObject& content) {
+    auto options = content["options"].toArray();
+    options.append(option("approve_always", "Always allow"));
+    content["options"] = options;
+}
+
 QJsonObject wantsAccess(const Account& agent) {
     auto content = approval(agent, "Use your calendar?", "I’d like to see when you are free.");
     content["integration_grant"] = QJsonObject{{"provider", "google_calendar"}};
@@ -28,11 +35,23 @@ QJsonObject wantsAccess(const Account& agent) {
 QJsonObject wantsFiles(const Account& agent) {
     auto content =
         approval(agent, "Look into your Documents folder?", "The contract must be somewhere there.");
+    content["via"] = "computer";
+    content["action"] = "access";
+    offerAlways(content);
     content["access"] = QJsonObject{{"data_label", "Files on this computer"},
                                     {"scopes", QJsonArray{"~/Documents"}},
                                     {"allowed_abilities", QJsonArray{"read files"}},
                                     {"denied_abilities", QJsonArray{"change or delete files"}},
                                     {"duration", "For one hour"}};
+    return content;
+}
+
+QJsonObject wantsContact(const Account& agent, const Account& person) {
+    auto content =
+        approval(agent, "Add " + person.name + " as a contact?", "Then I can ask about the parcel myself.");
+    content["target"] = '@' + person.username;
+    content["contact_action"] = QJsonObject{{"action", "send"}, {"user_id", person.id}};
+    offerAlways(content);
     return content;
 }
 
@@ -53,16 +72,16 @@ The email:
     return content;
 }
 
-QJsonObject wantsToKnow(const Account& agent) {
-    auto content = textContent("I can do it in three ways, and they all have something for them.");
-    content["owner_question"] =
-        QJsonObject{{"creator_user_id", *agent.owner},
-                    {"agent_user_id", agent.id},
-                    {"version", 1},
-                    {"question", "Which one do you like best?"},
-                    {"options", QJsonArray{option("fast", "The fastest"), option("cheap", "The cheapest"),
-                                           option("calm", "The calmest")}},
-                    {"status", "pending"}};
+QJsonObject wantsToKnow(const Account& agent, const QString& question, const QJsonArray& options,
+                        bool multiple = false) {
+    auto content = textContent("I can do it in several ways, and they all have something for them.");
+    content["owner_question"] = QJsonObject{{"creator_user_id", *agent.owner},
+                                            {"agent_user_id", agent.id},
+                                            {"version", 1},
+                                            {"multiple", multiple},
+                                            {"question", question},
+                                            {"options", options},
+                                            {"status", "pending"}};
     return content;
 }
 
@@ -112,8 +131,19 @@ std::optional<Chats::Draft> actFor(World& world, const Account& agent, const Mes
         return Chats::Draft{.content = wantsAccess(agent)};
     if (asks("send (an |the )?e-?mail|mail oskar"))
         return Chats::Draft{.content = wantsToMail(agent)};
+    if (asks("introduce|contacts?"))
+        return Chats::Draft{.content = wantsContact(agent, *world.accountNamed("oskar"))};
+    if (asks("remind me|pack|several"))
+        return Chats::Draft{.content =
+                                wantsToKnow(agent, "What shall I remind you of?",
+                                            {option("tickets", "The tickets"),
+                                             option("charger", "The charger"), option("keys", "The keys")},
+                                            true)};
     if (asks("choose|decide|options?|which"))
-        return Chats::Draft{.content = wantsToKnow(agent)};
+        return Chats::Draft{.content =
+                                wantsToKnow(agent, "Which one do you like best?",
+                                            {option("fast", "The fastest"), option("cheap", "The cheapest"),
+                                             option("calm", "The calmest")})};
     if (asks("page|dashboard|compare|app"))
         return Chats::Draft{.content = buildsPage(world, agent, question)};
     return {};
@@ -127,6 +157,8 @@ QString answerToDecision(const QJsonObject& decision) {
         return "Sent. I’ll tell you when there is an answer.";
     if (decision["integration_grant"].isObject())
         return "Thank you! Tuesday at ten looks free.";
+    if (decision["contact_action"].isObject())
+        return "I’ve asked. I’ll tell you when there is an answer.";
     if (decision["access"].isObject())
         return "Found it: the contract runs until the end of next year.";
     return decision["kind"] == "approval" ? "Done. I’ve put the details in your mail."
