@@ -93,6 +93,16 @@ void AppStateViewModel::startSignOut() {
     scope.start(signOut());
 }
 
+void AppStateViewModel::startConfirming() {
+    scope.start([this]() -> Task<> {
+        try {
+            co_await confirmAccount();
+        } catch (const std::exception& failure) {
+            log.error("Account read failed. Code %1", codeOf(failure));
+        }
+    });
+}
+
 void AppStateViewModel::checkSession(const QUuid& start) const {
     if (sessionID.value() != start)
         throw Cancelled();

@@ -103,6 +103,8 @@ public:
     Q_INVOKABLE void startSwitch(const QString& id);
     Q_INVOKABLE void startRemoval(const QString& id);
     Q_INVOKABLE void startSignOut();
+    /// Another device may have changed the account's names or photo.
+    void startConfirming();
 
 Q_SIGNALS:
     void appearanceChanged();

@@ -4,6 +4,7 @@
 #include "ProfilePhotoModel.h"
 
 MacProfileModel::MacProfileModel() {
+    id.setBinding([this] { return account.value().id; });
     label.setBinding([this] { return account.value().label(); });
     name.setBinding([this] { return account.value().displayName.value_or(QString()); });
     username.setBinding([this] { return account.value().username.value_or(QString()); });
@@ -17,6 +18,7 @@ MacProfileModel::MacProfileModel() {
 void MacProfileModel::componentComplete() {
     session = app->session();
     account.setBinding([this] { return session->currentProfile(); });
+    app->startConfirming();
     load();
 }
 
