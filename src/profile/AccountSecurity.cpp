@@ -210,21 +210,18 @@ Task<bool> AccountSecurity::change(APIRequest request, std::optional<QString> ex
     const auto done = qScopeGuard([this] { busy = false; });
     failure = QString();
     const auto before = *identity.value();
-    const auto accept = [this](const Identity& now) {
-        identity = now;
-        awaited = QString();
-    };
     try {
         const auto now = co_await identify();
         if (now.phone != before.phone || (!expected && !now.canRemove())) {
-            accept(now);
+            identity = now;
+            awaited = QString();
             failure = tr("Your sign-in details changed. Check the number and try again.");
             co_return false;
         }
         const auto changed = co_await session->read<Changed>(request);
         if (!session->token() || changed.user.id != before.id || !changed.user.matches(expected))
             throw NetworkError(NetworkError::Kind::invalidResponse);
-        accept(changed.user);
+        identity = changed.user;
         co_return true;
     } catch (const std::exception& problem) {
         log.error("Phone change failed. Code %1", codeOf(problem));
@@ -233,10 +230,8 @@ Task<bool> AccountSecurity::change(APIRequest request, std::optional<QString> ex
     try {
         const auto now = co_await identify();
         identity = now;
-        if (now.matches(expected)) {
-            awaited = QString();
+        if (now.matches(expected))
             co_return true;
-        }
     } catch (const std::exception& problem) {
         log.error("Phone change not confirmed. Code %1", codeOf(problem));
     }
