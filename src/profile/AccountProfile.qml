@@ -1,17 +1,22 @@
 import QtQuick
 import Vyn
 
-/// Shows an account's profile, one row for each thing that can be changed. Whoever shows it stores the changes.
+/// Shows an account's profile, one row for each thing that can be changed. Whoever shows it stores the changes, and
+/// gives the editor the account's bio.
 Item {
     id: profile
 
     required property AppStateViewModel model
     required property ProfileEditor editor
+    /// The account's id.
+    required property string account
     required property string label
     required property string name
     required property string username
     required property string photo
     property bool isVyn: false
+    /// It is a page of a panel: the person goes back from it and closes nothing.
+    property bool inside: false
     /// A page that its owner shows over it; null for none.
     property Component page: null
     /// Of the pages that can be opened from here.
@@ -46,6 +51,9 @@ Item {
             title: qsTr("Profile")
 
             DetailClose {
+                text: profile.inside ? qsTr("Back") : qsTr("Close")
+                icon.name: profile.inside ? "chevron.left" : "xmark"
+                icon.width: profile.inside ? 18 : 15
                 onClicked: profile.closed()
             }
         }
@@ -182,6 +190,8 @@ Item {
             PublicProfileView {
                 anchors.fill: parent
                 model: profile.model
+                owner: profile.account
+                ownerName: profile.username
             }
         }
     }

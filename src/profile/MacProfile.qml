@@ -49,6 +49,7 @@ Sheet {
             focus: true
             model: screen.model
             editor: screen.profile.editor
+            account: screen.profile.id
             label: screen.profile.label
             name: screen.profile.name
             username: screen.profile.username

@@ -15,6 +15,7 @@ class MacProfileModel : public QObject, public QQmlParserStatus {
     // It stays as it is.
     OBSERVED(AppStateViewModel*, app)
     Q_PROPERTY(ProfileEditor* editor READ editor CONSTANT)
+    DERIVED(QString, id)
     DERIVED(QString, label)
     DERIVED(QString, name)
     DERIVED(QString, username)

@@ -11,7 +11,10 @@ void PublicProfileModel::load() {
 Task<> PublicProfileModel::read(MacSession session) {
     failed = false;
     try {
-        take(co_await publicProfilePreview(session, session.currentProfile()));
+        Account account{.id = owner};
+        if (!ownerName.value().isEmpty())
+            account.username = ownerName;
+        take(co_await publicProfilePreview(session, account));
     } catch (const std::exception& failure) {
         if (NetworkError::is(failure, NetworkError::Kind::unavailable))
             unavailable = true;

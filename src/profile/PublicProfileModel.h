@@ -6,13 +6,17 @@
 
 struct PublicProfilePreview;
 
-/// The own profile as anyone sees it.
+/// A profile as anyone sees it: the person's own, or that of one of their agents.
 class PublicProfileModel : public QObject, public QQmlParserStatus {
     Q_OBJECT
     Q_INTERFACES(QQmlParserStatus)
     QML_ELEMENT
-    // It stays as it is.
+    // They stay as they are.
     OBSERVED(AppStateViewModel*, app)
+    /// Whose profile it is.
+    OBSERVED(QString, owner)
+    /// The owner's username; empty for none.
+    OBSERVED(QString, ownerName)
     DERIVED(bool, loaded)
     DERIVED(QString, name)
     DERIVED(QString, username)

@@ -2,11 +2,14 @@ import QtQuick
 import QtQuick.Templates as T
 import Vyn
 
-/// The own profile as anyone sees it.
+/// A profile as anyone sees it.
 PageColumn {
     id: view
 
     required property AppStateViewModel model
+    /// The id and the username of the account.
+    required property string owner
+    required property string ownerName
 
     inset: 22
     bottomPadding: 22
@@ -15,6 +18,8 @@ PageColumn {
         id: shown
 
         app: view.model
+        owner: view.owner
+        ownerName: view.ownerName
     }
 
     Column {
