@@ -7,7 +7,7 @@
 
 #include <QCoreApplication>
 #include <QDir>
-#include <QDirIterator>
+#include <filesystem>
 #include <numeric>
 
 namespace {
@@ -20,16 +20,33 @@ struct StoredFile {
 };
 using StoredFiles = std::vector<StoredFile>;
 
+/// Throws for a folder that can't be read: without its files every sum would be wrong. Files that go
+/// meanwhile are left out.
+void collect(const std::filesystem::path& folder, const QDir& account, StoredFiles& found) {
+    std::error_code problem;
+    for (std::filesystem::directory_iterator entry(folder, problem), end; entry != end;
+         entry.increment(problem)) {
+        std::error_code gone;
+        if (entry->is_symlink(gone))
+            continue;
+        if (entry->is_directory(gone)) {
+            collect(entry->path(), account, found);
+        } else if (entry->is_regular_file(gone)) {
+            const auto path = QFile::decodeName(entry->path().c_str());
+            const auto place = account.relativeFilePath(path).split('/');
+            const bool isMedia = place.size() > 2 && place.front() == u"Media";
+            const auto size = entry->file_size(gone);
+            if (!gone)
+                found.push_back({path, isMedia ? place[1] : QString(), qint64(size)});
+        }
+    }
+    if (problem && problem != std::errc::no_such_file_or_directory)
+        throw FileFailure(QFile::decodeName(folder.c_str()), problem.value());
+}
+
 StoredFiles storedFiles(const QString& account) {
     StoredFiles found;
-    const QDir top(account);
-    QDirIterator files(account, QDir::Files | QDir::Hidden | QDir::NoSymLinks, QDirIterator::Subdirectories);
-    while (files.hasNext()) {
-        files.next();
-        const auto place = top.relativeFilePath(files.filePath()).split('/');
-        const bool isMedia = place.size() > 2 && place.front() == u"Media";
-        found.push_back({files.filePath(), isMedia ? place[1] : QString(), files.fileInfo().size()});
-    }
+    collect(QFile::encodeName(account).toStdString(), QDir(account), found);
     return found;
 }
 

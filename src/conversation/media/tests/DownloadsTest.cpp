@@ -117,6 +117,17 @@ TEST_F(DownloadsTest, AreMeasuredAndClearedByChatAndKind) {
     EXPECT_TRUE(QFile::exists(onlyCopy));
 }
 
+TEST_F(DownloadsTest, AreNotMeasuredInPart) {
+    const auto folder = QFileInfo(add("photo.image", 0, fresh)).path();
+    const auto account = std::make_shared<RecentChats>("nora");
+    QFile::setPermissions(folder, {});
+    if (QFileInfo(folder).isReadable())
+        GTEST_SKIP() << "Nothing is closed to this user";
+    EXPECT_THROW(await(storageReport(account, {})), FileFailure);
+    QFile::setPermissions(folder, QFile::ReadOwner | QFile::WriteOwner | QFile::ExeOwner);
+    EXPECT_EQ(await(storageReport(account, {})).usage.total(), 1'000'000);
+}
+
 TEST_F(DownloadsTest, StayWhenTheirMessagesHaveLostThem) {
     auto lost = fresh;
     lost.status = "unavailable";
