@@ -20,6 +20,12 @@ QString timeText(const std::optional<QString>& date) {
 
 } // namespace
 
+CreditSettingsModel::CreditSettingsModel() {
+    // The chats may come later than what was spent in them.
+    storeChange = store.addNotifier(
+        [this] { chatsChange = store->inbox.chats.addNotifier([this] { showEntries(); }); });
+}
+
 void CreditSettingsModel::refresh() {
     balance = QString();
     allowance = QString();
@@ -65,16 +71,7 @@ Task<> CreditSettingsModel::readHistory() {
         history.append(co_await store->session.read<CreditHistory::Page>(APIRequest(
             "/credits/transactions", HTTPMethod::get,
             Parameters{{"limit", QString::number(pageSize)}, {"offset", QString::number(history.offset)}})));
-        std::vector<Row> rows;
-        for (const auto& entry : history.entries) {
-            const auto chat = chatOf(entry);
-            rows.push_back({.entry = entry.id.toString(),
-                            .title = entry.title(),
-                            .time = timeText(entry.createdAt),
-                            .chat = chat ? chat->name() : QString(),
-                            .amount = entry.amount()});
-        }
-        entries.set(rows);
+        showEntries();
         hasMore = history.hasMore;
     } catch (const Cancelled&) {
         throw;
@@ -84,13 +81,27 @@ Task<> CreditSettingsModel::readHistory() {
     loading = false;
 }
 
+void CreditSettingsModel::showEntries() {
+    std::vector<Row> rows;
+    for (const auto& entry : history.entries) {
+        const auto chat = chatOf(entry);
+        rows.push_back({.entry = entry.id.toString(),
+                        .title = entry.title(),
+                        .time = timeText(entry.createdAt),
+                        .chat = chat ? chat->name() : QString(),
+                        .amount = entry.amount()});
+    }
+    entries.set(std::move(rows));
+}
+
 std::optional<Chat> CreditSettingsModel::chatOf(const CreditEntry& entry) const {
     const auto id = entry.chatID();
     if (!id || !store->session.token())
         return std::nullopt;
     const auto& chats = store->inbox.chats.value();
-    const auto chat = std::ranges::find_if(
-        chats, [&](const Chat& chat) { return chat.conversationId.toLower() == *id && chat.visible(); });
+    const auto chat = std::ranges::find_if(chats, [&](const Chat& chat) {
+        return chat.conversationId.compare(*id, Qt::CaseInsensitive) == 0 && chat.visible();
+    });
     if (chat == chats.end() || store->inbox.hidden.contains(chat->conversationId))
         return std::nullopt;
     const auto room = store->retainedRoom(chat->conversationId);

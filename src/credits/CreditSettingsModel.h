@@ -35,6 +35,8 @@ public:
     DERIVED(bool, hasMore)
 
 public:
+    CreditSettingsModel();
+
     /// Begins anew.
     Q_INVOKABLE void refresh();
     Q_INVOKABLE void loadBalance();
@@ -49,8 +51,11 @@ public:
 private:
     Task<> readBalance();
     Task<> readHistory();
+    void showEntries();
     std::optional<Chat> chatOf(const CreditEntry& entry) const;
 
+    QPropertyNotifier storeChange;
+    QPropertyNotifier chatsChange;
     CreditHistory history;
     bool checkingPlans = false;
     RunningTask readingBalance;

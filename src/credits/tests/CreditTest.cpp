@@ -1,7 +1,8 @@
-#include "CreditRecords.h"
+#include "CreditSettingsModel.h"
+#include "Inbox.h"
+#include "SignedIn.h"
 
 #include <QLocale>
-#include <gtest/gtest.h>
 
 namespace {
 
@@ -53,4 +54,24 @@ TEST(CreditHistory, TakesEachEntryOnce) {
     EXPECT_TRUE(history.hasMore);
     history.append({{}, true});
     EXPECT_FALSE(history.hasMore);
+}
+
+TEST(CreditSettings, NameChatsOnceTheseAreKnown) {
+    SignedIn nora;
+    auto& world = nora.service.world;
+    const auto chat = nora.service.direct("nora", "hana");
+    world.credits.add({.id = ::service::newId(),
+                       .account = nora.service.id("nora"),
+                       .type = "spend",
+                       .created = world.stamp(),
+                       .feature = "llm",
+                       .chat = chat.toUpper()});
+    auto& store = nora.session().get<ChatStore>();
+    CreditSettingsModel credits;
+    credits.store = &store;
+    credits.refresh();
+    EVENTUALLY(credits.entries.count == 1);
+    EXPECT_EQ(credits.entries.at(0).chat, "");
+    await(store.inbox.load({}));
+    EXPECT_EQ(credits.entries.at(0).chat, store.inbox.chats.value().front().name());
 }
