@@ -33,9 +33,8 @@ SettingsGroup {
                     width: (cards.width - 2 * cards.spacing) / 3
                     implicitHeight: contentItem.implicitHeight
                     text: modelData
-                    Accessible.role: Accessible.RadioButton
-                    Accessible.checkable: true
-                    Accessible.checked: selected
+                    Accessible.selectable: true
+                    Accessible.selected: selected
                     onClicked: group.appearance.choose(index)
 
                     contentItem: Column {

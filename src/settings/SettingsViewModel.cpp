@@ -25,7 +25,7 @@ const auto& descriptions() {
          QT_TRANSLATE_NOOP(
              "SettingsViewModel",
              "startup start in background open at login show tray icon mute all account feed likes "
-             "mentions comments show chat play a sound alerts version build")},
+             "mentions comments show chat play a sound alerts version build automatic check for updates")},
         {Page::Appearance, QT_TRANSLATE_NOOP("SettingsViewModel", "Appearance"), "vyn-symbol-circle-half",
          QT_TRANSLATE_NOOP("SettingsViewModel", "App theme"),
          QT_TRANSLATE_NOOP("SettingsViewModel", "system light dark")},

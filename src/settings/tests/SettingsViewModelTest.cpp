@@ -2,6 +2,7 @@
 
 #include <gmock/gmock.h>
 
+using testing::Contains;
 using testing::ElementsAre;
 using testing::IsEmpty;
 
@@ -18,6 +19,37 @@ TEST(SettingsViewModelTest, FindsPagesThatTellOfEveryWord) {
     EXPECT_THAT(Settings::matching("return"), ElementsAre(Settings::Shortcuts, Settings::Chats));
     EXPECT_THAT(Settings::matching("background"), ElementsAre(Settings::Chats, Settings::General));
     EXPECT_THAT(Settings::matching("dárk"), IsEmpty());
+}
+
+TEST(SettingsViewModelTest, EveryWordOfAPageFindsIt) {
+    const std::pair<Settings::Page, QString> pages[] = {
+        {Settings::General, "General Notifications Software updates startup start in background open at "
+                            "login show tray icon mute "
+                            "all account feed likes mentions comments chat play a sound alerts version build "
+                            "automatic check for"},
+        {Settings::Appearance, "Appearance App theme system light dark"},
+        {Settings::Privacy,
+         "Privacy Show Online Status Last Seen Send Read Receipts Data Controls Improve Vyn OS for Everyone "
+         "Export model training download presence find profile private contacts phone number discovery"},
+        {Settings::Permissions,
+         "Permissions Attachments Calls and messages files folders photos video screen "
+         "recording camera microphone access notifications"},
+        {Settings::Credits, "Credits and usage balance credit pack transactions daily free pricing plans"},
+        {Settings::Reminders, "Reminders Upcoming Earlier remind me scheduled"},
+        {Settings::Storage,
+         "Storage Cache clear downloads disk space photos videos voice messages audio files "
+         "chat data"},
+        {Settings::Shortcuts,
+         "Keyboard shortcuts Navigation Confirm mention Open Settings Show Chats Contacts Saves Search "
+         "sidebar "
+         "Refresh Go back forward New chat Previous Next unread Find in Info Send message line return"},
+        {Settings::Chats,
+         "Chats Features theme Background Messaging message preview bubble color blue green text automatic "
+         "white black size small default large show avatars in DMs reset wallpaper photos send button return "
+         "scroll to bottom scroll-to-bottom jump latest privacy online status last seen read receipts"}};
+    for (const auto& [page, words] : pages)
+        for (const auto& word : words.split(' '))
+            EXPECT_THAT(Settings::matching(word), Contains(page)) << word.toStdString();
 }
 
 TEST(SettingsViewModelTest, ASearchLastsUntilAPageIsChosen) {
