@@ -59,6 +59,8 @@ void MediaPlayer::close() {
 }
 
 Task<> MediaPlayer::open() {
+    // Its file may have gone before it began.
+    checkCancelled();
     if (video)
         frames = std::make_shared<VideoFrames>();
     seeking = true;
@@ -166,6 +168,8 @@ void MediaPlayer::follow() {
 }
 
 Task<> MediaPlayer::followPosition() {
+    // It may have been closed before this began.
+    checkCancelled();
     for (;;) {
         const auto times = co_await pipeline->times();
         if (times.duration)

@@ -74,6 +74,21 @@ TEST_F(MediaPlayerTest, severalPlayAtOnce) {
     EVENTUALLY(first.position > 0.2 && second.position > 0.2 && first.playing && second.playing);
 }
 
+TEST_F(MediaPlayerTest, itsFileCanGoWhileItPlays) {
+    MediaPlayer player;
+    player.file = sample();
+    player.playing = true;
+    EVENTUALLY(player.position > 0.1);
+    player.playing = false;
+    player.file = QString();
+    // And come back before the player has seen to it.
+    player.file = sample();
+    player.file = QString();
+    player.file = sample();
+    EVENTUALLY(player.ready);
+    EXPECT_NEAR(player.duration, 1.5, 0.15);
+}
+
 TEST_F(MediaPlayerTest, whatCannotBePlayedFailsAndCanBeTriedAgain) {
     QTemporaryDir folder;
     MediaPlayer player;
