@@ -29,6 +29,8 @@ FocusScope {
 
     function attach(files: list<url>) {
         attachments.add(files);
+        // They may have been dragged here from another program.
+        Window.window?.requestActivate();
         edit();
     }
 
@@ -305,6 +307,7 @@ FocusScope {
                 // The page goes before its model.
                 destroy();
                 attachments.endEditing();
+                composer.edit();
             }
         }
     }
@@ -314,7 +317,10 @@ FocusScope {
 
         FilePreview {
             files: attachments.paths
-            onClosed: destroy()
+            onClosed: {
+                destroy();
+                composer.edit();
+            }
         }
     }
 
