@@ -78,15 +78,21 @@ Rectangle {
             text: card.decision.outcome
         }
 
-        Label {
+        Item {
             width: content.width
-            height: text === "" ? 0 : implicitHeight
-            style: Label.Callout
-            color: Theme.secondary
-            wrapMode: Text.Wrap
-            maximumLineCount: 3
-            elide: Text.ElideRight
-            text: card.decision.shortened ? card.decision.details.join("\n") : ""
+            height: beginning.text === "" ? 0 : beginning.height
+
+            Label {
+                id: beginning
+
+                width: parent.width
+                style: Label.Callout
+                color: Theme.secondary
+                wrapMode: Text.Wrap
+                maximumLineCount: 3
+                elide: Text.ElideRight
+                text: card.decision.shortened ? card.decision.details.join("\n") : ""
+            }
         }
 
         Stack {

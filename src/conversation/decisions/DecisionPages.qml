@@ -25,12 +25,15 @@ Item {
                 target: confirmation.target
             }
 
+            readonly property bool answerable: decision.current && decision.open
             readonly property var buttons: decision.approvals
             readonly property var button: buttons.find(button => button.id === option) ?? null
 
             title: qsTr("Confirm your decision")
             text: button?.question ?? ""
             action: button?.title ?? ""
+            // Decided elsewhere, or too late.
+            onAnswerableChanged: answerable || close()
             onAccepted: decision.approve(option)
             onClosed: destroy()
         }

@@ -106,9 +106,11 @@ TEST_F(DecisionCardTest, ExpiresBeforeOnesEyes) {
     showCard(content);
     EXPECT_TRUE(named("Allow"));
     clock.advance(299s);
-    EXPECT_TRUE(named("Allow"));
+    press(u"Allow"_s);
+    EVENTUALLY(named("Confirm your decision"));
     clock.advance(2s);
     EVENTUALLY(named("Expired"));
+    EVENTUALLY(!named("Confirm your decision"));
     EXPECT_FALSE(named("Allow"));
 }
 
@@ -141,7 +143,7 @@ TEST_F(DecisionCardTest, AMailIsReadBeforeItGoes) {
     auto content = approval();
     content["protected_action"] = QJsonObject{{"action", "gmail.send"}, {"run_on_approval", true}};
     content["details"] = R"({"to": "oskar@example.com", "bcc": "omar@example.com", "subject": "The shelves",
-"body": "Dear Oskar,\nhere they are.", "attachments": [{"filename": "shelves.pdf"}]})";
+"body": "Dear Oskar,\n\nhere they are.\n\nElis", "attachments": [{"filename": "shelves.pdf"}]})";
     showCard(content);
     EXPECT_TRUE(named("The shelves"));
     EXPECT_FALSE(named("Allow"));
