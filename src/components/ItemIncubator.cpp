@@ -3,10 +3,10 @@
 #include <QQmlComponent>
 
 QQuickItem* ItemIncubator::make(QQmlComponent& component, const QVariantMap& properties,
-                                std::function<void(QQuickItem&)> prepare) {
+                                std::function<void(QQuickItem&)> prepare, QQmlContext* context) {
     ItemIncubator incubator(std::move(prepare));
     incubator.setInitialProperties(properties);
-    component.create(incubator, component.creationContext());
+    component.create(incubator, context ? context : component.creationContext());
     for (const auto& error : incubator.errors())
         qWarning().noquote() << "An item can't be made:" << error.toString();
     auto* const item = qobject_cast<QQuickItem*>(incubator.object());

@@ -8,9 +8,9 @@
 class ItemIncubator final : private QQmlIncubator {
 public:
     /// `prepare` is called before the item is complete. Null, and a warning in the log, where it can't be
-    /// made.
+    /// made. Views that are files of their own stand in no context yet: they end with the given one.
     static QQuickItem* make(QQmlComponent& component, const QVariantMap& properties,
-                            std::function<void(QQuickItem&)> prepare);
+                            std::function<void(QQuickItem&)> prepare, QQmlContext* context = nullptr);
 
 private:
     explicit ItemIncubator(std::function<void(QQuickItem&)> prepare)

@@ -3,6 +3,7 @@
 #include "ItemIncubator.h"
 
 #include <QQmlComponent>
+#include <QQmlEngine>
 #include <QScopedValueRollback>
 
 namespace {
@@ -11,6 +12,15 @@ void write(QQuickItem& item, const QVariantMap& old, const QVariantMap& fields) 
     for (auto field = fields.begin(); field != fields.end(); ++field)
         if (old.value(field.key()) != field.value())
             item.setProperty(field.key().toUtf8().constData(), field.value());
+}
+
+/// The engine keeps it: a file is read once.
+QQmlComponent& componentOf(const QString& file, QQmlEngine& engine) {
+    if (auto* const known = engine.findChild<QQmlComponent*>(file, Qt::FindDirectChildrenOnly))
+        return *known;
+    auto* const component = new QQmlComponent(&engine, QUrl("qrc:/qt/qml/Vyn/" + file + ".qml"), &engine);
+    component->setObjectName(file);
+    return *component;
 }
 
 } // namespace
@@ -98,14 +108,18 @@ void Slots::put(Slot slot) {
 }
 
 QQuickItem* Slots::make(const QString& kind, const QVariantMap& fields) {
-    auto* component = m_views.value(kind).value<QQmlComponent*>();
-    if (!component)
-        return nullptr;
-    auto* const item = ItemIncubator::make(*component, fields, [this](QQuickItem& made) {
+    const auto prepare = [this](QQuickItem& made) {
         made.setParent(this);
         made.setParentItem(this);
-    });
-    return item;
+    };
+    if (auto* const component = m_views.value(kind).value<QQmlComponent*>())
+        return ItemIncubator::make(*component, fields, prepare);
+    if (m_files.isEmpty() || kind.isEmpty())
+        return nullptr;
+    auto properties = fields;
+    properties.insert(m_given);
+    const auto file = m_files.arg(kind.front().toUpper() + kind.sliced(1));
+    return ItemIncubator::make(componentOf(file, *qmlEngine(this)), properties, prepare, qmlContext(this));
 }
 
 #include "moc_Slots.cpp"

@@ -14,8 +14,13 @@ class Slots : public Stack {
     /// Objects whose fields are properties of the items, all of them for each of a kind. The field `kind` is
     /// none: it chooses the component.
     Q_PROPERTY(QVariantList entries MEMBER m_entries WRITE setEntries NOTIFY entriesChanged)
-    /// The components by kind. An entry of another kind shows nothing.
-    Q_PROPERTY(QVariantMap views MEMBER m_views)
+    /// The components by kind.
+    Q_PROPERTY(QVariantMap views MEMBER m_views NOTIFY viewsChanged)
+    /// The name of the files that have the views of all other kinds, each read when it is first wanted. %1
+    /// stands for the kind. Without it, entries of other kinds show nothing.
+    Q_PROPERTY(QString files MEMBER m_files NOTIFY viewsChanged)
+    /// Properties of the views in files, besides the fields.
+    Q_PROPERTY(QVariantMap given MEMBER m_given NOTIFY viewsChanged)
 
 public:
     using Stack::Stack;
@@ -24,6 +29,7 @@ public:
 
 Q_SIGNALS:
     void entriesChanged();
+    void viewsChanged();
 
 protected:
     QList<QQuickItem*> members() const override;
@@ -44,6 +50,8 @@ private:
 
     QVariantList m_entries;
     QVariantMap m_views;
+    QString m_files;
+    QVariantMap m_given;
     std::vector<Slot> m_shown;
     std::map<QString, std::vector<Slot>> m_spare;
 };

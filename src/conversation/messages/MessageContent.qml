@@ -18,38 +18,6 @@ Slots {
     /// The place among the attachments of a photo that the viewer was just closed on; -1 for none.
     property int returnedPhoto: -1
 
-    readonly property var kinds: ({
-            author: authorView,
-            quote: quoteView,
-            decision: decisionView,
-            text: textView,
-            photo: photoView,
-            photos: photosView,
-            note: noteView,
-            video: videoView,
-            sticker: stickerView,
-            file: fileView,
-            audio: audioView,
-            voice: voiceView,
-            pendingFile: pendingFileView,
-            pendingVideo: pendingVideoView,
-            pendingSticker: pendingStickerView,
-            missing: missingView,
-            badged: badgedView,
-            credits: creditsView,
-            translation: translationView,
-            reactions: reactionsView,
-            receipt: receiptView,
-            call: callView,
-            transcript: transcriptView,
-            line: lineView,
-            outcome: outcomeView,
-            history: historyView,
-            saving: savingView,
-            invitation: invitationView,
-            artifact: artifactView
-        })
-
     signal quoteOpened(string message)
     signal reacted(string emoji)
     signal translationWanted
@@ -70,7 +38,10 @@ Slots {
 
     spacing: 5
     alignment: own ? 1 : 0
-    views: kinds
+    // Most messages have no others.
+    views: ({ author: authorView, text: textView, receipt: receiptView, line: lineView })
+    files: "%1Element"
+    given: ({ content: content })
 
     Component {
         id: authorView
@@ -90,27 +61,6 @@ Slots {
                 anchors.fill: parent
                 onClicked: content.pageWanted("profile")
             }
-        }
-    }
-
-    Component {
-        id: quoteView
-
-        QuoteButton {
-            theme: content.theme
-            width: Math.min(implicitWidth, content.widest)
-            room: content.room
-            onClicked: content.quoteOpened(messageId)
-        }
-    }
-
-    Component {
-        id: decisionView
-
-        DecisionCard {
-            width: Math.min(360, content.widest)
-            height: implicitHeight
-            onPageWanted: option => content.decisionOpened(target, option)
         }
     }
 
@@ -145,195 +95,6 @@ Slots {
     }
 
     Component {
-        id: photoView
-
-        MessagePhoto {
-            room: content.room
-            returned: attachment === content.returnedPhoto
-            still: content.selectable
-            onOpened: content.mediaOpened(media)
-        }
-    }
-
-    Component {
-        id: photosView
-
-        PhotoFan {
-            theme: content.theme
-            room: content.room
-            own: content.own
-            widest: content.widest
-            returned: content.returnedPhoto
-            still: content.selectable
-            onToggled: content.photosToggled(first)
-            onOpened: media => content.mediaOpened(media)
-        }
-    }
-
-    Component {
-        id: videoView
-
-        MessageVideo {
-            room: content.room
-            still: content.selectable
-            onOpened: content.mediaOpened(media)
-        }
-    }
-
-    Component {
-        id: stickerView
-
-        StickerMessage {
-            room: content.room
-        }
-    }
-
-    Component {
-        id: noteView
-
-        IconNote {
-            width: Math.min(implicitWidth, content.widest)
-            ink: content.theme.quiet
-
-            TextPlate {
-                anchors.margins: -content.theme.plateTop
-                theme: content.theme
-            }
-        }
-    }
-
-    Component {
-        id: fileView
-
-        FileCard {
-            room: content.room
-            width: Math.min(300, content.widest)
-        }
-    }
-
-    Component {
-        id: audioView
-
-        AudioFile {
-            room: content.room
-            widest: content.widest
-        }
-    }
-
-    Component {
-        id: voiceView
-
-        VoiceMessage {
-            room: content.room
-            widest: content.widest
-        }
-    }
-
-    Component {
-        id: pendingFileView
-
-        PendingFile {
-            width: Math.min(300, content.widest)
-        }
-    }
-
-    Component {
-        id: pendingVideoView
-
-        PendingVideo {}
-    }
-
-    Component {
-        id: pendingStickerView
-
-        StickerPicture {
-            required property string url
-
-            width: 142
-            height: 142
-            source: url
-            Accessible.role: Accessible.Graphic
-            Accessible.name: qsTr("Sticker")
-        }
-    }
-
-    Component {
-        id: missingView
-
-        PlateLabel {
-            width: Math.min(implicitWidth, content.widest)
-            theme: content.theme
-            style: Label.Body
-            wrapMode: Text.Wrap
-        }
-    }
-
-    // Reactions in a direct chat stand at the corner of what they belong to, and a little on it.
-    Component {
-        id: badgedView
-
-        Item {
-            required property var inner
-            required property var chips
-
-            width: badged.width
-            height: badged.y + badged.height
-
-            Slots {
-                id: badged
-
-                y: 24
-                entries: parent.inner
-                views: content.kinds
-            }
-
-            ReactionBadge {
-                x: content.own ? -12 : badged.width + 12 - width
-                chips: parent.chips
-                own: content.own
-                onToggled: emoji => content.reacted(emoji)
-            }
-        }
-    }
-
-    Component {
-        id: creditsView
-
-        Button {
-            implicitHeight: 26
-            icon.name: "creditcard"
-            text: qsTr("Credits and usage")
-            onClicked: ProgramWindows.openSettings("credits")
-
-            TextPlate {
-                theme: content.theme
-                radius: height / 2
-            }
-        }
-    }
-
-    Component {
-        id: translationView
-
-        TranslationLine {
-            theme: content.theme
-            widest: content.widest
-            onHidden: content.translationHidden()
-            onRetried: content.translationWanted()
-        }
-    }
-
-    Component {
-        id: reactionsView
-
-        ReactionBar {
-            theme: content.theme
-            own: content.own
-            onToggled: emoji => content.reacted(emoji)
-        }
-    }
-
-    Component {
         id: receiptView
 
         MessageReceiptLabel {
@@ -341,78 +102,6 @@ Slots {
             room: content.room
             widest: content.widest
             onReadersWanted: content.pageWanted("readers")
-        }
-    }
-
-    Component {
-        id: callView
-
-        CallLineSegmentView {
-            theme: content.theme
-            onTranscriptWanted: session => content.transcriptWanted(session)
-        }
-    }
-
-    Component {
-        id: transcriptView
-
-        Item {
-            required property string session
-
-            width: opening.width
-            height: opening.height + 2 * Theme.space8
-
-            Button {
-                id: opening
-
-                y: Theme.space8
-                icon.name: "text.quote"
-                text: qsTr("Open call transcript")
-                onClicked: content.transcriptWanted(parent.session)
-            }
-        }
-    }
-
-    Component {
-        id: historyView
-
-        HistoryCard {
-            theme: content.theme
-            widest: content.widest
-            onClicked: content.historyOpened(history)
-        }
-    }
-
-    Component {
-        id: savingView
-
-        SaveButton {
-            id: saving
-
-            required property var media
-
-            attachment: MessageAttachment {
-                room: content.room
-                media: saving.media
-            }
-        }
-    }
-
-    Component {
-        id: invitationView
-
-        InvitationCard {
-            width: Math.min(implicitWidth, content.widest)
-            room: content.room
-        }
-    }
-
-    Component {
-        id: artifactView
-
-        ArtifactCard {
-            width: Math.min(implicitWidth, content.widest)
-            room: content.room
         }
     }
 
@@ -435,43 +124,6 @@ Slots {
                 horizontalAlignment: Text.AlignHCenter
                 wrapMode: Text.Wrap
                 Accessible.ignored: true
-            }
-        }
-    }
-
-    Component {
-        id: outcomeView
-
-        Item {
-            required property string iconName
-            required property var text
-
-            width: outcome.x + outcome.width
-            height: outcome.height + 16
-
-            TextPlate {
-                anchors.topMargin: Theme.space4
-                anchors.bottomMargin: Theme.space4
-                theme: content.theme
-            }
-
-            Icon {
-                x: content.theme.plateSide
-                y: 8
-                name: parent.iconName
-                color: content.theme.quiet
-            }
-
-            MessageText {
-                id: outcome
-
-                x: 22 + content.theme.plateSide
-                y: 8
-                widest: content.widest - x
-                ink: content.theme.quiet
-                size: 13
-                text: parent.text
-                selectable: content.selectable
             }
         }
     }

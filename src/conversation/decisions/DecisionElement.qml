@@ -1,0 +1,11 @@
+import QtQuick
+import Vyn
+
+/// What an agent asks, to be answered here or on a page.
+DecisionCard {
+    required property MessageContent content
+
+    width: Math.min(360, content.widest)
+    height: implicitHeight
+    onPageWanted: option => content.decisionOpened(target, option)
+}

@@ -1,0 +1,14 @@
+import QtQuick
+import Vyn
+
+/// A sticker that is on its way.
+StickerPicture {
+    required property MessageContent content
+    required property string url
+
+    width: 142
+    height: 142
+    source: url
+    Accessible.role: Accessible.Graphic
+    Accessible.name: qsTr("Sticker")
+}

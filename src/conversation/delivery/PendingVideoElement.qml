@@ -1,0 +1,7 @@
+import QtQuick
+import Vyn
+
+/// A video that is on its way.
+PendingVideo {
+    required property MessageContent content
+}

@@ -1,0 +1,11 @@
+import QtQuick
+import Vyn
+
+/// A video of a message.
+MessageVideo {
+    required property MessageContent content
+
+    room: content.room
+    still: content.selectable
+    onOpened: content.mediaOpened(media)
+}

@@ -1,0 +1,11 @@
+import QtQuick
+import Vyn
+
+/// The reactions to a message in a group.
+ReactionBar {
+    required property MessageContent content
+
+    theme: content.theme
+    own: content.own
+    onToggled: emoji => content.reacted(emoji)
+}

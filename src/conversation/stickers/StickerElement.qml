@@ -1,0 +1,9 @@
+import QtQuick
+import Vyn
+
+/// A sticker as a message.
+StickerMessage {
+    required property MessageContent content
+
+    room: content.room
+}
