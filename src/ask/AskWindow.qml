@@ -8,8 +8,8 @@ AppWindow {
 
     required property AppStateViewModel model
     /// Another page lies over the question, and needs its room.
-    readonly property bool grown: (panel.item as AskVynSheet)?.covered ?? false
-    readonly property size wanted: grown ? Qt.size(860, 620) : Qt.size(464, (panel.item as AskVynSheet)?.implicitHeight ?? 200)
+    readonly property bool grown: panel.item?.covered ?? false
+    readonly property size wanted: grown ? Qt.size(860, 620) : Qt.size(464, panel.item?.implicitHeight ?? 200)
 
     /// It stays on the screen until the window has gone.
     property AskVynDraft shown: null
@@ -74,17 +74,26 @@ AppWindow {
         }
     }
 
-    Loader {
+    LateView {
         id: panel
 
         anchors.fill: parent
-        focus: true
-        active: window.shown !== null
+        view: "AskVynSheet"
+        values: ({ draft: window.shown })
+        wanted: window.shown !== null
 
-        sourceComponent: AskVynSheet {
-            focus: true
-            draft: window.shown
-            onCancelled: window.close()
+        Connections {
+            target: panel.item
+
+            function onCancelled() {
+                window.close();
+            }
+        }
+
+        Binding {
+            target: panel.item
+            property: "draft"
+            value: window.shown
         }
     }
 }

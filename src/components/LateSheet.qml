@@ -1,6 +1,6 @@
 import QtQuick
 
-/// Opens a sheet whose file is read only then. Both go once it is closed.
+/// Opens a sheet or a popover whose file is read only then. Both go once it is closed.
 Item {
     id: place
 
@@ -13,8 +13,13 @@ Item {
     signal closed
 
     function begin() {
+        make().open();
+    }
+
+    /// For whoever opens it in another way.
+    function make(): QtObject {
         sheet = Qt.createComponent(view + ".qml").createObject(parent, values);
-        sheet.open();
+        return sheet;
     }
 
     Connections {
@@ -25,9 +30,10 @@ Item {
         }
 
         function onClosed() {
-            place.closed();
+            // It goes before what it shows.
             place.sheet.destroy();
             place.destroy();
+            place.closed();
         }
     }
 }

@@ -28,7 +28,7 @@ FocusScope {
         composer.attach(files);
     }
 
-    height: (selected.active ? selected.height : composer.visible ? composer.y + composer.height : restriction.height) + Theme.space16
+    height: (selected.wanted ? selected.height : composer.visible ? composer.y + composer.height : restriction.height) + Theme.space16
 
     OpeningSuggestions {
         id: openings
@@ -48,7 +48,7 @@ FocusScope {
         width: Math.min(parent.width, 1100 + 2 * Theme.space16) - 2 * Theme.space16
         height: implicitHeight
         focus: true
-        visible: footer.model.restriction === "" && !selected.active
+        visible: footer.model.restriction === "" && !selected.wanted
         room: footer.room
         onSubmitted: footer.model.submit()
         onStickerSent: footer.model.timeline.latest()
@@ -61,7 +61,7 @@ FocusScope {
         anchors.horizontalCenter: parent.horizontalCenter
         height: 42
         spacing: Theme.space6
-        visible: footer.model.restriction !== "" && !selected.active
+        visible: footer.model.restriction !== "" && !selected.wanted
 
         Icon {
             anchors.verticalCenter: parent.verticalCenter
@@ -77,23 +77,30 @@ FocusScope {
         }
     }
 
-    Loader {
+    LateView {
         id: selected
 
         anchors.horizontalCenter: parent.horizontalCenter
         width: composer.width
-        active: footer.model.selection.active
+        view: "SelectedMessages"
+        values: ({ room: footer.room, selection: footer.model.selection })
+        wanted: footer.model.selection.active
         onLoaded: item.forceActiveFocus()
-        onActiveChanged: {
-            if (!active && footer.model.restriction === "")
+        onWantedChanged: {
+            if (!wanted && footer.model.restriction === "")
                 composer.edit();
         }
 
-        sourceComponent: SelectedMessages {
-            room: footer.room
-            selection: footer.model.selection
-            onAskWanted: messages => footer.askWanted(messages)
-            onForwardWanted: messages => footer.forwardWanted(messages)
+        Connections {
+            target: selected.item
+
+            function onAskWanted(messages: var) {
+                footer.askWanted(messages);
+            }
+
+            function onForwardWanted(messages: var) {
+                footer.forwardWanted(messages);
+            }
         }
     }
 }

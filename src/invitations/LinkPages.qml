@@ -12,17 +12,25 @@ Item {
     LinkPagesModel {
         room: pages.room
         windowActive: pages.Window.active
-        onInvitationWanted: address => sheet.createObject(pages, { link: address }).open()
+        onInvitationWanted: address => sheet.createObject(pages, { values: { store: pages.store, link: address } }).begin()
         onGroupWanted: invitation => card.createObject(pages, { invitation: invitation }).openAt(pages)
     }
 
     Component {
         id: sheet
 
-        InvitationSheet {
-            store: pages.store
-            closePolicy: way.busy ? T.Popup.NoAutoClose : T.Popup.CloseOnEscape | T.Popup.CloseOnPressOutside
-            onClosed: destroy()
+        LateSheet {
+            id: late
+
+            readonly property bool busy: sheet?.way.busy ?? false
+
+            view: "InvitationSheet"
+
+            Binding {
+                target: late.sheet
+                property: "closePolicy"
+                value: late.busy ? T.Popup.NoAutoClose : T.Popup.CloseOnEscape | T.Popup.CloseOnPressOutside
+            }
         }
     }
 
@@ -36,9 +44,9 @@ Item {
 
             onClosed: destroy()
 
-            contentItem: InvitationCard {
-                room: pages.room
-                invitation: popover.invitation
+            contentItem: LateView {
+                view: "InvitationCard"
+                values: ({ room: pages.room, invitation: popover.invitation })
             }
         }
     }

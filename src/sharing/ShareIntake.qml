@@ -9,13 +9,13 @@ Item {
     required property ChatStore store
     readonly property string next: shares.first
     readonly property string issue: shares.issue
-    property ChatShareSheet sheet: null
+    property LateSheet page: null
 
     function show() {
-        if (sheet !== null || next === "")
+        if (page !== null || next === "")
             return;
-        sheet = page.createObject(intake, { share: next });
-        sheet.open();
+        page = question.createObject(intake, { share: next });
+        page.begin();
     }
 
     onNextChanged: show()
@@ -27,16 +27,17 @@ Item {
     }
 
     Component {
-        id: page
+        id: question
 
-        ChatShareSheet {
-            store: intake.store
-            shares: intake.shares
+        LateSheet {
+            required property string share
+
+            view: "ChatShareSheet"
+            values: ({ store: intake.store, shares: intake.shares, share: share })
             onClosed: {
-                intake.sheet = null;
+                intake.page = null;
                 intake.shares.finish(share);
                 intake.show();
-                destroy();
             }
         }
     }

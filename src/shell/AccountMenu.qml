@@ -29,7 +29,7 @@ Clickable {
     onClicked: navigation.accountOpen = !isOpen
     onIsOpenChanged: {
         if (isOpen) {
-            menu.active = true;
+            menu.wanted = true;
             menu.item.openBeside(button);
         } else if (menu.item) {
             menu.item.close();
@@ -48,74 +48,24 @@ Clickable {
         LateSheet {}
     }
 
-    Loader {
+    LateView {
         id: menu
 
-        active: false
+        focus: false
+        view: "AccountEntries"
+        values: ({ model: button.model })
+        wanted: false
 
-        sourceComponent: Menu {
-            id: entries
+        Connections {
+            target: menu.item
 
-            // As large as the rows of the list beside it.
-            delegate: MenuItem {
-                implicitHeight: 32
-                style: Label.Body
-                icon.name: (subMenu as Menu)?.iconName ?? ""
-            }
-            onClosed: {
+            function onClosed() {
                 button.navigation.accountOpen = false;
-                menu.active = false;
+                menu.wanted = false;
             }
 
-            MenuItem {
-                implicitHeight: 32
-                style: Label.Body
-                icon.name: VynIcon.profile
-                text: qsTr("Profile")
-                onTriggered: button.open("MacProfile")
-            }
-
-            Menu {
-                id: accounts
-
-                title: qsTr("Accounts")
-                iconName: VynIcon.people
-                onAboutToShow: list.begin(entries.itemAt(1).visualFocus ? Qt.TabFocusReason : Qt.MouseFocusReason)
-
-                AccountList {
-                    id: list
-
-                    implicitWidth: 280 - accounts.leftPadding - accounts.rightPadding
-                    model: button.model
-                    onChosen: id => {
-                        entries.close();
-                        button.model.startSwitch(id);
-                    }
-                    onAdding: {
-                        entries.close();
-                        button.model.error = "";
-                        button.open("AddAccountSheet");
-                    }
-                    Keys.onLeftPressed: accounts.close()
-                }
-            }
-
-            MenuSeparator {}
-
-            MenuItem {
-                implicitHeight: 32
-                style: Label.Body
-                icon.name: VynIcon.help
-                text: qsTr("Help and Feedback")
-                onTriggered: button.open("HelpAndFeedback")
-            }
-
-            MenuItem {
-                implicitHeight: 32
-                style: Label.Body
-                icon.name: VynIcon.settings
-                text: qsTr("Settings")
-                onTriggered: ProgramWindows.open("settings")
+            function onPageWanted(page: string) {
+                button.open(page);
             }
         }
     }

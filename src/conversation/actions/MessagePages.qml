@@ -14,17 +14,8 @@ Item {
     property MessageBubble bubble: null
     /// How many lie over the chat.
     property int sheets: 0
-    readonly property var kinds: ({
-            reactions: reactionsPage,
-            emoji: emojiPage,
-            profile: profilePage,
-            readers: readersPage,
-            nudged: nudgedPage,
-            recall: recallQuestion,
-            remove: removeQuestion,
-            feedback: feedbackSheet,
-            reminder: reminderSheet
-        })
+    /// The pages themselves.
+    property QtObject kinds: null
 
     /// The answers to a message shall stand beside the chat.
     signal repliesWanted(string message)
@@ -51,7 +42,14 @@ Item {
         else if (page === "select")
             selectionWanted(about.messageId);
         else
-            kinds[page].createObject(pages).begin();
+            make(page).begin();
+    }
+
+    /// Their file is read when one is first wanted.
+    function make(page: string): QtObject {
+        if (!kinds)
+            kinds = Qt.createComponent("MessagePageKinds.qml").createObject(pages, { pages: pages, about: about, profileLink: profileLink });
+        return kinds.views[page].createObject(pages);
     }
 
     /// What the eye takes for the message: pages point there.
@@ -81,7 +79,7 @@ Item {
             return;
         }
         take(row, -1);
-        linkedPage.createObject(pages).openAt(mainPart());
+        make("linked").openAt(mainPart());
     }
 
     /// A click on who wrote a message shows them, unless another click follows at once: that one nudges them.
@@ -107,15 +105,15 @@ Item {
         const opens = event.key === Qt.Key_Menu || (event.key === Qt.Key_F10 && event.modifiers & Qt.ShiftModifier);
         event.accepted = true;
         if (opens && focused.isSender)
-            openMenu(senderMenu, row, focused);
+            openMenu("senderMenu", row, focused);
         else if (opens || (onRow && [Qt.Key_Return, Qt.Key_Enter, Qt.Key_Space].includes(event.key)))
-            openMenu(messageMenu, row, onRow ? null : focused);
+            openMenu("messageMenu", row, onRow ? null : focused);
         else
             event.accepted = onRow && !event.modifiers && [Qt.Key_Up, Qt.Key_Down].includes(event.key) && go(row, event.key === Qt.Key_Down);
     }
 
     /// Under a control of the row, or under the whole message. It is about the attachment there, as with the mouse.
-    function openMenu(menu: Component, row: MessageBubble, control: Item) {
+    function openMenu(menu: string, row: MessageBubble, control: Item) {
         take(row, -1);
         const part = control ?? mainPart();
         mouse.look(list, part.mapToItem(list, part.width / 2, part.height / 2));
@@ -124,8 +122,8 @@ Item {
     }
 
     /// Null where there is nothing to do with the message.
-    function filled(menu: Component): Menu {
-        const made = menu.createObject(pages);
+    function filled(menu: string): Menu {
+        const made = make(menu);
         if (made.count > 0)
             return made;
         made.destroy();
@@ -183,242 +181,7 @@ Item {
             if (!row)
                 return;
             pages.take(row, mouse.attachment);
-            pages.filled(mouse.sender && about.canTickle() ? senderMenu : messageMenu)?.popup(area, event.x, event.y);
-        }
-    }
-
-    // What stands beside a message goes when the row takes another one.
-    component Page: Popover {
-        id: page
-
-        readonly property string messageId: pages.bubble?.messageId ?? ""
-
-        function begin() {
-            openAt(pages.mainPart());
-        }
-
-        padding: Theme.space14
-        onMessageIdChanged: close()
-        onClosed: destroy()
-    }
-
-    component Question: Confirmation {
-        function begin() {
-            open();
-        }
-
-        destructive: true
-        onClosed: destroy()
-    }
-
-    Component {
-        id: messageMenu
-
-        MessageActionMenu {
-            message: about
-            onEmojiWanted: pages.open("emoji")
-            onClosed: destroy()
-        }
-    }
-
-    Component {
-        id: senderMenu
-
-        Menu {
-            onClosed: destroy()
-
-            MenuItem {
-                text: qsTr("View Profile")
-                icon.name: "vyn-symbol-person-circle"
-                onTriggered: pages.open("profile")
-            }
-
-            MenuItem {
-                text: qsTr("Tickle")
-                icon.name: "hand.raised"
-                enabled: about.canTickle()
-                onTriggered: about.tickle()
-            }
-        }
-    }
-
-    Component {
-        id: reactionsPage
-
-        Page {
-            id: reactions
-
-            contentItem: ReactionDetails {
-                chips: about.chips
-                onToggled: emoji => {
-                    reactions.close();
-                    about.react(emoji);
-                }
-            }
-        }
-    }
-
-    Component {
-        id: emojiPage
-
-        Page {
-            id: picker
-
-            contentItem: EmojiPicker {
-                focus: true
-                onChosen: emoji => {
-                    picker.close();
-                    about.react(emoji);
-                }
-            }
-        }
-    }
-
-    Component {
-        id: profilePage
-
-        ProfilePopover {
-            function begin() {
-                const picture = pages.bubble.sender;
-                if (subject.name === "")
-                    destroy();
-                else if (picture.visible)
-                    openBeside(picture);
-                else
-                    openAt(pages.mainPart());
-            }
-
-            store: pages.store
-            subject: about.sender
-            onClosed: destroy()
-        }
-    }
-
-    Component {
-        id: linkedPage
-
-        LinkedProfile {
-            linked: profileLink
-            onFound: place => linkedCard.createObject(pages).openAt(place)
-            onClosed: destroy()
-        }
-    }
-
-    Component {
-        id: linkedCard
-
-        ProfilePopover {
-            store: pages.store
-            subject: profileLink.subject
-            onClosed: destroy()
-        }
-    }
-
-    Component {
-        id: readersPage
-
-        Page {
-            padding: Theme.space16
-
-            contentItem: GroupMessageInfo {
-                id: info
-
-                room: pages.room
-                messageId: about.messageId
-                onProfileWanted: (subject, picture) => reader.createObject(info, { subject: subject }).openBeside(picture)
-            }
-        }
-    }
-
-    Component {
-        id: reader
-
-        ProfilePopover {
-            store: pages.store
-            onClosed: destroy()
-        }
-    }
-
-    Component {
-        id: nudgedPage
-
-        Popover {
-            id: nudged
-
-            function begin() {
-                openBeside(pages.bubble.sender);
-            }
-
-            padding: Theme.space10
-            modal: false
-            focus: false
-            onClosed: destroy()
-
-            Timer {
-                running: nudged.opened
-                interval: 3000
-                onTriggered: nudged.close()
-            }
-
-            contentItem: Row {
-                spacing: Theme.space8
-
-                Label {
-                    anchors.verticalCenter: parent.verticalCenter
-                    text: qsTr("You tickled %1").arg(about.tickledName)
-                }
-
-                Button {
-                    visible: about.canRecallTickle
-                    text: qsTr("Recall")
-                    onClicked: {
-                        nudged.close();
-                        about.recallTickle();
-                    }
-                }
-            }
-        }
-    }
-
-    Component {
-        id: recallQuestion
-
-        Question {
-            title: about.isTickle ? qsTr("Recall tickle?") : qsTr("Recall this message for everyone?")
-            action: qsTr("Recall")
-            onAccepted: about.recall()
-        }
-    }
-
-    Component {
-        id: removeQuestion
-
-        Question {
-            title: qsTr("Delete this message for you?")
-            action: qsTr("Delete")
-            onAccepted: about.remove()
-        }
-    }
-
-    Component {
-        id: reminderSheet
-
-        LateSheet {
-            view: "ReminderPicker"
-            values: ({ room: pages.room, messageId: about.messageId })
-            onAboutToShow: ++pages.sheets
-            onClosed: --pages.sheets
-        }
-    }
-
-    Component {
-        id: feedbackSheet
-
-        LateSheet {
-            view: "ChatFeedbackSheet"
-            values: ({ room: pages.room, messageId: about.messageId })
-            onAboutToShow: ++pages.sheets
-            onClosed: --pages.sheets
+            pages.filled(mouse.sender && about.canTickle() ? "senderMenu" : "messageMenu")?.popup(area, event.x, event.y);
         }
     }
 }

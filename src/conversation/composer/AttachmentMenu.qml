@@ -63,13 +63,13 @@ RoundButton {
             MenuItem {
                 icon.name: "clock"
                 text: qsTr("Recent Photos and Videos…")
-                onTriggered: recent.active = true
+                onTriggered: recent.createObject(button).begin()
             }
 
             MenuItem {
                 icon.name: VynIcon.files
                 text: qsTr("Files…")
-                onTriggered: library.createObject(button).open()
+                onTriggered: library.createObject(button).begin()
             }
 
             MenuItem {
@@ -90,25 +90,38 @@ RoundButton {
     Component {
         id: library
 
-        LibraryPicker {
-            room: button.attachments.room
-            onAttached: button.attachments.chosen()
-            onClosed: destroy()
+        LateSheet {
+            id: picker
+
+            view: "LibraryPicker"
+            values: ({ room: button.attachments.room })
+
+            Connections {
+                target: picker.sheet
+
+                function onAttached() {
+                    button.attachments.chosen();
+                }
+            }
         }
     }
 
-    Loader {
+    Component {
         id: recent
 
-        active: false
-        onLoaded: item.open()
+        LateSheet {
+            id: photos
 
-        sourceComponent: RecentPhotos {
-            onChosen: files => {
-                button.attachments.add(files);
-                button.attachments.chosen();
+            view: "RecentPhotos"
+
+            Connections {
+                target: photos.sheet
+
+                function onChosen(files: var) {
+                    button.attachments.add(files);
+                    button.attachments.chosen();
+                }
             }
-            onClosed: recent.active = false
         }
     }
 }

@@ -58,7 +58,7 @@ FocusScope {
 
         room: composer.room
         onChosen: composer.edit()
-        onMarkupBegun: markup.createObject(composer, { editor: editor }).open()
+        onMarkupBegun: markup.createObject(composer, { values: { editor: editor } }).begin()
     }
 
     MentionCandidates {
@@ -190,36 +190,69 @@ FocusScope {
             }
         }
 
-        StagedFiles {
+        LateView {
+            id: staged
+
             x: -Theme.space4
             width: parent.width - x
-            visible: count > 0 && !composer.recorded
-            attachments: attachments
-            onRemoved: composer.edit()
-            onOpened: index => preview.createObject(composer, { index: index }).open()
+            focus: false
+            visible: wanted && !composer.recorded
+            view: "StagedFiles"
+            values: ({ attachments: attachments })
+            wanted: attachments.files.count > 0
+
+            Connections {
+                target: staged.item
+
+                function onRemoved() {
+                    composer.edit();
+                }
+
+                function onOpened(index: int) {
+                    preview.createObject(composer, { index: index }).begin();
+                }
+            }
         }
 
-        MentionCandidateList {
+        LateView {
+            id: people
+
             width: parent.width
-            visible: candidates.rows.count > 0 && !composer.recorded
-            candidates: mentions
-            onChosen: composer.edit()
+            focus: false
+            visible: wanted && !composer.recorded
+            view: "MentionCandidateList"
+            values: ({ candidates: mentions })
+            wanted: mentions.rows.count > 0
+
+            Connections {
+                target: people.item
+
+                function onChosen() {
+                    composer.edit();
+                }
+            }
         }
 
-        Loader {
+        LateView {
             id: recording
 
             width: parent.width
-            visible: active
-            active: composer.recorded
+            focus: false
+            visible: wanted
+            view: "VoiceDraftView"
+            values: ({ voice: model.voice, attachments: attachments, file: model.recording })
+            wanted: composer.recorded
 
-            sourceComponent: VoiceDraftView {
-                focus: true
-                voice: model.voice
-                file: model.recording
-                importing: attachments.importing
-                onRemoved: model.removeRecording()
-                onSubmitted: composer.submitted()
+            Connections {
+                target: recording.item
+
+                function onRemoved() {
+                    model.removeRecording();
+                }
+
+                function onSubmitted() {
+                    composer.submitted();
+                }
             }
         }
 
@@ -259,7 +292,7 @@ FocusScope {
                     icon.name: "face.smiling"
                     icon.color: Theme.secondary
                     text: qsTr("Emoji")
-                    onClicked: tray.active ? tray.item.openAt(emoji) : tray.active = true
+                    onClicked: tray.wanted ? tray.item.openAt(emoji) : tray.wanted = true
                 }
 
                 RoundButton {
@@ -302,10 +335,9 @@ FocusScope {
     Component {
         id: markup
 
-        ScreenshotEditor {
+        LateSheet {
+            view: "ScreenshotEditor"
             onClosed: {
-                // The page goes before its model.
-                destroy();
                 attachments.endEditing();
                 composer.edit();
             }
@@ -315,40 +347,45 @@ FocusScope {
     Component {
         id: preview
 
-        FilePreview {
-            files: attachments.paths
-            onClosed: {
-                destroy();
-                composer.edit();
+        LateSheet {
+            id: shown
+
+            required property int index
+
+            view: "FilePreview"
+            values: ({ files: attachments.paths, index: index })
+            onClosed: composer.edit()
+
+            Binding {
+                target: shown.sheet
+                property: "files"
+                value: attachments.paths
             }
         }
     }
 
-    // Built when it is first wanted.
-    Loader {
+    LateView {
         id: tray
 
-        active: false
+        focus: false
+        wanted: false
+        view: "ComposerTrayPopover"
+        values: ({ room: composer.room })
         onLoaded: item.openAt(emoji)
 
-        sourceComponent: Popover {
-            padding: 0
-            onAboutToShow: choices.begin()
-            onClosed: composer.edit()
+        Connections {
+            target: tray.item
 
-            contentItem: ComposerTray {
-                id: choices
+            function onClosed() {
+                composer.edit();
+            }
 
-                focus: true
-                room: composer.room
-                onChosen: emoji => {
-                    tray.item.close();
-                    field.insert(emoji);
-                }
-                onSent: {
-                    tray.item.close();
-                    composer.stickerSent();
-                }
+            function onChosen(emoji: string) {
+                field.insert(emoji);
+            }
+
+            function onSent() {
+                composer.stickerSent();
             }
         }
     }

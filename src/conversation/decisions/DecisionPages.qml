@@ -10,7 +10,7 @@ Item {
         if (option !== "")
             question.createObject(pages, { target: target, option: option }).open();
         else
-            (target.asksForConnector ? connectorReview : mailReview).createObject(pages, { target: target }).open();
+            review.createObject(pages, { view: target.asksForConnector ? "ConnectorReview" : "EmailReview", values: { target: target } }).begin();
     }
 
     Component {
@@ -40,18 +40,8 @@ Item {
     }
 
     Component {
-        id: mailReview
+        id: review
 
-        EmailReview {
-            onClosed: destroy()
-        }
-    }
-
-    Component {
-        id: connectorReview
-
-        ConnectorReview {
-            onClosed: destroy()
-        }
+        LateSheet {}
     }
 }

@@ -69,9 +69,8 @@ FocusScope {
     Component {
         id: profile
 
-        ProfilePopover {
-            store: view.chats
-            onClosed: destroy()
+        LateSheet {
+            view: "ProfilePopover"
         }
     }
 
@@ -186,7 +185,7 @@ FocusScope {
                 onClicked: chatList.open(chat)
                 onDoubleClicked: chatList.openWindow(chat)
                 onMenuWanted: view.makeMenu(this).popup()
-                onProfileWanted: profile.createObject(this, { subject: chatList.profile(chat) }).openBeside(picture)
+                onProfileWanted: profile.createObject(this, { values: { store: view.chats, subject: chatList.profile(chat) } }).make().openBeside(picture)
             }
 
             footer: Item {
@@ -208,13 +207,12 @@ FocusScope {
         }
     }
 
-    Loader {
+    LateView {
         anchors.fill: list
-        active: chatList.showsApprovals
-
-        sourceComponent: ApprovalList {
-            store: view.chats
-        }
+        focus: false
+        view: "ApprovalList"
+        values: ({ store: view.chats })
+        wanted: chatList.showsApprovals
     }
 
     Spinner {

@@ -32,7 +32,7 @@ Item {
         enabled: pages.Window.active
 
         function onPreviewed(file: string) {
-            preview.createObject(pages, { files: [file] }).open();
+            preview.createObject(pages, { values: { files: [file], index: 0 } }).begin();
         }
     }
 
@@ -52,9 +52,8 @@ Item {
     Component {
         id: preview
 
-        FilePreview {
-            index: 0
-            onClosed: destroy()
+        LateSheet {
+            view: "FilePreview"
         }
     }
 

@@ -6,10 +6,11 @@ FocusScope {
     id: row
 
     required property ChatVoice voice
+    required property DraftAttachments attachments
     /// The path of the recording.
     required property string file
     /// Files are being added, and the draft is about to be another one.
-    required property bool importing
+    readonly property bool importing: attachments.importing
 
     signal removed
     signal submitted

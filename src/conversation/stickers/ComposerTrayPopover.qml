@@ -1,0 +1,30 @@
+import QtQuick
+import Vyn
+
+/// Emoji and stickers, beside the button that opens them.
+Popover {
+    id: popover
+
+    required property Conversation room
+
+    signal chosen(string emoji)
+    signal sent
+
+    padding: 0
+    onAboutToShow: choices.begin()
+
+    contentItem: ComposerTray {
+        id: choices
+
+        focus: true
+        room: popover.room
+        onChosen: emoji => {
+            popover.close();
+            popover.chosen(emoji);
+        }
+        onSent: {
+            popover.close();
+            popover.sent();
+        }
+    }
+}

@@ -1,0 +1,70 @@
+import QtQuick
+import Vyn
+
+/// What concerns the account: its profile, the other accounts, help and settings.
+Menu {
+    id: entries
+
+    required property AppStateViewModel model
+
+    /// The sheet of that name shall open.
+    signal pageWanted(string page)
+
+    // As large as the rows of the list beside it.
+    delegate: MenuItem {
+        implicitHeight: 32
+        style: Label.Body
+        icon.name: (subMenu as Menu)?.iconName ?? ""
+    }
+
+    MenuItem {
+        implicitHeight: 32
+        style: Label.Body
+        icon.name: VynIcon.profile
+        text: qsTr("Profile")
+        onTriggered: entries.pageWanted("MacProfile")
+    }
+
+    Menu {
+        id: accounts
+
+        title: qsTr("Accounts")
+        iconName: VynIcon.people
+        onAboutToShow: list.begin(entries.itemAt(1).visualFocus ? Qt.TabFocusReason : Qt.MouseFocusReason)
+
+        AccountList {
+            id: list
+
+            implicitWidth: 280 - accounts.leftPadding - accounts.rightPadding
+            model: entries.model
+            onChosen: id => {
+                entries.close();
+                entries.model.startSwitch(id);
+            }
+            onAdding: {
+                entries.close();
+                entries.model.error = "";
+                entries.pageWanted("AddAccountSheet");
+            }
+            Keys.onLeftPressed: accounts.close()
+        }
+    }
+
+    MenuSeparator {}
+
+    MenuItem {
+        implicitHeight: 32
+        style: Label.Body
+        icon.name: VynIcon.help
+        text: qsTr("Help and Feedback")
+        onTriggered: entries.pageWanted("HelpAndFeedback")
+    }
+
+    MenuItem {
+        implicitHeight: 32
+        style: Label.Body
+        icon.name: VynIcon.settings
+        text: qsTr("Settings")
+        onTriggered: ProgramWindows.open("settings")
+    }
+}
