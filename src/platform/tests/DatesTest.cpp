@@ -1,4 +1,5 @@
 #include "Dates.h"
+#include "RelativeTime.h"
 
 #include <gtest/gtest.h>
 
@@ -24,4 +25,19 @@ TEST(Dates, ReadIsoTexts) {
     };
     for (const auto& [text, date] : cases)
         EXPECT_EQ(dateFromIso(QString(text)), date) << text;
+}
+
+TEST(Dates, TellHowLongAgoTheyWere) {
+    using namespace std::chrono_literals;
+    const auto now = QDateTime::fromSecsSinceEpoch(1700000000);
+    const std::pair<std::chrono::seconds, const char*> cases[] = {
+        {-90s, "now"},           {59s, "now"},
+        {60s, "1 min. ago"},     {59min, "59 min. ago"},
+        {119min, "1 hr. ago"},   {47h, "1 day ago"},
+        {48h, "2 days ago"},     {24h * 13, "1 wk. ago"},
+        {24h * 60, "2 mo. ago"}, {24h * 800, "2 yr. ago"}};
+    for (const auto& [span, text] : cases)
+        EXPECT_EQ(timeAgo(now.addSecs(-span.count()), now, QLocale("en_US")), text);
+    EXPECT_EQ(timeAgo(now.addSecs(-3600), now, QLocale("de_DE")), "vor 1 Std.");
+    EXPECT_EQ(timeAgo(now.addDays(-1), now, QLocale::c()), "1 day ago");
 }
