@@ -14,49 +14,17 @@ Popover {
 
     padding: 22
     contentWidth: 228
-    onOpened: model.load()
+    onOpened: summary.load()
 
-    ProfilePopoverModel {
-        id: model
+    contentItem: ProfileSummary {
+        id: summary
 
         store: popover.store
         subject: popover.subject
-        onDone: {
+        offersMessage: popover.offersMessage
+        onMessaged: {
             popover.close();
             popover.messaged();
-        }
-    }
-
-    contentItem: ProfileCard {
-        creator: model.creator
-        bio: model.bio
-        error: model.error
-        canMessage: popover.offersMessage && model.canMessage
-        opening: model.opening
-        onMessageWanted: model.message()
-
-        ProfileIdentity {
-            width: parent.width
-            name: model.name
-            url: model.url
-            username: model.username
-            showsVynBadge: model.agent
-            presence: popover.store.presence
-            presenceID: model.presenceID
-            onlineDotScale: 0.5
-            surface: Theme.popover
-            groupAvatar: model.group ? tiles : null
-        }
-    }
-
-    Component {
-        id: tiles
-
-        RoomAvatar {
-            store: popover.store
-            chat: model.chat
-            size: 82
-            surface: Theme.popover
         }
     }
 }

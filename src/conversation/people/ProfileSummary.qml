@@ -1,0 +1,60 @@
+import QtQuick
+import Vyn
+
+/// Who somebody is, with the newest that the service knows, and the way to write to them.
+ProfileCard {
+    id: summary
+
+    required property ChatStore store
+    required property profileSubject subject
+    property bool offersMessage: true
+    /// What it lies on.
+    property color surface: Theme.popover
+
+    /// The chat with them is open.
+    signal messaged
+
+    /// Asks the service for what is not known. Once for a summary.
+    function load() {
+        model.load();
+    }
+
+    creator: model.creator
+    bio: model.bio
+    error: model.error
+    canMessage: offersMessage && model.canMessage
+    opening: model.opening
+    onMessageWanted: model.message()
+
+    ProfileIdentity {
+        width: parent.width
+        name: model.name
+        url: model.url
+        username: model.username
+        showsVynBadge: model.agent
+        presence: summary.store.presence
+        presenceID: model.presenceID
+        onlineDotScale: 0.5
+        surface: summary.surface
+        groupAvatar: model.group ? tiles : null
+    }
+
+    ProfilePopoverModel {
+        id: model
+
+        store: summary.store
+        subject: summary.subject
+        onDone: summary.messaged()
+    }
+
+    Component {
+        id: tiles
+
+        RoomAvatar {
+            store: summary.store
+            chat: model.chat
+            size: 82
+            surface: summary.surface
+        }
+    }
+}
