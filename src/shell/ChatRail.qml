@@ -50,6 +50,10 @@ Item {
             keys: "Ctrl+3"
             onClicked: ProgramWindows.open("saves")
         }
+
+        NotificationBell {
+            navigation: rail.navigation
+        }
     }
 
     AccountMenu {

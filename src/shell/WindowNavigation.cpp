@@ -68,6 +68,17 @@ void WindowNavigation::showContacts() {
     detailOnly = false;
 }
 
+void WindowNavigation::showRequests() {
+    cancelOpening();
+    contacts->search = QString();
+    contacts->reset();
+    // The list on show loads by itself only when it becomes another one.
+    if (people && contacts->tab == ContactsStore::Directory::received)
+        contacts->startLoading({});
+    contacts->tab = ContactsStore::Directory::received;
+    showContacts();
+}
+
 void WindowNavigation::newChat() {
     cancelOpening();
     detailOnly = false;

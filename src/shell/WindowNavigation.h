@@ -29,6 +29,8 @@ public:
     /// A second time, it ends the search.
     Q_INVOKABLE void showChats();
     Q_INVOKABLE void showContacts();
+    /// Those of them who ask to be contacts.
+    Q_INVOKABLE void showRequests();
     /// People are chosen for a new chat.
     Q_INVOKABLE void newChat();
     /// Somebody new is searched for.

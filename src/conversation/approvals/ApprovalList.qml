@@ -7,11 +7,18 @@ ListView {
     id: list
 
     required property ChatStore store
+    /// Where they come from.
+    property InboxFocus source: store.focus
+    /// Of the rows, at both sides.
+    property real inset: Theme.space10
+    property real iconSize: 16
+    /// Where the texts begin. The icon stands in the middle before them.
+    property real indent: 36
 
     /// A chat is about to show one of them.
     signal jumped
 
-    model: store.focus.approvals
+    model: source?.approvals ?? null
     topMargin: Theme.space4
     clip: true
     boundsBehavior: Flickable.StopAtBounds
@@ -25,7 +32,7 @@ ListView {
 
         required property approvalRecord record
 
-        x: Theme.space10
+        x: list.inset
         width: list.width - 2 * x
         implicitHeight: heading.y + heading.height + Theme.space10
         text: record.name
@@ -45,8 +52,9 @@ ListView {
 
         contentItem: Item {
             Icon {
-                x: Theme.space10
+                x: (list.indent - size) / 2
                 anchors.verticalCenter: parent.verticalCenter
+                size: list.iconSize
                 name: "hand.raised"
                 color: Theme.accent
             }
@@ -54,7 +62,7 @@ ListView {
             Label {
                 id: name
 
-                x: 36
+                x: list.indent
                 y: Theme.space10
                 width: parent.width - x - Theme.space10
                 style: Label.Headline

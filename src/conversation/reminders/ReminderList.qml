@@ -8,11 +8,14 @@ Column {
     required property ChatStore store
     /// In a popover the cards have no fill and no shadow.
     property bool flat: false
+    /// Above the words that stand for no reminders.
+    property real emptyInset: 0
 
     /// The message of a reminder is about to be shown.
     signal opened
 
     width: parent ? parent.width : implicitWidth
+    topPadding: nothing.visible ? emptyInset : 0
     spacing: Theme.space24
 
     ReminderTimeline {
@@ -22,6 +25,8 @@ Column {
     }
 
     EmptyState {
+        id: nothing
+
         width: parent.width
         visible: reminders.upcoming.count + reminders.earlier.count === 0
         icon: VynIcon.reminders

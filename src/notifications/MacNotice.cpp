@@ -1,0 +1,66 @@
+#include "MacNotice.h"
+
+#include <QCoreApplication>
+
+namespace {
+
+struct Deed {
+    const char* type;
+    const char* text;
+};
+
+constexpr Deed deeds[] = {
+    {"friend_accept", QT_TRANSLATE_NOOP("MacNotice", "Accepted your contact request")},
+    {"referral_joined", QT_TRANSLATE_NOOP("MacNotice", "Joined Vyn OS")},
+    {"post_like", QT_TRANSLATE_NOOP("MacNotice", "Liked your post")},
+    {"post_comment", QT_TRANSLATE_NOOP("MacNotice", "Commented on your post")},
+    {"comment_reply", QT_TRANSLATE_NOOP("MacNotice", "Replied to your comment")},
+    {"post_bookmark", QT_TRANSLATE_NOOP("MacNotice", "Saved your post")},
+    {"mention", QT_TRANSLATE_NOOP("MacNotice", "Mentioned you")},
+};
+
+QString translated(const char* text) {
+    return QCoreApplication::translate("MacNotice", text);
+}
+
+} // namespace
+
+std::optional<QString> MacNotice::value(const QString& key) const {
+    const auto found = data ? data->find(key) : std::map<QString, QString>::const_iterator();
+    return data && found != data->end() ? std::optional(found->second) : std::nullopt;
+}
+
+std::optional<QString> MacNotice::messageId() const {
+    return source == u"activity" ? sourceId : value("message_id");
+}
+
+QString MacNotice::heading() const {
+    if (!interaction)
+        return title;
+    const auto& actor = interaction->fromUser;
+    if (actor.displayName && !actor.displayName->isEmpty())
+        return *actor.displayName;
+    return actor.username.value_or(translated(QT_TRANSLATE_NOOP("MacNotice", "Activity")));
+}
+
+QString MacNotice::detail() const {
+    if (!interaction)
+        return body;
+    if (interaction->interactionType == u"post_like" && interaction->commentId)
+        return translated(QT_TRANSLATE_NOOP("MacNotice", "Liked your comment"));
+    for (const auto& deed : deeds)
+        if (interaction->interactionType == QLatin1StringView(deed.type))
+            return translated(deed.text);
+    return translated(QT_TRANSLATE_NOOP("MacNotice", "Activity"));
+}
+
+QString MacNotice::symbol() const {
+    if (interaction)
+        return "person.2";
+    const auto type = value("type");
+    if (type == u"agent_ask")
+        return "questionmark.bubble";
+    if (type == u"reply_failure")
+        return "exclamationmark.bubble";
+    return source == u"activity" ? "checklist" : "bell";
+}

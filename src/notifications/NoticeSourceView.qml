@@ -1,0 +1,101 @@
+import QtQuick
+import Vyn
+
+/// What a notice leads to, over the lists of the panel.
+FocusScope {
+    id: page
+
+    required property noticeSource source
+    required property ChatStore store
+
+    /// The lists are wanted again.
+    signal back
+    /// The chat with the person is open.
+    signal messaged
+
+    NoticeSourceModel {
+        id: found
+
+        source: page.source
+        store: page.store
+    }
+
+    Clickable {
+        id: button
+
+        x: 5
+        implicitWidth: title.x + title.width
+        implicitHeight: 24
+        focus: true
+        opacity: down ? Theme.pressedOpacity : 1
+        text: qsTr("Back")
+        onClicked: page.back()
+
+        EscapePresses {
+            button: button
+        }
+
+        contentItem: Item {
+            Icon {
+                anchors.verticalCenter: parent.verticalCenter
+                x: -3
+                name: "chevron.left"
+            }
+
+            Label {
+                id: title
+
+                anchors.verticalCenter: parent.verticalCenter
+                x: 18
+                text: button.text
+                Accessible.ignored: true
+            }
+        }
+
+        FocusRing {
+            around: 6
+            visible: button.visualFocus
+        }
+    }
+
+    PageColumn {
+        y: button.height + Theme.space8
+        height: parent.height - y
+        inset: Theme.space10
+
+        Spinner {
+            anchors.horizontalCenter: parent.horizontalCenter
+            visible: !found.hasProfile && !found.hasPost && !found.failed
+        }
+
+        FailureRow {
+            visible: found.failed
+            message: qsTr("Couldn’t open this item.")
+            onRetried: found.load()
+        }
+
+        Loader {
+            anchors.horizontalCenter: parent.horizontalCenter
+            active: found.hasProfile
+            visible: active
+
+            sourceComponent: ProfileSummary {
+                store: page.store
+                subject: found.profile
+                onMessaged: page.messaged()
+            }
+        }
+
+        Loader {
+            width: parent.width
+            active: found.hasPost
+            visible: active
+
+            sourceComponent: NoticePostView {
+                entry: found.post
+                target: found.comment
+                store: page.store
+            }
+        }
+    }
+}

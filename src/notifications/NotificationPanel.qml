@@ -1,0 +1,155 @@
+import QtQuick
+import Vyn
+
+/// What waits for the user outside of the chat that they look at.
+Popover {
+    id: panel
+
+    required property ChatStore store
+    required property ContactsStore directory
+    required property NotificationInbox inbox
+    property int tab: 0
+    /// What the page over the lists shows.
+    property noticeSource source
+
+    /// The main window has a chat to show.
+    signal chatOpened
+    /// The people who ask to be contacts are wanted.
+    signal requestsWanted
+
+    contentWidth: 398 - 2 * padding
+    contentHeight: 450 - 2 * padding
+    // The pages stay clear of its edge.
+    padding: 1
+
+    contentItem: DetailPush {
+        id: pages
+
+        surface: Theme.popover
+        radius: Theme.popoverRadius - 1
+
+        FocusScope {
+            x: 13
+            y: 13
+            width: parent.width - 2 * x
+            height: parent.height - 2 * y
+            focus: true
+
+            Label {
+                x: Theme.space4
+                height: 24
+                verticalAlignment: Text.AlignVCenter
+                style: Label.Title3
+                text: qsTr("Notifications")
+                Accessible.role: Accessible.Heading
+            }
+
+            NotificationActions {
+                anchors.right: parent.right
+                y: -2
+                visible: panel.tab === 0
+                inbox: panel.inbox
+            }
+
+            SegmentedControl {
+                id: tabs
+
+                y: 34
+                width: parent.width
+                focus: true
+                titles: [qsTr("Recent"), qsTr("Approvals"), qsTr("Mentions"), qsTr("Reminders")]
+                currentIndex: panel.tab
+                Accessible.name: qsTr("Notifications")
+                onActivated: index => panel.tab = index
+            }
+
+            Loader {
+                anchors.top: tabs.bottom
+                anchors.topMargin: Theme.space10
+                anchors.bottom: parent.bottom
+                // Rows are cut by the panel's edge, not before it.
+                anchors.bottomMargin: -parent.y
+                width: parent.width
+                sourceComponent: [recent, approvals, mentions, reminders][panel.tab]
+            }
+        }
+    }
+
+    Component {
+        id: page
+
+        Item {
+            NoticeSourceView {
+                x: 13
+                y: 13
+                width: parent.width - 2 * x
+                height: parent.height - y
+                focus: true
+                source: panel.source
+                store: panel.store
+                onBack: pages.page = null
+                onMessaged: {
+                    panel.chatOpened();
+                    panel.close();
+                }
+            }
+        }
+    }
+
+    Component {
+        id: recent
+
+        RecentNotices {
+            store: panel.store
+            directory: panel.directory
+            inbox: panel.inbox
+            onLeaving: panel.close()
+            onSourceWanted: source => {
+                panel.source = source;
+                pages.page = page;
+            }
+            onRequestsWanted: {
+                panel.close();
+                panel.requestsWanted();
+            }
+        }
+    }
+
+    Component {
+        id: approvals
+
+        WaitingApprovals {
+            store: panel.store
+            onLeaving: panel.close()
+        }
+    }
+
+    Component {
+        id: mentions
+
+        WaitingMentions {
+            store: panel.store
+            onOpened: {
+                panel.chatOpened();
+                panel.close();
+            }
+        }
+    }
+
+    Component {
+        id: reminders
+
+        PageColumn {
+            inset: 0
+            topPadding: 0
+            bottomPadding: Theme.space14
+
+            ReminderList {
+                store: panel.store
+                flat: true
+                emptyInset: 80
+                onOpened: panel.close()
+            }
+        }
+    }
+}

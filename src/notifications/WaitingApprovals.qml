@@ -1,0 +1,48 @@
+import QtQuick
+import Vyn
+
+/// What the user's agents want approved, in all chats.
+Item {
+    id: tab
+
+    required property ChatStore store
+
+    /// The main window is about to show something else.
+    signal leaving
+
+    WaitingChatsModel {
+        id: waiting
+
+        approvals: true
+        store: tab.store
+    }
+
+    FailureRow {
+        id: failure
+
+        height: visible ? implicitHeight : 0
+        visible: message !== ""
+        message: waiting.error
+        onRetried: waiting.retry()
+    }
+
+    ApprovalList {
+        id: list
+
+        anchors.top: failure.bottom
+        anchors.bottom: parent.bottom
+        width: parent.width
+        bottomMargin: Theme.space14
+        store: tab.store
+        source: waiting.found
+        inset: 0
+        iconSize: 19
+        indent: 47
+        onJumped: tab.leaving()
+
+        footer: ListFoot {
+            loading: waiting.loading
+            emptyTitle: list.count === 0 && waiting.error === "" ? qsTr("No approvals") : ""
+        }
+    }
+}

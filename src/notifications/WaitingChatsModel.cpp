@@ -1,0 +1,77 @@
+#include "WaitingChatsModel.h"
+
+#include "Approvals.h"
+#include "Mentions.h"
+#include "NotificationInbox.h"
+
+namespace {
+
+/// The panel's filter leaves that of the main window alone.
+class PanelFocus final : public InboxFocus {
+public:
+    using InboxFocus::InboxFocus;
+};
+
+} // namespace
+
+WaitingChatsModel::WaitingChatsModel() {
+    error.setBinding([this] {
+        const auto ofList = found.value() ? found->error.value() : QString();
+        return ofList.isEmpty() ? mentionError.value() : ofList;
+    });
+    loading.setBinding([this] { return found.value() && found->loading; });
+}
+
+void WaitingChatsModel::componentComplete() {
+    const auto& session = store->session;
+    auto& focus = session.get<PanelFocus>();
+    focus.choose(approvals ? InboxFilter::approvals : InboxFilter::mentions);
+    found = &focus;
+    const auto load = [this] { reloading.run(found->revision, [this] { return found->reload(); }); };
+    const auto again = [this] { found->revision = found->revision + 1; };
+    changes.push_back(focus.revision.addNotifier(load));
+    changes.push_back(session.get<Approvals>().revision.addNotifier(again));
+    changes.push_back(session.get<NotificationInbox>().revision.addNotifier(again));
+    load();
+    update();
+}
+
+void WaitingChatsModel::update() {
+    std::vector<MentioningChat> next;
+    sources.follow([&] {
+        for (const auto& chat : found->rows())
+            next.push_back({.id = chat.conversationId, .name = chat.name(), .chat = chat});
+    });
+    mentions.set(std::move(next));
+}
+
+void WaitingChatsModel::open(int row) {
+    if (row < 0 || row >= mentions.rowCount() || mentions.at(row).id == opening)
+        return;
+    const auto chat = mentions.at(row).chat;
+    mentionError = QString();
+    opening = chat.conversationId;
+    showing.reset();
+    showing = scope.start(show(chat));
+}
+
+Task<> WaitingChatsModel::show(Chat chat) {
+    try {
+        co_await store->session.get<Mentions>().open(chat);
+        Q_EMIT opened();
+    } catch (const std::exception& failure) {
+        mentionError = describe(failure);
+        opening = QString();
+    }
+}
+
+void WaitingChatsModel::loadMore() {
+    found->nextPage();
+}
+
+void WaitingChatsModel::retry() {
+    mentionError = QString();
+    found->revision = found->revision + 1;
+}
+
+#include "moc_WaitingChatsModel.cpp"

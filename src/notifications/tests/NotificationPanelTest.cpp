@@ -1,0 +1,131 @@
+#include "ChatDestination.h"
+#include "ChatJumps.h"
+#include "ChatStore.h"
+#include "ContactsStore.h"
+#include "Inbox.h"
+#include "NotificationInbox.h"
+#include "SignedIn.h"
+#include "ViewTest.h"
+
+using service::Fault;
+
+namespace {
+
+/// Outlives the view that shows it.
+struct Home {
+    Home() {
+        notify({.source = "delivery", .title = "No reply", .chat = club});
+        notify({.source = "activity", .title = "Invoices filed", .body = "Three of them"});
+        nora.service.chats.post(*nora.service.world.chats.find(club),
+                                {.author = nora.service.id("hana"),
+                                 .content = service::textContent("Nora?"),
+                                 .mentions = {nora.service.id("nora")}});
+        auto& post = nora.service.world.posts.add({.id = service::newId(),
+                                                   .author = nora.service.id("nora"),
+                                                   .created = nora.service.world.stamp()});
+        post.comments = {{service::newId(), nora.service.id("hana"), "Lovely mugs"}};
+        notify({.source = "interaction",
+                .actor = nora.service.id("omar"),
+                .interaction = "post_comment",
+                .post = post.id,
+                .comment = post.comments[0].id});
+        nora.service.contacts.ask(nora.service.id("paul"), nora.service.id("nora"));
+        await(store.inbox.load({}));
+        await(directory->refreshCount());
+        await(inbox.load({}));
+    }
+    void notify(service::Notice notice) {
+        notice.account = nora.service.id("nora");
+        notice.subject = service::newId();
+        nora.service.notices.add(std::move(notice));
+    }
+
+    SignedIn nora;
+    const QString club = nora.service.group("Book club", {"nora", "hana"});
+    ChatStore& store = nora.session().get<ChatStore>();
+    NotificationInbox& inbox = nora.session().get<NotificationInbox>();
+    std::shared_ptr<ContactsStore> directory = makeForViews<ContactsStore>(nora.session());
+};
+
+class NotificationPanelTest : protected Home, public ViewTest {
+protected:
+    NotificationPanelTest() {
+        show(R"(Item {
+                    id: place
+                    required property ChatStore store
+                    required property ContactsStore directory
+                    required property NotificationInbox inbox
+                    width: 500
+                    height: 500
+                    NotificationPanel {
+                        id: panel
+                        store: place.store
+                        directory: place.directory
+                        inbox: place.inbox
+                    }
+                    Clickable {
+                        id: bell
+                        width: 44
+                        height: 44
+                        text: "Bell"
+                        onClicked: panel.openBeside(bell)
+                    }
+                })",
+             {{"store", QVariant::fromValue(&store)},
+              {"directory", QVariant::fromValue(directory.get())},
+              {"inbox", QVariant::fromValue(&inbox)}});
+        click(named("Bell"));
+        EVENTUALLY(named("Notification actions"));
+    }
+};
+
+} // namespace
+
+TEST_F(NotificationPanelTest, LeadsToWhatItTellsOf) {
+    const auto& place = nora.session().get<ChatDestination>().place;
+    click(named("Invoices filed"));
+    EXPECT_FALSE(place.value());
+    click(named("No reply"));
+    EXPECT_EQ(place.value(), (ChatDestination::Place{.room = club}));
+    EVENTUALLY(!named("Notification actions"));
+    EVENTUALLY(inbox.unread == 2);
+}
+
+TEST_F(NotificationPanelTest, TakesTheUserThroughTheirMentions) {
+    click(named("Mentions"));
+    EVENTUALLY(named("Book club"));
+    nora.service.server.fault("GET", "/api/v1/conversations/{id}/messages",
+                              {.kind = Fault::refused, .status = 503, .times = 1});
+    click(named("Book club"));
+    EVENTUALLY(named("Retry"));
+    click(named("Retry"));
+    EVENTUALLY(!named("Retry") && named("Book club"));
+    click(named("Book club"));
+    EVENTUALLY(!named("Mentions"));
+    ASSERT_TRUE(store.active.value());
+    EXPECT_EQ(store.active->get<ChatJumps>().mentionTrail.value().targets.size(), 1);
+}
+
+TEST_F(NotificationPanelTest, ClearsOnlyWhatThePersonAgreesTo) {
+    const auto ask = [&] {
+        click(named("Notification actions"));
+        EVENTUALLY(named("Clear All…"));
+        click(named("Clear All…"));
+        EVENTUALLY(named("Clear All"));
+    };
+    ask();
+    press(Qt::Key_Escape);
+    EVENTUALLY(!named("Clear All"));
+    EXPECT_GT(inbox.count, 0);
+    ask();
+    click(named("Clear All"));
+    EVENTUALLY(inbox.count == 0 && !inbox.updating);
+    EXPECT_TRUE(named("Contact requests"));
+}
+
+TEST_F(NotificationPanelTest, ShowsAPostInPlaceOfTheLists) {
+    click(named("Omar"));
+    EVENTUALLY(named("Lovely mugs"));
+    press(Qt::Key_Escape);
+    EVENTUALLY(!named("Back") && named("Notification actions"));
+}

@@ -1,0 +1,65 @@
+import QtQuick
+import Vyn
+
+/// Tells that something waits for the user, and leads to it.
+RailButton {
+    id: bell
+
+    required property WindowNavigation navigation
+
+    text: qsTr("Notifications")
+    icon.name: "bell"
+    selectedIcon: "bell.fill"
+    selected: panel.wanted
+    Accessible.selected: false
+    Accessible.description: waiting.status
+    onClicked: panel.wanted = true
+
+    NotificationBellModel {
+        id: waiting
+
+        store: bell.navigation.chats
+        directory: bell.navigation.directory
+    }
+
+    Binding {
+        target: waiting.inbox
+        property: "shown"
+        value: panel.wanted
+    }
+
+    Dot {
+        anchors.top: parent.top
+        anchors.right: parent.right
+        anchors.margins: 9
+        width: 7
+        height: 7
+        color: Theme.noticeDot
+        visible: waiting.hasActivity
+    }
+
+    LateView {
+        id: panel
+
+        view: "NotificationPanel"
+        values: ({ store: bell.navigation.chats, directory: bell.navigation.directory, inbox: waiting.inbox })
+        wanted: false
+        onLoaded: item.openBeside(bell)
+    }
+
+    Connections {
+        target: panel.item
+
+        function onClosed() {
+            panel.wanted = false;
+        }
+
+        function onChatOpened() {
+            bell.navigation.revealSelection();
+        }
+
+        function onRequestsWanted() {
+            bell.navigation.showRequests();
+        }
+    }
+}
