@@ -8,6 +8,7 @@ namespace service {
 void makeSamplePeople(Service& service);
 void makeSampleAgents(Service& service);
 void makeSampleChats(Service& service);
+void makeSampleNotices(Service& service);
 void makeSampleContacts(Service& service);
 void makeSamplePosts(Service& service);
 

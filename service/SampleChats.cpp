@@ -282,7 +282,8 @@ private:
         talk.say("hana", 50h, "蛋糕很好吃！下次我来做。");
         talk.say("nora", 49h, "وصلت إلى الفصل الخامس، والمنارة ما زالت مضاءة.");
         talk.everyoneReads();
-        talk.say("hana", 4h, "I’m at chapter eight and I have *questions*.");
+        talk.say("hana", 4h, "@Elis Moreau I’m at chapter eight and I have *questions*.",
+                 {.mentions = {"elis"}});
         talk.say("nora", 3h + 20min, "Chapter nine, and then we talk. Not a word before!");
         service.world.chats.edit(talk.room().id).member(service.id("elis"))->muted = true;
     }

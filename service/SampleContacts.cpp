@@ -20,6 +20,9 @@ public:
         prepareAgents();
         prepareGroups();
         prepareAccount();
+        // They are old news: the panel counts the requests anyway.
+        for (const auto& [id, request] : service.world.contactRequests)
+            service.notices.remove(elis, id);
     }
 
 private:

@@ -130,6 +130,7 @@ void populate(Service& service) {
         makeSamplePeople(service);
         makeSampleAgents(service);
         makeSampleChats(service);
+        makeSampleNotices(service);
     }
     if (service.world.relations.size() == 0)
         makeSampleContacts(service);
