@@ -38,7 +38,7 @@ T.ItemDelegate {
     ListView.onReused: visible = true
     Accessible.role: Accessible.ListItem
     Accessible.name: name
-    Accessible.description: (date === "" ? detail : detail + ", " + date) + (starred ? ", " + qsTr("Starred") : "")
+    Accessible.description: (row.date === "" ? row.detail : row.detail + ", " + row.date) + (starred ? ", " + qsTr("Starred") : "")
     Accessible.selectable: true
     Accessible.selected: selected
 

@@ -75,6 +75,17 @@ MarkedText::Layout MarkedText::lastLine(const QString& words, qsizetype start) c
     return cut;
 }
 
+/// It doesn't depend on the width that the item has: that one may follow from it.
+qreal MarkedText::naturalWidth(const QString& words) const {
+    const auto last = lines->lineAt(lines->lineCount() - 1);
+    if (lines->lineCount() == 0 || last.textStart() + last.textLength() >= words.size())
+        return lines->maximumWidth();
+    const auto whole = layout(words, 0, QTextOption::NoWrap);
+    whole->createLine();
+    whole->endLayout();
+    return whole->maximumWidth();
+}
+
 void MarkedText::arrange() {
     if (!isComponentComplete())
         return;
@@ -109,7 +120,7 @@ void MarkedText::arrange() {
             cut = lastLine(words.sliced(line.textStart()), line.textStart());
     }
     lines->endLayout();
-    setImplicitWidth(std::ceil(lines->maximumWidth()));
+    setImplicitWidth(std::ceil(naturalWidth(words)));
     setImplicitHeight(std::max(lines->lineCount(), 1) * step - look["extra"].toReal());
     setBaselineOffset(QFontMetricsF(font).ascent());
     repaint();

@@ -36,6 +36,7 @@ private:
     void arrange();
     Layout layout(const QString& words, qsizetype start, QTextOption::WrapMode wrap) const;
     Layout lastLine(const QString& words, qsizetype start) const;
+    qreal naturalWidth(const QString& words) const;
     void repaint();
     QImage picture(qreal scale) const;
 

@@ -179,3 +179,12 @@ TEST_F(SearchViewTest, KeepsItsPlaceWhileMessagesChange) {
     }
     EXPECT_EQ(rows->property("contentY"), 3000);
 }
+
+TEST_F(SearchViewTest, ALabelIsAsWideAsItsText) {
+    show(u"Item { MarkedLabel { objectName: 'name'; width: Math.min(implicitWidth, 200) } }"_s);
+    auto* const label = find("name");
+    label->setProperty("text", u"Maya Lindqvist"_s);
+    EXPECT_GT(label->width(), 80);
+    label->setProperty("text", u"Maya Lindqvist and everybody else who works there"_s);
+    EXPECT_EQ(label->width(), 200);
+}
