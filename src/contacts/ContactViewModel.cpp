@@ -1,6 +1,7 @@
 #include "ContactViewModel.h"
 
 #include "APIRequest.h"
+#include "ChatEvents.h"
 #include "DateText.h"
 #include "Dates.h"
 
@@ -20,6 +21,8 @@ ContactViewModel::ContactViewModel() {
     changes.push_back(directory.addNotifier([this] {
         follow();
         changes.push_back(directory->selected.addNotifier([this] { follow(); }));
+        connect(&directory->session.get<ChatEvents>(), &ChatEvents::received, this,
+                &ContactViewModel::receive);
     }));
 }
 
@@ -31,6 +34,13 @@ void ContactViewModel::follow() {
         return;
     person = *chosen;
     if (directory->tab != Directory::blocked)
+        look();
+}
+
+/// What is shown of somebody new may be over: they have answered, say.
+void ContactViewModel::receive(const ChatEvent& event) {
+    const bool isAbout = event.type.startsWith(u"contact.") && event.user == person.value().id;
+    if (directory->tab == Directory::search && (isAbout || event.type == u"connected"))
         look();
 }
 
@@ -206,10 +216,14 @@ Task<> ContactViewModel::fetch() {
     } catch (const std::exception&) {
         // As if somebody else had been found.
     }
-    if (found && found->id == id)
-        details = found;
-    else
-        lookupFailed = true;
+    lookupFailed = !found || found->id != id;
+    if (lookupFailed)
+        co_return;
+    details = found;
+    const auto& relationship = found->relationship;
+    if (directory->status == ContactsStore::RequestStatus::sent &&
+        (!relationship || relationship->status != u"request_pending"))
+        directory->status = ContactsStore::RequestStatus::none;
 }
 
 #include "moc_ContactViewModel.cpp"

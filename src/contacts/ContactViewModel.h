@@ -7,6 +7,8 @@
 
 #include <QVariant>
 
+struct ChatEvent;
+
 /// The page of the person who is chosen in the directory. What can be done with them follows from the list
 /// that they were chosen in.
 class ContactViewModel : public QObject {
@@ -76,6 +78,7 @@ private:
     Standing standing() const;
     std::vector<ContactAction> offered() const;
     void follow();
+    void receive(const ChatEvent& event);
     Task<> fetch();
 
     /// As they were chosen.

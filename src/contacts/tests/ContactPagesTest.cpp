@@ -115,6 +115,11 @@ TEST_F(ContactPagesTest, FindsSomebodyNew) {
     EVENTUALLY(named("Add contact"));
     directory->start(ContactAction::add, *directory->selected.value());
     EVENTUALLY(named("Request sent"));
+    // Sofie's answer arrives while the page is open.
+    chats->attachWindow();
+    auto& contacts = elis.service.contacts;
+    contacts.close(*contacts.openRequest(elis.service.id("elis"), elis.service.id("Sofie Holm")), "approved");
+    EVENTUALLY(named("Message"));
     directory->tab = ContactsStore::Directory::people;
     EXPECT_EQ(directory->search, "");
     EVENTUALLY(named("Maya Lindqvist"));
