@@ -18,10 +18,12 @@ bool isOpening(const SharedMessage& message) {
 } // namespace
 
 QStringList OpeningSuggestions::texts() const {
-    if (!room.isDirect() || !room.outbox.sends().empty() || room.history.latestSent() ||
-        room.membership.postingRestriction())
+    if (!room.isDirect() || !room.outbox.sends().empty() || room.membership.postingRestriction())
         return {};
     const auto& messages = room.history.held().messages;
+    const auto isOwn = [&](const SharedMessage& message) { return message->isOwn(room.accountID()); };
+    if (std::ranges::any_of(messages, isOwn))
+        return {};
     const auto opening = std::ranges::find_if(messages, isOpening);
     if (opening == messages.end())
         return {};

@@ -43,3 +43,10 @@ TEST_F(OpeningSuggestionsTest, StandThereUntilTheUserHasWritten) {
     EVENTUALLY(texts(*room).contains("Find"));
     EXPECT_TRUE(opening.texts().isEmpty());
 }
+
+TEST_F(OpeningSuggestionsTest, DoNotComeBackWhenTheUserRecallsTheirMessage) {
+    auto& service = nora.service;
+    service.chats.post(*service.world.chats.find(chat),
+                       {.author = service.id("nora"), .content = {{"content_type", "recalled"}}});
+    EXPECT_TRUE(open(chat)->get<OpeningSuggestions>().texts().isEmpty());
+}
