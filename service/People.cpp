@@ -188,6 +188,10 @@ QJsonValue replaceLink(Service& service, const Call& call) {
 
 /// An invitation makes friends at once and serves one person.
 QJsonValue claim(Service& service, const Call& call, const PersonalInvitation& invitation) {
+    // Whoever has missed the answer asks again.
+    if (invitation.claimedBy == call.caller.id &&
+        service.contacts.areContacts(call.caller.id, invitation.creator))
+        return QJsonObject{{"status", "trusted"}};
     if (invitation.claimedBy || invitation.expires <= service.world.stamp())
         throw Refusal{404, "This link no longer works."};
     const auto& friendly = reachable(service, invitation.creator, call.caller.id);

@@ -196,7 +196,8 @@ QJsonObject Wire::preview(const Chat& chat, const Message& message, const QStrin
                         {"last_message_sender_id", message.author}};
     if (const auto key = previewKey(message, viewer); !key.isEmpty())
         preview["last_message_preview_id"] = key;
-    if (chat.isGroup())
+    // What happened to the group names who did it.
+    if (chat.isGroup() && message.type() != "activity")
         preview["last_message_sender_display_name"] = author.name.section(' ', 0, 0);
     return preview;
 }
