@@ -16,6 +16,7 @@
 #include "HistorySync.h"
 #include "Inbox.h"
 #include "InboxFocus.h"
+#include "LostAnswer.h"
 #include "Membership.h"
 #include "MessageReceipts.h"
 #include "NetworkError.h"
@@ -308,7 +309,8 @@ Task<> ChatStore::exitGroup(std::shared_ptr<Conversation> chat, GroupExit exit) 
 }
 
 Task<> ChatStore::leave(std::shared_ptr<Conversation> chat, Endpoint request) {
-    co_await session.perform(std::move(request));
+    co_await changeSurely([&] { return session.perform(request); },
+                          [&]() -> Task<bool> { co_return !co_await chat->membership.isMember(); });
     const auto id = chat->id();
     session.get<ChatReadQueue>().cancel(id);
     deliveryQueue.cancel(id);

@@ -1,7 +1,9 @@
 #include "ChatPeopleModel.h"
 
 #include "ChatChanges.h"
+#include "ChatInvitation.h"
 #include "Inbox.h"
+#include "LostAnswer.h"
 #include "ManagedVyn.h"
 #include "Membership.h"
 #include "NetworkError.h"
@@ -27,6 +29,23 @@ Person personOf(const ManagedVyn& vyn) {
             .kind = "agent",
             .userType = profile.userType,
             .bio = profile.bio};
+}
+
+/// How many people are invited, when each of them is either that or in the group. None when somebody is
+/// neither.
+Task<std::optional<int>> invitedAmong(Conversation& room, QStringList people) {
+    const auto group = co_await room.membership.fetch();
+    const auto sent = co_await room.session.read<ChatInvitationPage>(ChatInvitation::list(room.id()));
+    int count = 0;
+    for (const auto& person : people) {
+        const bool isInvited = std::ranges::any_of(sent.items, [&](const ChatInvitation& invitation) {
+            return invitation.status == u"pending" && invitation.invitee.id == person;
+        });
+        if (!isInvited && !group.member(person))
+            co_return std::nullopt;
+        count += isInvited;
+    }
+    co_return count;
 }
 
 QStringList idsOf(const std::vector<Person>& people) {
@@ -206,11 +225,19 @@ Task<> ChatPeopleModel::openChat(Person person) {
 Task<> ChatPeopleModel::add(QStringList people) {
     co_await existing->get<ChatChanges>().finish(
         [&room = *existing.value(), &inbox = store->inbox, people]() -> Task<> {
-            const auto path = "/conversations/" + pathSegment(room.id()) + "/members";
-            const auto answer = co_await room.session.read<Admission>(
-                APIRequest(path, HTTPMethod::post).json({{"user_ids", QJsonArray::fromStringList(people)}}));
-            if (answer.invited > 0)
-                room.get<SentInvitations>().count = answer.invited;
+            const auto request =
+                APIRequest("/conversations/" + pathSegment(room.id()) + "/members", HTTPMethod::post)
+                    .json({{"user_ids", QJsonArray::fromStringList(people)}});
+            int invited = 0;
+            co_await changeSurely(
+                [&]() -> Task<> { invited = (co_await room.session.read<Admission>(request)).invited; },
+                [&]() -> Task<bool> {
+                    const auto found = co_await invitedAmong(room, people);
+                    invited = found.value_or(0);
+                    co_return found.has_value();
+                });
+            if (invited > 0)
+                room.get<SentInvitations>().count = invited;
             co_await room.membership.loadDetails(false);
             co_await inbox.load({});
         });

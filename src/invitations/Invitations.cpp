@@ -2,6 +2,7 @@
 
 #include "ChatEvents.h"
 #include "Inbox.h"
+#include "LostAnswer.h"
 #include "NetworkError.h"
 #include "StartAndWait.h"
 
@@ -42,7 +43,12 @@ Task<std::optional<QString>> Invitations::send(ChatInvitation invitation, Action
     // Without its chat there is nothing to compare the answer with.
     if (action == Action::join && invitation.conversationId)
         co_return co_await join(invitation);
-    co_await session.perform(ChatInvitation::request(action, invitation.id));
+    co_await changeSurely([&] { return session.perform(ChatInvitation::request(action, invitation.id)); },
+                          [&]() -> Task<bool> {
+                              const auto now = co_await load(invitation.id);
+                              co_return action == Action::decline ? now.status == u"declined"
+                                                                  : now.status == u"withdrawn";
+                          });
     co_return std::nullopt;
 }
 

@@ -2,6 +2,7 @@
 
 #include "APIRequest.h"
 #include "Clock.h"
+#include "ContactChange.h"
 #include "FoldedText.h"
 
 #include <QScopeGuard>
@@ -30,13 +31,6 @@ constexpr Look looks[] = {{QT_TRANSLATE_NOOP("ContactsStore", "All contacts"), "
                            QT_TRANSLATE_NOOP("ContactsStore", "Search blocked contacts")},
                           {QT_TRANSLATE_NOOP("ContactsStore", "Add contact"), "person.badge.plus",
                            QT_TRANSLATE_NOOP("ContactsStore", "Find by name or username")}};
-
-/// How the service answers to the wish to add somebody.
-struct Response {
-    std::optional<QString> status;
-    std::optional<QString> state;
-};
-BOOST_DESCRIBE_STRUCT(Response, (), (status, state))
 
 bool contains(const std::vector<Contact>& contacts, const QString& id) {
     return std::ranges::find(contacts, id, &Contact::id) != contacts.end();
@@ -256,10 +250,9 @@ Task<> ContactsStore::perform(ContactAction action, Person person) {
 }
 
 Task<> ContactsStore::add(const Person& person) {
-    const auto response = co_await session.read<Response>(requestFor(ContactAction::add, person));
+    const bool isContact = co_await addContact(session, person);
     if (selected.value() && selected.value()->id == person.id)
-        status = response.status == u"trusted" || response.state == u"approved" ? RequestStatus::connected
-                                                                                : RequestStatus::sent;
+        status = isContact ? RequestStatus::connected : RequestStatus::sent;
 }
 
 Task<> ContactsStore::change(ContactAction action, const Person& person) {
@@ -267,7 +260,7 @@ Task<> ContactsStore::change(ContactAction action, const Person& person) {
     const auto shown = displayed();
     const auto found = std::ranges::find(shown, person.id, &Contact::id);
     const auto place = found == shown.end() ? 0 : found - shown.begin();
-    co_await session.perform(requestFor(action, person, request()));
+    co_await changeContact(session, action, person, request());
     if (tab == list) {
         if (!isRequests(list) && list != Directory::search) {
             if (unfiltered)

@@ -2,6 +2,7 @@
 
 #include "ChatStore.h"
 #include "Inbox.h"
+#include "LostAnswer.h"
 #include "Membership.h"
 #include "MessageActions.h"
 #include "NetworkError.h"
@@ -35,14 +36,16 @@ Task<> ChatChanges::manage(GroupAction action) {
         throw NetworkError(NetworkError::Kind::unavailable);
     const auto request = action.request(*details, room.accountID());
     updatingGroup = true;
-    co_await finish([this, request] { return update(request); });
+    co_await finish([this, action, request] { return update(action, request); });
 }
 
-Task<> ChatChanges::update(APIRequest request) {
+Task<> ChatChanges::update(GroupAction action, APIRequest request) {
     const auto done = qScopeGuard([this] { updatingGroup = false; });
     std::exception_ptr failure;
     try {
-        co_await room.session.perform(std::move(request));
+        co_await changeSurely(
+            [&] { return room.session.perform(request); },
+            [&]() -> Task<bool> { co_return action.holds(co_await room.membership.fetch()); });
     } catch (const std::exception&) {
         failure = std::current_exception();
     }

@@ -33,6 +33,6 @@ public:
 
 private:
     Task<> run(Work work, std::function<void()> ended);
-    Task<> update(APIRequest request);
+    Task<> update(GroupAction action, APIRequest request);
     Task<> send(std::vector<GroupEdit> edits, std::shared_ptr<Edited> result);
 };

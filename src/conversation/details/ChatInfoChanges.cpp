@@ -1,7 +1,7 @@
 #include "ChatChanges.h"
 #include "ChatInfoModel.h"
 #include "Clipboard.h"
-#include "Contact.h"
+#include "ContactChange.h"
 #include "GroupExit.h"
 #include "HistorySync.h"
 #include "Inbox.h"
@@ -71,9 +71,10 @@ void ChatInfoModel::block(const QString& id, bool blocking) {
     const auto known = peer();
     if (!known || known->id != id || !room->session.token())
         return;
-    const auto request = requestFor(blocking ? ContactAction::block : ContactAction::unblock, *known);
-    change([session = room->session, &inbox = store->inbox, request, close = closing()]() -> Task<> {
-        co_await session.perform(request);
+    const auto action = blocking ? ContactAction::block : ContactAction::unblock;
+    change([session = room->session, &inbox = store->inbox, action, person = *known,
+            close = closing()]() -> Task<> {
+        co_await changeContact(session, action, person);
         close();
         co_await inbox.load({});
     });

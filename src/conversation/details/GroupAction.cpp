@@ -39,6 +39,34 @@ bool GroupAction::isAllowed(const ChatDetails& details, const QString& account) 
     }
 }
 
+bool GroupAction::holds(const ChatDetails& details) const {
+    if (!details.metadata)
+        return false;
+    const auto& group = *details.metadata;
+    const auto* const member = details.member(value);
+    switch (kind) {
+    case Kind::transfer:
+        return group.ownershipTransfer && group.ownershipTransfer->newOwnerId == value;
+    case Kind::respond:
+        return group.ownershipTransfer != offer &&
+               group.ownerId == (response == GroupOwnershipTransfer::Response::accept ? offer->newOwnerId
+                                                                                      : offer->requestedBy);
+    case Kind::role:
+        return member && member->role == (on ? u"admin" : u"member");
+    case Kind::remove:
+        return details.members && !member;
+    case Kind::sending:
+        return group.onlyAdminsCanSend == on;
+    case Kind::adding:
+        return group.onlyAdminsCanAdd == on;
+    case Kind::everyone:
+        return group.membersCanMentionAll == on;
+    case Kind::joinPolicy:
+        return group.joinPolicy == value;
+    }
+    Q_UNREACHABLE();
+}
+
 APIRequest GroupAction::request(const ChatDetails& details, const QString& account) const {
     if (!isAllowed(details, account))
         throw NetworkError(NetworkError::Kind::unavailable);

@@ -36,6 +36,8 @@ struct GroupAction {
 
     /// Throws `NetworkError` when the account can't do that.
     APIRequest request(const ChatDetails& details, const QString& account) const;
+    /// Whether the group is now as the action makes it.
+    bool holds(const ChatDetails& details) const;
 
 private:
     bool isAllowed(const ChatDetails& details, const QString& account) const;

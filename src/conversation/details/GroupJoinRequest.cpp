@@ -3,8 +3,19 @@
 #include "ChatDetails.h"
 #include "NetworkError.h"
 
-QString GroupJoinRequest::path(const QString& conversationId) {
+namespace {
+
+QString pathOf(const QString& conversationId) {
     return "/conversations/" + pathSegment(conversationId) + "/join-requests";
+}
+
+} // namespace
+
+Task<std::vector<GroupJoinRequest>> GroupJoinRequest::load(MacSession session, QString conversationId) {
+    auto list = co_await session.read<std::vector<GroupJoinRequest>>(
+        APIRequest(pathOf(conversationId), HTTPMethod::get));
+    std::erase_if(list, [](const GroupJoinRequest& request) { return request.status != u"pending"; });
+    co_return list;
 }
 
 std::optional<Person> GroupJoinRequest::applicant() const {
@@ -15,7 +26,7 @@ APIRequest GroupJoinRequest::review(const ChatDetails& details, const QString& a
     if (details.id != conversationId || details.type != u"group" || !details.managesGroup(account) ||
         status != u"pending" || !applicant() || details.member(userId))
         throw NetworkError(NetworkError::Kind::unavailable);
-    return APIRequest(path(conversationId) + "/" + id.toString(QUuid::WithoutBraces) + "/review",
+    return APIRequest(pathOf(conversationId) + "/" + id.toString(QUuid::WithoutBraces) + "/review",
                       HTTPMethod::post)
         .json({{"action", approve ? "approve" : "reject"}});
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "APIRequest.h"
+#include "MacSession.h"
 #include "Person.h"
 
 #include <QUuid>
@@ -18,7 +19,8 @@ struct GroupJoinRequest {
     std::optional<QString> note;
     bool operator==(const GroupJoinRequest&) const = default;
 
-    static QString path(const QString& conversationId);
+    /// Those that wait for a decision.
+    static Task<std::vector<GroupJoinRequest>> load(MacSession session, QString conversationId);
 
     /// Without one the request can't be decided about.
     std::optional<Person> applicant() const;

@@ -1,6 +1,7 @@
 #include "JoinRequestsModel.h"
 
 #include "ChatChanges.h"
+#include "LostAnswer.h"
 #include "Membership.h"
 #include "NetworkError.h"
 
@@ -43,11 +44,9 @@ Task<> JoinRequestsModel::reload() {
 
 Task<> JoinRequestsModel::fetch() {
     try {
-        auto list = co_await room->session.read<std::vector<GroupJoinRequest>>(
-            APIRequest(GroupJoinRequest::path(room->id()), HTTPMethod::get));
+        auto list = co_await GroupJoinRequest::load(room->session, room->id());
         if (!managed)
             co_return;
-        std::erase_if(list, [](const GroupJoinRequest& request) { return request.status != u"pending"; });
         const auto isForeign = [this](const GroupJoinRequest& request) {
             return request.conversationId != room->id() || !request.applicant();
         };
@@ -99,9 +98,20 @@ Task<bool> JoinRequestsModel::confirm(const GroupJoinRequest& request, bool appr
             const auto& details = chat->membership.details.value();
             if (!details)
                 throw NetworkError(NetworkError::Kind::unavailable);
-            const auto reply = co_await chat->session.read<GroupJoinRequest>(
-                request.review(*details, chat->accountID(), approve));
-            *confirmed = reply.confirms(request, approve);
+            const auto review = request.review(*details, chat->accountID(), approve);
+            co_await changeSurely(
+                [&]() -> Task<> {
+                    const auto reply = co_await chat->session.read<GroupJoinRequest>(review);
+                    *confirmed = reply.confirms(request, approve);
+                },
+                [&]() -> Task<bool> {
+                    const auto open = co_await GroupJoinRequest::load(chat->session, chat->id());
+                    const auto group = co_await chat->membership.fetch();
+                    const bool isMember = group.member(request.userId);
+                    *confirmed = std::ranges::count(open, request.id, &GroupJoinRequest::id) == 0 &&
+                                 isMember == approve;
+                    co_return *confirmed;
+                });
         } catch (const std::exception&) {
             refusal = std::current_exception();
         }

@@ -34,8 +34,7 @@ Task<bool> Membership::loadDetails(bool afterChange) {
     const auto revision = ++detailsRevision;
     const auto stay = room.history.held().membership;
     try {
-        const auto fetched = co_await room.session.read<ChatDetails>(
-            APIRequest("/conversations/" + pathSegment(room.id()), HTTPMethod::get));
+        const auto fetched = co_await fetch();
         checkCancelled();
         if (detailsRevision != revision)
             co_return false;
@@ -55,6 +54,22 @@ Task<bool> Membership::loadDetails(bool afterChange) {
             details = std::nullopt;
     }
     co_return false;
+}
+
+Task<ChatDetails> Membership::fetch() const {
+    return room.session.read<ChatDetails>(
+        APIRequest("/conversations/" + pathSegment(room.id()), HTTPMethod::get));
+}
+
+Task<bool> Membership::isMember() const {
+    try {
+        const auto now = co_await fetch();
+        co_return now.member(room.accountID()) != nullptr;
+    } catch (const NetworkError& refusal) {
+        if (refusal.kind != NetworkError::Kind::unavailable)
+            throw;
+        co_return false;
+    }
 }
 
 const std::vector<ChatDetails::Member>& Membership::members() const {
@@ -91,8 +106,7 @@ std::optional<QString> Membership::postingRestriction() const {
 }
 
 Task<> Membership::checkPosting() {
-    const auto fetched = co_await room.session.read<ChatDetails>(
-        APIRequest("/conversations/" + pathSegment(room.id()), HTTPMethod::get));
+    const auto fetched = co_await fetch();
     const auto isOther = [&](const std::optional<QString>& known) {
         return known && fetched.historyMembershipId != known;
     };

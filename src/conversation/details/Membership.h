@@ -13,6 +13,10 @@ public:
     QProperty<std::optional<ChatDetails>> details;
     /// False when the service has not sent them.
     Task<bool> loadDetails(bool afterChange);
+    /// What the service knows of the chat now; `details` stay as they are.
+    Task<ChatDetails> fetch() const;
+    /// Whether the service counts the user among the members now.
+    Task<bool> isMember() const;
 
     const std::vector<ChatDetails::Member>& members() const;
     /// How a member is called in this chat; the user is "You".

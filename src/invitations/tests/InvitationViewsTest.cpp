@@ -128,6 +128,22 @@ TEST_F(InvitationViewsTest, PeopleAreAddedToAGroup) {
     EXPECT_EQ(held->get<SentInvitations>().count, 0);
 }
 
+TEST_F(InvitationViewsTest, PeopleAreAddedOnceThoughTheAnswerIsLost) {
+    // Somebody whom the service only invites.
+    nora.service.contacts.connect(nora.service.id("nora"), nora.service.id("paul"));
+    open("ChatPeople { store: window.store; existing: window.room }", own);
+    choose("Omar");
+    choose("Paul");
+    nora.service.contacts.disconnect(nora.service.id("nora"), nora.service.id("paul"));
+    nora.service.server.fault("POST", "/api/v1/conversations/{id}/members",
+                              {.kind = Fault::handledThenCut, .times = 1});
+    choose("Done");
+    EVENTUALLY(!named("Add members"));
+    EXPECT_TRUE(isMember(own, "omar"));
+    EXPECT_EQ(held->get<SentInvitations>().count, 1);
+    EXPECT_EQ(nora.service.world.groupInvitations.size(), 1u);
+}
+
 TEST_F(InvitationViewsTest, ADirectChatStaysPrivate) {
     open("ChatPeople { store: window.store; existing: window.room }", direct);
     EVENTUALLY(named("This creates a separate group. Your direct chat stays private."));
@@ -154,9 +170,10 @@ TEST_F(InvitationViewsTest, ReceivedInvitationsAreAnswered) {
     EVENTUALLY(destination.place.value());
     destination.place = std::nullopt;
     EVENTUALLY(named("Joined group") && (isMember(theirs, "nora") || isMember(group("Choir")->id, "nora")));
+    nora.service.server.fault("POST", invitationRoute + "/decline", {.kind = Fault::handledThenCut});
     choose("Decline");
     EVENTUALLY(!named("Decline"));
-    EXPECT_FALSE(named("No pending invitations"));
+    EXPECT_TRUE(named("Joined group") == nullptr && named("Retry") == nullptr);
 }
 
 TEST_F(InvitationViewsTest, AnInvitationThatDoesNotTellItsChatCanBeJoined) {

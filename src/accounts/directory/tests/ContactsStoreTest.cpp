@@ -170,6 +170,48 @@ TEST_F(ContactsStoreTest, OpensTheNextRequestAfterAnAnswer) {
     EXPECT_EQ(selected(), "");
 }
 
+TEST_F(ContactsStoreTest, WhatHasWorkedIsNoFailureWhenTheAnswerIsLost) {
+    befriend({"zoe"});
+    for (const auto* name : {"hana", "omar"})
+        ask(name);
+    service().contacts.ask(service().id("nora"), service().id("ines"));
+    service().person("paul");
+    const struct {
+        Directory list;
+        const char* name;
+        ContactAction action;
+        const char* method;
+        QByteArray route;
+        const char* standing;
+    } cases[] = {
+        {Directory::received, "Hana", ContactAction::accept, "POST", "/contacts/requests/{id}", "connected"},
+        {Directory::received, "Omar", ContactAction::decline, "POST", "/contacts/requests/{id}", ""},
+        {Directory::sent, "Ines", ContactAction::cancel, "POST", "/permissions/requests/{request}/withdraw",
+         ""},
+        {Directory::people, "Zoe", ContactAction::remove, "POST", "/permissions/contacts/{id}/disconnect",
+         ""},
+        {Directory::people, "Hana", ContactAction::block, "POST", "/users/{id}/block", "blocked"},
+        {Directory::blocked, "Hana", ContactAction::unblock, "DELETE", "/users/{id}/block", "connected"},
+        {Directory::search, "Paul", ContactAction::add, "POST", "/contacts/people/{id}/connect",
+         "request_pending"},
+    };
+    for (const auto& [list, name, action, method, route, standing] : cases) {
+        store->search = list == Directory::search ? name : "";
+        show(list);
+        // Not even handled: that has to be told.
+        for (const auto kind : {Fault::cut, Fault::handledThenCut}) {
+            choose(name);
+            service().server.fault(method, "/api/v1" + route, {.kind = kind, .times = 1});
+            store->actionError = QString();
+            perform(action);
+            EXPECT_EQ(store->actionError.value().isEmpty(), kind == Fault::handledThenCut) << name;
+        }
+        EXPECT_EQ(service().contacts.status(service().id("nora"), service().id(name)).value_or(""), standing)
+            << name;
+    }
+    EXPECT_EQ(store->status, ContactsStore::RequestStatus::sent);
+}
+
 TEST_F(ContactsStoreTest, FiltersRequestsByNameAndUsername) {
     ask("Hana Ito");
     ask("omar");

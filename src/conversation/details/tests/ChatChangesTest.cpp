@@ -56,6 +56,41 @@ TEST_F(ChatChangesTest, ManagingShowsWhatTheServiceHolds) {
     EXPECT_FALSE(chat->membership.details.value());
 }
 
+TEST_F(ChatChangesTest, TheGroupTellsWhatALostAnswerWas) {
+    const auto hana = nora.service.id("hana"), omar = nora.service.id("omar");
+    const auto offer = [&] { return *group().ownershipTransfer; };
+    const struct {
+        const char* method;
+        QByteArray route;
+        std::function<GroupAction()> action;
+    } cases[] = {
+        {"PATCH", "/members/{member}/role", [&] { return GroupAction::role(hana, true); }},
+        {"PATCH", "/join-policy", [&] { return GroupAction::joinPolicy("invite_disabled"); }},
+        {"PATCH", "", [&] { return GroupAction::sending(true); }},
+        {"POST", "/transfer-ownership", [&] { return GroupAction::transfer(hana); }},
+        {"POST", "/ownership-transfer/{transfer}/{answer}",
+         [&] { return GroupAction::respond(offer(), GroupOwnershipTransfer::Response::cancel); }},
+        {"DELETE", "/members/{member}", [&] { return GroupAction::remove(omar); }},
+    };
+    for (const auto& [method, route, action] : cases) {
+        const auto wanted = action();
+        nora.service.server.fault(method, groupRoute + route, {.kind = Fault::cut, .times = 1});
+        EXPECT_NE(failure(wanted), "") << route.toStdString();
+        nora.service.server.fault(method, groupRoute + route, {.kind = Fault::handledThenCut, .times = 1});
+        EXPECT_EQ(failure(wanted), "") << route.toStdString();
+    }
+    EXPECT_FALSE(group().ownershipTransfer);
+    EXPECT_EQ(nora.service.world.chats.find(id)->members.size(), 2u);
+
+    auto& store = nora.session().get<ChatStore>();
+    nora.service.server.fault("DELETE", groupRoute, {.kind = Fault::cut, .times = 1});
+    EXPECT_ANY_THROW(await(store.exitGroup(chat, GroupExit::disband)));
+    EXPECT_TRUE(store.inbox.row(id));
+    nora.service.server.fault("DELETE", groupRoute, {.kind = Fault::handledThenCut, .times = 1});
+    await(store.exitGroup(chat, GroupExit::disband));
+    EXPECT_FALSE(store.inbox.row(id));
+}
+
 TEST_F(ChatChangesTest, OneAtATime) {
     nora.service.server.fault("PATCH", groupRoute, {.kind = Fault::held});
     auto& changes = chat->get<ChatChanges>();

@@ -178,7 +178,16 @@ TEST_F(GroupSheetsTest, PeopleAreLetIn) {
     EXPECT_TRUE(chat->membership.details.value()->member(nora.service.id("ines")));
     EXPECT_EQ(sent("POST", "/join-requests/{request}/review"), 1u);
 
+    nora.service.server.fault("POST", groupRoute + "/join-requests/{request}/review",
+                              {.kind = Fault::handledThenCut, .times = 1});
+    page->review(page->rows.at(0).requestId, false);
+    EVENTUALLY(page->rows.rowCount() == 0 && !page->busy);
+    EXPECT_EQ(page->failure.value(), "");
+
     // Somebody else was quicker.
+    ask("tomas");
+    page->load();
+    EVENTUALLY(page->rows.rowCount() == 1 && !page->busy);
     for (auto& [id, request] : nora.service.world.joinRequests)
         if (request.status == "pending")
             nora.service.world.joinRequests.edit(id).status = "rejected";

@@ -1,0 +1,67 @@
+#include "ContactChange.h"
+
+#include "APIRequest.h"
+#include "LostAnswer.h"
+
+namespace {
+
+/// How the service answers to the wish to add somebody.
+struct Response {
+    std::optional<QString> status;
+    std::optional<QString> state;
+};
+BOOST_DESCRIBE_STRUCT(Response, (), (status, state))
+
+/// What the person is to the user now; empty for a stranger.
+Task<QString> standing(MacSession session, QString person) {
+    const auto known =
+        co_await session.read<Person>(APIRequest("/users/" + pathSegment(person), HTTPMethod::get));
+    co_return known.relationship ? known.relationship->status : QString();
+}
+
+/// Whether the person is to the user what this action makes of them.
+bool holds(ContactAction action, const QString& standing) {
+    const bool isContact = standing == u"connected";
+    switch (action) {
+    case ContactAction::add:
+        return isContact || standing == u"request_pending";
+    case ContactAction::accept:
+        return isContact;
+    case ContactAction::remove:
+        return !isContact;
+    case ContactAction::decline:
+        return !isContact && standing != u"incoming_request";
+    case ContactAction::cancel:
+        return !isContact && standing != u"request_pending";
+    case ContactAction::block:
+        return standing == u"blocked";
+    case ContactAction::unblock:
+        return standing != u"blocked";
+    }
+    return false;
+}
+
+} // namespace
+
+Task<bool> addContact(MacSession session, Person person) {
+    bool isContact = false;
+    co_await changeSurely(
+        [&]() -> Task<> {
+            const auto response = co_await session.read<Response>(requestFor(ContactAction::add, person));
+            isContact = response.status == u"trusted" || response.state == u"approved";
+        },
+        [&]() -> Task<bool> {
+            const auto now = co_await standing(session, person.id);
+            isContact = holds(ContactAction::accept, now);
+            co_return holds(ContactAction::add, now);
+        });
+    co_return isContact;
+}
+
+Task<> changeContact(MacSession session, ContactAction action, Person person,
+                     std::optional<ContactRequest> request) {
+    const auto change = requestFor(action, person, request);
+    co_await changeSurely(
+        [&] { return session.perform(change); },
+        [&]() -> Task<bool> { co_return holds(action, co_await standing(session, person.id)); });
+}

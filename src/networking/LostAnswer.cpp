@@ -1,0 +1,33 @@
+#include "LostAnswer.h"
+
+#include "Http.h"
+#include "NetworkError.h"
+
+bool isAnswerLost(const std::exception& failure) {
+    if (const auto* const transport = dynamic_cast<const TransportFailure*>(&failure))
+        return transport->reason == TransportFailure::Reason::connectionLost ||
+               transport->reason == TransportFailure::Reason::timedOut;
+    const auto* const refusal = dynamic_cast<const NetworkError*>(&failure);
+    return refusal && refusal->kind == NetworkError::Kind::httpError && refusal->status >= 502 &&
+           refusal->status <= 504;
+}
+
+Task<> changeSurely(std::function<Task<>()> change, std::function<Task<bool>()> holds) {
+    std::exception_ptr failure;
+    try {
+        co_await change();
+        co_return;
+    } catch (const std::exception& error) {
+        if (!isAnswerLost(error))
+            throw;
+        failure = std::current_exception();
+    }
+    bool isDone = false;
+    try {
+        isDone = co_await holds();
+    } catch (const std::exception&) {
+        // Then it stays unknown.
+    }
+    if (!isDone)
+        std::rethrow_exception(failure);
+}
