@@ -32,8 +32,11 @@ FocusScope {
     }
 
     function showOpenChat() {
-        if (chatList.openRow >= 0)
-            rows.positionViewAtIndex(chatList.openRow, ListView.Contain);
+        if (chatList.openRow < 0 || !rows.hasHeight)
+            return;
+        // A row that isn't made yet would come to the upper edge, although it has its place in sight.
+        rows.forceLayout();
+        rows.positionViewAtIndex(chatList.openRow, ListView.Contain);
     }
 
     function makeMenu(row: ChatRow): ChatRowMenu {
@@ -164,6 +167,10 @@ FocusScope {
         contentItem: ListView {
             id: rows
 
+            readonly property bool hasHeight: height > 0
+
+            // Once everything around it has its size, too.
+            onHasHeightChanged: Qt.callLater(view.showOpenChat)
             model: chatList.rows
             topMargin: 4
             clip: true

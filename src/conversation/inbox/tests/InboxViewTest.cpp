@@ -225,6 +225,16 @@ TEST_F(InboxViewTest, TheOpenChatIsInSight) {
     EVENTUALLY(isInSight());
 }
 
+TEST_F(InboxViewTest, BeginsAtItsUpperEndWhereTheOpenChatIsInSight) {
+    for (int number = 0; number < 12; ++number)
+        nora.service.say(nora.service.group("Group", {"nora", "hana"}), "hana", "Hello");
+    chatWith("omar", "Hey");
+    await(store->inbox.load({}));
+    store->select(store->inbox.chats.value()[3]);
+    showInbox();
+    EVENTUALLY(row("Omar"));
+}
+
 TEST_F(InboxViewTest, TakesFilesThatAreDroppedOnAChat) {
     const auto hana = chatWith("hana", "Hello");
     chatWith("omar", "Hey");
