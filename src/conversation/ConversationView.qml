@@ -315,7 +315,8 @@ FocusScope {
 
     FileDrop {
         anchors.fill: parent
-        enabled: footer.writable
+        // Also while messages are being selected.
+        enabled: model.restriction === ""
         place: screen.room
         onDropped: files => footer.attach(files)
     }
