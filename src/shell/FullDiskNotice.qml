@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// Stands over the chats while the disk is full: what is written then is lost with the program.
+/// Stands below the chats while the disk is full: what is written then is lost with the program.
 Rectangle {
     implicitHeight: words.implicitHeight + 2 * Theme.space10
     visible: disk.lasts

@@ -110,13 +110,30 @@ FocusScope {
         onListWanted: ProgramWindows.openSettings("reminders")
     }
 
+    Item {
+        id: disk
+
+        anchors.left: rail.right
+        anchors.right: parent.right
+        anchors.bottom: parent.bottom
+        height: notice.visible ? notice.height + 2 * Theme.space8 : 0
+
+        FullDiskNotice {
+            id: notice
+
+            x: Theme.space8
+            y: Theme.space8
+            width: parent.width - 2 * x
+        }
+    }
+
     ChatInboxView {
         id: inbox
 
         anchors.left: rail.right
         anchors.right: parent.right
         anchors.top: reminder.bottom
-        anchors.bottom: parent.bottom
+        anchors.bottom: disk.top
         focus: !sidebar.directory
         visible: !sidebar.directory
         chats: sidebar.chats
@@ -132,7 +149,7 @@ FocusScope {
         anchors.left: rail.right
         anchors.right: parent.right
         anchors.top: reminder.bottom
-        anchors.bottom: parent.bottom
+        anchors.bottom: disk.top
         wanted: sidebar.directory !== null
         view: "ContactsList"
         values: ({ directory: sidebar.navigation.directory, chats: sidebar.chats })
