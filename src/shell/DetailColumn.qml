@@ -21,12 +21,27 @@ FocusScope {
         height: 52
     }
 
-    Icon {
+    Loader {
         anchors.centerIn: parent
-        visible: !column.chats.active && !column.navigation.people
-        size: 40
-        name: "bubble.left.and.bubble.right"
-        color: Theme.tertiary
+        active: !column.chats.active && !column.navigation.people
+
+        sourceComponent: Column {
+            spacing: Theme.space16
+
+            Icon {
+                anchors.horizontalCenter: parent.horizontalCenter
+                size: 40
+                name: "bubble.left.and.bubble.right"
+                color: Theme.tertiary
+            }
+
+            Button {
+                kind: Button.Glass
+                icon.name: "message"
+                text: qsTr("New chat")
+                onClicked: column.navigation.newChat()
+            }
+        }
     }
 
     // Each chat, and each return to another place in the same one, gets a view of its own.

@@ -16,7 +16,7 @@ AppWindow {
         comeForward();
     }
 
-    title: qsTr("Vyn OS")
+    title: root.title
     visible: !hidden && ready
     leastSize: root.leastSize
     size: root.size

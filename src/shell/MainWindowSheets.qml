@@ -21,6 +21,10 @@ Item {
             sheets.people.begin();
         }
 
+        function onNewChatAbandoned() {
+            sheets.people?.sheet.close();
+        }
+
         function onInvitationsWanted() {
             invitations.createObject(sheets).begin();
         }

@@ -10,6 +10,7 @@ FocusScope {
     required property ChatStore chats
     /// As the person has drawn it.
     property real wantedWidth: WindowSize.sidebarIdealWidth
+    readonly property alias title: window.title
     readonly property real sidebarWidth: Math.max(WindowSize.sidebarLeastWidth,
         Math.min(wantedWidth, WindowSize.sidebarMostWidth, width - WindowSize.detailLeastWidth))
 
@@ -96,13 +97,6 @@ FocusScope {
 
     MainWindowSheets {
         navigation: ways
-    }
-
-    FullDiskNotice {
-        x: WindowSize.railWidth + Theme.space8
-        width: sidebar.width - x - Theme.space8
-        anchors.bottom: parent.bottom
-        anchors.bottomMargin: Theme.space8
     }
 
     // Beside the window's buttons.

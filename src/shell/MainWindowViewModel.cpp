@@ -21,6 +21,10 @@ void MainWindowViewModel::componentComplete() {
         if (state == Qt::ApplicationActive)
             refresh();
     });
+    title.setBinding([this] {
+        const auto* const chat = chats->showingContacts ? nullptr : chats->active.value();
+        return chat ? chat->chat.value().name() : QString();
+    });
     openChange = open.addNotifier([this] { follow(); });
     follow();
     askedChange = chats->askedChat.addNotifier([this] {
@@ -82,8 +86,10 @@ void MainWindowViewModel::follow() {
 void MainWindowViewModel::refresh() {
     if (!attached)
         return;
-    scope.start(attached->refresh({.history = true, .recheck = true}));
-    if (auto* const chat = attached->active.value())
+    // A chat that the contacts hide is loaded when it shows again.
+    const bool showsChat = !attached->showingContacts;
+    scope.start(attached->refresh({.history = showsChat, .recheck = true}));
+    if (auto* const chat = showsChat ? attached->active.value() : nullptr)
         scope.start(attached->loadDetails(chat->shared_from_this()));
 }
 

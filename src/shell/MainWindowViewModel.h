@@ -20,6 +20,8 @@ class MainWindowViewModel : public QObject, public QQmlParserStatus {
     OBSERVED(bool, open)
     /// Set once.
     OBSERVED(WindowNavigation*, navigation)
+    /// The open chat, for the desktop's list of windows; empty for none.
+    DERIVED(QString, title)
 
 public:
     MainWindowViewModel();

@@ -14,6 +14,7 @@ FocusScope {
     readonly property bool settled: !model.restoring && content.status === Loader.Ready && (content.item as MainWindowView)?.chats.restored !== false
     /// The window grows from the small size of the sign-in. Once it has, the person may make it smaller.
     property bool leavingLogin: false
+    readonly property string title: (content.item as MainWindowView)?.title || qsTr("Vyn OS")
     readonly property size defaultSize: Qt.size(WindowSize.defaultWidth, WindowSize.defaultHeight)
     readonly property size size: signedIn ? defaultSize : Qt.size(implicitWidth, implicitHeight)
     readonly property size leastSize: !signedIn || leavingLogin ? size : Qt.size(WindowSize.chatWidth, WindowSize.leastHeight)

@@ -105,8 +105,9 @@ void WindowNavigation::open(const ProfileSubject& subject) {
     opening = scope.start([this, person = *person]() -> Task<> {
         try {
             const auto chat = co_await chats->session.get<NewChats>().directChat(person);
-            revealSelection();
+            // First: the way back leads to the contacts.
             chats->select(chat);
+            revealSelection();
         } catch (const std::exception& error) {
             actionError = describe(error);
         }
@@ -198,6 +199,7 @@ Task<> WindowNavigation::openAlert(Destination destination) {
     }
 
     accountOpen = false;
+    Q_EMIT newChatAbandoned();
     const bool wasOpen = known && known.get() == chats->active.value();
     visits().record();
     // It opens at its end or at the message, not where it was left.

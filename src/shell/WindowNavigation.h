@@ -65,6 +65,8 @@ Q_SIGNALS:
     /// The search field takes the keyboard.
     void searchStarted();
     void newChatWanted();
+    /// The person has turned to a chat from outside of the program.
+    void newChatAbandoned();
     /// The groups to which the person is invited.
     void invitationsWanted();
     /// A link or a QR code to follow.

@@ -1,3 +1,4 @@
+#include "ChatDestination.h"
 #include "ChatStore.h"
 #include "Inbox.h"
 #include "SampleWorld.h"
@@ -133,10 +134,23 @@ TEST_F(MainWindowTest, ShowsContactsBesideTheChats) {
     EVENTUALLY(chat() == "Hana Kato" && named("Message Hana Kato"));
     press(Qt::Key_BracketLeft, Qt::ControlModifier);
     EVENTUALLY(chat() == "Atlas");
+    EXPECT_TRUE(elis.app.session().get<ChatStore>().showingContacts);
+}
+
+TEST_F(MainWindowTest, AChatThatIsAskedForTakesThePlaceOfANewOne) {
+    const QRegularExpression atlas("^Atlas, ");
+    EVENTUALLY(named(atlas));
+    press(Qt::Key_N, Qt::ControlModifier);
+    EVENTUALLY(named("New chat"));
+    const auto& session = elis.app.session();
+    session.get<ChatDestination>().open(session.get<Inbox>().chats.value().back().conversationId);
+    EVENTUALLY(chat() != "" && !named("New chat"));
 }
 
 TEST_F(FirstStartTest, WaitsQuietlyWithoutAnyChat) {
     EVENTUALLY(elis.app.session().get<Inbox>().loaded.value());
     EXPECT_TRUE(named("Chats"));
     EXPECT_EQ(chat(), "");
+    click(named("New chat"));
+    EVENTUALLY(named("Cancel"));
 }
