@@ -1,5 +1,4 @@
 import QtQuick
-import QtQuick.Window
 import Vyn
 
 /// A window with the program's own frame: its buttons at the upper left, round corners while it floats on the

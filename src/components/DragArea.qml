@@ -1,5 +1,4 @@
 import QtQuick
-import QtQuick.Window
 import Vyn
 
 /// A free place at the top of a window: it moves the window, a double click maximises it.

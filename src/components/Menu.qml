@@ -1,6 +1,5 @@
 import QtQuick
 import QtQuick.Templates as T
-import QtQuick.Window
 import Vyn
 
 /// A list of things to do. `popup()` opens it at the mouse, `openUnder(control)` and `openBeside(control)` at a

@@ -1,6 +1,5 @@
 import QtQuick
 import QtQuick.Templates as T
-import QtQuick.Window
 import Vyn
 
 /// A small page that belongs to a control: `openAt(control)` opens it above or below, `openBeside(control)` beside

@@ -1,5 +1,4 @@
 import QtQuick
-import QtQuick.Window
 import Vyn
 
 /// The margins of a window that resize it when they are dragged.

@@ -1,6 +1,5 @@
 import QtQuick
 import QtQuick.Templates as T
-import QtQuick.Window
 import Vyn
 
 /// What `Tooltip` shows below a control, or above it at the lower end of the window; beside it where that is asked

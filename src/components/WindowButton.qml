@@ -1,5 +1,4 @@
 import QtQuick
-import QtQuick.Window
 import Vyn
 
 /// One of the small round buttons of a window's frame, with a sign of 5 by 5 in its disc. It can be hit a little

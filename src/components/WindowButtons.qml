@@ -1,5 +1,4 @@
 import QtQuick
-import QtQuick.Window
 import Vyn
 
 /// Close, minimise and maximise, for the window that holds them.

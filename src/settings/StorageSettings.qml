@@ -1,5 +1,4 @@
 import QtQuick
-import QtQuick.Window
 import Vyn
 
 /// How much space the account's chats take on this computer. What can be fetched again can be cleared.

@@ -1,5 +1,4 @@
 import QtQuick
-import QtQuick.Window
 import Vyn
 
 /// The main window of a signed-in account: the rail and the chats at the left, the open chat beside them.

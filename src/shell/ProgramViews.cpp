@@ -40,11 +40,14 @@ ProgramViews::ProgramViews() {
     qunsetenv("QV4_FORCE_INTERPRETER");
     engine.addImportPath("qrc:/qt/qml");
     QObject::connect(&engine, &QQmlEngine::quit, qApp, &QCoreApplication::quit, Qt::QueuedConnection);
+    controls.emplace(&engine).loadUrl(QUrl("qrc:/qt/qml/Vyn/Clickable.qml"), QQmlComponent::Asynchronous);
     types.emplace(&engine).loadUrl(QUrl("qrc:/qt/qml/Vyn/Program.qml"), QQmlComponent::Asynchronous);
 }
 
 bool ProgramViews::open(AppStateViewModel& model, bool hidden) {
     awaitSession(model);
+    // They need a library. The graphics load so many that no other can be loaded meanwhile.
+    awaitTypes(*controls);
     startGraphics();
     awaitTypes(*types);
     program.reset(types->createWithInitialProperties(
@@ -52,5 +55,6 @@ bool ProgramViews::open(AppStateViewModel& model, bool hidden) {
     for (const auto& error : types->errors())
         qWarning().noquote() << error.toString();
     types.reset();
+    controls.reset();
     return program != nullptr;
 }

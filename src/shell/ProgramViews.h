@@ -21,7 +21,8 @@ private:
     /// saves. Qt asks for this when it makes an engine.
     const bool isInterpreted = qputenv("QV4_FORCE_INTERPRETER", "1");
     QQmlEngine engine;
-    /// Until the windows are made: it would go on to hold all that it needed for that.
+    /// Until the windows are made: they would go on to hold all that they needed for that.
+    std::optional<QQmlComponent> controls;
     std::optional<QQmlComponent> types;
     std::unique_ptr<QObject> program;
 };

@@ -1,5 +1,4 @@
 import QtQuick
-import QtQuick.Window
 import Vyn
 
 /// The menus of a chat's messages, and all that they lead to: small pages beside a message, questions, sheets. It lies

@@ -1,5 +1,4 @@
 import QtQuick
-import QtQuick.Window
 import QtWayland.Compositor
 import QtWayland.Compositor.XdgShell
 import Vyn

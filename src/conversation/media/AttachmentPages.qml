@@ -1,5 +1,4 @@
 import QtQuick
-import QtQuick.Window
 import Vyn
 
 /// What the attachments of a chat's messages lead to: a look at a file, all that was shared, and what is said when one

@@ -1,5 +1,4 @@
 import QtQuick
-import QtQuick.Window
 import Vyn
 
 /// The window of the media viewer: one photo or video, and above it a strip of controls that is also the window's

@@ -1,5 +1,4 @@
 import QtQuick
-import QtQuick.Window
 import Vyn
 
 /// A photo on its way between a chat and the viewer, above all windows. All places are those of the screen.

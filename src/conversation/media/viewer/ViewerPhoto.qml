@@ -1,6 +1,5 @@
 import QtQuick
 import QtQuick.Templates as T
-import QtQuick.Window
 import Vyn
 
 /// A photo as large as its page, or up to six times larger: then it scrolls.
