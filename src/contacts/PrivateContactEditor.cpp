@@ -1,12 +1,12 @@
 #include "PrivateContactEditor.h"
 
 #include "APIRequest.h"
-#include "FileChooser.h"
 #include "PhotoEncoding.h"
 #include "PictureReader.h"
 #include "PictureThreads.h"
 
 #include <QScopeGuard>
+#include <QStandardPaths>
 #include <algorithm>
 
 namespace {
@@ -154,18 +154,26 @@ void PrivateContactEditor::startSaving() {
 }
 
 void PrivateContactEditor::choosePhotos() {
-    scope.start([this]() -> Task<> {
-        QList<QUrl> files;
-        try {
-            files = co_await chooseFiles({.kind = FileChoice::Kind::files,
-                                          .title = tr("Choose Photos"),
-                                          .filters = {FileChoice::photos()}});
-        } catch (const std::exception& failure) {
-            error = describe(failure);
-        }
-        if (!files.isEmpty())
-            co_await add(files);
-    });
+    scope.start(choose({.kind = FileChoice::Kind::files,
+                        .title = tr("Choose from Photos"),
+                        .folder = QStandardPaths::writableLocation(QStandardPaths::PicturesLocation),
+                        .filters = {FileChoice::photos()}}));
+}
+
+void PrivateContactEditor::chooseFiles() {
+    scope.start(choose(
+        {.kind = FileChoice::Kind::files, .title = tr("Choose File"), .filters = {FileChoice::photos()}}));
+}
+
+Task<> PrivateContactEditor::choose(FileChoice choice) {
+    QList<QUrl> files;
+    try {
+        files = co_await ::chooseFiles(std::move(choice));
+    } catch (const std::exception& failure) {
+        error = describe(failure);
+    }
+    if (!files.isEmpty())
+        co_await add(files);
 }
 
 void PrivateContactEditor::removePhoto(const QString& id) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "FileChooser.h"
 #include "MacSession.h"
 #include "Observed.h"
 #include "PrivateContactDetails.h"
@@ -66,6 +67,7 @@ public:
     Q_INVOKABLE void startLoading();
     Q_INVOKABLE void startSaving();
     Q_INVOKABLE void choosePhotos();
+    Q_INVOKABLE void chooseFiles();
     Q_INVOKABLE void removePhoto(const QString& id);
     Q_INVOKABLE void writeNickname(const QString& text);
     Q_INVOKABLE void writePhoneNumbers(const QStringList& numbers);
@@ -78,6 +80,7 @@ Q_SIGNALS:
 
 private:
     Task<> send();
+    Task<> choose(FileChoice choice);
 
     const QString path;
     /// What the service was last told, and may not have heard.

@@ -22,6 +22,8 @@ Column {
         }
 
         RoundButton {
+            id: add
+
             anchors.right: parent.right
             anchors.verticalCenter: parent.verticalCenter
             size: 24
@@ -30,7 +32,34 @@ Column {
             text: qsTr("Add photos")
             icon.name: "plus.circle"
             icon.color: Theme.secondary
-            onClicked: section.editor.choosePhotos()
+            isOpen: menu.active
+            onClicked: {
+                menu.active = true;
+                menu.item.openUnder(add);
+            }
+        }
+
+        Loader {
+            id: menu
+
+            active: false
+
+            sourceComponent: Menu {
+                endsWithControl: true
+                onClosed: menu.active = false
+
+                MenuItem {
+                    text: qsTr("Choose from Photos…")
+                    icon.name: "photo.on.rectangle"
+                    onTriggered: section.editor.choosePhotos()
+                }
+
+                MenuItem {
+                    text: qsTr("Choose File…")
+                    icon.name: "folder"
+                    onTriggered: section.editor.chooseFiles()
+                }
+            }
         }
     }
 

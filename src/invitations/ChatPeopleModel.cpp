@@ -78,6 +78,14 @@ void ChatPeopleModel::componentComplete() {
         if (!creation().pending.value() && !working)
             error = QString();
     }));
+    // Whoever has come into the group meanwhile is not chosen any longer, also if they leave it again.
+    if (existing.value())
+        changes.push_back(existing->membership.details.addNotifier([this] {
+            auto rest = selected.value();
+            std::erase_if(rest,
+                          [known = members()](const Person& person) { return known.contains(person.id); });
+            selected = std::move(rest);
+        }));
     contacts->startLoading({});
     loadVyns();
     update();
