@@ -70,7 +70,10 @@ Task<> ChatChanges::send(std::vector<GroupEdit> edits, std::shared_ptr<Edited> r
             const auto& details = room.membership.details.value();
             if (room.chat.value().type != u"group" || !details || details->id != room.id())
                 throw NetworkError(NetworkError::Kind::unavailable);
-            co_await room.session.perform(edit.request(*details, room.accountID()));
+            const auto request = edit.request(*details, room.accountID());
+            co_await changeSurely(
+                [&] { return room.session.perform(request); },
+                [&]() -> Task<bool> { co_return edit.holds(co_await room.membership.fetch()); });
             ++result->count;
         }
     } catch (const std::exception& failure) {

@@ -52,3 +52,12 @@ APIRequest GroupEdit::request(const ChatDetails& details, const QString& account
         throw NetworkError(NetworkError::Kind::unavailable);
     return std::visit(Requests{"/conversations/" + pathSegment(details.id)}, change);
 }
+
+bool GroupEdit::holds(const ChatDetails& details) const {
+    const auto group = details.metadata.value_or(ChatDetails::Details());
+    if (const auto* const texts = std::get_if<Details>(&change))
+        return (!texts->name || group.name == texts->name) &&
+               (!texts->description || group.description.value_or(QString()) == *texts->description);
+    const auto* const announcement = std::get_if<Announcement>(&change);
+    return announcement && group.announcementText.value_or(QString()) == announcement->text;
+}

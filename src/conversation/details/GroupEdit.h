@@ -32,4 +32,6 @@ struct GroupEdit {
 
     /// Throws `NetworkError` when the account can't do that, or the change is none.
     APIRequest request(const ChatDetails& details, const QString& account) const;
+    /// Whether the group shows the change. Of a photo that can't be told.
+    bool holds(const ChatDetails& details) const;
 };

@@ -109,6 +109,18 @@ TEST_F(ChatChangesTest, OneAtATime) {
     EXPECT_EQ(group().onlyAdminsCanSend, true);
 }
 
+TEST_F(ChatChangesTest, AnEditIsSentOnceThoughItsAnswerIsLost) {
+    for (const auto& [method, route] :
+         {std::pair("PATCH", groupRoute), {"POST", groupRoute + "/announcement"}})
+        nora.service.server.fault(method, route, {.kind = Fault::handledThenCut, .times = 1});
+    const std::vector<GroupEdit> edits{{GroupEdit::Details{.name = "Crew", .description = ""}},
+                                       {GroupEdit::Announcement{"Tonight"}}};
+    const auto edited = await(chat->get<ChatChanges>().edit(edits));
+    EXPECT_EQ(edited.count, 2u);
+    EXPECT_EQ(edited.error, "");
+    EXPECT_EQ(group().announcementText, "Tonight");
+}
+
 TEST_F(ChatChangesTest, EditingStopsAtTheFirstFailure) {
     nora.service.server.fault("POST", groupRoute + "/announcement",
                               {.kind = Fault::refused, .status = 500, .times = 1});
