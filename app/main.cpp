@@ -1,4 +1,5 @@
 #include "AppStateViewModel.h"
+#include "AskSelection.h"
 #include "DesktopEntry.h"
 #include "EarlyAnswers.h"
 #include "Features.h"
@@ -14,8 +15,10 @@
 #include "Version.h"
 
 #include <QCommandLineParser>
+#include <QDir>
 #include <QGuiApplication>
 #include <QIcon>
+#include <QUrl>
 
 namespace {
 
@@ -29,6 +32,17 @@ Task<> settle() {
     }
     EarlyAnswers::shared();
     ScheduledNotifications::shared();
+}
+
+/// As the desktop entry calls it.
+const auto askAction = QStringLiteral("ask");
+
+/// Of files that were named on the command line.
+QStringList addressesOf(const QStringList& files) {
+    QStringList addresses;
+    for (const auto& file : files)
+        addresses += QUrl::fromUserInput(file, QDir::currentPath(), QUrl::AssumeLocalFile).toString();
+    return addresses;
 }
 
 } // namespace
@@ -47,13 +61,17 @@ int main(int count, char** arguments) {
     options.addHelpOption();
     const QCommandLineOption hidden("hidden", "Show no window yet, as at a login.");
     options.addOption(hidden);
+    const QCommandLineOption ask("ask", "Ask the agent about the selected text, or about these files.");
+    options.addOption(ask);
     options.addPositionalArgument("addresses", "Addresses of this program to open.", "[addresses...]");
     options.process(application);
-    const auto addresses = options.positionalArguments();
-    const bool startsHidden = options.isSet(hidden) && addresses.isEmpty();
+    const bool asks = options.isSet(ask);
+    const auto addresses = asks ? addressesOf(options.positionalArguments()) : options.positionalArguments();
+    const bool isLogin = options.isSet(hidden) && !asks;
+    const bool startsHidden = asks || (isLogin && addresses.isEmpty());
 
     std::optional<SingleInstance> instance(std::in_place);
-    if (!instance->begin(addresses, startsHidden))
+    if (!instance->begin(addresses, isLogin, asks ? askAction : QString()))
         return 0;
     QGuiApplication::setWindowIcon(QIcon(":/icon.svg"));
     applyTypeface();
@@ -78,11 +96,19 @@ int main(int count, char** arguments) {
         for (const auto& address : addresses)
             Q_EMIT OpenedAddresses::shared().opened(address);
     };
-    open(addresses);
+    if (asks)
+        starting.start(askAboutSelection(model, addresses));
+    else
+        open(addresses);
     instance->activate = [&model] { Q_EMIT model.broughtBack(); };
     instance->open = [&model, open](const QStringList& addresses) {
         Q_EMIT model.broughtBack();
         open(addresses);
+    };
+
+    instance->act = [&](const QString& action, const QStringList& files) {
+        if (action == askAction)
+            starting.start(askAboutSelection(model, files));
     };
 
     const int result = application.exec();

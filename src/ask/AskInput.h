@@ -3,11 +3,15 @@
 #include "Conversation.h"
 #include "HistoryPage.h"
 
+#include <QUrl>
+
 /// What a question is about, as far as that is known when it begins.
 struct AskInput {
     /// Messages of that chat.
     std::vector<SharedMessage> messages;
     std::shared_ptr<Conversation> room;
-    /// Something that is selected elsewhere.
+    /// Text that is selected in another program.
     QString selection;
+    /// Files that are.
+    QList<QUrl> files;
 };

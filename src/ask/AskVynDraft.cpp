@@ -114,6 +114,8 @@ Task<> AskVynDraft::begin() {
     for (const auto& message : input.messages)
         for (const auto& part : message->content.attachments())
             loads.push_back([room = input.room, part] { return copyOf(room, part); });
+    for (const auto& file : input.files)
+        loads.push_back([file] { return copyOf(file); });
     co_await stage(std::move(loads));
     if (!input.messages.empty())
         quote = quoted();

@@ -15,15 +15,12 @@ namespace {
 
 const auto name = QStringLiteral("vyn-os");
 
-/// The entry that an installation would have, with another command.
-QByteArray entry(const QString& command) {
+/// The entry that an installation would have, for the program where it is.
+QString entry(const QString& program) {
     QFile file(":/vyn-os.desktop");
     if (!file.open(QFile::ReadOnly))
         qFatal("The program was built without its desktop entry.");
-    static const QRegularExpression line("^Exec=.*$", QRegularExpression::MultilineOption);
-    const auto text = QString::fromUtf8(file.readAll());
-    const auto found = line.match(text);
-    return (text.left(found.capturedStart()) + "Exec=" + command + text.mid(found.capturedEnd())).toUtf8();
+    return QString::fromUtf8(file.readAll()).replace("Exec=vyn-os", "Exec=" + program);
 }
 
 /// A path as a word of a command in such an entry.
@@ -48,26 +45,33 @@ bool renew(const QString& path, const QByteArray& content) {
     return true;
 }
 
-/// Has the file managers of the larger desktops offer to share files with this program.
-void offerSharing(const QString& data) {
-    auto program = QCoreApplication::applicationDirPath() + "/vyn-share";
-    if (!QFile::exists(program))
-        return;
-    const auto command = "\nIcon=" + name + "\nExec=" + quoted(program) + " %F\n";
+/// Something that this program does with files.
+struct Offer {
+    QString file;
+    QString title;
+    /// Among the places to send files to.
+    QString place;
+    QString program;
+    QString option;
+};
+
+/// Has the file managers of the larger desktops offer it.
+void offer(const Offer& offer, const QString& data) {
+    const auto command = "\nIcon=" + name + "\nExec=" + quoted(offer.program) + offer.option + " %F\n";
     const auto isRunnable = [](const QString& path) {
         QFile::setPermissions(path, QFile::ReadOwner | QFile::WriteOwner | QFile::ExeOwner);
     };
-    renew(data + "/Thunar/sendto/" + name + ".desktop",
-          ("[Desktop Entry]\nType=Application\nName=Vyn OS" + command).toUtf8());
-    const auto menu = data + "/kio/servicemenus/" + name + ".desktop";
+    renew(data + "/Thunar/sendto/" + offer.file + ".desktop",
+          ("[Desktop Entry]\nType=Application\nName=" + offer.place + command).toUtf8());
+    const auto menu = data + "/kio/servicemenus/" + offer.file + ".desktop";
     if (renew(menu, ("[Desktop Entry]\nType=Service\nMimeType=application/octet-stream;\nActions=share\n\n"
-                     "[Desktop Action share]\nName=Share to Vyn OS" +
-                     command)
+                     "[Desktop Action share]\nName=" +
+                     offer.title + command)
                         .toUtf8()))
         isRunnable(menu);
-    const auto script = data + "/nautilus/scripts/Share to Vyn OS";
-    program.replace('\'', "'\\''");
-    if (renew(script, ("#!/bin/sh\nexec '" + program + "' \"$@\"\n").toUtf8()))
+    const auto script = data + "/nautilus/scripts/" + offer.title;
+    const auto program = QString(offer.program).replace('\'', "'\\''");
+    if (renew(script, ("#!/bin/sh\nexec '" + program + '\'' + offer.option + " \"$@\"\n").toUtf8()))
         isRunnable(script);
 }
 
@@ -116,10 +120,18 @@ void DesktopEntry::install() const {
     QFile icon(":/icon.svg");
     if (icon.open(QFile::ReadOnly))
         renew(data + "/icons/hicolor/scalable/apps/" + name + ".svg", icon.readAll());
-    offerSharing(data);
+    const auto share = QCoreApplication::applicationDirPath() + "/vyn-share";
+    if (QFile::exists(share))
+        offer({.file = name, .title = "Share to Vyn OS", .place = "Vyn OS", .program = share}, data);
+    offer({.file = name + "-ask",
+           .title = "Ask Vyn",
+           .place = "Ask Vyn",
+           .program = launcher(),
+           .option = " --ask"},
+          data);
     const auto applications = data + "/applications";
     const auto file = name + ".desktop";
-    const auto content = entry(quoted(launcher()) + " %U");
+    const auto content = entry(quoted(launcher())).toUtf8();
     const bool isNew = renew(applications + '/' + file, content);
     // Browsers ask the desktop's portal, which knows only the programs in this list.
     const bool isListed = !isNew && QFile::exists(applications + "/mimeinfo.cache");
@@ -154,5 +166,6 @@ void DesktopEntry::setStartsAtLogin(bool starts) const {
     if (!starts)
         return Files::remove(loginFile());
     linkLauncher();
-    renew(loginFile(), entry(quoted(launcher()) + " --hidden"));
+    const auto start = entry(quoted(launcher())).section("Actions=", 0, 0);
+    renew(loginFile(), QString(start).replace(" %U", " --hidden").toUtf8());
 }

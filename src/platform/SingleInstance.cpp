@@ -26,12 +26,15 @@ QVariantMap platformData() {
     return data;
 }
 
-QDBusMessage requestFor(const QStringList& addresses) {
-    auto request = QDBusMessage::createMethodCall(bundleIdentifier, path, interfaceName,
-                                                  addresses.isEmpty() ? "Activate" : "Open");
+QDBusMessage requestFor(const QStringList& addresses, const QString& action) {
+    const auto request = [](const char* method) {
+        return QDBusMessage::createMethodCall(bundleIdentifier, path, interfaceName, method);
+    };
+    if (!action.isEmpty())
+        return request("ActivateAction") << action << QVariant(addresses).toList() << platformData();
     if (!addresses.isEmpty())
-        request << addresses;
-    return request << platformData();
+        return request("Open") << addresses << platformData();
+    return request("Activate") << platformData();
 }
 
 } // namespace
@@ -55,9 +58,11 @@ public Q_SLOTS:
         if (instance.open)
             instance.open(addresses);
     }
-    /// The desktop file has no actions of its own.
-    void ActivateAction(const QString&, const QVariantList&, const QVariantMap& platformData) {
-        Activate(platformData);
+    void ActivateAction(const QString& action, const QVariantList& addresses,
+                        const QVariantMap& platformData) {
+        allowActivation(platformData.value("activation-token").toString());
+        if (instance.act)
+            instance.act(action, QVariant(addresses).toStringList());
     }
 
 private:
@@ -75,7 +80,7 @@ SingleInstance::~SingleInstance() {
     bus.unregisterObject(path);
 }
 
-bool SingleInstance::begin(const QStringList& addresses, bool hidden) {
+bool SingleInstance::begin(const QStringList& addresses, bool hidden, const QString& action) {
     if (!bus.isConnected())
         return true;
     // Before the name: whoever sees that can call.
@@ -86,7 +91,7 @@ bool SingleInstance::begin(const QStringList& addresses, bool hidden) {
             return true;
         if (hidden && addresses.isEmpty())
             return false;
-        if (bus.call(requestFor(addresses), QDBus::Block, 5000).type() == QDBusMessage::ReplyMessage)
+        if (bus.call(requestFor(addresses, action), QDBus::Block, 5000).type() == QDBusMessage::ReplyMessage)
             return false;
         // It ended just now, or it hangs.
     }

@@ -13,13 +13,15 @@ public:
     ~SingleInstance();
 
     /// Whether this start is the one to run. If not, the running program has shown itself with the addresses;
-    /// a start by the desktop itself, which shows no window, leaves it alone.
-    bool begin(const QStringList& addresses, bool hidden = false);
+    /// a start by the desktop itself, which shows no window, leaves it alone. A start for one of the
+    /// program's actions has the running one do that, with these addresses.
+    bool begin(const QStringList& addresses, bool hidden = false, const QString& action = {});
 
     /// What later starts ask for, from the event loop. A window can come to the front by itself then.
     std::function<void()> activate;
     /// The addresses are as they arrived: who sends one may have signed each of its characters.
     std::function<void(const QStringList&)> open;
+    std::function<void(const QString& action, const QStringList& addresses)> act;
 
 private:
     class Application;

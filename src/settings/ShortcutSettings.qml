@@ -9,6 +9,20 @@ Column {
     spacing: Theme.groupGap
 
     SettingsGroup {
+        title: qsTr("System-wide")
+
+        SettingsRow {
+            title: qsTr("Ask Vyn from anywhere")
+            detail: AskVynShortcut.unavailable ? qsTr("Shortcut unavailable. Try again after closing other apps.") : qsTr("Ctrl+Shift+Space")
+
+            Switch {
+                checked: AskVynShortcut.enabled
+                onToggled: AskVynShortcut.enabled = !checked
+            }
+        }
+    }
+
+    SettingsGroup {
         title: qsTr("Navigation")
 
         Repeater {

@@ -65,6 +65,12 @@ QtObject {
 
     readonly property DesktopAppearance appearance: DesktopAppearance {}
 
+    readonly property Binding asking: Binding {
+        target: AskVynShortcut
+        property: "model"
+        value: program.model
+    }
+
     readonly property list<Binding> look: [
         Binding {
             target: Theme

@@ -1,8 +1,10 @@
 #include "AskReplies.h"
 #include "AskReplyBarModel.h"
+#include "AskSelection.h"
 #include "ChatDraft.h"
 #include "ChatHistory.h"
 #include "ChatStore.h"
+#include "Files.h"
 #include "HistorySync.h"
 #include "Inbox.h"
 #include "MessageRules.h"
@@ -147,4 +149,22 @@ TEST_F(AskVynDraftTest, FilesGoWithTheQuestionOrAreDeleted) {
     EXPECT_TRUE(QFile::exists(copy));
     ask.close();
     EXPECT_FALSE(QFile::exists(copy));
+}
+
+TEST_F(AskVynDraftTest, AsksAboutWhatIsSelectedElsewhere) {
+    await(askAboutSelection(nora.app, {}));
+    EXPECT_FALSE(ask.draft);
+
+    const QTemporaryDir folder;
+    Files::write(folder.filePath("two words.txt"), "Lunch");
+    const QStringList files{QUrl::fromLocalFile(folder.filePath("two words.txt")).toString()};
+    await(askAboutSelection(nora.app, files));
+    auto* const draft = ask.draft.value();
+    ASSERT_TRUE(draft);
+    draft->prepare();
+    EVENTUALLY(draft->ready);
+    EXPECT_EQ(draft->files.count, 1);
+    // That question is finished first.
+    await(askAboutSelection(nora.app, files));
+    EXPECT_EQ(ask.draft, draft);
 }

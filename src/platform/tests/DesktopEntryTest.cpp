@@ -48,6 +48,12 @@ TEST_F(DesktopEntryTest, BringsAddressesToTheProgramAsTheyAre) {
     EVENTUALLY(Files::read(entry.launcher() + ".words") == address + '\n');
 }
 
+TEST_F(DesktopEntryTest, FileManagersHandFilesToTheProgram) {
+    entry.install();
+    QProcess::execute(data + "/nautilus/scripts/Ask Vyn", {"/tmp/two words.txt"});
+    EVENTUALLY(Files::read(entry.launcher() + ".words") == "--ask\n/tmp/two words.txt\n");
+}
+
 TEST_F(DesktopEntryTest, FollowsAProgramThatWasMoved) {
     entry.install();
     const auto moved = folder.filePath("moved");

@@ -9,9 +9,10 @@ namespace {
 /// One start of the program, with a thread and a connection of its own in place of a process.
 class Start : public QThread {
 public:
-    explicit Start(QStringList addresses = {}, bool hidden = false)
+    explicit Start(QStringList addresses = {}, bool hidden = false, QString action = {})
         : addresses(std::move(addresses))
-        , hidden(hidden) {
+        , hidden(hidden)
+        , action(std::move(action)) {
         start();
     }
     ~Start() override {
@@ -34,7 +35,11 @@ private:
                 opened += addresses;
                 ++activations;
             };
-            const bool runs = instance.begin(addresses, hidden);
+            instance.act = [this](const QString& action, const QStringList& addresses) {
+                opened += action;
+                opened += addresses;
+            };
+            const bool runs = instance.begin(addresses, hidden, action);
             fate = runs ? Fate::runs : Fate::handedOver;
             if (runs)
                 exec();
@@ -44,6 +49,7 @@ private:
 
     const QStringList addresses;
     const bool hidden;
+    const QString action;
 };
 
 } // namespace
@@ -75,6 +81,11 @@ TEST(SingleInstance, TakesAddressesUntilItEnds) {
         EVENTUALLY(atLogin.fate == Start::Fate::handedOver);
     }
     EXPECT_EQ(first->activations, 1);
+    {
+        const Start asking({"file:///tmp/1.txt"}, false, "ask");
+        EVENTUALLY(asking.fate == Start::Fate::handedOver);
+    }
+    EXPECT_EQ(first->opened.mid(3), (QStringList{"ask", "file:///tmp/1.txt"}));
     first.reset();
     const Start third;
     EVENTUALLY(third.fate == Start::Fate::runs);

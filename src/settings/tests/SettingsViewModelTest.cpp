@@ -40,7 +40,8 @@ TEST(SettingsViewModelTest, EveryWordOfAPageFindsIt) {
          "Storage Cache clear downloads disk space photos videos voice messages audio files "
          "chat data"},
         {Settings::Shortcuts,
-         "Keyboard shortcuts Navigation Confirm mention Open Settings Show Chats Contacts Saves Search "
+         "Keyboard shortcuts System-wide Ask Vyn from anywhere Navigation Confirm mention Open Settings Show "
+         "Chats Contacts Saves Search "
          "sidebar "
          "Refresh Go back forward New chat Previous Next unread Find in Info Send message line return"},
         {Settings::Chats,

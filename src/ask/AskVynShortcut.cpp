@@ -1,0 +1,38 @@
+#include "AskVynShortcut.h"
+
+#include "Defaults.h"
+#include "ProgramWindows.h"
+
+namespace {
+
+const QString key = "askVynShortcut";
+
+} // namespace
+
+AskVynShortcut::AskVynShortcut()
+    : keys(Qt::ControlModifier | Qt::ShiftModifier | Qt::Key_Space, tr("Ask Vyn")) {
+    enabled = Defaults::standard().value<bool>(key).value_or(true);
+    choice = enabled.addNotifier([this] {
+        Defaults::standard().setValue(key, enabled.value());
+        update();
+    });
+    session.setBinding([this] { return model.value() && model->signedIn ? model->sessionID : QUuid(); });
+    sessionChange = session.addNotifier([this] { update(); });
+    connect(&keys, &HotKey::pressed, this, [] { ProgramWindows::shared().open("ask"); });
+}
+
+void AskVynShortcut::update() {
+    taking.reset();
+    if (enabled && !session.value().isNull()) {
+        taking = scope.start(take());
+        return;
+    }
+    keys.disable();
+    unavailable = false;
+}
+
+Task<> AskVynShortcut::take() {
+    unavailable = !co_await keys.enable();
+}
+
+#include "moc_AskVynShortcut.cpp"

@@ -1,0 +1,34 @@
+#pragma once
+
+#include "AppStateViewModel.h"
+#include "HotKey.h"
+#include "Observed.h"
+
+#include <QtQml/qqmlregistration.h>
+
+/// The keys that open a question to the agent in whatever window the person types.
+class AskVynShortcut : public QObject {
+    Q_OBJECT
+    QML_ELEMENT
+    QML_SINGLETON
+    /// The person wants them. That outlives the program.
+    OBSERVED(bool, enabled)
+    /// Without one, and while nobody is signed in, they are left to others.
+    OBSERVED(AppStateViewModel*, model)
+    /// They can't be had: another program may hold them.
+    DERIVED(bool, unavailable)
+
+public:
+    AskVynShortcut();
+
+private:
+    void update();
+    Task<> take();
+
+    HotKey keys;
+    /// Null while nobody is signed in. Each one tries anew.
+    ObservedValue<QUuid> session;
+    QPropertyNotifier choice, sessionChange;
+    RunningTask taking;
+    TaskScope scope;
+};
