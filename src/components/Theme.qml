@@ -31,7 +31,7 @@ QtObject {
     readonly property color secondary: dark ? "#B1B6C0" : "#535964"
     readonly property color tertiary: dark ? "#989EAA" : "#636974"
     readonly property color quaternary: inkAt(dark ? 0.14 : 0.10)
-    readonly property color separator: inkAt(dark ? 0.11 : 0.10)
+    readonly property color separator: inkAt(moreContrast ? 0.4 : dark ? 0.11 : 0.10)
 
     // Meaning
     readonly property color accent: dark ? "#63B1FF" : "#0A62BE"
@@ -65,7 +65,7 @@ QtObject {
     readonly property color knob: "#FFFFFF"
     /// The mark of somebody who isn't chosen.
     readonly property color ring: Qt.rgba(secondary.r, secondary.g, secondary.b, 0.6)
-    readonly property color switchOff: inkAt(dark ? 0.24 : 0.18)
+    readonly property color switchOff: inkAt(moreContrast ? 0.5 : dark ? 0.24 : 0.18)
     readonly property color progressTrack: inkAt(0.12)
     readonly property color scrollBar: inkAt(0.28)
     readonly property color scrollBarHover: inkAt(0.45)
