@@ -23,6 +23,7 @@ Sheet {
     component Secret: TextField {
         width: parent.width
         echoMode: TextInput.Password
+        Accessible.name: placeholderText
         inputMethodHints: Qt.ImhSensitiveData | Qt.ImhNoAutoUppercase | Qt.ImhNoPredictiveText
     }
 
