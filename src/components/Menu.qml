@@ -21,6 +21,9 @@ T.Menu {
         }
         return false;
     }
+    /// The mouse has moved since the menu opened or a key was pressed. While it lies still, the row that comes to lie
+    /// under it doesn't take the place that the keyboard has reached.
+    property bool pointing: false
     readonly property Transition fading: Fade {
         to: 0
     }
@@ -46,15 +49,35 @@ T.Menu {
         open();
     }
 
-    /// Goes on from a row, in steps of 1 or -1, to the next one that begins like this, past the end too.
-    function go(from: int, step: int, beginning: string) {
+    /// Goes on from a row, in steps of 1 or -1, to the next one that begins like this, past the end too. False where
+    /// none does.
+    function go(from: int, step: int, beginning: string): bool {
+        pointing = false;
         for (let passed = 0; passed < count; ++passed) {
             const item = itemAt((from + passed * step + count) % count);
             if (item.activeFocusOnTab && item.enabled && item.text.toLocaleLowerCase().startsWith(beginning)) {
                 item.forceActiveFocus(Qt.TabFocusReason);
-                return;
+                return true;
             }
         }
+        return false;
+    }
+
+    /// Adds to the name that is being typed. A space only belongs to one that has begun.
+    function type(text: string): bool {
+        if (text === " " && list.typed === "")
+            return false;
+        list.typed += text.toLocaleLowerCase();
+        forgetting.restart();
+        // The same letter again leads to the next row with it.
+        const first = list.typed.charAt(0);
+        const repeated = list.typed === first.repeat(list.typed.length);
+        if (!go(Math.max(currentIndex + (repeated ? 1 : 0), 0), 1, repeated ? first : list.typed)) {
+            // Return does nothing then, rather than something else.
+            currentIndex = -1;
+            list.forceActiveFocus();
+        }
+        return true;
     }
 
     implicitWidth: contentWidth + leftPadding + rightPadding
@@ -71,6 +94,10 @@ T.Menu {
     cascade: true
     // A click outside only closes the menu. Under a second menu the first one stays within reach.
     modal: !(parent instanceof T.MenuItem)
+    onAboutToShow: {
+        pointing = false;
+        mouse.isKnown = false;
+    }
     delegate: MenuItem {
         icon.name: (subMenu as Menu)?.iconName ?? ""
     }
@@ -97,13 +124,22 @@ T.Menu {
         Keys.onPressed: event => {
             if (event.text <= " " || event.modifiers & (Qt.ControlModifier | Qt.AltModifier))
                 return;
-            event.accepted = true;
-            typed += event.text.toLocaleLowerCase();
-            forgetting.restart();
-            // The same letter again leads to the next row with it.
-            const first = typed.charAt(0);
-            const repeated = typed === first.repeat(typed.length);
-            menu.go(menu.currentIndex + (repeated ? 1 : 0), 1, repeated ? first : typed);
+            event.accepted = menu.type(event.text);
+        }
+
+        HoverHandler {
+            id: mouse
+
+            property bool isKnown: false
+            property point place
+
+            onPointChanged: {
+                const now = point.scenePosition;
+                if (isKnown && (now.x !== place.x || now.y !== place.y))
+                    menu.pointing = true;
+                isKnown = true;
+                place = now;
+            }
         }
 
         Timer {

@@ -21,8 +21,11 @@ T.MenuItem {
     leftPadding: mirrored ? 10 : indent
     rightPadding: mirrored ? indent : 10
     focusPolicy: Qt.TabFocus
+    hoverEnabled: menu?.pointing ?? true
     opacity: enabled ? 1 : Theme.disabledOpacity
     Accessible.description: checked ? qsTr("Selected") : ""
+    // While a name is being typed, the space is a part of it.
+    Keys.onSpacePressed: event => event.accepted = menu?.type(" ") ?? false
 
     contentItem: Item {
         LayoutMirroring.enabled: item.mirrored

@@ -4,6 +4,7 @@
 #include "ViewTest.h"
 
 #include <QQmlComponent>
+#include <QTest>
 
 using namespace Qt::StringLiterals;
 
@@ -103,6 +104,40 @@ TEST_F(SurfacesTest, aMenuIsUsedByKeysAlone) {
     press(Qt::Key_Escape);
     press(Qt::Key_Escape);
     EVENTUALLY(reached() == u"Open"_s);
+}
+
+TEST_F(SurfacesTest, aTypedNameLeadsToItsRowWhereverTheMouseLies) {
+    struct Case {
+        const char* typed;
+        const char* done;
+    };
+    for (const auto& [typed, done] :
+         {Case{"view r", "View replies"}, Case{"view p", "View profile"}, Case{"viewer", ""}}) {
+        showOpener({R"(
+            Menu {
+                %1
+                id: menu
+                MenuItem { text: "View profile"; onTriggered: page.done = text }
+                MenuItem { text: "View replies"; onTriggered: page.done = text }
+                MenuItem { text: "Delete"; onTriggered: page.done = text }
+            })",
+                    "menu.openUnder(opener)"});
+        QTest::mouseMove(&window, {60, 120});
+        press(Qt::Key_Return);
+        EVENTUALLY(isOpen());
+        type(QString::fromLatin1(typed).left(1));
+        picture(); // the mouse is found over the last row by now
+        for (const QChar letter : QString::fromLatin1(typed + 1)) {
+            if (letter == u' ')
+                press(Qt::Key_Space);
+            else
+                type(letter);
+        }
+        press(Qt::Key_Return);
+        EXPECT_EQ(page->property("done"), QString::fromLatin1(done)) << typed;
+        press(Qt::Key_Escape);
+        EVENTUALLY(!isOpen());
+    }
 }
 
 class EverySurfaceTest : public SurfacesTest, public testing::WithParamInterface<Surface> {};

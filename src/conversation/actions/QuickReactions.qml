@@ -26,6 +26,7 @@ T.MenuItem {
     implicitWidth: 228
     implicitHeight: 38
     focusPolicy: Qt.TabFocus
+    hoverEnabled: menu?.pointing ?? true
     Accessible.name: nameOf(emoji[current])
     Keys.onLeftPressed: step(mirrored ? 1 : -1)
     Keys.onRightPressed: step(mirrored ? -1 : 1)
@@ -80,7 +81,7 @@ T.MenuItem {
                 // The row itself takes the click.
                 MouseArea {
                     anchors.fill: parent
-                    hoverEnabled: true
+                    hoverEnabled: row.hoverEnabled
                     onEntered: row.current = cell.index
                     onPressed: mouse => {
                         row.current = cell.index;
