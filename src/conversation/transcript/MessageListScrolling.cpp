@@ -153,10 +153,16 @@ void MessageList::reveal(QQuickItem* item) {
     const auto area = item->mapRectToItem(this, item->boundingRect()).toAlignedRect();
     const int above = topEdge - area.top();
     const int below = area.bottom() + 1 - (topEdge + view.height);
-    if (above > 0 && below < 0)
+    if (above > 0 && below < 0) {
         scrollBy(-above);
-    else if (below > 0 && above < 0)
-        scrollBy(std::min(below, -above));
+    } else if (below > 0 && above < 0) {
+        // What has just grown at the end comes into sight by itself, as long as the list follows its end.
+        if (showsEnd && followsEnd)
+            return;
+        const int rest = geometry.height() + TranscriptGeometry::endSpace - view.bottom();
+        const int way = std::min(below, -above);
+        scrollBy(rest - way <= TranscriptGeometry::endSpace ? rest : way);
+    }
 }
 
 void MessageList::timerEvent(QTimerEvent* event) {

@@ -261,6 +261,31 @@ TEST_F(MessageListTest, WhatThePersonUnfoldsGrowsDownwards) {
     EXPECT_LT(list->scrollPosition + list->visibleShare, 1);
 }
 
+/// As when a menu gives the keyboard back to the message that it has changed.
+TEST_F(MessageListTest, FocusAtTheEndKeepsItThere) {
+    open(messages(1, 40));
+    const auto end = [&] {
+        list->ensurePolished();
+        return list->scrollPosition + list->visibleShare;
+    };
+    const auto rows = list->childItems().constFirst()->childItems();
+    auto* const last = *std::ranges::max_element(
+        rows, {}, [](const QQuickItem* row) { return row->isVisible() ? row->y() : 0; });
+    auto* const text = last->findChild<QQuickItem*>("text");
+    text->setProperty("text", "grown " + QStringLiteral("more ").repeated(60));
+    last->forceActiveFocus(Qt::TabFocusReason);
+    EXPECT_NEAR(end(), 1, 1e-9);
+    text->setProperty("text", "grown " + QStringLiteral("more ").repeated(120));
+    EXPECT_NEAR(end(), 1, 1e-9);
+
+    // Who comes to the last message by keys is at the end too.
+    list->forceActiveFocus();
+    press(Qt::Key_Up);
+    EXPECT_LT(end(), 1);
+    last->forceActiveFocus(Qt::TabFocusReason);
+    EXPECT_NEAR(end(), 1, 1e-9);
+}
+
 TEST_F(MessageListTest, GoesWhereItIsAsked) {
     open(messages(1, 400));
     const auto ask = [&](TranscriptPosition::Target target) {
