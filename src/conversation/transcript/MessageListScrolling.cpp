@@ -186,10 +186,9 @@ void MessageList::timerEvent(QTimerEvent* event) {
     if (hasBuilt && scrolling)
         preparation.stop();
     adjusting = false;
-    if (isLeft)
-        return;
-    preparation.stop();
-    if (!scrolling)
+    if (!isLeft)
+        preparation.stop();
+    if (!scrolling && (hasBuilt || !isLeft))
         putInOrder();
 }
 
