@@ -103,26 +103,24 @@ Item {
         const onRow = row === focused;
         const opens = event.key === Qt.Key_Menu || (event.key === Qt.Key_F10 && event.modifiers & Qt.ShiftModifier);
         event.accepted = true;
-        if (opens && focused.isSender)
-            openMenu("senderMenu", row, focused);
-        else if (opens || (onRow && [Qt.Key_Return, Qt.Key_Enter, Qt.Key_Space].includes(event.key)))
-            openMenu("messageMenu", row, onRow ? null : focused);
+        if (opens || (onRow && [Qt.Key_Return, Qt.Key_Enter, Qt.Key_Space].includes(event.key)))
+            openMenu(row, onRow ? null : focused);
         else
             event.accepted = onRow && !event.modifiers && [Qt.Key_Up, Qt.Key_Down].includes(event.key) && go(row, event.key === Qt.Key_Down);
     }
 
-    /// Under a control of the row, or under the whole message. It is about the attachment there, as with the mouse.
-    function openMenu(menu: string, row: MessageBubble, control: Item) {
+    /// Under a control of the row, or under the whole message. It is about what lies there, as with the mouse.
+    function openMenu(row: MessageBubble, control: Item) {
         take(row, -1);
         const part = control ?? mainPart();
         mouse.look(list, part.mapToItem(list, part.width / 2, part.height / 2));
         about.attachment = mouse.attachment;
-        filled(menu)?.openUnder(part);
+        menuThere()?.openUnder(part);
     }
 
-    /// Null where there is nothing to do with the message.
-    function filled(menu: string): Menu {
-        const made = make(menu);
+    /// Of who wrote the message, or of the message. Null where there is nothing to do with it.
+    function menuThere(): Menu {
+        const made = make(mouse.sender && about.canTickle() ? "senderMenu" : "messageMenu");
         if (made.count > 0)
             return made;
         made.destroy();
@@ -180,7 +178,7 @@ Item {
             if (!row)
                 return;
             pages.take(row, mouse.attachment);
-            pages.filled(mouse.sender && about.canTickle() ? "senderMenu" : "messageMenu")?.popup(area, event.x, event.y);
+            pages.menuThere()?.popup(area, event.x, event.y);
         }
     }
 }
