@@ -50,13 +50,14 @@ void makeSamplePosts(Service& service) {
                         {newId(), service.id("ines"), "Print it. Large."}};
     auto& paper = post(service, "ines", 30h,
                        {text("Three papers, one green. Which one would you take?"), photo(service, 5)});
-    paper.comments = {{newId(), elis, "The middle one, without a doubt."}};
+    paper.comments = {{newId(), elis, "The middle one, without a doubt."},
+                      {newId(), service.id("ines"), "That makes two of us. I’m ordering it."}};
     auto& trains = post(service, "Felix Berg", 70h, {text("All night trains from here, on one map.")});
     paper.saved[elis] = service.world.stamp(-20h);
     trains.saved[elis] = service.world.stamp(-60h);
     notify(service, "tomas", "post_like", harbour, 47h);
     notify(service, "ines", "post_comment", harbour, 46h, harbour.comments[1].id);
-    notify(service, "ines", "comment_reply", paper, 5h, paper.comments[0].id);
+    notify(service, "ines", "comment_reply", paper, 5h, paper.comments[1].id);
 }
 
 } // namespace service

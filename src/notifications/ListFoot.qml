@@ -12,10 +12,11 @@ Item {
     /// Empty where there are rows.
     property string emptyTitle
 
-    signal moreWanted
+    /// The keyboard can't stay on a button that goes.
+    signal moreWanted(bool byKeyboard)
 
     width: ListView.view?.width ?? implicitWidth
-    height: spinner.visible || button.visible ? parts.height + 2 * Theme.space16 : note.visible ? note.y + note.height : 0
+    height: spinner.visible || button.visible ? parts.height + 2 * Theme.space16 : note.visible ? note.y + note.height : Theme.space14
 
     Column {
         id: parts
@@ -31,7 +32,7 @@ Item {
             visible: foot.more && (foot.keepsButton || !foot.loading)
             enabled: !foot.loading
             text: qsTr("Load more")
-            onClicked: foot.moreWanted()
+            onClicked: foot.moreWanted(visualFocus)
         }
 
         Spinner {

@@ -74,7 +74,7 @@ PanelRow {
                     id: dot
 
                     anchors.right: parent.right
-                    anchors.verticalCenter: parent.verticalCenter
+                    anchors.verticalCenter: time.verticalCenter
                     width: row.unread ? 7 : 0
                     height: 7
                 }

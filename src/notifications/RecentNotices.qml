@@ -109,6 +109,7 @@ RowList {
         required property string id
 
         expanded: id === notices.expanded
+        onHeightChanged: expanded && Qt.callLater(list.reveal, index)
         reached: index === list.reached
         onClicked: notices.open(index)
     }
@@ -117,6 +118,10 @@ RowList {
         loading: list.inbox.loading || list.inbox.updating
         more: list.inbox.more
         emptyTitle: list.count === 0 && list.inbox.error === "" && list.directory.requestCount === 0 ? qsTr("No notifications") : ""
-        onMoreWanted: list.inbox.loadOlder()
+        onMoreWanted: byKeyboard => {
+            if (byKeyboard)
+                list.takeOver();
+            list.inbox.loadOlder();
+        }
     }
 }

@@ -18,8 +18,24 @@ T.Control {
     signal chosen(int row)
 
     function step(offset: int) {
-        current = Math.max(0, Math.min(current + offset, count - 1));
-        rows.positionViewAtIndex(current, ListView.Contain);
+        reveal(Math.max(0, Math.min(current + offset, count - 1)));
+    }
+
+    /// The keyboard goes on from the last row.
+    function takeOver() {
+        forceActiveFocus(Qt.TabFocusReason);
+        reveal(count - 1);
+    }
+
+    /// With what stands above the first row, and below the last one.
+    function reveal(row: int) {
+        current = row;
+        if (row === 0)
+            rows.positionViewAtBeginning();
+        else if (row === count - 1)
+            rows.positionViewAtEnd();
+        else
+            rows.positionViewAtIndex(row, ListView.Contain);
     }
 
     focusPolicy: count > 0 ? Qt.TabFocus : Qt.NoFocus
@@ -41,12 +57,21 @@ T.Control {
         id: rows
 
         clip: true
-        bottomMargin: Theme.space14
         spacing: Theme.space2
         keyNavigationEnabled: false
         currentIndex: -1
         boundsBehavior: Flickable.StopAtBounds
 
         T.ScrollBar.vertical: ScrollBar {}
+
+        // What comes above the first row would else stand out of sight.
+        Connections {
+            target: rows.headerItem
+
+            function onHeightChanged() {
+                if (rows.contentY <= 0)
+                    rows.positionViewAtBeginning();
+            }
+        }
     }
 }

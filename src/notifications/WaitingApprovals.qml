@@ -32,7 +32,6 @@ Item {
         anchors.top: failure.bottom
         anchors.bottom: parent.bottom
         width: parent.width
-        bottomMargin: Theme.space14
         store: tab.store
         source: waiting.found
         inset: 0

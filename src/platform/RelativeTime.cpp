@@ -16,7 +16,7 @@ const Formatter* formatter(const QLocale& locale) {
     if (isNew) {
         auto error = U_ZERO_ERROR;
         // Without a language of its own the program speaks English.
-        const auto name = locale == QLocale::c() ? QByteArray("en") : locale.name().toLatin1();
+        const auto name = locale.language() == QLocale::C ? QByteArray("en") : locale.name().toLatin1();
         found->second = std::make_unique<Formatter>(icu::Locale(name.constData()), nullptr, UDAT_STYLE_SHORT,
                                                     UDISPCTX_CAPITALIZATION_NONE, error);
         if (U_FAILURE(error))

@@ -38,6 +38,14 @@ QString NoticePost::Part::label() const {
                               : QString();
 }
 
+QString NoticePost::Part::linkText() const {
+    // Nobody could see a link without any text.
+    for (const auto& text : {title.value_or(QString()), label()})
+        if (!text.trimmed().isEmpty())
+            return text;
+    return cardHost(destination());
+}
+
 QUrl NoticePost::Part::destination() const {
     // A parsed address has its scheme in small letters, whatever was written.
     if (!url || !url->startsWith("https:"))
@@ -92,10 +100,8 @@ QVariantList NoticePost::items() const {
             items.append(item("text", text));
         for (const auto& attachment : part.attachments()) {
             const auto address = attachment.destination();
-            const auto label = attachment.label();
             if (!address.isEmpty())
-                items.append(item(
-                    "link", attachment.title.value_or(label.isEmpty() ? cardHost(address) : label), address));
+                items.append(item("link", attachment.linkText(), address));
             else if (!isPublic())
                 items.append(
                     item("note", translated(QT_TRANSLATE_NOOP("NoticePost", "Attachment unavailable"))));

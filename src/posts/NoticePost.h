@@ -41,6 +41,7 @@ public:
         QString label() const;
         /// Where its link leads; empty when that isn't safe to open.
         QUrl destination() const;
+        QString linkText() const;
     };
     struct Author {
         Person user;

@@ -83,8 +83,10 @@ protected:
 
 TEST_F(NotificationPanelTest, LeadsToWhatItTellsOf) {
     const auto& place = nora.session().get<ChatDestination>().place;
+    EVENTUALLY(named("Invoices filed"));
     click(named("Invoices filed"));
     EXPECT_FALSE(place.value());
+    EVENTUALLY(named("No reply"));
     click(named("No reply"));
     EXPECT_EQ(place.value(), (ChatDestination::Place{.room = club}));
     EVENTUALLY(!named("Notification actions"));
@@ -124,6 +126,7 @@ TEST_F(NotificationPanelTest, ClearsOnlyWhatThePersonAgreesTo) {
 }
 
 TEST_F(NotificationPanelTest, ShowsAPostInPlaceOfTheLists) {
+    EVENTUALLY(named("Omar"));
     click(named("Omar"));
     EVENTUALLY(named("Lovely mugs"));
     press(Qt::Key_Escape);

@@ -39,5 +39,7 @@ TEST(Dates, TellHowLongAgoTheyWere) {
     for (const auto& [span, text] : cases)
         EXPECT_EQ(timeAgo(now.addSecs(-span.count()), now, QLocale("en_US")), text);
     EXPECT_EQ(timeAgo(now.addSecs(-3600), now, QLocale("de_DE")), "vor 1 Std.");
-    EXPECT_EQ(timeAgo(now.addDays(-1), now, QLocale::c()), "1 day ago");
+    auto plain = QLocale::c();
+    plain.setNumberOptions(QLocale::DefaultNumberOptions);
+    EXPECT_EQ(timeAgo(now.addDays(-1), now, plain), "1 day ago");
 }

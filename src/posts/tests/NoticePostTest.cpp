@@ -31,7 +31,7 @@ TEST(NoticePost, ShowsItsPartsInOrder) {
     const QByteArray content = R"(
         {"type":"text","title":"Mugs","text":"Three","description":"Four"},
         {"type":"image","title":"Kiln","text":"Hot","url":"https://www.example.com/a.jpg"},
-        {"type":"other","url":"https://www.example.com/b"},
+        {"type":"other","title":"","url":"https://www.example.com/b"},
         {"type":"text","text":"More","media":[{"type":"video","url":"https://example.com/v"},
                                               {"type":"image","url":"http://example.com/i"}]},
         {"type":"image","url":"https://example.com/c.jpg","media":[]})";
