@@ -220,6 +220,7 @@ Task<> ContactViewModel::fetch() {
     if (lookupFailed)
         co_return;
     details = found;
+    // They may have answered what the user has just asked.
     const auto& relationship = found->relationship;
     if (directory->status == ContactsStore::RequestStatus::sent &&
         (!relationship || relationship->status != u"request_pending"))
