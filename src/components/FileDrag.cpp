@@ -41,9 +41,16 @@ WindowFile* FileDrag::current() {
     return dragged;
 }
 
+bool FileDrag::isCovered(const QQuickItem* item) {
+    const auto* page = item->window() ? item->window()->activeFocusItem() : nullptr;
+    while (page && !page->inherits("QQuickOverlay"))
+        page = page->parentItem();
+    return page && !page->isAncestorOf(item);
+}
+
 void FileDrag::begin(WindowFile* file, QQuickItem* shown) {
     scope.cancelAll();
-    if (file && shown && shown->window())
+    if (file && shown && shown->window() && !isCovered(shown))
         scope.start(load(file, shown));
 }
 

@@ -17,6 +17,10 @@ public:
     /// The picture of the item goes with the pointer.
     Q_INVOKABLE void begin(WindowFile* file, QQuickItem* shown);
 
+    /// A page that has to be dealt with first lies over the item. Its pointer handlers hear of every press
+    /// there.
+    Q_INVOKABLE static bool isCovered(const QQuickItem* item);
+
     /// What is being dragged in this program right now; null when it comes from another.
     static WindowFile* current();
 
