@@ -86,7 +86,10 @@ Task<> AttachmentActions::saveAs(MessagePart part) {
     QList<QUrl> chosen;
     try {
         chosen = co_await chooseFiles(
-            {.kind = FileChoice::Kind::save, .title = tr("Save As"), .proposedName = saveName(part)});
+            {.kind = FileChoice::Kind::save,
+             .title = tr("Save As"),
+             .proposedName = saveName(part),
+             .folder = QStandardPaths::writableLocation(QStandardPaths::DownloadLocation)});
     } catch (const std::exception& error) {
         failedAction = tr("Couldn’t save attachment");
         failure = describe(error);

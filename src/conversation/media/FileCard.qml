@@ -44,10 +44,15 @@ Rectangle {
 
     TapHandler {
         enabled: !card.playable
-        onTapped: card.forceActiveFocus(Qt.MouseFocusReason)
+        onTapped: {
+            if (!dragging.drag.isCovered(card))
+                card.forceActiveFocus(Qt.MouseFocusReason);
+        }
     }
 
     DraggableFile {
+        id: dragging
+
         file: card.model.file
     }
 

@@ -37,6 +37,10 @@ Rectangle {
         media: message.media
     }
 
+    DraggableFile {
+        file: saved.file
+    }
+
     VoicePlayer {
         anchors.left: parent.left
         anchors.leftMargin: Theme.space10
