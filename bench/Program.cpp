@@ -119,6 +119,7 @@ public:
             co_await scrollMessages();
             co_await scrollChats();
             co_await write();
+            co_await scrollPhotos();
         }
         QCoreApplication::quit();
     }
@@ -177,13 +178,29 @@ private:
             co_await scroll("A frame while scrolling chats, p99", *list, -120);
     }
 
+    /// They are fetched and decoded meanwhile.
+    Task<> scrollPhotos() {
+        auto& chats = model.session().get<ChatStore>();
+        const auto row = model.session().get<Inbox>().row(qEnvironmentVariable("VYN_BENCH_PHOTOS"));
+        if (!row) {
+            std::puts("There is no chat with photos.");
+            co_return;
+        }
+        const auto before = chats.active.value();
+        chats.select(*row);
+        while (chats.active.value() == before || !lastRow())
+            co_await Frame(window);
+        if (auto* const list = messages())
+            co_await scroll("A frame while scrolling 500 photos, p99", *list, 360, 2400);
+    }
+
     /// There and back again.
-    Task<> scroll(const char* name, QQuickItem& list, int turn) {
+    Task<> scroll(const char* name, QQuickItem& list, int turn, int most = 600) {
         const auto place = list.mapToScene(QPointF(list.width() / 2, list.height() / 2));
         std::vector<double> frames;
-        for (int count = 0; count < 600; ++count) {
+        for (int count = 0; count < most; ++count) {
             const auto before = work.spent();
-            QWheelEvent wheel(place, window.mapToGlobal(place), {}, {0, count < 300 ? turn : -turn},
+            QWheelEvent wheel(place, window.mapToGlobal(place), {}, {0, count < most / 2 ? turn : -turn},
                               Qt::NoButton, Qt::NoModifier, Qt::NoScrollPhase, false);
             wheel.setTimestamp(quint64(now()));
             // As fast as a hand turns it.
@@ -258,6 +275,7 @@ QProcessEnvironment environmentOf(SampleAccount& sample) {
 
 void Program::measure() {
     auto environment = environmentOf(SampleAccount::shared());
+    environment.insert("VYN_BENCH_PHOTOS", SampleAccount::shared().addPhotos());
     // Of a program that was just built, what the disk doesn't have yet would count as its memory.
     sync();
     // The first start fills the caches of fonts and shaders.

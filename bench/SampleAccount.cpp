@@ -1,6 +1,10 @@
 #include "SampleAccount.h"
 
+#include "../service/MediaFiles.h"
+
+#include <QBuffer>
 #include <QCoreApplication>
+#include <QPainter>
 #include <random>
 
 namespace {
@@ -8,6 +12,7 @@ namespace {
 constexpr int chatCount = 500;
 constexpr int messageCount = 100'000;
 constexpr int mostInChat = 5000;
+constexpr int photoCount = 500;
 
 /// Chinese and European sentences of all lengths.
 class Texts {
@@ -40,6 +45,24 @@ private:
 };
 
 Texts texts;
+
+/// Each another one.
+QByteArray photo(int number) {
+    QImage picture(1280, number % 3 ? 960 : 1600, QImage::Format_RGB32);
+    picture.fill(QColor::fromHsv(number * 7 % 360, 90, 230));
+    QPainter painter(&picture);
+    painter.setRenderHint(QPainter::Antialiasing);
+    for (int circle = 0; circle < 12; ++circle) {
+        painter.setBrush(QColor::fromHsv((number * 13 + circle * 31) % 360, 160, 200));
+        painter.drawEllipse(QPoint(circle * 353 % 1280, (number + circle) * 211 % 960), 60 + circle * 15,
+                            120);
+    }
+    QByteArray content;
+    QBuffer buffer(&content);
+    buffer.open(QBuffer::WriteOnly);
+    picture.save(&buffer, "jpeg");
+    return content;
+}
 
 } // namespace
 
@@ -78,6 +101,25 @@ void SampleAccount::addChat(int messages) {
     index.save(longHistory, chat.id);
     scopes[chat.id] = {};
     rows.insert(rows.begin(), longChat);
+}
+
+QString SampleAccount::addPhotos() {
+    const auto& chat = service.chats.group("Photos", {account, service.id("hana")});
+    const auto start = QDateTime::currentDateTimeUtc().addYears(-1);
+    for (int number = 0; number < photoCount; ++number) {
+        const auto& file = service::keepAttachment(service.world,
+                                                   {.id = service::newId(),
+                                                    .owner = service.id("hana"),
+                                                    .name = QStringLiteral("%1.jpg").arg(number),
+                                                    .type = "image/jpeg"},
+                                                   photo(number));
+        const QJsonArray parts{service::mediaPart("image", file)};
+        service.chats.post(chat, {.author = service.id("hana"),
+                                  .content = {{"content_type", "text"}, {"parts", parts}},
+                                  .created = service::World::stamp(start.addSecs(number * 600))});
+    }
+    service.chats.read(chat, account, photoCount);
+    return chat.id;
 }
 
 ChatMessage SampleAccount::receive() {

@@ -14,6 +14,8 @@ public:
 
     /// A new one in the chat with the most messages.
     ChatMessage receive();
+    /// A chat with 500 photos, older than the others and not seen yet.
+    QString addPhotos();
 
     Service service;
     const QString account;
