@@ -67,6 +67,13 @@ FocusScope {
         room: composer.room
     }
 
+    // Messages lie behind it, and nobody means them here.
+    MouseArea {
+        anchors.fill: parent
+        hoverEnabled: true
+        onClicked: composer.edit()
+    }
+
     // It keeps its recorder until it has gone itself.
     Loader {
         id: recorder

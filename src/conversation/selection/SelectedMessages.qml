@@ -27,6 +27,12 @@ FocusScope {
     Surface {
         anchors.fill: parent
         material: Surface.Glass
+
+        // Messages lie behind it.
+        MouseArea {
+            anchors.fill: parent
+            hoverEnabled: true
+        }
     }
 
     component Count: Figures {

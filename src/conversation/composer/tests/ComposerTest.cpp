@@ -15,6 +15,7 @@
 #include <QMimeData>
 #include <QSignalSpy>
 #include <QTemporaryDir>
+#include <QTest>
 #include <algorithm>
 
 namespace {
@@ -76,6 +77,23 @@ TEST_F(ComposerTest, ReturnSendsWhereThereIsNoButton) {
     press(Qt::Key_Return);
     EXPECT_EQ(sent.size(), 3);
     EXPECT_EQ(team->draft.saved().text, "Hi\n\n\n");
+}
+
+TEST_F(ComposerTest, MessagesBehindItAreNotHit) {
+    show(R"(Item {
+                id: chat; width: 600; height: 400
+                property Conversation room
+                property bool hit: false
+                MouseArea { width: 600; height: 400; onClicked: chat.hit = true }
+                MessageComposer { id: composer; width: 600; height: implicitHeight; room: chat.room }
+                property alias composer: composer
+            })",
+         {{"room", QVariant::fromValue(team.get())}});
+    auto* const chat = window.contentItem()->childItems().front();
+    const auto height = int(chat->property("composer").value<QQuickItem*>()->height());
+    QTest::mouseClick(&window, Qt::LeftButton, {}, {300, height - 2});
+    EXPECT_FALSE(chat->property("hit").toBool());
+    EXPECT_EQ(focusName(), "Message Team");
 }
 
 TEST_F(ComposerTest, LettersOfAnInputMethodAreNoTextYet) {
