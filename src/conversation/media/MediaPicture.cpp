@@ -1,5 +1,7 @@
 #include "MediaPicture.h"
 
+#include "ChatEvent.h"
+#include "ChatEvents.h"
 #include "HistorySync.h"
 #include "MediaCache.h"
 #include "MediaPreviews.h"
@@ -10,6 +12,7 @@ MediaPicture::MediaPicture(QQuickItem* parent)
     : LoadedPicture(parent) {
     changes.push_back(room.addNotifier([this] { load(); }));
     changes.push_back(media.addNotifier([this] { load(); }));
+    changes.push_back(failed.addNotifier([this] { followFailure(); }));
 }
 
 MediaPicture::~MediaPicture() = default;
@@ -18,6 +21,23 @@ std::optional<ChatMediaItem> MediaPicture::item() const {
     const auto value = media.value();
     return room.value() && value.canConvert<ChatMediaItem>() ? std::optional(value.value<ChatMediaItem>())
                                                              : std::nullopt;
+}
+
+/// What couldn't be had while the service was out of reach comes once it is back, or is looked at again.
+void MediaPicture::followFailure() {
+    disconnect(connecting);
+    if (failed && item())
+        connecting = connect(&room->session.get<ChatEvents>(), &ChatEvents::received, this,
+                             [this](const ChatEvent& event) {
+                                 if (event.type == u"connected")
+                                     load();
+                             });
+}
+
+void MediaPicture::itemChange(ItemChange change, const ItemChangeData& data) {
+    LoadedPicture::itemChange(change, data);
+    if (change == ItemVisibleHasChanged && data.boolValue && failed && item())
+        load();
 }
 
 void MediaPicture::retry() {

@@ -27,11 +27,14 @@ protected:
     QImage held(const PictureForm& form) const override;
     Task<QImage> read(PictureForm form) override;
     Task<QString> moving() override;
+    void itemChange(ItemChange change, const ItemChangeData& data) override;
 
 private:
     std::optional<ChatMediaItem> item() const;
+    void followFailure();
     Task<> renew(std::shared_ptr<Conversation> chat, QString message);
 
     std::vector<QPropertyNotifier> changes;
+    QMetaObject::Connection connecting;
     TaskScope retries;
 };

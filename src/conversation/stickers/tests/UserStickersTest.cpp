@@ -1,5 +1,7 @@
 #include "UserStickers.h"
 
+#include "ChatEvent.h"
+#include "ChatEvents.h"
 #include "ChatHistory.h"
 #include "ChatStore.h"
 #include "HistorySync.h"
@@ -140,6 +142,17 @@ TEST_F(UserStickersTest, AStickerThatDidNotComeIsAskedForAgain) {
                                {"size", shown["size"]},
                                {"name", shown["name"]}});
     EVENTUALLY(named("Retry"));
+    // Also when it is looked at again, or the service is back.
+    auto* const sticker = window.contentItem()->childItems().front();
+    const auto asked = [&] { return nora.service.server.requests("GET", pictures).size(); };
+    auto before = asked();
+    sticker->setVisible(false);
+    sticker->setVisible(true);
+    EVENTUALLY(asked() > before && named("Retry"));
+    before = asked();
+    Q_EMIT chat->session.get<ChatEvents>().received(ChatEvent("connected"));
+    EVENTUALLY(asked() > before && named("Retry"));
+
     nora.service.server.mend("GET", pictures);
     click(named("Retry"));
     // In the middle of its red square.
