@@ -24,6 +24,7 @@ Loader {
         anchors.topMargin: -fate.theme.plateTop
         anchors.bottomMargin: -fate.theme.plateTop
         theme: fate.theme
+        solid: true
     }
 
     sourceComponent: send.error ? failed : send.transfer ? uploading : send.accepted ? accepted : send.heldUp ? heldUp : waiting

@@ -42,6 +42,7 @@ Flickable {
 
             TextPlate {
                 theme: bar.theme
+                solid: true
                 radius: height / 2
             }
         }

@@ -20,6 +20,7 @@ Item {
 
     TextPlate {
         theme: line.theme
+        solid: true
     }
 
     Row {
