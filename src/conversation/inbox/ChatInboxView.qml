@@ -169,8 +169,7 @@ FocusScope {
 
             readonly property bool hasHeight: height > 0
 
-            // Once everything around it has its size, too.
-            onHasHeightChanged: Qt.callLater(view.showOpenChat)
+            onHasHeightChanged: settling.restart()
             model: chatList.rows
             topMargin: 4
             clip: true
@@ -180,6 +179,14 @@ FocusScope {
             keyNavigationEnabled: false
             currentIndex: -1
             boundsBehavior: Flickable.StopAtBounds
+
+            // Once everything around it has its size, too.
+            Timer {
+                id: settling
+
+                interval: 0
+                onTriggered: view.showOpenChat()
+            }
 
             T.ScrollBar.vertical: ScrollBar {}
 
