@@ -9,10 +9,26 @@ PageColumn {
     /// To the first group.
     property real titleGap: Theme.groupGap
 
+    function turn(pages: int) {
+        const lowest = Math.max(contentHeight - height, 0);
+        contentY = Math.max(0, Math.min(contentY + pages * (height - Theme.space40), lowest));
+    }
+
     inset: Math.max(Theme.pageMargin, (width - 620) / 2)
     topPadding: 18
     bottomPadding: 36
     spacing: Theme.groupGap
+
+    // Some pages have nothing that the keyboard would reach.
+    Shortcut {
+        sequence: "PgDown"
+        onActivated: page.turn(1)
+    }
+
+    Shortcut {
+        sequence: "PgUp"
+        onActivated: page.turn(-1)
+    }
 
     Label {
         width: parent.width

@@ -10,8 +10,9 @@ namespace {
 class SettingsViewTest : protected SignedIn, public ViewTest {
 protected:
     SettingsViewTest() {
-        showFile(QUrl("qrc:/qt/qml/Vyn/SettingsView.qml"),
-                 {{"model", QVariant::fromValue(&app)}, {"focus", true}, {"width", 920}, {"height", 1100}});
+        view = showFile(
+            QUrl("qrc:/qt/qml/Vyn/SettingsView.qml"),
+            {{"model", QVariant::fromValue(&app)}, {"focus", true}, {"width", 920}, {"height", 1100}});
     }
     ~SettingsViewTest() override { show("Item {}"); }
 
@@ -26,6 +27,8 @@ protected:
         ViewTest::click(item);
     }
     bool isOn(const QString& title) { return control(title)->property("checked").toBool(); }
+
+    QQuickItem* view;
 };
 
 } // namespace
@@ -47,6 +50,19 @@ TEST_F(SettingsViewTest, ShowsThePageThatIsAskedFor) {
     EXPECT_TRUE(named("No reminders"));
     EXPECT_EQ(app.requestedSettingsPage.value(), "");
     EXPECT_TRUE(named("General"));
+}
+
+TEST_F(SettingsViewTest, LongPagesTurnByTheKeyboard) {
+    view->setHeight(500);
+    click(named("Keyboard shortcuts"));
+    const auto place = [&] { return named("New line")->mapToScene({}).y(); };
+    EXPECT_GT(place(), 500);
+    press(Qt::Key_PageDown);
+    press(Qt::Key_PageDown);
+    EXPECT_LT(place(), 500);
+    press(Qt::Key_PageUp);
+    press(Qt::Key_PageUp);
+    EXPECT_GT(place(), 500);
 }
 
 TEST_F(SettingsViewTest, SwitchesFollowTheService) {
