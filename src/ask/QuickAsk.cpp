@@ -30,6 +30,8 @@ void QuickAsk::close() {
     if (const auto last = std::exchange(held, nullptr)) {
         last->cancel();
         session.get<ChatStore>().follow(*this, {});
+        // The window that shows it goes first.
+        QMetaObject::invokeMethod(this, [last] {}, Qt::QueuedConnection);
     }
 }
 
