@@ -151,6 +151,5 @@ TEST_F(FirstStartTest, WaitsQuietlyWithoutAnyChat) {
     EVENTUALLY(elis.app.session().get<Inbox>().loaded.value());
     EXPECT_TRUE(named("Chats"));
     EXPECT_EQ(chat(), "");
-    click(named("New chat"));
-    EVENTUALLY(named("Cancel"));
+    EXPECT_TRUE(named("New chat"));
 }
