@@ -96,6 +96,14 @@ protected:
         press(Qt::Key_PageUp);
         EVENTUALLY(named("Jump to latest"));
     }
+    void drop(const QString& file) {
+        QMimeData data;
+        data.setUrls({QUrl::fromLocalFile(file)});
+        QDragEnterEvent enter({300, 200}, Qt::CopyAction, &data, Qt::LeftButton, Qt::NoModifier);
+        QCoreApplication::sendEvent(&window, &enter);
+        QDropEvent drop({300, 200}, Qt::CopyAction, &data, Qt::LeftButton, Qt::NoModifier);
+        QCoreApplication::sendEvent(&window, &drop);
+    }
     bool isInView(const QString& message) {
         const auto* const item = named(message);
         const auto y = item ? item->mapToScene({}).y() : -1;
@@ -179,16 +187,20 @@ TEST_F(ConversationViewTest, TakesFilesThatAreDropped) {
     const auto& chat = open(hana);
     const QTemporaryDir folder;
     Files::write(folder.filePath("notes.txt"), "notes");
-    QMimeData data;
-    data.setUrls({QUrl::fromLocalFile(folder.filePath("notes.txt"))});
-    QDragEnterEvent enter({300, 200}, Qt::CopyAction, &data, Qt::LeftButton, Qt::NoModifier);
-    QCoreApplication::sendEvent(&window, &enter);
-    QDropEvent drop({300, 200}, Qt::CopyAction, &data, Qt::LeftButton, Qt::NoModifier);
-    QCoreApplication::sendEvent(&window, &drop);
+    drop(folder.filePath("notes.txt"));
     press(Qt::Key_Return, Qt::ControlModifier); // not without the file
     EVENTUALLY(named("notes.txt"));
     press(Qt::Key_Return, Qt::ControlModifier);
     EVENTUALLY(nora.service.chats.history(hana).size() == 1 && chat.outbox.sends().empty());
+
+    // Also while other things are done with its messages.
+    Files::write(folder.filePath("more.txt"), "more");
+    QMetaObject::invokeMethod(named("Messages")->parentItem(), "select",
+                              Q_ARG(QString, nora.service.chats.history(hana).front()->id));
+    EVENTUALLY(named("Cancel"));
+    drop(folder.filePath("more.txt"));
+    click(named("Cancel"));
+    EVENTUALLY(named("more.txt"));
 }
 
 TEST_F(ConversationViewTest, TellsWhoIsTyping) {
