@@ -1,4 +1,5 @@
 import QtQuick
+import QtQuick.Templates as T
 import Vyn
 
 /// Asks where the things go that other programs share, one after the other, over the window that it stands in.
@@ -10,6 +11,9 @@ Item {
     readonly property string next: shares.first
     readonly property string issue: shares.issue
     property LateSheet page: null
+
+    /// The person goes on in the chat that they have chosen.
+    signal added
 
     function show() {
         if (page !== null || next === "")
@@ -38,6 +42,8 @@ Item {
                 intake.page = null;
                 intake.shares.finish(share);
                 intake.show();
+                if ((sheet as T.Dialog).result === T.Dialog.Accepted && intake.page === null)
+                    intake.added();
             }
         }
     }

@@ -18,6 +18,10 @@ FocusScope {
         contacts.refresh();
     }
 
+    function enterChat() {
+        detail.forceActiveFocus();
+    }
+
     // Letters that nobody else takes belong to the open chat.
     Keys.onPressed: event => {
         event.accepted = event.text > " " && !(event.modifiers & (Qt.ControlModifier | Qt.AltModifier | Qt.MetaModifier))

@@ -79,6 +79,8 @@ FocusScope {
         id: chats
 
         MainWindowView {
+            id: view
+
             focus: true
             model: root.model
             chats: present.chats
@@ -92,6 +94,7 @@ FocusScope {
             ShareIntake {
                 shares: shared
                 store: present.chats
+                onAdded: view.enterChat()
             }
         }
     }

@@ -11,6 +11,7 @@
 #include <QDir>
 #include <QJsonArray>
 #include <QJsonDocument>
+#include <QSignalSpy>
 
 namespace {
 
@@ -114,6 +115,20 @@ TEST_F(ChatSharesTest, GoIntoTheDraftOfTheChosenChat) {
     EXPECT_EQ(kept(), 1);
     press(Qt::Key_Escape);
     EVENTUALLY(kept() == 0);
+}
+
+TEST_F(ChatSharesTest, ThePersonGoesOnInTheChosenChat) {
+    QSignalSpy added(window.contentItem()->childItems().front(), SIGNAL(added()));
+    open(share("One", {}));
+    EVENTUALLY(named("Maya Lindqvist"));
+    press(Qt::Key_Escape);
+    EVENTUALLY(kept() == 0);
+    EXPECT_EQ(added.size(), 0);
+    open(share("Two", {}));
+    EVENTUALLY(named("Maya Lindqvist"));
+    click(named("Maya Lindqvist"));
+    click(named("Add to draft"));
+    EVENTUALLY(added.size() == 1);
 }
 
 TEST_F(ChatSharesTest, AnUnfinishedVoiceMessageStaysAlone) {
