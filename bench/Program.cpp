@@ -151,16 +151,23 @@ private:
         return rows.empty() ? std::nullopt : std::optional(rows.back());
     }
 
-    Task<> openLongChat() {
+    Task<> open(Chat row) {
         auto& chats = model.session().get<ChatStore>();
-        const auto start = work.spent();
         const auto before = chats.active.value();
-        const auto& rows = chats.inbox.chats.value();
-        chats.select(rows[rows[0].conversationId == before->id() ? 1 : 0]);
+        chats.select(std::move(row));
         while (chats.active.value() == before || !lastRow())
             co_await Frame(window);
         co_await Frame(window);
-        printFigure("A chat opened", work.spent() - start, 50);
+    }
+
+    /// The start has shown it: others come first, until it isn't at hand any more.
+    Task<> openLongChat() {
+        const auto rows = model.session().get<Inbox>().chats.value();
+        for (int other = 1; other <= 8; ++other)
+            co_await open(rows[other]);
+        const auto start = work.spent();
+        co_await open(rows[0]);
+        printFigure("A chat with 5,000 messages opened", work.spent() - start, 50);
     }
 
     Task<> scrollMessages() {
