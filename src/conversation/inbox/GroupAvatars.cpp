@@ -93,12 +93,17 @@ void GroupAvatars::want(const QObject* view, const std::optional<Chat>& chat) {
         return;
     }
     wanted.insert_or_assign(view, *chat);
-    calm.reset();
-    calm = scope.start([this]() -> Task<> {
+    isRestless = true;
+    if (!calm.isRunning())
+        calm = scope.start(loadWhenCalm());
+}
+
+/// Chats that are only scrolled past need no pictures.
+Task<> GroupAvatars::loadWhenCalm() {
+    while (std::exchange(isRestless, false))
         co_await sleepFor(150ms);
-        for (const auto& [view, chat] : std::exchange(wanted, {}))
-            load(chat);
-    });
+    for (const auto& [view, chat] : std::exchange(wanted, {}))
+        load(chat);
 }
 
 void GroupAvatars::load(const Chat& chat) {

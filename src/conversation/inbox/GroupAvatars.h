@@ -45,6 +45,7 @@ private:
     };
 
     Task<> restore();
+    Task<> loadWhenCalm();
     Task<> fetch(Chat chat);
     void set(Groups changed);
 
@@ -53,5 +54,7 @@ private:
     std::set<QString> confirmed;
     std::map<QString, Request> pending;
     std::map<const QObject*, Chat> wanted;
+    /// Somebody has wanted something new.
+    bool isRestless = false;
     RunningTask calm;
 };

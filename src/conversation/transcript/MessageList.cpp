@@ -193,7 +193,7 @@ ShownRow& MessageList::shownRow(int row) {
 /// Puts the delegates where the rows are. Those that stay on the screen keep their place in `content`, so
 /// that only this one moves.
 void MessageList::arrange() {
-    const auto kept = geometry.rows(view.grown(3 * view.height / 2));
+    const auto kept = geometry.rows(near(3 * view.height / 2));
     std::erase_if(rows, [&](const auto& row) {
         return !kept.contains(geometry.indexOf(row.first)) && !row.second.holdsFocus();
     });

@@ -98,6 +98,7 @@ private:
     void report();
 
     // Rows near those in view are made ready while there is time.
+    Span near(int reach) const;
     bool prepareNext();
     std::optional<int> nextToBuild() const;
     int heightOutOfSight(int row);
@@ -136,6 +137,8 @@ private:
     bool showsEnd = false;
     bool nearEnd = false;
     bool followsEnd = false;
+    /// Where the person last scrolled to.
+    bool goesUp = true;
 
     std::optional<Sight> lastSight;
     SmoothScroll smooth;

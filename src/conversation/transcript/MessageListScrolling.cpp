@@ -54,6 +54,7 @@ void MessageList::moved() {
 }
 
 void MessageList::scrollBy(int pixels) {
+    goesUp = pixels < 0;
     view.top += pixels;
     if (anchor)
         anchor->offset -= pixels;
@@ -70,7 +71,8 @@ void MessageList::scrollSmoothly(int pixels) {
 void MessageList::scrollTo(double position) {
     smooth.stop();
     anchor.reset();
-    view.top = int(std::lround(position * (geometry.height() + TranscriptGeometry::endSpace)));
+    const int top = int(std::lround(position * (geometry.height() + TranscriptGeometry::endSpace)));
+    goesUp = top < std::exchange(view.top, top);
     moved();
     // Rows that come into sight may turn out higher than they were thought to be.
     if (position + visibleShare >= 1)
@@ -210,14 +212,23 @@ bool MessageList::prepareNext() {
     return true;
 }
 
+/// What the reader sees, and what may come into sight next. While the person scrolls that lies ahead of them:
+/// the rows behind are used again there, which takes a third of the time that new ones take.
+MessageList::Span MessageList::near(int reach) const {
+    if (!scrolling)
+        return view.grown(reach);
+    const int behind = view.height / 4;
+    return {.top = view.top - (goesUp ? reach : behind), .height = view.height + reach + behind};
+}
+
 /// The nearest row without delegates, up to a page away.
 std::optional<int> MessageList::nextToBuild() const {
     const auto seen = geometry.rows(view);
-    const auto near = geometry.rows(view.grown(view.height));
+    const auto range = geometry.rows(near(view.height));
     const auto isMissing = [&](int row) {
-        return near.contains(row) && !rows.contains(geometry.ids()[size_t(row)]);
+        return range.contains(row) && !rows.contains(geometry.ids()[size_t(row)]);
     };
-    for (int step = 0; step < near.last - near.first; ++step) {
+    for (int step = 0; step < range.last - range.first; ++step) {
         if (isMissing(seen.last + step))
             return seen.last + step;
         if (isMissing(seen.first - 1 - step))
