@@ -5,6 +5,7 @@
 #include "Membership.h"
 #include "MessageTranslations.h"
 #include "SignedIn.h"
+#include "TestChats.h"
 #include "ViewTest.h"
 
 #include <QClipboard>
@@ -21,22 +22,7 @@ protected:
     MessagePagesTest() {
         store.attachWindow();
         EVENTUALLY(store.inbox.loaded);
-        show(R"(Item {
-                    id: window
-                    required property ChatStore store
-                    width: 1000
-                    height: 800
-                    Repeater {
-                        model: window.store.active ? [window.store.active] : []
-                        ChatScreen {
-                            required property Conversation modelData
-                            anchors.fill: parent
-                            store: window.store
-                            room: modelData
-                        }
-                    }
-                })",
-             {{"store", QVariant::fromValue(&store)}});
+        show(chatScreen(800), {{"store", QVariant::fromValue(&store)}});
     }
     ~MessagePagesTest() override { show("Item {}"); }
 

@@ -4,6 +4,7 @@
 #include "Membership.h"
 #include "MessageActions.h"
 #include "SignedIn.h"
+#include "TestChats.h"
 #include "ViewTest.h"
 
 #include <QClipboard>
@@ -24,23 +25,7 @@ protected:
         nora.service.say(theirs, "hana", "Hello");
         store.attachWindow();
         EVENTUALLY(store.inbox.loaded);
-        show(R"(Item {
-                    id: window
-                    required property ChatStore store
-                    width: 1000
-                    height: 1300
-                    Component.onCompleted: Theme.reducedMotion = true
-                    Repeater {
-                        model: window.store.active ? [window.store.active] : []
-                        ChatScreen {
-                            required property Conversation modelData
-                            anchors.fill: parent
-                            store: window.store
-                            room: modelData
-                        }
-                    }
-                })",
-             {{"store", QVariant::fromValue(&store)}});
+        show(chatScreen(1300), {{"store", QVariant::fromValue(&store)}});
     }
     ~ChatInfoTest() override { show("Item {}"); }
 

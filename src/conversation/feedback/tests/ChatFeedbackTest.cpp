@@ -8,6 +8,7 @@
 #include "Membership.h"
 #include "NetworkError.h"
 #include "SignedIn.h"
+#include "TestChats.h"
 
 using service::Fault;
 using Ownership = ProblemReport::Ownership;
@@ -17,14 +18,7 @@ namespace {
 
 class ChatFeedbackTest : public testing::Test {
 protected:
-    std::shared_ptr<Conversation> open(const QString& id) {
-        auto& store = nora.session().get<ChatStore>();
-        await(store.inbox.load({}));
-        const auto chat = store.conversation(*store.inbox.row(id));
-        await(chat->historySync.load({}));
-        await(chat->membership.loadDetails(false));
-        return chat;
-    }
+    std::shared_ptr<Conversation> open(const QString& id) { return loadedChat(nora.session(), id); }
     static std::optional<ChatFeedback> about(Conversation& chat, const QString& message) {
         return ChatFeedback::about(chat, &**chat.history.loadedMessage(message));
     }

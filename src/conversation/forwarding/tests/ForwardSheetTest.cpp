@@ -7,6 +7,7 @@
 #include "RecentForwards.h"
 #include "SampleWorld.h"
 #include "SignedIn.h"
+#include "TestChats.h"
 #include "ViewTest.h"
 
 #include <QDir>
@@ -32,16 +33,9 @@ protected:
         ASSERT_NE(row, store->inbox.chats.value().end());
         store->select(*row);
         room = store->retainedRoom(row->conversationId);
-        screen = show(R"(ConversationView {
-                             property bool dark: false
-                             width: 700
-                             height: 640
-                             Component.onCompleted: Theme.mode = dark ? Theme.Dark : Theme.Light
-                             Rectangle { z: -1; anchors.fill: parent; color: Theme.content }
-                         })",
-                      {{"store", QVariant::fromValue(store)},
-                       {"room", QVariant::fromValue(room.get())},
-                       {"dark", dark}});
+        screen = show(chatView(640), {{"store", QVariant::fromValue(store)},
+                                      {"room", QVariant::fromValue(room.get())},
+                                      {"dark", dark}});
         EVENTUALLY(!room->historySync.initial());
     }
     QStringList last(int count) const {

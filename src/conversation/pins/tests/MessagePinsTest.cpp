@@ -8,6 +8,7 @@
 #include "NetworkError.h"
 #include "PinnedMessagesModel.h"
 #include "SignedIn.h"
+#include "TestChats.h"
 
 using service::Fault;
 
@@ -17,14 +18,7 @@ const QByteArray pinRoute = "/api/v1/conversations/{id}/messages/{message}/pin";
 
 class MessagePinsTest : public testing::Test {
 protected:
-    std::shared_ptr<Conversation> open(const QString& id) {
-        auto& store = nora.session().get<ChatStore>();
-        await(store.inbox.load({}));
-        const auto chat = store.conversation(*store.inbox.row(id));
-        await(chat->historySync.load({}));
-        await(chat->membership.loadDetails(false));
-        return chat;
-    }
+    std::shared_ptr<Conversation> open(const QString& id) { return loadedChat(nora.session(), id); }
     static ChatMessage message(const Conversation& chat, const QString& id) {
         return **chat.history.loadedMessage(id);
     }

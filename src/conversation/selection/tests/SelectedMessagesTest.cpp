@@ -7,6 +7,7 @@
 #include "SelectedMessagesModel.h"
 #include "SelectionRemoval.h"
 #include "SignedIn.h"
+#include "TestChats.h"
 #include "TestPortal.h"
 #include "ViewTest.h"
 
@@ -34,16 +35,9 @@ protected:
     void open(bool dark = false) {
         store->select(*store->inbox.row(hana));
         room = store->retainedRoom(hana);
-        screen = show(R"(ConversationView {
-                             property bool dark: false
-                             width: 700
-                             height: 500
-                             Component.onCompleted: Theme.mode = dark ? Theme.Dark : Theme.Light
-                             Rectangle { z: -1; anchors.fill: parent; color: Theme.content }
-                         })",
-                      {{"store", QVariant::fromValue(store)},
-                       {"room", QVariant::fromValue(room.get())},
-                       {"dark", dark}});
+        screen = show(chatView(500), {{"store", QVariant::fromValue(store)},
+                                      {"room", QVariant::fromValue(room.get())},
+                                      {"dark", dark}});
         EVENTUALLY(!room->historySync.initial() && named(QRegularExpression("One")));
     }
     void select(const QString& message) {

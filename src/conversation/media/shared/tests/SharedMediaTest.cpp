@@ -6,6 +6,7 @@
 #include "SharedLinks.h"
 #include "SharedMediaModel.h"
 #include "SignedIn.h"
+#include "TestChats.h"
 #include "ViewTest.h"
 
 #include <QDir>
@@ -25,16 +26,9 @@ protected:
         await(store->inbox.load({}));
         store->select(*store->inbox.row(hana));
         room = store->retainedRoom(hana);
-        screen = show(R"(ConversationView {
-                             property bool dark: false
-                             width: 700
-                             height: 600
-                             Component.onCompleted: Theme.mode = dark ? Theme.Dark : Theme.Light
-                             Rectangle { z: -1; anchors.fill: parent; color: Theme.content }
-                         })",
-                      {{"store", QVariant::fromValue(store)},
-                       {"room", QVariant::fromValue(room.get())},
-                       {"dark", dark}});
+        screen = show(chatView(600), {{"store", QVariant::fromValue(store)},
+                                      {"room", QVariant::fromValue(room.get())},
+                                      {"dark", dark}});
         EVENTUALLY(!room->historySync.initial());
         QMetaObject::invokeMethod(screen, "showSharedMedia");
         EVENTUALLY(named("Done"));

@@ -1,0 +1,50 @@
+#pragma once
+
+#include "Awaiting.h"
+#include "ChatStore.h"
+#include "HistorySync.h"
+#include "Inbox.h"
+#include "Membership.h"
+
+/// The chat with its messages and details, as the service has them.
+inline std::shared_ptr<Conversation> loadedChat(MacSession session, const QString& id) {
+    auto& store = session.get<ChatStore>();
+    await(store.inbox.load({}));
+    auto chat = store.conversation(*store.inbox.row(id));
+    await(chat->historySync.load({}));
+    await(chat->membership.loadDetails(false));
+    return chat;
+}
+
+/// The view of one chat. It wants its `store` and `room`, and whether it is `dark`.
+inline QString chatView(int height) {
+    return QStringLiteral(R"(ConversationView {
+        property bool dark: false
+        width: 700
+        height: %1
+        Component.onCompleted: Theme.mode = dark ? Theme.Dark : Theme.Light
+        Rectangle { z: -1; anchors.fill: parent; color: Theme.content }
+    })")
+        .arg(height);
+}
+
+/// The chosen chat with what stands beside it, as in the main window. It wants its `store`.
+inline QString chatScreen(int height) {
+    return QStringLiteral(R"(Item {
+        id: window
+        required property ChatStore store
+        width: 1000
+        height: %1
+        Component.onCompleted: Theme.reducedMotion = true
+        Repeater {
+            model: window.store.active ? [window.store.active] : []
+            ChatScreen {
+                required property Conversation modelData
+                anchors.fill: parent
+                store: window.store
+                room: modelData
+            }
+        }
+    })")
+        .arg(height);
+}
