@@ -31,7 +31,9 @@ FocusScope {
         attachments.add(files);
         // They may have been dragged here from another program.
         Window.window?.requestActivate();
-        edit();
+        // What lies in its place keeps the keyboard.
+        if (visible)
+            edit();
     }
 
     function write(text: string) {

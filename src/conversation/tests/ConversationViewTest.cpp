@@ -199,7 +199,8 @@ TEST_F(ConversationViewTest, TakesFilesThatAreDropped) {
                               Q_ARG(QString, nora.service.chats.history(hana).front()->id));
     EVENTUALLY(named("Cancel"));
     drop(folder.filePath("more.txt"));
-    click(named("Cancel"));
+    EVENTUALLY(chat.draft.saved().files.size() == 1);
+    press(Qt::Key_Escape);
     EVENTUALLY(named("more.txt"));
 }
 
