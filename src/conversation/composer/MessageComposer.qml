@@ -263,6 +263,12 @@ FocusScope {
                     composer.submitted();
                 }
             }
+
+            Binding {
+                target: recording.item
+                property: "file"
+                value: model.recording
+            }
         }
 
         Item {

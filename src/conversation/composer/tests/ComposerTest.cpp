@@ -96,6 +96,14 @@ TEST_F(ComposerTest, MessagesBehindItAreNotHit) {
     EXPECT_EQ(focusName(), "Message Team");
 }
 
+TEST_F(ComposerTest, TheDraftsOwnRecordingIsHeard) {
+    for (const QString file : {"/first.m4a", "/second.m4a"}) {
+        team->draft.setSaved({.files = {Attachment{.url = QUrl::fromLocalFile(file), .recordedSeconds = 3}}});
+        EVENTUALLY(named("Discard recording"));
+        EXPECT_EQ(named("Discard recording")->parentItem()->property("file"), file);
+    }
+}
+
 TEST_F(ComposerTest, LettersOfAnInputMethodAreNoTextYet) {
     QSignalSpy sent(window.contentItem()->childItems().front(), SIGNAL(submitted()));
     type("a");
