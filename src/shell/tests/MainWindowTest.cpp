@@ -105,6 +105,19 @@ TEST_F(MainWindowTest, ReachesTheAccountsByKeyboard) {
     EVENTUALLY(focusName() == "Account");
 }
 
+TEST_F(MainWindowTest, TheKeyboardComesBackFromThePanelOfTheBell) {
+    auto* const bell = named("Notifications");
+    auto* const chats = named("Chats");
+    for (auto* const place : {bell, chats}) {
+        place->forceActiveFocus(Qt::TabFocusReason);
+        auto* const before = focused();
+        click(bell);
+        EVENTUALLY(named("Mentions") && focused() != before);
+        press(Qt::Key_Escape);
+        EVENTUALLY(!named("Mentions") && focused() == before);
+    }
+}
+
 TEST_F(MainWindowTest, TellsWhatWentWrongWithAnAccount) {
     // As when the data of the account that was shown until now could not be removed
     Q_EMIT elis.app.sessionEnded();
