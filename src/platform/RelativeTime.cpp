@@ -1,5 +1,6 @@
 #include "RelativeTime.h"
 
+#include <algorithm>
 #include <array>
 #include <map>
 #include <memory>

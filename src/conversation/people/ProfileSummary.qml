@@ -8,8 +8,6 @@ ProfileCard {
     required property ChatStore store
     required property profileSubject subject
     property bool offersMessage: true
-    /// What it lies on.
-    property color surface: Theme.popover
 
     /// The chat with them is open.
     signal messaged
@@ -35,7 +33,7 @@ ProfileCard {
         presence: summary.store.presence
         presenceID: model.presenceID
         onlineDotScale: 0.5
-        surface: summary.surface
+        surface: Theme.popover
         groupAvatar: model.group ? tiles : null
     }
 
@@ -54,7 +52,7 @@ ProfileCard {
             store: summary.store
             chat: model.chat
             size: 82
-            surface: summary.surface
+            surface: Theme.popover
         }
     }
 }
