@@ -2,6 +2,7 @@
 
 #include "ChatStore.h"
 #include "Inbox.h"
+#include "InboxLookup.h"
 #include "LostAnswer.h"
 #include "Membership.h"
 #include "MessageActions.h"
@@ -64,16 +65,29 @@ Task<ChatChanges::Edited> ChatChanges::edit(std::vector<GroupEdit> edits) {
     co_return *result;
 }
 
+Task<std::optional<QString>> ChatChanges::photo() const {
+    const auto rows = co_await lookupInboxRows(room.session, {room.id()});
+    co_return rows.empty() ? std::nullopt : rows.front().avatarUrl;
+}
+
+Task<> ChatChanges::send(GroupEdit edit, APIRequest request) {
+    const auto change = [&] { return room.session.perform(request); };
+    if (std::holds_alternative<GroupEdit::Photo>(edit.change)) {
+        const auto old = co_await photo();
+        co_await changeSurely(change, [&]() -> Task<bool> { co_return co_await photo() != old; });
+    } else {
+        co_await changeSurely(
+            change, [&]() -> Task<bool> { co_return edit.holds(co_await room.membership.fetch()); });
+    }
+}
+
 Task<> ChatChanges::send(std::vector<GroupEdit> edits, std::shared_ptr<Edited> result) {
     try {
         for (const auto& edit : edits) {
             const auto& details = room.membership.details.value();
             if (room.chat.value().type != u"group" || !details || details->id != room.id())
                 throw NetworkError(NetworkError::Kind::unavailable);
-            const auto request = edit.request(*details, room.accountID());
-            co_await changeSurely(
-                [&] { return room.session.perform(request); },
-                [&]() -> Task<bool> { co_return edit.holds(co_await room.membership.fetch()); });
+            co_await send(edit, edit.request(*details, room.accountID()));
             ++result->count;
         }
     } catch (const std::exception& failure) {

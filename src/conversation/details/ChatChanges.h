@@ -34,5 +34,8 @@ public:
 private:
     Task<> run(Work work, std::function<void()> ended);
     Task<> update(GroupAction action, APIRequest request);
+    /// The address of the group's photo at the service. Only the chat's row tells of it.
+    Task<std::optional<QString>> photo() const;
+    Task<> send(GroupEdit edit, APIRequest request);
     Task<> send(std::vector<GroupEdit> edits, std::shared_ptr<Edited> result);
 };

@@ -5,6 +5,7 @@
 #include "Inbox.h"
 #include "Membership.h"
 #include "NetworkError.h"
+#include "PhotoEncoding.h"
 #include "SignedIn.h"
 
 using service::Fault;
@@ -119,6 +120,21 @@ TEST_F(ChatChangesTest, AnEditIsSentOnceThoughItsAnswerIsLost) {
     EXPECT_EQ(edited.count, 2u);
     EXPECT_EQ(edited.error, "");
     EXPECT_EQ(group().announcementText, "Tonight");
+}
+
+TEST_F(ChatChangesTest, APhotoIsSentOnceThoughItsAnswerIsLost) {
+    QImage photo(8, 8, QImage::Format_RGB32);
+    photo.fill(Qt::red);
+    const std::vector<GroupEdit> edits{{GroupEdit::Photo{PhotoEncoding::jpeg(photo, 0.9)}}};
+    const auto failure = [&](Fault::Kind kind) {
+        nora.service.server.fault("POST", groupRoute + "/avatar", {.kind = kind, .times = 1});
+        return await(chat->get<ChatChanges>().edit(edits)).error;
+    };
+    // The second time there is a photo already.
+    for (int time = 0; time < 2; ++time) {
+        EXPECT_NE(failure(Fault::cut), "");
+        EXPECT_EQ(failure(Fault::handledThenCut), "");
+    }
 }
 
 TEST_F(ChatChangesTest, EditingStopsAtTheFirstFailure) {
