@@ -40,8 +40,8 @@ ListView {
         onOpened: strip.opened(index)
         onEditWanted: strip.attachments.edit(file)
         onRemoved: {
-            strip.attachments.remove(file);
             strip.removed();
+            strip.attachments.remove(file); // The strip goes with the last one.
         }
     }
 }

@@ -102,6 +102,9 @@ TEST_F(ComposerTest, TheDraftsOwnRecordingIsHeard) {
         EVENTUALLY(named("Discard recording"));
         EXPECT_EQ(named("Discard recording")->parentItem()->property("file"), file);
     }
+    named("Discard recording")->forceActiveFocus(Qt::TabFocusReason);
+    press(Qt::Key_Return);
+    EVENTUALLY(focusName() == "Message Team");
 }
 
 TEST_F(ComposerTest, LettersOfAnInputMethodAreNoTextYet) {

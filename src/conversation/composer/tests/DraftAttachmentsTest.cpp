@@ -186,3 +186,11 @@ TEST_F(DraftAttachmentsTest, FilesCanBeLookedAt) {
     press(Qt::Key_Escape);
     EVENTUALLY(focusName() == "Message Omar");
 }
+
+TEST_F(DraftAttachmentsTest, ThePersonWritesOnWhenTheLastFileWasRemoved) {
+    add({file("a.txt")});
+    EVENTUALLY(named("Remove a.txt"));
+    named("Remove a.txt")->forceActiveFocus(Qt::TabFocusReason);
+    press(Qt::Key_Return);
+    EVENTUALLY(focusName() == "Message Omar");
+}
