@@ -109,8 +109,8 @@ Popover {
                 pages.page = page;
             }
             onRequestsWanted: {
-                panel.close();
                 panel.requestsWanted();
+                panel.close();
             }
         }
     }

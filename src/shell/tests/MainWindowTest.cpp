@@ -5,6 +5,8 @@
 #include "SignedIn.h"
 #include "ViewTest.h"
 
+#include <QQmlExpression>
+
 using namespace Qt::StringLiterals;
 
 namespace {
@@ -122,6 +124,18 @@ TEST_F(MainWindowTest, TheKeyboardComesBackFromThePanelOfTheBell) {
         press(Qt::Key_Escape);
         EVENTUALLY(!named("Mentions") && focused() == before);
     }
+}
+
+/// The panel is gone at once then.
+TEST_F(MainWindowTest, TheBellLeadsToRequestsWithoutAnimationsToo) {
+    auto* const bell = named("Notifications");
+    QQmlExpression(qmlContext(bell), bell, "Theme.reducedMotion = true").evaluate();
+    click(bell);
+    const QRegularExpression requests("^Contact requests");
+    EVENTUALLY(named(requests));
+    picture();
+    click(named(requests));
+    EVENTUALLY(elis.app.session().get<ChatStore>().showingContacts);
 }
 
 TEST_F(MainWindowTest, TellsWhatWentWrongWithAnAccount) {
