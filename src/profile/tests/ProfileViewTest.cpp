@@ -19,6 +19,11 @@ protected:
     }
 };
 
+class AccountProfileTest : protected SignedIn, public ViewTest {
+protected:
+    ~AccountProfileTest() override { show("Item {}"); }
+};
+
 } // namespace
 
 TEST_F(ProfileViewTest, EscapeGoesBackStepByStep) {
@@ -56,4 +61,18 @@ TEST_F(ProfileViewTest, DeletingPassesTheSignsBetweenDigits) {
     press(Qt::Key_Backspace);
     type("7");
     EXPECT_EQ(focused()->property("text").toString(), "(415) 557-0123");
+}
+
+TEST_F(AccountProfileTest, AsAPageOfAPanelItLeadsBack) {
+    auto* const panel =
+        show("Item { id: root; width: 400; height: 640; required property AppStateViewModel model;"
+             "property bool gone: false; MacProfileModel { id: profile; app: root.model }"
+             "AccountProfile { anchors.fill: parent; inside: true; model: root.model; editor: profile.editor;"
+             "account: profile.id; label: profile.label; name: profile.name; username: profile.username;"
+             "photo: profile.photo; onClosed: root.gone = true } }",
+             {{"model", QVariant::fromValue(&app)}});
+    EVENTUALLY(named("Bio"));
+    EXPECT_FALSE(named("Close"));
+    click(named("Back"));
+    EXPECT_TRUE(panel->property("gone").toBool());
 }
