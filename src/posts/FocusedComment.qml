@@ -32,7 +32,7 @@ Rectangle {
 
         IconNote {
             width: parent.width
-            visible: comment.text !== ""
+            visible: comment.found
             iconName: "arrowshape.turn.up.left"
             text: comment.author
         }
@@ -58,7 +58,7 @@ Rectangle {
 
         Spinner {
             anchors.horizontalCenter: parent.horizontalCenter
-            visible: comment.text === "" && !comment.unavailable && !comment.failed
+            visible: !comment.found && !comment.unavailable && !comment.failed
         }
     }
 }

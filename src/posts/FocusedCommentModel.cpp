@@ -1,6 +1,5 @@
 #include "FocusedCommentModel.h"
 
-#include "APIRequest.h"
 #include "NetworkError.h"
 
 void FocusedCommentModel::load() {
@@ -12,11 +11,9 @@ void FocusedCommentModel::load() {
 }
 
 Task<> FocusedCommentModel::fetch() {
-    const auto session = store->session;
     const QUuid id(target.value());
     try {
-        const auto post = co_await session.read<NoticePost>(
-            APIRequest("/posts/" + id.toString(QUuid::WithoutBraces), HTTPMethod::get));
+        const auto post = co_await NoticePost::load(store->session, id);
         show(post.asComment(id));
     } catch (const std::exception& failure) {
         if (NetworkError::is(failure, NetworkError::Kind::unavailable))
@@ -29,6 +26,7 @@ Task<> FocusedCommentModel::fetch() {
 void FocusedCommentModel::show(const NoticePost::Comment& comment) {
     author = comment.author.name();
     text = comment.content;
+    found = true;
 }
 
 #include "moc_FocusedCommentModel.cpp"

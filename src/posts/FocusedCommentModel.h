@@ -16,8 +16,9 @@ class FocusedCommentModel : public QObject, public QQmlParserStatus {
     OBSERVED(QString, target)
     OBSERVED(ChatStore*, store)
 
+    /// Its author and text are known. A comment may have no text.
+    DERIVED(bool, found)
     DERIVED(QString, author)
-    /// Empty until it has come.
     DERIVED(QString, text)
     /// It is gone.
     DERIVED(bool, unavailable)
