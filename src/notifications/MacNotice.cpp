@@ -26,8 +26,10 @@ QString translated(const char* text) {
 } // namespace
 
 std::optional<QString> MacNotice::value(const QString& key) const {
-    const auto found = data ? data->find(key) : std::map<QString, QString>::const_iterator();
-    return data && found != data->end() ? std::optional(found->second) : std::nullopt;
+    if (!data)
+        return std::nullopt;
+    const auto found = data->find(key);
+    return found == data->end() ? std::nullopt : std::optional(found->second);
 }
 
 std::optional<QString> MacNotice::messageId() const {

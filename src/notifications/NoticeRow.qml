@@ -14,7 +14,7 @@ PanelRow {
     property bool expanded: false
 
     text: row.heading
-    Accessible.description: (detail === "" ? row.time : detail + ", " + row.time) + (unread ? ", " + qsTr("Unread") : "")
+    Accessible.description: [detail, row.time, unread ? qsTr("Unread") : ""].filter(part => part !== "").join(", ")
 
     contentItem: Item {
         implicitHeight: Math.max(disc.height, lines.height)

@@ -13,7 +13,7 @@ class NotificationBellModel : public QObject {
     OBSERVED(ContactsStore*, directory)
     DERIVED(NotificationInbox*, inbox)
     DERIVED(bool, hasActivity)
-    /// What it is, for who doesn't see the bell.
+    /// What it is, for people who don't see the bell.
     DERIVED(QString, status)
 
 public:

@@ -4,6 +4,7 @@
 #include "Clock.h"
 #include "Dates.h"
 #include "RelativeTime.h"
+#include "ShownName.h"
 
 RecentNoticesModel::RecentNoticesModel() {
     changes.push_back(store.addNotifier([this] { begin(); }));
@@ -33,7 +34,7 @@ void RecentNoticesModel::update() {
     for (const auto& notice : inbox().rows.value()) {
         const auto date = dateFromIso(notice.createdAt);
         next.push_back({.id = notice.id(),
-                        .heading = notice.heading(),
+                        .heading = shownName(notice.heading()),
                         .detail = notice.detail(),
                         .symbol = notice.symbol(),
                         .time = date ? timeAgo(*date, now) : QString(),

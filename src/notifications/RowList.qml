@@ -53,6 +53,21 @@ T.Control {
     Keys.onEnterPressed: chosen(reached)
     Keys.onSpacePressed: chosen(reached)
 
+    // The keyboard stays at its row when others come or go before that.
+    Connections {
+        target: control.visualFocus ? rows.model : null
+
+        function onRowsInserted(parent: var, first: int, last: int) {
+            if (first <= control.current)
+                control.current += last - first + 1;
+        }
+
+        function onRowsRemoved(parent: var, first: int, last: int) {
+            if (first < control.current)
+                control.current -= Math.min(last + 1, control.current) - first;
+        }
+    }
+
     contentItem: ListView {
         id: rows
 

@@ -14,7 +14,7 @@ namespace {
 /// Outlives the view that shows it.
 struct Home {
     Home() {
-        notify({.source = "delivery", .title = "No reply", .chat = club});
+        notify({.source = "delivery", .title = "No\nreply", .chat = club});
         notify({.source = "activity", .title = "Invoices filed", .body = "Three of them"});
         nora.service.chats.post(*nora.service.world.chats.find(club),
                                 {.author = nora.service.id("hana"),
@@ -106,6 +106,31 @@ TEST_F(NotificationPanelTest, TakesTheUserThroughTheirMentions) {
     EVENTUALLY(!named("Mentions"));
     ASSERT_TRUE(store.active.value());
     EXPECT_EQ(store.active->get<ChatJumps>().mentionTrail.value().targets.size(), 1);
+}
+
+TEST_F(NotificationPanelTest, KeepsNothingOfAnEarlierList) {
+    const QByteArray route = "/api/v1/conversations/inbox";
+    nora.service.server.fault("GET", route, {.kind = Fault::refused, .status = 503});
+    click(named("Mentions"));
+    EVENTUALLY(named("Retry"));
+    nora.service.server.fault("GET", route, {.kind = Fault::held});
+    click(named("Recent"));
+    EVENTUALLY(!named("Retry"));
+    click(named("Mentions"));
+    EXPECT_FALSE(named("Retry"));
+    nora.service.server.mend("GET", route);
+    EVENTUALLY(named("Book club"));
+}
+
+TEST_F(NotificationPanelTest, KeepsTheKeyboardAtItsNotice) {
+    EVENTUALLY(named("No reply"));
+    press(Qt::Key_Tab);
+    press(Qt::Key_End);
+    notify({.source = "activity", .title = "Just now"});
+    await(inbox.load({}));
+    EVENTUALLY(named("Just now"));
+    press(Qt::Key_Return);
+    EXPECT_TRUE(nora.session().get<ChatDestination>().place.value());
 }
 
 TEST_F(NotificationPanelTest, ClearsOnlyWhatThePersonAgreesTo) {
