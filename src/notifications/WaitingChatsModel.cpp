@@ -4,16 +4,6 @@
 #include "Mentions.h"
 #include "NotificationInbox.h"
 
-namespace {
-
-/// The panel's filter leaves that of the main window alone.
-class PanelFocus final : public InboxFocus {
-public:
-    using InboxFocus::InboxFocus;
-};
-
-} // namespace
-
 WaitingChatsModel::WaitingChatsModel() {
     error.setBinding([this] {
         const auto ofList = found.value() ? found->error.value() : QString();
@@ -24,12 +14,12 @@ WaitingChatsModel::WaitingChatsModel() {
 
 void WaitingChatsModel::componentComplete() {
     const auto& session = store->session;
-    auto& focus = session.get<PanelFocus>();
-    focus.choose(approvals ? InboxFilter::approvals : InboxFilter::mentions);
-    found = &focus;
+    focus = makeForViews<InboxFocus>(session);
+    focus->choose(approvals ? InboxFilter::approvals : InboxFilter::mentions);
+    found = focus.get();
     const auto load = [this] { reloading.run(found->revision, [this] { return found->reload(); }); };
     const auto again = [this] { found->revision = found->revision + 1; };
-    changes.push_back(focus.revision.addNotifier(load));
+    changes.push_back(focus->revision.addNotifier(load));
     changes.push_back(session.get<Approvals>().revision.addNotifier(again));
     changes.push_back(session.get<NotificationInbox>().revision.addNotifier(again));
     load();

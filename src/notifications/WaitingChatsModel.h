@@ -28,7 +28,7 @@ class WaitingChatsModel : public QObject, public QQmlParserStatus {
     /// In place of the mentions.
     OBSERVED(bool, approvals)
     OBSERVED(ChatStore*, store)
-    /// Where they come from. The main window has another one.
+    /// Where they come from.
     DERIVED(InboxFocus*, found)
     ROWS(Rows, mentions)
     DERIVED(bool, loading)
@@ -57,6 +57,8 @@ private:
     void update();
     Task<> show(Chat chat);
 
+    /// Its own: the filter of the main window stays as it is, and nothing is left over from another list.
+    std::shared_ptr<InboxFocus> focus;
     Follower sources{[this] { update(); }};
     ObservedValue<QString> mentionError;
     std::vector<QPropertyNotifier> changes;
