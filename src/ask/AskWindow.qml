@@ -22,6 +22,8 @@ AppWindow {
     opacity: asking.draft?.capturing ? 0 : 1
     buttons.visible: false
     onClosing: asking.close()
+    // What it shows goes with it, and so before the draft.
+    onVisibleChanged: panel.active = visible
     Component.onCompleted: {
         asking.begin();
         x = Screen.virtualX + Math.round((Screen.width - width) / 2);
