@@ -185,9 +185,11 @@ Task<ChatFeedback> resolved(Conversation& room, ChatFeedback target) {
     ChatFeedback::Agents found;
     const auto participants = co_await room.session.read<std::vector<Participant>>(
         APIRequest("/conversations/" + pathSegment(target.chat) + "/agents", HTTPMethod::get));
-    for (const auto& participant : participants)
-        if (target.pending.contains(participant.assistantId) && participant.agentUser)
-            found.insert_or_assign(participant.assistantId, *participant.agentUser);
+    for (const auto& [assistant, person] : participants)
+        if (!person)
+            found.erase(assistant);
+        else if (target.pending.contains(assistant))
+            found.insert_or_assign(assistant, *person);
 
     std::set<QString> mentioned;
     for (const auto& mention : (*message)->mentions.value_or(std::vector<ChatMessage::Mention>()))
