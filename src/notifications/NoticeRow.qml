@@ -12,9 +12,11 @@ PanelRow {
     required property bool unread
     /// All of its text is shown.
     property bool expanded: false
+    /// For people who don't see the row.
+    readonly property var facts: [detail, row.time, unread ? qsTr("Unread") : ""]
 
     text: row.heading
-    Accessible.description: [detail, row.time, unread ? qsTr("Unread") : ""].filter(part => part !== "").join(", ")
+    Accessible.description: facts.filter(fact => fact !== "").join(", ")
 
     contentItem: Item {
         implicitHeight: Math.max(disc.height, lines.height)
