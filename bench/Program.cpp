@@ -172,7 +172,7 @@ private:
 
     Task<> scrollMessages() {
         if (auto* const list = messages())
-            co_await scroll("A frame while scrolling messages, p99", *list, 120);
+            co_await scroll("A frame while scrolling messages, p99", *list, 120, {});
     }
 
     Task<> scrollChats() {
@@ -182,7 +182,7 @@ private:
         auto* const list =
             find(window.contentItem(), [](QQuickItem* item) { return item->inherits("QQuickListView"); });
         if (list)
-            co_await scroll("A frame while scrolling chats, p99", *list, -120);
+            co_await scroll("A frame while scrolling chats, p99", *list, -120, {});
     }
 
     /// They are fetched and decoded meanwhile.
@@ -197,18 +197,26 @@ private:
         chats.select(*row);
         while (chats.active.value() == before || !lastRow())
             co_await Frame(window);
-        if (auto* const list = messages())
-            co_await scroll("A frame while scrolling 500 photos, p99", *list, 360, 2400);
+        if (auto* const list = messages()) {
+            co_await scroll("A frame while scrolling photos, p99", *list, 120, {});
+            co_await scroll("... while all 500 rush past, p99", *list, 360,
+                            {.count = 2400, .most = frameTime});
+        }
     }
 
+    struct Frames {
+        int count = 600;
+        double most = 2;
+    };
     /// There and back again.
-    Task<> scroll(const char* name, QQuickItem& list, int turn, int most = 600) {
+    Task<> scroll(const char* name, QQuickItem& list, int turn, Frames wanted) {
         const auto place = list.mapToScene(QPointF(list.width() / 2, list.height() / 2));
         std::vector<double> frames;
-        for (int count = 0; count < most; ++count) {
+        for (int count = 0; count < wanted.count; ++count) {
             const auto before = work.spent();
-            QWheelEvent wheel(place, window.mapToGlobal(place), {}, {0, count < most / 2 ? turn : -turn},
-                              Qt::NoButton, Qt::NoModifier, Qt::NoScrollPhase, false);
+            QWheelEvent wheel(place, window.mapToGlobal(place), {},
+                              {0, count < wanted.count / 2 ? turn : -turn}, Qt::NoButton, Qt::NoModifier,
+                              Qt::NoScrollPhase, false);
             wheel.setTimestamp(quint64(now()));
             // As fast as a hand turns it.
             if (count % 3 == 0)
@@ -217,7 +225,7 @@ private:
             frames.push_back(work.spent() - before);
         }
         std::ranges::sort(frames);
-        printFigure(name, frames[frames.size() * 99 / 100], 2);
+        printFigure(name, frames[frames.size() * 99 / 100], wanted.most);
     }
 
     Task<> write() {

@@ -52,7 +52,7 @@ MediaPreviews::MediaPreviews(Conversation& room)
 
 QImage MediaPreviews::held(const ChatMediaItem& item) const {
     const auto* picture = pictures.object(item.key());
-    return picture ? *picture : QImage();
+    return picture ? picture->shown() : QImage();
 }
 
 QImage MediaPreviews::held(const ChatMediaItem& item, const PictureForm& form) const {
@@ -109,7 +109,7 @@ Task<QImage> MediaPreviews::share(ChatMediaItem item, Task<QImage> work) {
         throw Cancelled();
     if (const auto first = held(item); !first.isNull())
         co_return first;
-    pictures.insert(key, new QImage(picture), std::max(picture.sizeInBytes(), memory / most));
+    pictures.insert(key, new CachedPicture(picture), std::max(picture.sizeInBytes(), memory / most));
     setSize(item, picture.size());
     co_return picture;
 }

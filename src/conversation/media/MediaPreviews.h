@@ -4,6 +4,7 @@
 #include "ChatMediaItem.h"
 #include "ChatPart.h"
 #include "DownloadKind.h"
+#include "PictureThreads.h"
 #include "ShapedPictures.h"
 
 class MediaCache;
@@ -57,7 +58,7 @@ private:
     void setSize(const ChatMediaItem& item, const QSizeF& size);
 
     MediaCache& media;
-    QCache<QString, QImage> pictures;
+    QCache<QString, CachedPicture> pictures;
     ShapedPictures drawn;
     QHash<QString, QSizeF> sizes;
     /// By media key.

@@ -2,6 +2,8 @@
 
 #include "Worker.h"
 
+#include <QImage>
+
 /// Threads that only read pictures. One that hangs, on a drive that has gone, keeps neither other work nor
 /// the end of the program waiting.
 QThreadPool& pictureThreads();
@@ -17,3 +19,21 @@ auto onPictureThread(Work work) -> Task<std::invoke_result_t<Work>> {
                                          return work();
                                      });
 }
+
+/// A picture in a cache. Giving back the memory of a large one takes most of a frame's time: another thread
+/// does it.
+class CachedPicture {
+public:
+    explicit CachedPicture(QImage picture)
+        : picture(std::move(picture)) {}
+    CachedPicture(const CachedPicture&) = delete;
+    CachedPicture& operator=(const CachedPicture&) = delete;
+    ~CachedPicture() {
+        pictureThreads().start([picture = std::move(picture)] {});
+    }
+
+    const QImage& shown() const { return picture; }
+
+private:
+    QImage picture;
+};
