@@ -119,6 +119,12 @@ FocusScope {
             onDismissed: composer.edit()
         }
 
+        AskReplyBar {
+            x: -Theme.space4
+            width: parent.width - x
+            room: composer.room
+        }
+
         Item {
             width: parent.width
             height: Math.max(30, error.height)
@@ -161,12 +167,6 @@ FocusScope {
                     composer.edit();
                 }
             }
-        }
-
-        AskReplyBar {
-            x: -Theme.space4
-            width: parent.width - x
-            room: composer.room
         }
 
         Rectangle {
