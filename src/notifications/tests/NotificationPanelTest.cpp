@@ -14,7 +14,10 @@ namespace {
 /// Outlives the view that shows it.
 struct Home {
     Home() {
-        notify({.source = "delivery", .title = "No\nreply", .chat = club});
+        notify({.source = "delivery",
+                .title = "No\nreply",
+                .created = nora.service.world.stamp(-1min),
+                .chat = club});
         notify({.source = "activity", .title = "Invoices filed", .body = "Three of them"});
         nora.service.chats.post(*nora.service.world.chats.find(club),
                                 {.author = nora.service.id("hana"),
