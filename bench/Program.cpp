@@ -198,8 +198,7 @@ private:
         while (chats.active.value() == before || !lastRow())
             co_await Frame(window);
         if (auto* const list = messages()) {
-            co_await scroll("A frame while scrolling photos, p99", *list, 120, {});
-            co_await scroll("... while all 500 rush past, p99", *list, 360,
+            co_await scroll("A frame while 500 photos rush past, p99", *list, 360,
                             {.count = 2400, .most = frameTime});
         }
     }

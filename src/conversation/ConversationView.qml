@@ -44,7 +44,7 @@ FocusScope {
 
     /// Asks where messages shall go, by their ids.
     function forward(messages: var) {
-        forwardSheet.createObject(screen, { messages: messages }).open();
+        forwardSheet.createObject(screen, { values: { store: screen.store, room: screen.room, messages: messages } }).begin();
     }
 
     /// Photos, videos, files and links of the chat.
@@ -54,7 +54,7 @@ FocusScope {
 
     /// What was said in a voice session.
     function showTranscript(session: string) {
-        transcriptSheet.createObject(screen, { session: session }).open();
+        transcriptSheet.createObject(screen, { values: { room: screen.room, timeline: model.timeline, session: session } }).begin();
     }
 
     function searchHistory() {
@@ -62,7 +62,7 @@ FocusScope {
     }
 
     function showHistory(history: var) {
-        historySheet.createObject(screen, { history: history }).open();
+        historySheet.createObject(screen, { values: { room: screen.room, theme: look, history: history } }).begin();
     }
 
     Accessible.role: Accessible.Pane
@@ -324,14 +324,19 @@ FocusScope {
     Component {
         id: forwardSheet
 
-        ForwardSheet {
-            store: screen.store
-            room: screen.room
+        LateSheet {
+            id: forwards
+
+            view: "ForwardSheet"
             onAboutToShow: screen.forwarding = true
-            onForwarded: model.selection.end()
-            onClosed: {
-                screen.forwarding = false;
-                destroy();
+            onClosed: screen.forwarding = false
+
+            Connections {
+                target: forwards.sheet
+
+                function onForwarded() {
+                    model.selection.end();
+                }
             }
         }
     }
@@ -347,25 +352,28 @@ FocusScope {
     Component {
         id: transcriptSheet
 
-        CallTranscriptSheet {
-            room: screen.room
-            timeline: model.timeline
+        LateSheet {
+            view: "CallTranscriptSheet"
             onAboutToShow: ++screen.transcripts
-            onClosed: {
-                --screen.transcripts;
-                destroy();
-            }
+            onClosed: --screen.transcripts
         }
     }
 
     Component {
         id: historySheet
 
-        ForwardedHistorySheet {
-            room: screen.room
-            theme: look
-            onHistoryOpened: history => screen.showHistory(history)
-            onClosed: destroy()
+        LateSheet {
+            id: histories
+
+            view: "ForwardedHistorySheet"
+
+            Connections {
+                target: histories.sheet
+
+                function onHistoryOpened(history: var) {
+                    screen.showHistory(history);
+                }
+            }
         }
     }
 

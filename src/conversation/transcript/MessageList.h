@@ -137,6 +137,8 @@ private:
     bool showsEnd = false;
     bool nearEnd = false;
     bool followsEnd = false;
+    /// The wheel has turned since the last frame.
+    bool turned = false;
     /// Where the person last scrolled to.
     bool goesUp = true;
 

@@ -80,6 +80,7 @@ void MessageList::scrollTo(double position) {
 }
 
 void MessageList::wheelEvent(QWheelEvent* event) {
+    turned = true;
     if (event->modifiers() & Qt::ControlModifier) {
         event->ignore();
         return;
@@ -172,6 +173,11 @@ void MessageList::timerEvent(QTimerEvent* event) {
         return QQuickItem::timerEvent(event);
     if (hasNewCollection) {
         preparation.stop(); // until the rows are those of the collection again
+        return;
+    }
+    // Bringing the turn here took its share of the frame.
+    if (std::exchange(turned, false) && scrolling) {
+        preparation.stop();
         return;
     }
     const QDeadlineTimer end(slice, Qt::PreciseTimer);
