@@ -49,7 +49,8 @@ FocusScope {
     PeopleList {
         id: list
 
-        property real place: 0
+        /// Where it began before; nowhere until the person chooses in it.
+        property real place: NaN
 
         // The rows' plates reach a little beyond what they hold.
         anchors.top: column.bottom
@@ -58,10 +59,15 @@ FocusScope {
         x: -Theme.space10
         width: parent.width + 2 * Theme.space10
         model: picker.people
-        onToggled: key => picker.toggled(key)
+        onToggled: key => {
+            place = y;
+            picker.toggled(key);
+        }
         Accessible.name: picker.scope
         // The row under the mouse stays there when chips appear above it, as far as the list can be scrolled.
         onYChanged: {
+            if (isNaN(place))
+                return;
             const end = Math.max(originY + contentHeight - height, originY);
             contentY = Math.max(originY, Math.min(contentY + y - place, end));
             place = y;
