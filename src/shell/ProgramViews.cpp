@@ -6,6 +6,7 @@
 #include <QEventLoop>
 #include <QQuickWindow>
 #include <QTimer>
+#include <malloc.h>
 
 namespace {
 
@@ -36,6 +37,8 @@ void awaitTypes(const QQmlComponent& types) {
 } // namespace
 
 ProgramViews::ProgramViews() {
+    // By default each thread keeps memory of its own, also of what it needed only for the start.
+    mallopt(M_ARENA_MAX, 2);
     // Programs that this one starts decide for themselves.
     qunsetenv("QV4_FORCE_INTERPRETER");
     engine.addImportPath("qrc:/qt/qml");
