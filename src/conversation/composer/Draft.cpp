@@ -1,7 +1,7 @@
 #include "Draft.h"
 
 #include "Http.h"
-#include "NetworkError.h"
+#include "LostAnswer.h"
 
 #include <QCoreApplication>
 #include <QUuid>
@@ -53,13 +53,10 @@ std::optional<QString> Draft::preview() const {
 }
 
 bool retryableDelivery(const std::exception& error) {
-    if (const auto* failure = dynamic_cast<const TransportFailure*>(&error)) {
-        using Reason = TransportFailure::Reason;
-        return failure->reason == Reason::notConnected || failure->reason == Reason::connectionLost ||
-               failure->reason == Reason::timedOut || failure->reason == Reason::cannotFindHost ||
-               failure->reason == Reason::cannotConnect;
-    }
-    const auto* refusal = dynamic_cast<const NetworkError*>(&error);
-    return refusal && refusal->kind == NetworkError::Kind::httpError && refusal->status >= 502 &&
-           refusal->status <= 504;
+    using Reason = TransportFailure::Reason;
+    const auto* const failure = dynamic_cast<const TransportFailure*>(&error);
+    const bool isUnreachable =
+        failure && (failure->reason == Reason::notConnected || failure->reason == Reason::cannotFindHost ||
+                    failure->reason == Reason::cannotConnect);
+    return isUnreachable || isAnswerLost(error);
 }
