@@ -67,8 +67,9 @@ build() {
         need_space 3000 "$PWD"
         cmake --fresh --preset "$preset"
     fi
-    # A compiler takes up to 1 GB, and the computer shall stay usable.
-    memory=$(awk '/^MemTotal/ { print int($2 / 1000000) + 1 }' /proc/meminfo)
+    # A compiler takes up to 1 GB, with the sanitizers 1.5, and the computer shall stay usable.
+    memory=$(awk -v each="$([[ $preset == test ]] && echo 1500000 || echo 1000000)" \
+        '/^MemTotal/ { print int($2 / each) + 1 }' /proc/meminfo)
     export CMAKE_BUILD_PARALLEL_LEVEL=${CMAKE_BUILD_PARALLEL_LEVEL:-$((memory < $(nproc) ? memory : $(nproc)))}
     cmake --build --preset "$preset" ${1:+--target "$@"} {building}>&-
     exec {building}>&-

@@ -8,7 +8,7 @@ using service::SampleFiles;
 
 namespace {
 
-QJsonObject sending(const QJsonObject& part, const QString& type = "text") {
+QJsonObject messageOf(const QJsonObject& part, const QString& type = "text") {
     return {{"request_id", service::newId()},
             {"content", QJsonObject{{"content_type", type}, {"parts", QJsonArray{part}}}}};
 }
@@ -24,7 +24,7 @@ TEST(Media, PhotosGetASmallPictureAndAreNotKeptForEver) {
     EXPECT_EQ(file["width"], 1600);
     const auto sent =
         nora.post("/conversations/" + chat + "/messages",
-                  sending({{"type", "image"}, {"media_id", file["media_id"]}, {"url", file["url"]}}));
+                  messageOf({{"type", "image"}, {"media_id", file["media_id"]}, {"url", file["url"]}}));
     const auto photo = [&] {
         return hana.get("/messages/" + sent["message_id"].toString())["content"]["parts"][0];
     };
@@ -95,7 +95,7 @@ TEST(Stickers, AreCollectedSentAndSaved) {
     EXPECT_EQ(nora.get("/me/stickers")["items"].toArray().size(), 1);
 
     const QJsonObject part{{"type", "image"}, {"sticker_id", sticker.toUpper()}};
-    const auto sent = nora.post("/conversations/" + chat + "/messages", sending(part));
+    const auto sent = nora.post("/conversations/" + chat + "/messages", messageOf(part));
     EXPECT_EQ(sent["content"]["parts"][0]["width"], 512);
     EXPECT_EQ(hana.get("/conversations/inbox")["items"][0]["last_message_preview"], "Sticker");
     const auto save = "/me/stickers/from-message/" + sent["message_id"].toString();

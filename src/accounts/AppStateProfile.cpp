@@ -16,11 +16,11 @@ struct Photo {
 };
 BOOST_DESCRIBE_STRUCT(Photo, (), (avatarUrl))
 
-struct Login {
+struct PasswordChange {
     Account user;
     TokenResponse tokens;
 };
-BOOST_DESCRIBE_STRUCT(Login, (), (user, tokens))
+BOOST_DESCRIBE_STRUCT(PasswordChange, (), (user, tokens))
 
 constexpr qsizetype shortestPassword = 8;
 
@@ -91,7 +91,8 @@ Task<> AppStateViewModel::updatePassword(QString id, QString current, QString fr
         QJsonObject body{{"new_password", fresh}};
         if (old.hasPassword.value_or(true))
             body["current_password"] = current;
-        auto login = co_await authenticated<Login>(APIRequest("/auth/password", HTTPMethod::post).json(body));
+        auto login =
+            co_await authenticated<PasswordChange>(APIRequest("/auth/password", HTTPMethod::post).json(body));
         if (login.user.id != old.id || login.tokens.accessToken.isEmpty() ||
             login.tokens.refreshToken.value_or(QString()).isEmpty())
             throw NetworkError(NetworkError::Kind::invalidResponse);

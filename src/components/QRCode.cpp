@@ -31,7 +31,7 @@ QImage qrCode(const QString& text) {
 
 namespace {
 
-constexpr int moduleSize = 12;
+constexpr int savedModuleSize = 12;
 
 QByteArray pictureOf(const QImage& code) {
     const int side = code.width() + 2 * qrCodeMargin;
@@ -42,7 +42,7 @@ QByteArray pictureOf(const QImage& code) {
     QByteArray png;
     QBuffer buffer(&png);
     buffer.open(QIODevice::WriteOnly);
-    framed.scaled(side * moduleSize, side * moduleSize).save(&buffer, "PNG");
+    framed.scaled(side * savedModuleSize, side * savedModuleSize).save(&buffer, "PNG");
     return png;
 }
 

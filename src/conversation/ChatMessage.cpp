@@ -6,15 +6,11 @@
 #include "LocationShare.h"
 #include "ServiceText.h"
 #include "ShownName.h"
+#include "Translated.h"
 
-#include <QCoreApplication>
 #include <algorithm>
 
 namespace {
-
-QString translated(const char* text) {
-    return QCoreApplication::translate("ChatMessage", text);
-}
 
 QString durationText(qint64 seconds) {
     const auto twoDigits = [](qint64 number) { return QStringLiteral("%1").arg(number, 2, 10, QChar('0')); };

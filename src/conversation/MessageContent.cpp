@@ -1,13 +1,10 @@
 #include "MessageContent.h"
 
-#include <QCoreApplication>
+#include "Translated.h"
+
 #include <algorithm>
 
 namespace {
-
-QString translated(const char* text) {
-    return QCoreApplication::translate("MessageContent", text);
-}
 
 /// For values that may be there or not, and cost nothing else when they cannot be read.
 template <class T>

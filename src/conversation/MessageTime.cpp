@@ -3,16 +3,11 @@
 #include "ChatMessage.h"
 #include "DateText.h"
 #include "ServiceText.h"
-
-#include <QCoreApplication>
+#include "Translated.h"
 
 namespace {
 
 constexpr qint64 longestPause = 300'000;
-
-QString translated(const char* text) {
-    return QCoreApplication::translate("MessageTime", text);
-}
 
 /// Whether a message stands by itself between those of its sender.
 bool standsAlone(const ChatMessage& message) {

@@ -2,15 +2,11 @@
 
 #include "Dates.h"
 #include "NetworkError.h"
+#include "Translated.h"
 
-#include <QCoreApplication>
 #include <algorithm>
 
 namespace {
-
-QString tr(const char* text) {
-    return QCoreApplication::translate("ChatInvitation", text);
-}
 
 /// Only the usual form with its hyphens: it goes into paths.
 bool isId(const QString& text) {
@@ -41,34 +37,34 @@ APIRequest ChatInvitation::list(const std::optional<QString>& sentIn) {
 }
 
 QString ChatInvitation::groupName() const {
-    return group.name && !group.name->isEmpty() ? *group.name : tr("Group chat");
+    return group.name && !group.name->isEmpty() ? *group.name : translated("Group chat");
 }
 
 QString ChatInvitation::label(Action action) const {
     switch (action) {
     case Action::join:
-        return requiresApproval == true ? tr("Request to Join") : tr("Join");
+        return requiresApproval == true ? translated("Request to Join") : translated("Join");
     case Action::decline:
-        return tr("Decline");
+        return translated("Decline");
     default:
-        return tr("Withdraw");
+        return translated("Withdraw");
     }
 }
 
 ChatInvitation::State ChatInvitation::state(const QString& viewer, const QDateTime& now) const {
-    const State unavailable{tr("Invitation unavailable"), {}};
+    const State unavailable{translated("Invitation unavailable"), {}};
     if (viewer != invitee.id && viewer != inviter.id)
         return unavailable;
     if (status == u"accepted")
-        return {outcome == u"requested" ? tr("Request sent") : tr("Joined"), {}};
+        return {outcome == u"requested" ? translated("Request sent") : translated("Joined"), {}};
     const auto end = dateFromIso(expiresAt);
     if ((status != u"pending" && status != u"declined") || !end || *end <= now)
         return unavailable;
     if (viewer == inviter.id)
-        return {tr("Invitation sent"), {Action::withdraw}};
+        return {translated("Invitation sent"), {Action::withdraw}};
     if (status == u"declined")
-        return {tr("Declined"), {Action::join}};
-    return {tr("Group invitation"), {Action::join, Action::decline}};
+        return {translated("Declined"), {Action::join}};
+    return {translated("Group invitation"), {Action::join, Action::decline}};
 }
 
 bool ChatInvitation::offers(Action action, const QString& viewer, const QDateTime& now) const {

@@ -3,15 +3,11 @@
 #include "Dates.h"
 #include "Hosts.h"
 #include "NetworkError.h"
+#include "Translated.h"
 
-#include <QCoreApplication>
 #include <QRegularExpression>
 
 namespace {
-
-QString tr(const char* text) {
-    return QCoreApplication::translate("InviteLink", text);
-}
 
 QString webAddress(const QString& kind, const QString& code) {
     return "https://" + Hosts::current().web + "/" + kind + "/" + code;
@@ -38,7 +34,7 @@ std::optional<InviteLink> InviteLink::Personal::link(const QString& account, con
         return std::nullopt;
     link->address = webAddress("invite", code);
     link->code = link->address;
-    link->explanation = tr("One person can use this invitation to join Vyn OS.");
+    link->explanation = translated("One person can use this invitation to join Vyn OS.");
     return link;
 }
 
@@ -50,8 +46,9 @@ std::optional<InviteLink> InviteLink::Group::link(const QString& chat) const {
         return std::nullopt;
     link->address = webAddress("join", *inviteCode);
     link->code = "vynos://join/" + *inviteCode;
-    link->explanation = joinPolicy == u"approval_required" ? tr("An admin must approve each request to join.")
-                                                           : tr("Anyone with this link can join the group.");
+    link->explanation = joinPolicy == u"approval_required"
+                            ? translated("An admin must approve each request to join.")
+                            : translated("Anyone with this link can join the group.");
     return link;
 }
 

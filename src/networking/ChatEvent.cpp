@@ -6,13 +6,13 @@ std::optional<QString> text(const QJsonValue& value) {
     return value.isString() ? std::optional(value.toString()) : std::nullopt;
 }
 
-std::optional<qint64> integer(const QJsonValue& value) {
+} // namespace
+
+std::optional<qint64> wholeNumber(const QJsonValue& value) {
     // Anything but a whole number gives the default, whatever it is.
     const auto number = value.toInteger(0);
     return number == value.toInteger(1) ? std::optional(number) : std::nullopt;
 }
-
-} // namespace
 
 ChatEvent::ChatEvent(const QString& type, const QJsonObject& envelope)
     : type(type)
@@ -22,7 +22,7 @@ ChatEvent::ChatEvent(const QString& type, const QJsonObject& envelope)
     room = text(body.contains("conversation_id") ? body["conversation_id"] : payload["conversation_id"]);
     user = text(payload["user_id"]);
     message = text(body["message_id"]);
-    historyClearedSeq = integer(payload["history_cleared_seq"]);
+    historyClearedSeq = wholeNumber(payload["history_cleared_seq"]);
 }
 
 std::optional<QString> ChatEvent::contentType() const {

@@ -3,6 +3,9 @@
 #include <QJsonObject>
 #include <optional>
 
+/// None for anything but a whole number.
+std::optional<qint64> wholeNumber(const QJsonValue& value);
+
 /// One event of the realtime channel, with what the program routes on lifted out of it. What else it says is
 /// read by the feature that it is meant for.
 struct ChatEvent {

@@ -1,13 +1,6 @@
 #include "OnlinePresence.h"
 
-namespace {
-
-std::optional<qint64> integer(const QJsonValue& value) {
-    const auto number = value.toInteger(0);
-    return number == value.toInteger(1) ? std::optional(number) : std::nullopt;
-}
-
-} // namespace
+#include "ChatEvent.h"
 
 OnlinePresence::OnlinePresence(Clock::duration lifetime)
     : lifetime(lifetime) {}
@@ -86,7 +79,7 @@ void OnlinePresence::receive(const QString& type, const QJsonObject& message) {
     if (type != u"user_presence_update")
         return;
 
-    const auto number = integer(message["seq"]);
+    const auto number = wholeNumber(message["seq"]);
     const auto payload = message["payload"].toObject();
     const QUuid user(payload["user_id"].toString());
     if (!number || *number <= sequence || user.isNull() || !subscribed.contains(user))

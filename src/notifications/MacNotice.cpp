@@ -1,6 +1,6 @@
 #include "MacNotice.h"
 
-#include <QCoreApplication>
+#include "Translated.h"
 
 namespace {
 
@@ -10,18 +10,14 @@ struct Deed {
 };
 
 constexpr Deed deeds[] = {
-    {"friend_accept", QT_TRANSLATE_NOOP("MacNotice", "Accepted your contact request")},
-    {"referral_joined", QT_TRANSLATE_NOOP("MacNotice", "Joined Vyn OS")},
-    {"post_like", QT_TRANSLATE_NOOP("MacNotice", "Liked your post")},
-    {"post_comment", QT_TRANSLATE_NOOP("MacNotice", "Commented on your post")},
-    {"comment_reply", QT_TRANSLATE_NOOP("MacNotice", "Replied to your comment")},
-    {"post_bookmark", QT_TRANSLATE_NOOP("MacNotice", "Saved your post")},
-    {"mention", QT_TRANSLATE_NOOP("MacNotice", "Mentioned you")},
+    {"friend_accept", QT_TRANSLATE_NOOP("Vyn", "Accepted your contact request")},
+    {"referral_joined", QT_TRANSLATE_NOOP("Vyn", "Joined Vyn OS")},
+    {"post_like", QT_TRANSLATE_NOOP("Vyn", "Liked your post")},
+    {"post_comment", QT_TRANSLATE_NOOP("Vyn", "Commented on your post")},
+    {"comment_reply", QT_TRANSLATE_NOOP("Vyn", "Replied to your comment")},
+    {"post_bookmark", QT_TRANSLATE_NOOP("Vyn", "Saved your post")},
+    {"mention", QT_TRANSLATE_NOOP("Vyn", "Mentioned you")},
 };
-
-QString translated(const char* text) {
-    return QCoreApplication::translate("MacNotice", text);
-}
 
 } // namespace
 
@@ -42,18 +38,18 @@ QString MacNotice::heading() const {
     const auto& actor = interaction->fromUser;
     if (actor.displayName && !actor.displayName->isEmpty())
         return *actor.displayName;
-    return actor.username.value_or(translated(QT_TRANSLATE_NOOP("MacNotice", "Activity")));
+    return actor.username.value_or(translated(QT_TRANSLATE_NOOP("Vyn", "Activity")));
 }
 
 QString MacNotice::detail() const {
     if (!interaction)
         return body;
     if (interaction->interactionType == u"post_like" && interaction->commentId)
-        return translated(QT_TRANSLATE_NOOP("MacNotice", "Liked your comment"));
+        return translated(QT_TRANSLATE_NOOP("Vyn", "Liked your comment"));
     for (const auto& deed : deeds)
         if (interaction->interactionType == QLatin1StringView(deed.type))
             return translated(deed.text);
-    return translated(QT_TRANSLATE_NOOP("MacNotice", "Activity"));
+    return translated(QT_TRANSLATE_NOOP("Vyn", "Activity"));
 }
 
 QString MacNotice::symbol() const {

@@ -4,9 +4,9 @@
 #include "DesktopFailure.h"
 #include "FileKind.h"
 #include "Files.h"
+#include "Translated.h"
 #include "Worker.h"
 
-#include <QCoreApplication>
 #include <QDesktopServices>
 #include <QFileInfo>
 #include <QStandardPaths>
@@ -20,10 +20,6 @@ using Held = std::unique_ptr<Object, decltype(&g_object_unref)>;
 template <class Object>
 Held<Object> hold(Object* object) {
     return {object, &g_object_unref};
-}
-
-QString translated(const char* text) {
-    return QCoreApplication::translate("Desktop", text);
 }
 
 bool isHarmless(const QUrl& address) {

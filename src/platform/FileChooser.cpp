@@ -1,8 +1,8 @@
 #include "FileChooser.h"
 
 #include "Portal.h"
+#include "Translated.h"
 
-#include <QCoreApplication>
 #include <QDBusArgument>
 #include <QDBusMetaType>
 #include <QFile>
@@ -84,10 +84,6 @@ QVariantMap optionsFor(const FileChoice& choice) {
     if (!choice.filters.empty())
         options["filters"] = portalFilters(choice.filters);
     return options;
-}
-
-QString translated(const char* text) {
-    return QCoreApplication::translate("FileChoice", text);
 }
 
 } // namespace

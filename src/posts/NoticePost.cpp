@@ -5,16 +5,12 @@
 #include "Json.h"
 #include "MessageLink.h"
 #include "NetworkError.h"
+#include "Translated.h"
 
-#include <QCoreApplication>
 #include <QRegularExpression>
 #include <algorithm>
 
 namespace {
-
-QString translated(const char* text) {
-    return QCoreApplication::translate("NoticePost", text);
-}
 
 QVariantMap item(const char* kind, const QString& text, const QUrl& address = {}) {
     return {{"kind", kind}, {"text", text}, {"address", address}};
@@ -33,8 +29,8 @@ std::vector<NoticePost::Part> NoticePost::Part::attachments() const {
 }
 
 QString NoticePost::Part::label() const {
-    return type == u"image"   ? translated(QT_TRANSLATE_NOOP("NoticePost", "Photo"))
-           : type == u"video" ? translated(QT_TRANSLATE_NOOP("NoticePost", "Video"))
+    return type == u"image"   ? translated(QT_TRANSLATE_NOOP("Vyn", "Photo"))
+           : type == u"video" ? translated(QT_TRANSLATE_NOOP("Vyn", "Video"))
                               : QString();
 }
 
@@ -103,8 +99,7 @@ QVariantList NoticePost::items() const {
             if (!address.isEmpty())
                 items.append(item("link", attachment.linkText(), address));
             else if (!isPublic())
-                items.append(
-                    item("note", translated(QT_TRANSLATE_NOOP("NoticePost", "Attachment unavailable"))));
+                items.append(item("note", translated(QT_TRANSLATE_NOOP("Vyn", "Attachment unavailable"))));
         }
     }
     return items;

@@ -2,17 +2,9 @@
 
 #include "Inbox.h"
 #include "RecentChats.h"
+#include "Translated.h"
 
-#include <QCoreApplication>
 #include <QScopeGuard>
-
-namespace {
-
-QString translated(const char* text) {
-    return QCoreApplication::translate("AccountStorage", text);
-}
-
-} // namespace
 
 void AccountStorage::refresh() {
     if (clearing)

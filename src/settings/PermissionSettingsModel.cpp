@@ -5,7 +5,6 @@
 #include "Worker.h"
 
 using SystemPermissions::State;
-using SystemSettings::Page;
 
 struct PermissionSettingsModel::States {
     State photos = State::unknown;
@@ -36,8 +35,8 @@ Task<> PermissionSettingsModel::read() {
 }
 
 void PermissionSettingsModel::show(const States& states) {
-    const auto row = [](const QString& title, const QString& detail, State state, std::optional<Page> page,
-                        const QString& allowed = tr("Allowed")) {
+    const auto row = [](const QString& title, const QString& detail, State state,
+                        std::optional<SystemSettings::Page> page, const QString& allowed = tr("Allowed")) {
         const bool canOpen = page && SystemSettings::has(*page);
         return Row{.title = title,
                    .detail = detail,
@@ -56,14 +55,15 @@ void PermissionSettingsModel::show(const States& states) {
          row(tr("Screen recording"), tr("Capture part of your screen to share in a chat."),
              SystemPermissions::screenCapture(), std::nullopt)});
     calls.set({row(tr("Microphone"), tr("Record voice messages and talk in calls."), states.microphone,
-                   Page::microphone),
-               row(tr("Camera"), tr("Share your video during a call."), states.camera, Page::camera),
+                   SystemSettings::Page::microphone),
+               row(tr("Camera"), tr("Share your video during a call."), states.camera,
+                   SystemSettings::Page::camera),
                row(tr("Notifications"), tr("Show alerts for new messages. Choose sounds in General."),
-                   states.notifications, Page::notifications)});
+                   states.notifications, SystemSettings::Page::notifications)});
 }
 
 void PermissionSettingsModel::openSettings(int page) {
-    SystemSettings::open(Page(page));
+    SystemSettings::open(SystemSettings::Page(page));
 }
 
 #include "moc_PermissionSettingsModel.cpp"

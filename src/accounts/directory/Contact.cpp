@@ -2,14 +2,9 @@
 
 #include "APIRequest.h"
 #include "NetworkError.h"
-
-#include <QCoreApplication>
+#include "Translated.h"
 
 namespace {
-
-QString translated(const char* text) {
-    return QCoreApplication::translate("Contact", text);
-}
 
 QString requestID(const Person& person, const std::optional<ContactRequest>& request) {
     if (!request || request->contact.person.id != person.id || request->requestId.value_or("").isEmpty())

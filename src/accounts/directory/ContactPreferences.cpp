@@ -1,16 +1,7 @@
 #include "ContactPreferences.h"
 
 #include "APIRequest.h"
-
-#include <QCoreApplication>
-
-namespace {
-
-QString translated(const char* text) {
-    return QCoreApplication::translate("ContactPreferences", text);
-}
-
-} // namespace
+#include "Translated.h"
 
 QString titleOf(ContactSetting setting) {
     switch (setting) {

@@ -18,7 +18,7 @@ using testing::StartsWith;
 namespace {
 
 const QByteArray refreshRoute = "/api/v1/auth/refresh";
-const QByteArray meRoute = "/api/v1/auth/me";
+const QByteArray sessionRoute = "/api/v1/auth/me";
 
 class AppState : public testing::Test {
 protected:
@@ -64,7 +64,7 @@ TEST_F(AppState, ExplainsAWrongCode) {
 
 TEST_F(AppState, KeepsNothingOfASignInThatBreaksOff) {
     const std::pair<QByteArray, QByteArray> steps[] = {{"POST", "/api/v1/auth/email-code/login"},
-                                                       {"GET", meRoute}};
+                                                       {"GET", sessionRoute}};
     for (const auto& [method, route] : steps) {
         await(app->requestCode("nora@example.com"));
         service.server.fault(method, route, {.kind = Fault::handledThenCut});
@@ -147,11 +147,11 @@ TEST_F(AppState, KeepsRenewedTokensAlthoughTheSwitchFails) {
     TaskScope scope;
     const auto switching = scope.start(app->switchAccount(nora));
     EVENTUALLY(requests("POST", refreshRoute) == 1);
-    service.server.fault("GET", meRoute, {.kind = Fault::refused, .status = 503});
+    service.server.fault("GET", sessionRoute, {.kind = Fault::refused, .status = 503});
     service.server.mend("POST", refreshRoute);
     EVENTUALLY(!switching);
     EXPECT_NE(app->account()->id, nora.id);
-    service.server.mend("GET", meRoute);
+    service.server.mend("GET", sessionRoute);
     await(app->switchAccount(nora));
     EXPECT_EQ(app->account()->id, nora.id);
 }
@@ -162,7 +162,7 @@ TEST_F(AppState, StaysWithItsAccountWhenASwitchFails) {
     signIn("hana");
     const auto session = app->sessionID.value();
     const auto saved = service.secrets.items.at(item);
-    service.server.fault("GET", meRoute, {.kind = Fault::refused, .status = 500});
+    service.server.fault("GET", sessionRoute, {.kind = Fault::refused, .status = 500});
     await(app->switchAccount(nora));
     EXPECT_EQ(app->accountError.value(), "Couldn’t switch to Nora. Broken for a test.");
     EXPECT_EQ(app->sessionID.value(), session);
@@ -183,7 +183,7 @@ TEST_F(AppState, RenewsOnceForAllRefusedRequests) {
     EVENTUALLY(requests("POST", refreshRoute) == 1);
     for (int i = 0; i < 10; ++i)
         scope.start(request);
-    EVENTUALLY(requests("GET", meRoute) == 12); // with that of the sign-in
+    EVENTUALLY(requests("GET", sessionRoute) == 12); // with that of the sign-in
     // The renewal is not its own.
     first.cancel();
     service.server.mend("POST", refreshRoute);
@@ -283,7 +283,7 @@ TEST_F(AppState, SignsOutWhenTheTokenHasBecomeAnothers) {
 
 TEST_F(AppState, StaysSignedInWithoutTheService) {
     signIn("nora");
-    service.server.fault("GET", meRoute, {.kind = Fault::cut});
+    service.server.fault("GET", sessionRoute, {.kind = Fault::cut});
     restart();
     EXPECT_TRUE(app->signedIn.value());
     EXPECT_EQ(app->error.value(), QString());
@@ -335,7 +335,7 @@ TEST_F(AppState, ReadsASignInSavedAlone) {
 TEST_F(AppState, DropsAReplyThatArrivesForAnOlderSession) {
     signIn("nora");
     const MacSession old(*app, *app->account());
-    service.server.fault("GET", meRoute, {.kind = Fault::held, .times = 1});
+    service.server.fault("GET", sessionRoute, {.kind = Fault::held, .times = 1});
     TaskScope scope;
     QString outcome;
     scope.start([&]() -> Task<> {
@@ -346,9 +346,9 @@ TEST_F(AppState, DropsAReplyThatArrivesForAnOlderSession) {
             outcome = "cancelled";
         }
     });
-    EVENTUALLY(requests("GET", meRoute) >= 2);
+    EVENTUALLY(requests("GET", sessionRoute) >= 2);
     signIn("hana");
-    service.server.mend("GET", meRoute);
+    service.server.mend("GET", sessionRoute);
     EVENTUALLY(!outcome.isEmpty());
     EXPECT_EQ(outcome, "cancelled");
     EXPECT_FALSE(old.token());

@@ -2,16 +2,7 @@
 
 #include "ChatMessage.h"
 #include "PostQuote.h"
-
-#include <QCoreApplication>
-
-namespace {
-
-QString translated(const char* text) {
-    return QCoreApplication::translate("ArtifactLink", text);
-}
-
-} // namespace
+#include "Translated.h"
 
 std::vector<ArtifactLink> artifacts(const ChatMessage& message) {
     if (!message.visible() || message.recalled())

@@ -3,8 +3,8 @@
 #include "Hosts.h"
 #include "MessageLink.h"
 #include "ServiceText.h"
+#include "Translated.h"
 
-#include <QCoreApplication>
 #include <QRegularExpression>
 #include <QUrlQuery>
 #include <algorithm>
@@ -14,10 +14,6 @@ namespace {
 using Destinations = std::vector<SharedCard::Destination>;
 
 constexpr size_t mostPlaces = 20;
-
-QString translated(const char* text) {
-    return QCoreApplication::translate("SharedCard", text);
-}
 
 QUrl mapAddress(const QString& path, const QList<std::pair<QString, QString>>& items) {
     QUrl url("https://maps.apple.com" + path);

@@ -7,7 +7,7 @@
 
 namespace {
 
-constexpr size_t most = 6;
+constexpr size_t mostPeople = 6;
 
 bool matches(const ChatMentionCandidate& candidate, const QString& typed) {
     return candidate.insertionText().contains(typed, Qt::CaseInsensitive) ||
@@ -42,7 +42,7 @@ std::vector<ChatMentionCandidate> MentionCandidates::candidates() const {
         if (member.user && member.userId != room->accountID())
             people.push_back({member.userId, member.user->name(), member.user->username});
     std::erase_if(people, [&](const auto& person) { return !matches(person, typed->text); });
-    people.resize(std::min(people.size(), most));
+    people.resize(std::min(people.size(), mostPeople));
     return people;
 }
 

@@ -2,17 +2,13 @@
 
 #include "Connector.h"
 #include "Dates.h"
+#include "Translated.h"
 
-#include <QCoreApplication>
 #include <algorithm>
 #include <array>
 #include <unicode/uchar.h>
 
 namespace {
-
-QString translated(const char* text) {
-    return QCoreApplication::translate("ChatDecision", text);
-}
 
 bool isInvisible(char32_t character) {
     constexpr char32_t joiner = 0x200d; // of emoji

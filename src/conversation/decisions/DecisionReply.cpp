@@ -4,8 +4,8 @@
 #include "ChatDecision.h"
 #include "Clock.h"
 #include "NetworkError.h"
+#include "Translated.h"
 
-#include <QCoreApplication>
 #include <QJsonArray>
 #include <QSet>
 #include <algorithm>
@@ -13,10 +13,6 @@
 // Who may answer a decision, and with what.
 
 namespace {
-
-QString translated(const char* text) {
-    return QCoreApplication::translate("ChatDecision", text);
-}
 
 bool isUnique(const std::vector<ChatDecision::Option>& options) {
     QSet<QString> ids;

@@ -41,7 +41,7 @@ struct Details {
     }
 };
 
-Text textOf(const QJsonValue& value) {
+Text writtenIn(const QJsonValue& value) {
     const auto text = plain(value.toString());
     return text.isEmpty() ? Text() : ChatDecision::visible(text);
 }
@@ -55,7 +55,7 @@ Text firstOf(const std::initializer_list<Text>& texts) {
 std::optional<QStringList> textsOf(const QJsonArray& values, const QString& key = {}) {
     QStringList texts;
     for (const auto& value : values) {
-        const auto text = textOf(key.isEmpty() ? value : value.toObject()[key]);
+        const auto text = writtenIn(key.isEmpty() ? value : value.toObject()[key]);
         if (!text)
             return std::nullopt;
         texts += *text;
@@ -65,7 +65,7 @@ std::optional<QStringList> textsOf(const QJsonArray& values, const QString& key 
 
 Text addressesOf(const QJsonValue& value) {
     if (!value.isArray())
-        return textOf(value);
+        return writtenIn(value);
     const auto addresses = textsOf(value.toArray());
     return addresses && !addresses->isEmpty() ? addresses->join(QStringLiteral(", ")) : Text();
 }
@@ -92,10 +92,10 @@ std::optional<QJsonObject> parametersOf(const QJsonObject& mail, const Text& act
 }
 
 Text senderOf(const QJsonObject& mail, const QJsonObject& parameters, const ChatDecision& decision) {
-    const auto name = textOf(parameters["from_name"]);
-    const auto address =
-        firstOf({textOf(parameters["from"]), textOf(mail["account"]), textOf(parameters["connected_account"]),
-                 textOf(decision.fundsSource.value_or(QString()))});
+    const auto name = writtenIn(parameters["from_name"]);
+    const auto address = firstOf({writtenIn(parameters["from"]), writtenIn(mail["account"]),
+                                  writtenIn(parameters["connected_account"]),
+                                  writtenIn(decision.fundsSource.value_or(QString()))});
     return name && address ? *name + " <" + *address + '>' : firstOf({name, address});
 }
 
@@ -110,7 +110,7 @@ std::optional<EmailDraft> EmailDraft::from(const ChatDecision& decision) {
     if (!parameters)
         return std::nullopt;
 
-    const auto text = [&](const char* key) { return textOf((*parameters)[QLatin1String(key)]); };
+    const auto text = [&](const char* key) { return writtenIn((*parameters)[QLatin1String(key)]); };
     const auto to = addressesOf((*parameters)["to"]);
     const auto body = text("body");
     const auto files = filesOf((*parameters)["attachments"]);

@@ -7,15 +7,11 @@
 #include "Outgoing.h"
 #include "PhotoElements.h"
 #include "PictureReader.h"
+#include "Translated.h"
 
-#include <QCoreApplication>
 #include <QFileInfo>
 
 namespace {
-
-QString translated(const char* text) {
-    return QCoreApplication::translate("OutgoingElements", text);
-}
 
 /// Only the first bytes of the picture are read.
 QSizeF sizeOf(const Attachment& picture) {

@@ -8,8 +8,8 @@
 #include "Membership.h"
 #include "NetworkError.h"
 #include "Outgoing.h"
+#include "Translated.h"
 
-#include <QCoreApplication>
 #include <QScopeGuard>
 #include <algorithm>
 
@@ -42,10 +42,6 @@ struct Receipt {
 BOOST_DESCRIBE_STRUCT(Receipt::Dispatch, (), (status, error))
 BOOST_DESCRIBE_STRUCT(Receipt::Metadata, (), (dispatch))
 BOOST_DESCRIBE_STRUCT(Receipt, (), (messageId, conversationId, metadata))
-
-QString translated(const char* text) {
-    return QCoreApplication::translate("VynReplyRetries", text);
-}
 
 /// The service may write an id in other letters.
 bool isSameRequest(const std::optional<QString>& one, const QString& other) {

@@ -2,20 +2,16 @@
 
 #include "Chat.h"
 #include "ChatDetails.h"
-
-#include <QCoreApplication>
+#include "Translated.h"
 
 namespace {
 
-QString tr(const char* text) {
-    return QCoreApplication::translate("GroupMemberChange", text);
-}
-
 GroupMemberChange roleChange(const Person& member, bool admin) {
-    const auto title = admin ? tr("Make admin") : tr("Remove admin role");
+    const auto title = admin ? translated("Make admin") : translated("Remove admin role");
     return {.action = GroupAction::role(member.id, admin),
             .title = title,
-            .question = (admin ? tr("Make %1 an admin?") : tr("Remove %1’s admin role?")).arg(member.name()),
+            .question = (admin ? translated("Make %1 an admin?") : translated("Remove %1’s admin role?"))
+                            .arg(member.name()),
             .confirmation = title};
 }
 
@@ -34,14 +30,14 @@ std::vector<GroupMemberChange> GroupMemberChange::all(const ChatDetails& details
     if (details.canTransfer(account, member.id))
         changes.push_back(
             {.action = GroupAction::transfer(member.id),
-             .title = tr("Transfer ownership…"),
-             .question = tr("Ask %1 to take ownership of %2?").arg(member.name(), chat.name()),
-             .explanation = tr("You stay the owner until they accept. Then you become an admin."),
-             .confirmation = tr("Send request")});
+             .title = translated("Transfer ownership…"),
+             .question = translated("Ask %1 to take ownership of %2?").arg(member.name(), chat.name()),
+             .explanation = translated("You stay the owner until they accept. Then you become an admin."),
+             .confirmation = translated("Send request")});
     changes.push_back({.action = GroupAction::remove(member.id),
-                       .title = tr("Remove from group"),
-                       .question = tr("Remove %1 from %2?").arg(member.name(), chat.name()),
-                       .confirmation = tr("Remove"),
+                       .title = translated("Remove from group"),
+                       .question = translated("Remove %1 from %2?").arg(member.name(), chat.name()),
+                       .confirmation = translated("Remove"),
                        .destructive = true});
     return changes;
 }

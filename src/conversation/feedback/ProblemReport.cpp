@@ -1,17 +1,10 @@
 #include "ProblemReport.h"
 
 #include "NetworkError.h"
+#include "Translated.h"
 
 #include <QCoreApplication>
 #include <algorithm>
-
-namespace {
-
-QString translated(const char* text) {
-    return QCoreApplication::translate("ProblemReport", text);
-}
-
-} // namespace
 
 std::optional<ProblemReport::Kind> ProblemReport::Ownership::kind(const QString& agent,
                                                                   const QString& account) const {

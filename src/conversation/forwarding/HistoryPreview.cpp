@@ -1,15 +1,11 @@
 #include "HistoryPreview.h"
 
 #include "ForwardedHistory.h"
+#include "Translated.h"
 
-#include <QCoreApplication>
 #include <QLocale>
 
 namespace {
-
-QString translated(const char* text) {
-    return QCoreApplication::translate("HistoryPreview", text);
-}
 
 QString textOf(const ForwardedHistory::Item& item) {
     if (item.chatHistory)

@@ -12,7 +12,7 @@
 
 namespace {
 
-constexpr int pageSize = 100;
+constexpr int passageSize = 100;
 constexpr int sinceSize = 80;
 /// How many messages a page shows after the one that it is opened for.
 constexpr qint64 newerContext = 30;
@@ -140,7 +140,7 @@ void HistoryPassage::check() const {
 }
 
 Task<HistoryPage> HistoryPassage::pageBefore(QString cursor) const {
-    co_return co_await room->historySync.browseHistory(cursor, pageSize);
+    co_return co_await room->historySync.browseHistory(cursor, passageSize);
 }
 
 Task<std::vector<SharedMessage>> HistoryPassage::messagesSince(qint64 sequence) const {

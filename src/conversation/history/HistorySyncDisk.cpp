@@ -8,7 +8,7 @@ namespace {
 
 constexpr int allRows = 5000;
 
-std::optional<qint64> sequenceOf(const std::optional<QString>& cursor) {
+std::optional<qint64> startOf(const std::optional<QString>& cursor) {
     const auto number = cursor.value_or(QString()).toLongLong();
     return number > 0 ? std::optional(number) : std::nullopt;
 }
@@ -53,7 +53,7 @@ Task<> HistorySync::restoreHistory() {
 
 Task<> HistorySync::restoreOlderRows() {
     const auto& held = room.history.held();
-    const auto start = sequenceOf(held.cursor);
+    const auto start = startOf(held.cursor);
     const auto cache = RecentChats::of(room.session);
     if (!start || !cache)
         co_return;
@@ -66,7 +66,7 @@ Task<> HistorySync::restoreOlderRows() {
 
     const auto& [stored, receipt] = *cached;
     if (held.membership != stored.membership || held.cleared < stored.cleared ||
-        sequenceOf(held.cursor) != start || stored.messages.empty() ||
+        startOf(held.cursor) != start || stored.messages.empty() ||
         stored.messages.back()->sequenceId < *start - 1)
         co_return;
     const auto end = std::ranges::find_if(

@@ -1,8 +1,8 @@
 #include "Chat.h"
 #include "MarkdownDocument.h"
 #include "ShownName.h"
+#include "Translated.h"
 
-#include <QCoreApplication>
 #include <map>
 
 // The last message of a chat, in one line.
@@ -11,22 +11,18 @@ namespace {
 
 /// The service names these; what they are called is up to the reader's language.
 const std::map<QString, const char*> named{
-    {"chats_preview_photo", QT_TRANSLATE_NOOP("Chat", "Photo")},
-    {"chats_preview_video", QT_TRANSLATE_NOOP("Chat", "Video")},
-    {"chats_preview_file", QT_TRANSLATE_NOOP("Chat", "File")},
-    {"chats_preview_voice", QT_TRANSLATE_NOOP("Chat", "Voice message")},
-    {"chats_preview_audio", QT_TRANSLATE_NOOP("Chat", "Audio")},
-    {"chats_preview_location", QT_TRANSLATE_NOOP("Chat", "Location")},
-    {"chats_preview_group_invitation", QT_TRANSLATE_NOOP("Chat", "Group invitation")},
-    {"chats_preview_group_invitation_sent", QT_TRANSLATE_NOOP("Chat", "Group invitation sent")},
-    {"chats_preview_chat_history", QT_TRANSLATE_NOOP("Chat", "Chat history")},
-    {"chats_preview_recalled", QT_TRANSLATE_NOOP("Chat", "Recalled a message")},
-    {"chat_you_recalled_message", QT_TRANSLATE_NOOP("Chat", "You recalled a message")},
+    {"chats_preview_photo", QT_TRANSLATE_NOOP("Vyn", "Photo")},
+    {"chats_preview_video", QT_TRANSLATE_NOOP("Vyn", "Video")},
+    {"chats_preview_file", QT_TRANSLATE_NOOP("Vyn", "File")},
+    {"chats_preview_voice", QT_TRANSLATE_NOOP("Vyn", "Voice message")},
+    {"chats_preview_audio", QT_TRANSLATE_NOOP("Vyn", "Audio")},
+    {"chats_preview_location", QT_TRANSLATE_NOOP("Vyn", "Location")},
+    {"chats_preview_group_invitation", QT_TRANSLATE_NOOP("Vyn", "Group invitation")},
+    {"chats_preview_group_invitation_sent", QT_TRANSLATE_NOOP("Vyn", "Group invitation sent")},
+    {"chats_preview_chat_history", QT_TRANSLATE_NOOP("Vyn", "Chat history")},
+    {"chats_preview_recalled", QT_TRANSLATE_NOOP("Vyn", "Recalled a message")},
+    {"chat_you_recalled_message", QT_TRANSLATE_NOOP("Vyn", "You recalled a message")},
 };
-
-QString translated(const char* text) {
-    return QCoreApplication::translate("Chat", text);
-}
 
 QString textOf(const Chat& chat) {
     const auto text = chat.lastMessagePreview.value_or(QString());

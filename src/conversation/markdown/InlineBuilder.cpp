@@ -10,7 +10,7 @@ namespace {
 
 constexpr QChar lineSeparator(0x2028);
 /// Deeper styles are shown as plain text: nobody writes so, but somebody may send it.
-constexpr int deepest = 64;
+constexpr int deepestStyle = 64;
 
 QString literal(cmark_node* node) {
     return QString::fromUtf8(cmark_node_get_literal(node));
@@ -139,7 +139,7 @@ void InlineBuilder::visitChildren(cmark_node* parent, const Style& style) {
 }
 
 void InlineBuilder::visit(cmark_node* node, Style style) {
-    if (++style.depth > deepest) {
+    if (++style.depth > deepestStyle) {
         append(textBelow(node), style);
         return;
     }

@@ -8,7 +8,7 @@
 namespace {
 
 /// Quotes and lists below this are shown at this level.
-constexpr size_t deepest = 24;
+constexpr size_t deepestContainer = 24;
 
 using Containers = std::vector<MarkdownContainer>;
 
@@ -121,7 +121,7 @@ public:
 
 private:
     void visit(cmark_node* node, const Containers& containers) {
-        if (isContainer(node) && containers.size() >= deepest) {
+        if (isContainer(node) && containers.size() >= deepestContainer) {
             flatten(node, containers);
             return;
         }

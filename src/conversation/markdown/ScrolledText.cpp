@@ -13,7 +13,6 @@
 
 namespace {
 
-constexpr int paragraphGap = 7;
 /// What is laid out beyond the edges of what is in sight.
 constexpr int reach = 500;
 /// Lines of code are as long as they are, but not longer than a picture can be.
@@ -73,7 +72,8 @@ void ScrolledText::write() {
 int ScrolledText::gapBefore(size_t piece) const {
     if (piece == 0)
         return 0;
-    return pieces[piece].content.join == TextPiece::Join::paragraph ? paragraphGap : TextLook::leading;
+    return pieces[piece].content.join == TextPiece::Join::paragraph ? TextLook::paragraphGap
+                                                                    : TextLook::leading;
 }
 
 int ScrolledText::guessedHeight(const TextPiece& piece) const {

@@ -8,7 +8,6 @@
 
 namespace {
 
-constexpr int paragraphGap = 7;
 constexpr int markerGap = 6;
 constexpr int nestedIndent = 12;
 /// Where Qt puts the letters' base in a line of fixed height.

@@ -10,6 +10,7 @@
 struct TextLook {
     /// By how much lines are higher than their letters.
     static constexpr int leading = 3;
+    static constexpr int paragraphGap = 7;
 
     QFont font;
     QString codeFamily;

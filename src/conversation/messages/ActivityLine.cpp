@@ -3,14 +3,9 @@
 #include "ChatMessage.h"
 #include "Membership.h"
 #include "ShownName.h"
-
-#include <QCoreApplication>
+#include "Translated.h"
 
 namespace {
-
-QString translated(const char* text) {
-    return QCoreApplication::translate("ActivityLine", text);
-}
 
 /// Whom the event is about.
 struct Subject {

@@ -4,17 +4,12 @@
 #include "MessageSummary.h"
 #include "SearchRooms.h"
 #include "SearchText.h"
-
-#include <QCoreApplication>
+#include "Translated.h"
 
 namespace {
 
 /// Of the messages in the overview.
 constexpr int mostMessages = 3;
-
-QString translated(const char* text) {
-    return QCoreApplication::translate("SearchHit", text);
-}
 
 std::vector<SearchHit> summed(std::vector<SearchHit> hits) {
     for (auto& hit : hits) {

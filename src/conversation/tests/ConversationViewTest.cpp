@@ -20,7 +20,7 @@ using service::Fault;
 
 namespace {
 
-const QByteArray messagesRoute = "/api/v1/conversations/{id}/messages";
+const QByteArray sentRoute = "/api/v1/conversations/{id}/messages";
 
 /// Nora's chats on the screen, as the main window shows them.
 class ConversationViewTest : public ViewTest {
@@ -139,14 +139,14 @@ TEST_F(ConversationViewTest, ShowsAMessageBeforeItHasArrived) {
     open(hana);
     EXPECT_TRUE(named("No messages yet"));
     EXPECT_EQ(focusName(), "Message Hana");
-    nora.service.server.fault("POST", messagesRoute, {.kind = Fault::held});
+    nora.service.server.fault("POST", sentRoute, {.kind = Fault::held});
     type("Hi");
     press(Qt::Key_Return, Qt::ControlModifier);
     EXPECT_EQ(written(), "");
     picture();
     EXPECT_TRUE(named("Hi"));
     EXPECT_FALSE(named("No messages yet"));
-    nora.service.server.mend("POST", messagesRoute);
+    nora.service.server.mend("POST", sentRoute);
     EVENTUALLY(arrived(hana) == QStringList{"Hi"});
     EVENTUALLY(store->active->outbox.sends().empty());
     EXPECT_TRUE(named("Hi"));
@@ -154,7 +154,7 @@ TEST_F(ConversationViewTest, ShowsAMessageBeforeItHasArrived) {
 
 TEST_F(ConversationViewTest, GivesBackWhatTheServiceRefuses) {
     open(hana);
-    nora.service.server.fault("POST", messagesRoute, {.kind = Fault::refused, .status = 400, .times = 1});
+    nora.service.server.fault("POST", sentRoute, {.kind = Fault::refused, .status = 400, .times = 1});
     type("Hi");
     press(Qt::Key_Return, Qt::ControlModifier);
     EVENTUALLY(named("Edit"));
@@ -257,11 +257,11 @@ TEST_F(ConversationViewTest, GoesToAMessageThatWasAskedFor) {
 }
 
 TEST_F(ConversationViewTest, OffersAnotherTry) {
-    nora.service.server.fault("GET", messagesRoute, {.kind = Fault::refused});
+    nora.service.server.fault("GET", sentRoute, {.kind = Fault::refused});
     select(hana);
     EVENTUALLY(named("Broken for a test."));
     say(hana, 1);
-    nora.service.server.mend("GET", messagesRoute);
+    nora.service.server.mend("GET", sentRoute);
     click(named("Retry"));
     EVENTUALLY(isInView("Message 1") && !named("Broken for a test."));
 }

@@ -6,14 +6,14 @@
 
 namespace {
 
-const QDateTime now = QDateTime::fromString("2026-03-01T10:00:00Z", Qt::ISODate);
+const QDateTime today = QDateTime::fromString("2026-03-01T10:00:00Z", Qt::ISODate);
 
 } // namespace
 
 TEST(InviteLinkTest, OnlyOwnOpenInvitationsAreHandedOn) {
     const InviteLink::Personal good{
         .code = "a-1_B", .creatorId = "ann", .isValid = true, .expiresAt = "2026-03-01T10:00:01Z"};
-    const auto link = good.link("ann", now);
+    const auto link = good.link("ann", today);
     ASSERT_TRUE(link);
     EXPECT_EQ(link->address, "https://" + Hosts::current().web + "/invite/a-1_B");
     EXPECT_EQ(link->code, link->address);
@@ -21,9 +21,9 @@ TEST(InviteLinkTest, OnlyOwnOpenInvitationsAreHandedOn) {
     const auto changed = [&](auto change) {
         auto copy = good;
         change(copy);
-        return copy.link("ann", now).has_value();
+        return copy.link("ann", today).has_value();
     };
-    EXPECT_FALSE(good.link("bob", now));
+    EXPECT_FALSE(good.link("bob", today));
     EXPECT_FALSE(changed([](auto& one) { one.isValid = false; }));
     EXPECT_FALSE(changed([](auto& one) { one.note = "For Bob"; }));
     EXPECT_FALSE(changed([](auto& one) { one.targetEmail = ""; }));
@@ -49,7 +49,7 @@ TEST(InviteLinkTest, GroupsSayHowOneJoins) {
     group.joinPolicy = "approval_required";
     link = group.link("c");
     ASSERT_TRUE(link);
-    EXPECT_FALSE(link->worksAt(now));
+    EXPECT_FALSE(link->worksAt(today));
     EXPECT_EQ(link->explanation, "An admin must approve each request to join.");
 
     group.inviteCode.reset();

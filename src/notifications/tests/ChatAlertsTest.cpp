@@ -10,7 +10,7 @@ using service::Fault;
 namespace {
 
 const QByteArray messageRoute = "/api/v1/messages/{message}";
-const QByteArray settingsRoute = "/api/v1/notifications/settings";
+const QByteArray alertsRoute = "/api/v1/notifications/settings";
 
 class ChatAlertsTest : public StoreTest {
 protected:
@@ -70,10 +70,10 @@ TEST_F(ChatAlertsTest, FollowThePreferences) {
     // One failure changes nothing: what was confirmed last holds.
     say(hana, "hana", "One");
     EVENTUALLY(shown() == QStringList("Hana: One"));
-    server().fault("GET", settingsRoute, {.kind = Fault::refused, .status = 503});
+    server().fault("GET", alertsRoute, {.kind = Fault::refused, .status = 503});
     say(hana, "hana", "Two");
     EVENTUALLY(shown() == QStringList("Hana: Two"));
-    server().mend("GET", settingsRoute);
+    server().mend("GET", alertsRoute);
 
     // Now only the message itself can tell. The service may need a moment to have it.
     choose("messages", false);
@@ -92,9 +92,9 @@ TEST_F(ChatAlertsTest, FollowThePreferences) {
     choose("messages", true);
     await(store->session.perform(
         APIRequest("/notifications/settings", HTTPMethod::patch).json({{"mute_all", true}})));
-    const auto read = requests(settingsRoute);
+    const auto read = requests(alertsRoute);
     say(omar, "omar", "Three");
-    EVENTUALLY(requests(settingsRoute) > read);
+    EVENTUALLY(requests(alertsRoute) > read);
     clock.advance(6s);
     EXPECT_EQ(shown().filter("Three").size(), 0);
 }

@@ -10,7 +10,7 @@
 namespace {
 
 /// Each frame is painted whole, many times a second.
-constexpr qint64 mostPixels = 4'000'000;
+constexpr qint64 mostMovingPixels = 4'000'000;
 
 class MovingImage final : public PictureAnimation {
 public:
@@ -95,7 +95,7 @@ private:
 std::shared_ptr<PictureAnimation> PictureAnimation::open(const QString& path, const PictureForm& form) {
     const PictureReader reader(path);
     const auto size = reader.size();
-    if (size.isEmpty() || qint64(size.width()) * size.height() > mostPixels || reader.count() < 2)
+    if (size.isEmpty() || qint64(size.width()) * size.height() > mostMovingPixels || reader.count() < 2)
         return nullptr;
     std::shared_ptr<PictureAnimation> animation;
     if (reader.format() == PictureFormat::png)

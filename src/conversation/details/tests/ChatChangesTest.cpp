@@ -12,7 +12,7 @@ using service::Fault;
 
 namespace {
 
-const QByteArray groupRoute = "/api/v1/conversations/{id}";
+const QByteArray chatRoute = "/api/v1/conversations/{id}";
 
 /// Nora owns a group with Hana and Omar.
 class ChatChangesTest : public testing::Test {
@@ -47,12 +47,12 @@ TEST_F(ChatChangesTest, ManagingShowsWhatTheServiceHolds) {
     EXPECT_EQ(failure(GroupAction::remove(hana)), "");
     EXPECT_FALSE(chat->membership.details.value()->member(hana));
 
-    nora.service.server.fault("PATCH", groupRoute, {.kind = Fault::refused, .status = 500, .times = 1});
+    nora.service.server.fault("PATCH", chatRoute, {.kind = Fault::refused, .status = 500, .times = 1});
     EXPECT_NE(failure(GroupAction::sending(true)), "");
     EXPECT_NE(group().onlyAdminsCanSend, true);
     EXPECT_FALSE(chat->get<ChatChanges>().updatingGroup);
 
-    nora.service.server.fault("GET", groupRoute, {.kind = Fault::refused, .status = 500});
+    nora.service.server.fault("GET", chatRoute, {.kind = Fault::refused, .status = 500});
     EXPECT_EQ(failure(GroupAction::sending(true)), "Change saved. Reload details to see the update.");
     EXPECT_FALSE(chat->membership.details.value());
 }
@@ -75,29 +75,29 @@ TEST_F(ChatChangesTest, TheGroupTellsWhatALostAnswerWas) {
     };
     for (const auto& [method, route, action] : cases) {
         const auto wanted = action();
-        nora.service.server.fault(method, groupRoute + route, {.kind = Fault::cut, .times = 1});
+        nora.service.server.fault(method, chatRoute + route, {.kind = Fault::cut, .times = 1});
         EXPECT_NE(failure(wanted), "") << route.toStdString();
-        nora.service.server.fault(method, groupRoute + route, {.kind = Fault::handledThenCut, .times = 1});
+        nora.service.server.fault(method, chatRoute + route, {.kind = Fault::handledThenCut, .times = 1});
         EXPECT_EQ(failure(wanted), "") << route.toStdString();
     }
     EXPECT_FALSE(group().ownershipTransfer);
     EXPECT_EQ(nora.service.world.chats.find(id)->members.size(), 2u);
 
     auto& store = nora.session().get<ChatStore>();
-    nora.service.server.fault("DELETE", groupRoute, {.kind = Fault::cut, .times = 1});
+    nora.service.server.fault("DELETE", chatRoute, {.kind = Fault::cut, .times = 1});
     EXPECT_ANY_THROW(await(store.exitGroup(chat, GroupExit::disband)));
     EXPECT_TRUE(store.inbox.row(id));
-    nora.service.server.fault("DELETE", groupRoute, {.kind = Fault::handledThenCut, .times = 1});
+    nora.service.server.fault("DELETE", chatRoute, {.kind = Fault::handledThenCut, .times = 1});
     await(store.exitGroup(chat, GroupExit::disband));
     EXPECT_FALSE(store.inbox.row(id));
 }
 
 TEST_F(ChatChangesTest, OneAtATime) {
-    nora.service.server.fault("PATCH", groupRoute, {.kind = Fault::held});
+    nora.service.server.fault("PATCH", chatRoute, {.kind = Fault::held});
     auto& changes = chat->get<ChatChanges>();
     TaskScope page;
     page.start(changes.manage(GroupAction::sending(true)));
-    EVENTUALLY(nora.service.server.requests("PATCH", groupRoute).size() == 1);
+    EVENTUALLY(nora.service.server.requests("PATCH", chatRoute).size() == 1);
     EXPECT_EQ(failure(GroupAction::everyone(true)),
               NetworkError(NetworkError::Kind::unavailable).description());
     auto& store = nora.session().get<ChatStore>();
@@ -105,14 +105,13 @@ TEST_F(ChatChangesTest, OneAtATime) {
 
     // The page closes, the change goes on.
     page.abandonAll();
-    nora.service.server.mend("PATCH", groupRoute);
+    nora.service.server.mend("PATCH", chatRoute);
     EVENTUALLY(!changes.updatingGroup);
     EXPECT_EQ(group().onlyAdminsCanSend, true);
 }
 
 TEST_F(ChatChangesTest, AnEditIsSentOnceThoughItsAnswerIsLost) {
-    for (const auto& [method, route] :
-         {std::pair("PATCH", groupRoute), {"POST", groupRoute + "/announcement"}})
+    for (const auto& [method, route] : {std::pair("PATCH", chatRoute), {"POST", chatRoute + "/announcement"}})
         nora.service.server.fault(method, route, {.kind = Fault::handledThenCut, .times = 1});
     const std::vector<GroupEdit> edits{{GroupEdit::Details{.name = "Crew", .description = ""}},
                                        {GroupEdit::Announcement{"Tonight"}}};
@@ -127,7 +126,7 @@ TEST_F(ChatChangesTest, APhotoIsSentOnceThoughItsAnswerIsLost) {
     photo.fill(Qt::red);
     const std::vector<GroupEdit> edits{{GroupEdit::Photo{PhotoEncoding::jpeg(photo, 0.9)}}};
     const auto failure = [&](Fault::Kind kind) {
-        nora.service.server.fault("POST", groupRoute + "/avatar", {.kind = kind, .times = 1});
+        nora.service.server.fault("POST", chatRoute + "/avatar", {.kind = kind, .times = 1});
         return await(chat->get<ChatChanges>().edit(edits)).error;
     };
     // The second time there is a photo already.
@@ -138,7 +137,7 @@ TEST_F(ChatChangesTest, APhotoIsSentOnceThoughItsAnswerIsLost) {
 }
 
 TEST_F(ChatChangesTest, EditingStopsAtTheFirstFailure) {
-    nora.service.server.fault("POST", groupRoute + "/announcement",
+    nora.service.server.fault("POST", chatRoute + "/announcement",
                               {.kind = Fault::refused, .status = 500, .times = 1});
     const std::vector<GroupEdit> edits{{GroupEdit::Details{.name = "Crew"}},
                                        {GroupEdit::Announcement{"Tonight"}},

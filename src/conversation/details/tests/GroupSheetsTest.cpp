@@ -17,7 +17,7 @@ using service::Fault;
 
 namespace {
 
-const QByteArray groupRoute = "/api/v1/conversations/{id}";
+const QByteArray roomRoute = "/api/v1/conversations/{id}";
 
 /// Makes a model for a chat as a view does.
 template <class Model>
@@ -42,7 +42,7 @@ protected:
     }
     service::Chat& record(const QString& id) { return nora.service.world.chats.edit(id); }
     size_t sent(const char* method, const QByteArray& below = {}) {
-        return nora.service.server.requests(method, groupRoute + below).size();
+        return nora.service.server.requests(method, roomRoute + below).size();
     }
 
     SignedIn nora;
@@ -66,7 +66,7 @@ TEST_F(GroupSheetsTest, EditingSendsWhatIsLeft) {
     sheet->notice = " Tonight ";
     EXPECT_TRUE(sheet->ready);
 
-    nora.service.server.fault("POST", groupRoute + "/announcement",
+    nora.service.server.fault("POST", roomRoute + "/announcement",
                               {.kind = Fault::refused, .status = 500, .times = 1});
     sheet->save();
     EVENTUALLY(!sheet->busy && !sheet->error.value().isEmpty());
@@ -120,7 +120,7 @@ TEST_F(GroupSheetsTest, PermissionsShowWhatTheServiceHolds) {
     EVENTUALLY(sheet->policy == 1 && !sheet->busy);
     EXPECT_FALSE(sheet->canChangeAdding);
 
-    nora.service.server.fault("PATCH", groupRoute, {.kind = Fault::refused, .status = 500, .times = 1});
+    nora.service.server.fault("PATCH", roomRoute, {.kind = Fault::refused, .status = 500, .times = 1});
     sheet->setOnlyAdminsSend(false);
     EVENTUALLY(!sheet->error.value().isEmpty() && !sheet->busy);
     EXPECT_TRUE(sheet->onlyAdminsSend);
@@ -139,7 +139,7 @@ TEST_F(GroupSheetsTest, OwnershipPassesOnWhenItIsAccepted) {
     offer("first");
     EXPECT_EQ(banner->text.value(), "You’ve been invited to own this group.");
     EXPECT_EQ(banner->answers.value(), (QStringList{"Accept", "Decline"}));
-    nora.service.server.fault("POST", groupRoute + "/ownership-transfer/{transfer}/{answer}",
+    nora.service.server.fault("POST", roomRoute + "/ownership-transfer/{transfer}/{answer}",
                               {.kind = Fault::refused, .status = 500, .times = 1});
     banner->answer(0);
     EVENTUALLY(!banner->failure.value().isEmpty() && !banner->busy);
@@ -178,7 +178,7 @@ TEST_F(GroupSheetsTest, PeopleAreLetIn) {
     EXPECT_TRUE(chat->membership.details.value()->member(nora.service.id("ines")));
     EXPECT_EQ(sent("POST", "/join-requests/{request}/review"), 1u);
 
-    nora.service.server.fault("POST", groupRoute + "/join-requests/{request}/review",
+    nora.service.server.fault("POST", roomRoute + "/join-requests/{request}/review",
                               {.kind = Fault::handledThenCut, .times = 1});
     page->review(page->rows.at(0).requestId, false);
     EVENTUALLY(page->rows.rowCount() == 0 && !page->busy);

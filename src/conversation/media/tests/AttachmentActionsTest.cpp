@@ -23,7 +23,7 @@ using service::Fault;
 
 namespace {
 
-const QByteArray mediaRoute = "/media/{id}";
+const QByteArray attachmentRoute = "/media/{id}";
 
 /// Hana has sent Nora two files.
 class AttachmentActionsTest : public testing::Test {
@@ -62,14 +62,14 @@ TEST_F(AttachmentActionsTest, CopyOnlyWhatWasWantedLast) {
     EVENTUALLY(copied() == "Launch budget.csv" && !isBusy(0));
     EXPECT_EQ(copied(), "Launch budget.csv");
 
-    server.fault("GET", mediaRoute, {.kind = Fault::held});
+    server.fault("GET", attachmentRoute, {.kind = Fault::held});
     talk.sendFile("hana", 0s, "audio", "Whistled tune.m4a");
     await(room->historySync.load({}));
     actions->copy(part(2));
     runReadyTasks();
     EXPECT_TRUE(isBusy(2));
     QGuiApplication::clipboard()->setText("Newer");
-    server.mend("GET", mediaRoute);
+    server.mend("GET", attachmentRoute);
     EVENTUALLY(!isBusy(2));
     EXPECT_EQ(QGuiApplication::clipboard()->text(), "Newer");
 }
@@ -80,7 +80,7 @@ TEST_F(AttachmentActionsTest, SaveWhereThePersonWants) {
     Files::write(place, "Old");
     TestPortal portal;
     portal.choose({QUrl::fromLocalFile(place)});
-    server.fault("GET", mediaRoute, {.kind = Fault::refused, .status = 404, .times = 1});
+    server.fault("GET", attachmentRoute, {.kind = Fault::refused, .status = 404, .times = 1});
     actions->save(part(0));
     EVENTUALLY(!actions->failure.value().isEmpty());
     EXPECT_EQ(actions->failedAction.value(), "Couldn’t save attachment");
