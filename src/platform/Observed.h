@@ -3,14 +3,55 @@
 #include <QObject>
 #include <QProperty>
 #include <concepts>
+#include <functional>
+#include <memory>
+#include <optional>
 #include <utility>
 
-/// To be called inside a binding.
-void followPlaceholders();
+/// What a binding reads. Qt 6.4 crashes when a binding that it evaluates again reads more values than it has
+/// room for. So only its first evaluation reads them itself; each later one has them read by a new binding,
+/// and follows that.
+class Reading {
+public:
+    Reading();
+    Reading(Reading&&) noexcept;
+    virtual ~Reading();
 
-/// A property whose bindings may read more values than at first, up to thirty. Those of Qt 6.4 crash when a
-/// change makes them read more than they have room for, so these start with that room. What is worked out of
-/// a whole list takes a Follower.
+protected:
+    /// Calls `read`, now and maybe later.
+    void follow();
+
+private:
+    class Reader;
+
+    virtual void read() = 0;
+
+    std::unique_ptr<Reader> reader;
+};
+
+template <class Value, std::invocable Work>
+class ReadingOf final : public Reading {
+public:
+    explicit ReadingOf(Work work)
+        : work(std::move(work)) {}
+
+    Value operator()() {
+        if (!std::exchange(begun, true))
+            return work();
+        follow();
+        return *std::exchange(value, std::nullopt);
+    }
+
+private:
+    void read() override { value.emplace(work()); }
+
+    Work work;
+    bool begun = false;
+    std::optional<Value> value;
+};
+
+/// A property whose bindings may read any number of values. What is worked out of a whole list takes a
+/// Follower all the same: a binding is at it again with every single change.
 template <class Value>
 class ObservedValue : public QProperty<Value> {
 public:
@@ -24,11 +65,7 @@ public:
     auto setBinding(const QPropertyBinding<Value>& binding) { return QProperty<Value>::setBinding(binding); }
     template <std::invocable Work>
     void setBinding(Work work) {
-        QProperty<Value>::setBinding([work = std::move(work), begun = false]() mutable -> Value {
-            if (!std::exchange(begun, true))
-                followPlaceholders();
-            return work();
-        });
+        QProperty<Value>::setBinding(ReadingOf<Value, Work>(std::move(work)));
     }
 };
 

@@ -152,6 +152,21 @@ TEST_F(ConversationViewTest, ShowsAMessageBeforeItHasArrived) {
     EXPECT_TRUE(named("Hi"));
 }
 
+TEST_F(ConversationViewTest, ShowsManyReactions) {
+    for (const int count : {1, 25, 60}) {
+        nora.service.say(team, "hana", QStringLiteral("Popular %1").arg(count));
+        auto& reactions =
+            nora.service.world.messages.edit(nora.service.chats.history(team).back()->id).reactions;
+        for (int person = 0; person < count; ++person)
+            reactions["👍"].push_back(QStringLiteral("person %1").arg(person));
+    }
+    start();
+    open(team);
+    EVENTUALLY(named("Popular 60"));
+    picture();
+    EXPECT_TRUE(named("Popular 60"));
+}
+
 TEST_F(ConversationViewTest, GivesBackWhatTheServiceRefuses) {
     open(hana);
     nora.service.server.fault("POST", sentRoute, {.kind = Fault::refused, .status = 400, .times = 1});

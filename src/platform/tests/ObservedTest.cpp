@@ -1,21 +1,120 @@
 #include "Observed.h"
 
-#include <array>
 #include <gtest/gtest.h>
+#include <memory>
+#include <vector>
 
+namespace {
+
+/// Adds up as many of its values as it is told to.
+struct Sum {
+    explicit Sum(size_t size)
+        : values(size) {
+        total.setBinding([this] {
+            int sum = 0;
+            for (size_t index = 0; index < count; ++index)
+                sum += values[index];
+            return sum;
+        });
+    }
+
+    std::vector<ObservedValue<int>> values;
+    ObservedValue<size_t> count{5};
+    ObservedValue<int> total;
+};
+
+} // namespace
+
+// Qt 6.4 reads freed memory when a binding reads more values than it has room for, and a later one of them
+// made it do so.
 TEST(ObservedTest, bindingsReadMoreThanAtFirst) {
-    std::array<QProperty<int>, 25> values;
-    QProperty<int> count(1);
+    for (const size_t size : {6, 9, 70, 1000, 10000}) {
+        Sum sum(size);
+        ObservedValue<int> next;
+        next.setBinding([&] { return sum.total + sum.values[size - 1]; });
+        int told = 0;
+        const auto notifier = next.addNotifier([&] { ++told; });
+        for (const size_t count : {size_t(5), size / 2, size, size_t(1), size}) {
+            sum.count = count;
+            const auto before = sum.total.value();
+            sum.values[count - 1] = sum.values[count - 1] + 1;
+            EXPECT_EQ(sum.total, before + 1);
+        }
+        EXPECT_EQ(next, sum.total + sum.values[size - 1]);
+        told = 0;
+        sum.values[0] = sum.values[0].value();
+        EXPECT_EQ(told, 0);
+    }
+}
+
+TEST(ObservedTest, oneChangeReachesABindingOnManyWays) {
+    ObservedValue<int> source(1);
+    std::vector<ObservedValue<int>> ways(100);
+    for (auto& way : ways)
+        way.setBinding([&] { return source + 1; });
     ObservedValue<int> sum;
     sum.setBinding([&] {
-        int sum = values[0] + values[1] + values[2] + values[3];
-        for (int index = 0; index < count; ++index)
-            sum += values[size_t(index)];
+        int sum = 0;
+        for (int index = 0; index < std::min(source.value(), 100); ++index)
+            sum += ways[size_t(index)];
         return sum;
     });
-    count = 20;
-    values[18] = 5;
-    EXPECT_EQ(sum.value(), 5);
-    count = 2;
-    EXPECT_EQ(sum.value(), 0);
+    int told = 0;
+    const auto notifier = sum.addNotifier([&] { ++told; });
+    for (const int value : {6, 30, 100, 2, 100}) {
+        source = value;
+        EXPECT_EQ(sum, value * (value + 1));
+        told = 0;
+        Qt::beginPropertyUpdateGroup();
+        source = 5;
+        source = value - 1;
+        Qt::endPropertyUpdateGroup();
+        EXPECT_EQ(sum, (value - 1) * value);
+        EXPECT_EQ(told, 1);
+    }
+}
+
+// Qt has a binding miss what is changed while it tells of its own change, but not what comes after.
+TEST(ObservedTest, whoIsToldMayChangeWhatWasRead) {
+    ObservedValue<int> source(0);
+    ObservedValue<int> twice;
+    ObservedValue<int> last;
+    twice.setBinding([&] { return 2 * source; });
+    last.setBinding([&] { return twice + 1; });
+    const auto notifier = twice.addNotifier([&] {
+        if (source % 2 == 1)
+            source = source + 1;
+    });
+    for (const int value : {4, 8, 20, 30}) {
+        source = value - 3;
+        source = value;
+        EXPECT_EQ(last, 2 * value + 1);
+    }
+}
+
+TEST(ObservedTest, valuesAndFollowersGoInAnyOrder) {
+    auto source = std::make_unique<ObservedValue<int>>(1);
+    auto follower = std::make_unique<ObservedValue<int>>();
+    ObservedValue<int> last;
+    follower->setBinding([&] { return source ? source->value() : 0; });
+    last.setBinding([&] { return follower ? follower->value() : 0; });
+    *source = 2;
+    *source = 3;
+    EXPECT_EQ(last, 3);
+    follower.reset();
+    *source = 4;
+    source.reset();
+    EXPECT_EQ(last, 3);
+}
+
+TEST(ObservedTest, findsValuesThatFollowEachOther) {
+    ObservedValue<int> source(0);
+    ObservedValue<int> first;
+    ObservedValue<int> second;
+    first.setBinding([&] { return source > 1 ? second + 1 : 0; });
+    second.setBinding([&] { return first + 1; });
+    source = 1;
+    EXPECT_FALSE(first.binding().error().hasError());
+    source = 2;
+    EXPECT_TRUE(first.binding().error().hasError() || second.binding().error().hasError());
 }
