@@ -1,5 +1,5 @@
-#include "Answer.h"
 #include "Attempt.h"
+#include "Answer.h"
 #include "Failure.h"
 
 #include <gtest/gtest.h>
