@@ -2,27 +2,6 @@
 
 #include <QJsonArray>
 
-namespace {
-
-std::optional<QString> text(const QJsonValue& value) {
-    return value.isString() ? std::optional(value.toString()) : std::nullopt;
-}
-
-} // namespace
-
-bool VynConnection::matches(const QJsonObject& agent) const {
-    const auto metadata = agent["metadata"].toObject();
-    const auto status = agent["status"].toString();
-    return !metadata.isEmpty() && agent["is_sandbox"] != QJsonValue(true) &&
-           metadata["is_sandbox"] != QJsonValue(true) && (status == u"idle" || status == u"busy") &&
-           text(metadata["assistant_id"]) == setup && text(metadata["machine_id"]) == machine &&
-           text(metadata["primary_conversation_id"]) == chat && text(metadata["agent_name"]) == name;
-}
-
-bool VynConnection::connected(const QJsonArray& agents) const {
-    return std::ranges::any_of(agents, [this](const auto& agent) { return matches(agent.toObject()); });
-}
-
 ComputerStatus::ComputerStatus(const VynConnection& connection, const QJsonArray& agents) {
     std::vector<QJsonObject> matching;
     for (const auto& agent : agents)
@@ -33,7 +12,8 @@ ComputerStatus::ComputerStatus(const VynConnection& connection, const QJsonArray
         return;
     const auto metadata = matching.front()["metadata"].toObject();
     client = matching.front()["client_id"].toString();
-    hostname = text(metadata["hostname"]);
+    if (metadata["hostname"].isString())
+        hostname = metadata["hostname"].toString();
     runtime = RuntimeSnapshot(metadata);
 }
 

@@ -1,23 +1,7 @@
 #pragma once
 
 #include "RuntimeSnapshot.h"
-
-class QJsonArray;
-
-/// Which runtime client of the account is a given agent's.
-struct VynConnection {
-    /// The agent's name on its computer.
-    QString name;
-    QString machine;
-    /// The agent's primary conversation.
-    QString chat;
-    /// The agent's assistant id.
-    QString setup;
-
-    bool connected(const QJsonArray& agents) const;
-    bool matches(const QJsonObject& agent) const;
-    bool operator==(const VynConnection&) const = default;
-};
+#include "VynConnection.h"
 
 /// Whether an agent's computer is online, and what runs there.
 struct ComputerStatus {
