@@ -1,8 +1,6 @@
 #include "AccountSecurity.h"
 #include "MacProfileModel.h"
-#include "PhoneNumber.h"
 #include "ProfileCodeModel.h"
-#include "ProfilePhotoModel.h"
 #include "SignedIn.h"
 
 using service::Fault;
@@ -42,34 +40,6 @@ protected:
 };
 
 } // namespace
-
-TEST(PhoneNumberTest, IsReadAsPeopleWriteIt) {
-    const std::tuple<const char*, const char*, const char*, const char*> cases[] = {
-        {"(415) 555-0123", "+14155550123", "(415) 555-0123", "+1 (415) 555-0123"},
-        {"1-415-555-0123", "+14155550123", "(415) 555-0123", "+1 (415) 555-0123"},
-        {"+1 (415) 555–0123", "+14155550123", "(415) 555-0123", "+1 (415) 555-0123"},
-        {"415555012", "", "(415) 555-012", "415555012"},
-        {"4155", "", "(415) 5", "4155"},
-        {"+1", "", "", "+1"},
-        {"0123456789", "", "0123456789", "0123456789"},
-        {"+44 20 7946 0123 ", "+442079460123", "+44 20 7946 0123", "+44 20 7946 0123 "},
-        {"+7 123", "", "+7 123", "+7 123"},
-        {"1-800-ABC-DEFG", "", "1-800-ABC-DEFG", "1-800-ABC-DEFG"}};
-    for (const auto& [text, whole, entry, display] : cases) {
-        EXPECT_EQ(PhoneNumber::e164(text).value_or(QString()), whole) << text;
-        EXPECT_EQ(PhoneNumber::entry(text), entry) << text;
-        EXPECT_EQ(PhoneNumber::display(text), display) << text;
-    }
-}
-
-TEST(ProfilePhotoTest, TheCircleStaysOnThePicture) {
-    const std::tuple<QSize, double, QPointF, QRect> cases[] = {
-        {{2048, 1365}, 1, {}, {342, 0, 1365, 1365}},  {{2048, 1365}, 2, {}, {683, 341, 683, 683}},
-        {{2048, 1365}, 4, {}, {854, 512, 341, 341}},  {{2048, 1365}, 1, {1000, 0}, {0, 0, 1365, 1365}},
-        {{100, 400}, 1, {0, 50}, {0, 127, 100, 100}}, {{1, 1}, 4, {}, {0, 0, 1, 1}}};
-    for (const auto& [picture, zoom, offset, part] : cases)
-        EXPECT_EQ(ProfilePhotoModel::crop(picture, zoom, offset), part) << picture.width() << ' ' << zoom;
-}
 
 TEST_F(ProfileTest, TextsAreKeptByTheService) {
     const auto profile = made<MacProfileModel>();

@@ -7,7 +7,7 @@
 
 namespace {
 
-const auto path = QStringLiteral("/users/me/profile");
+const auto profilePath = QStringLiteral("/users/me/profile");
 
 Task<PersonalProfile> checked(MacSession session, APIRequest request) {
     auto profile = co_await session.read<PersonalProfile>(std::move(request));
@@ -19,7 +19,7 @@ Task<PersonalProfile> checked(MacSession session, APIRequest request) {
 } // namespace
 
 Task<PersonalProfile> personalProfile(MacSession session) {
-    co_return co_await checked(session, {path, HTTPMethod::get});
+    co_return co_await checked(session, {profilePath, HTTPMethod::get});
 }
 
 Task<PersonalProfile> saveProfileText(MacSession session, ProfileField::Field field, QString value) {
@@ -31,7 +31,7 @@ Task<PersonalProfile> saveProfileText(MacSession session, ProfileField::Field fi
         throw NetworkError(NetworkError::Kind::invalidResponse);
     const auto text = ProfileField::normalized(field, value);
     auto profile = co_await checked(
-        session, APIRequest(path, HTTPMethod::patch).json({{isTickle ? "tickle_text" : "bio", text}}));
+        session, APIRequest(profilePath, HTTPMethod::patch).json({{isTickle ? "tickle_text" : "bio", text}}));
     if ((isTickle ? profile.tickleText : profile.bio).value_or(QString()) != text)
         throw NetworkError::serverError(
             QCoreApplication::translate("PersonalProfile", "Couldn’t confirm the change. Try again."));
