@@ -1,6 +1,7 @@
 #include "AskVynTarget.h"
 
 #include "APIRequest.h"
+#include "IdText.h"
 #include "Inbox.h"
 #include "NetworkError.h"
 #include "VynProfile.h"
@@ -14,10 +15,6 @@ struct Link {
     QString conversationId;
 };
 BOOST_DESCRIBE_STRUCT(Link, (), (conversationId))
-
-bool isID(const QString& text) {
-    return text.size() == 36 && !QUuid(text).isNull();
-}
 
 [[noreturn]] void fail(const char* text) {
     throw NetworkError::serverError(QCoreApplication::translate("AskVynTarget", text));

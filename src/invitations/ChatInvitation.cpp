@@ -1,19 +1,11 @@
 #include "ChatInvitation.h"
 
 #include "Dates.h"
+#include "IdText.h"
 #include "NetworkError.h"
 #include "Translated.h"
 
 #include <algorithm>
-
-namespace {
-
-/// Only the usual form with its hyphens: it goes into paths.
-bool isId(const QString& text) {
-    return text.size() == 36 && !QUuid(text).isNull();
-}
-
-} // namespace
 
 QString ChatInvitation::path(const QUuid& id) {
     return "/conversations/invitations/" + id.toString(QUuid::WithoutBraces);
@@ -74,7 +66,7 @@ bool ChatInvitation::offers(Action action, const QString& viewer, const QDateTim
 std::optional<Person> ChatInvitation::party(const QString& viewer, const std::optional<QString>& sentIn,
                                             const QDateTime& now) const {
     const auto& own = sentIn ? inviter : invitee;
-    if (status != u"pending" || !conversationId || !isId(*conversationId) ||
+    if (status != u"pending" || !conversationId || !isID(*conversationId) ||
         state(viewer, now).actions.empty() || inviter.id == invitee.id || own.id != viewer ||
         (sentIn && conversationId != sentIn))
         return std::nullopt;

@@ -1,5 +1,6 @@
 #include "NetworkClient.h"
 
+#include "IdText.h"
 #include "Log.h"
 #include "NetworkError.h"
 
@@ -84,7 +85,7 @@ QString NetworkClient::logRoute(const QString& path) {
 
     auto pieces = path.split('/', Qt::SkipEmptyParts);
     for (auto& piece : pieces)
-        if (piece.size() == 36 && !QUuid(piece).isNull())
+        if (isID(piece))
             piece = "{id}";
     return pieces.join('/');
 }

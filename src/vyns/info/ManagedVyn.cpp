@@ -1,6 +1,7 @@
 #include "ManagedVyn.h"
 
 #include "APIRequest.h"
+#include "IdText.h"
 #include "NameOrder.h"
 #include "NetworkError.h"
 
@@ -13,11 +14,6 @@ struct Accounts {
     std::vector<ManagedVyn::Profile> agents;
 };
 BOOST_DESCRIBE_STRUCT(Accounts, (), (agents))
-
-/// Qt also reads an id in braces, or with something behind it.
-bool isID(const QString& text) {
-    return text.size() == 36 && !QUuid(text).isNull();
-}
 
 /// Its account, when both lists agree on the agent and it is the user's.
 const ManagedVyn::Profile* accountOf(const VynProfile& assistant, const Accounts& accounts,
