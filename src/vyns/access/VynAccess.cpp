@@ -1,0 +1,74 @@
+#include "VynAccess.h"
+
+#include "Failure.h"
+
+#include <QScopeGuard>
+
+VynAccess::VynAccess() {
+    busy.setBinding([this] { return reading != 0 || writing; });
+}
+
+void VynAccess::open(QObject* page) {
+    const bool isFirst = !std::exchange(visited, true);
+    const bool isFresh = prepared && Clock::now() - *prepared < 10s;
+    if (isFirst && (reading != 0 || isFresh))
+        return;
+    const auto read = scope.start(refresh());
+    connect(page, &QObject::destroyed, this, [read] { read.cancel(); });
+}
+
+Task<> VynAccess::refresh() {
+    if (writing)
+        co_return;
+    const int number = ++lastRead;
+    reading = number;
+    error = QString();
+    const auto ended = qScopeGuard([&] {
+        if (reading == number)
+            reading = 0;
+    });
+    try {
+        const auto show = co_await load();
+        if (reading != number)
+            co_return;
+        show();
+        loaded = true;
+    } catch (const std::exception& failure) {
+        if (reading == number)
+            fail(failure);
+    }
+}
+
+Task<> VynAccess::prepare() {
+    if (visited || busy || loaded)
+        co_return;
+    co_await refresh();
+    if (!visited && loaded)
+        prepared = Clock::now();
+}
+
+void VynAccess::change(Work work) {
+    if (busy)
+        return;
+    writing = true;
+    error = QString();
+    scope.start(finish(std::move(work)));
+}
+
+Task<> VynAccess::finish(Work work) {
+    const auto ended = qScopeGuard([this] { writing = false; });
+    try {
+        const auto show = co_await work();
+        show();
+        loaded = true;
+    } catch (const std::exception& failure) {
+        fail(failure);
+    }
+}
+
+void VynAccess::fail(const std::exception& failure) {
+    loaded = false;
+    error = describe(failure);
+}
+
+#include "moc_VynAccess.cpp"

@@ -1,0 +1,16 @@
+#include "VynConnectors.h"
+
+Task<VynAccess::Show> VynConnectors::load() {
+    co_return [this, told = co_await VynGrants::load(vyn, session)] { services.set(told); };
+}
+
+void VynConnectors::turn(const QString& service) {
+    change([this, shown = services.at(services.indexOf(service))] { return turn(shown); });
+}
+
+Task<VynAccess::Show> VynConnectors::turn(VynGrants::Service service) {
+    co_await VynGrants::change(service, vyn, session);
+    co_return co_await load();
+}
+
+#include "moc_VynConnectors.cpp"

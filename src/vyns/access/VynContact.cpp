@@ -1,0 +1,74 @@
+#include "VynContact.h"
+
+#include "APIRequest.h"
+#include "IdText.h"
+#include "NameOrder.h"
+#include "NetworkError.h"
+#include "Translated.h"
+
+#include <QSet>
+#include <algorithm>
+
+QString VynContact::name() const {
+    if (!peer.isAvailable())
+        return translated("Unavailable");
+    return peer.displayName ? *peer.displayName : peer.username.value_or(translated("Unknown"));
+}
+
+QString VynContact::handle() const {
+    return peer.isAvailable() && peer.username ? '@' + *peer.username : QString();
+}
+
+bool VynContact::manageable() const {
+    return peer.userId != owner && peer.creatorUserId != account &&
+           (peer.kind == u"person" || peer.kind == u"vyn");
+}
+
+bool VynContact::sameCreator() const {
+    return peer.kind == u"vyn" && peer.creatorUserId == owner;
+}
+
+Task<std::vector<VynContact>> VynContact::load(ManagedVyn vyn, MacSession session) {
+    const auto& agent = vyn.profile.id;
+    const auto page = co_await session.read<ContactPreferencesPage>(
+        APIRequest("/permissions/accounts/" + pathSegment(agent) + "/settings", HTTPMethod::get));
+    if (!vyn.profile.belongs(session.account.id) || !session.token() ||
+        (page.account && page.account->userId != agent))
+        throw NetworkError(NetworkError::Kind::invalidResponse);
+
+    auto rows = page.rows;
+    if (page.candidates)
+        rows.insert(rows.end(), page.candidates->begin(), page.candidates->end());
+    std::vector<VynContact> contacts;
+    QSet<QString> known{agent};
+    for (const auto& row : rows) {
+        const auto& peer = row.otherAccount;
+        if (row.accountUserId != agent || !isID(peer.userId) || known.contains(peer.userId))
+            continue;
+        known.insert(peer.userId);
+        contacts.push_back({.account = agent,
+                            .owner = session.account.id,
+                            .connected = row.isContact,
+                            .blocked = row.blockedByAccount.value_or(false),
+                            .peer = peer,
+                            .canEdit = row.canEdit && peer.isAvailable(),
+                            .preferences = row.preferences});
+    }
+    std::ranges::stable_sort(contacts, [order = nameOrder()](const VynContact& one, const VynContact& other) {
+        return order(one.name(), other.name());
+    });
+    co_return contacts;
+}
+
+Task<> VynContact::apply(VynContact contact, Change change, MacSession session) {
+    const bool isPossible = change == Change::block     ? !contact.blocked && contact.peer.isAvailable()
+                            : change == Change::unblock ? contact.blocked
+                                                        : contact.connected;
+    if (!contact.manageable() || contact.owner != session.account.id || !isPossible)
+        throw NetworkError(NetworkError::Kind::unavailable);
+    const auto path = "/permissions/accounts/" + pathSegment(contact.account) +
+                      (change == Change::disconnect ? "/friendships/" : "/blocks/") +
+                      pathSegment(contact.id());
+    co_await session.perform(
+        APIRequest(path, change == Change::block ? HTTPMethod::post : HTTPMethod::delete_));
+}

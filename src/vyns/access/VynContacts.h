@@ -1,0 +1,23 @@
+#pragma once
+
+#include "VynAccess.h"
+#include "VynContact.h"
+
+/// Whom an agent has to do with.
+class VynContacts : public VynAccess {
+    Q_OBJECT
+    QML_ELEMENT
+    QML_UNCREATABLE("It comes with the agent.")
+public:
+    VynContacts(MacSession session, ManagedVyn vyn)
+        : session(std::move(session))
+        , vyn(std::move(vyn)) {}
+
+    const MacSession session;
+    const ManagedVyn vyn;
+    /// As they were loaded last, in the order of their names.
+    ObservedValue<std::vector<VynContact>> contacts;
+
+private:
+    Task<Show> load() override;
+};

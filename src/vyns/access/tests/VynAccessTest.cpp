@@ -1,0 +1,137 @@
+#include "VynAccess.h"
+
+#include "Answer.h"
+#include "Belongings.h"
+#include "Failure.h"
+
+#include <gmock/gmock.h>
+
+using testing::ElementsAre;
+
+namespace {
+
+struct Refusal final : Failure {
+    QString description() const override { return "Not today."; }
+};
+
+/// Every read and every change waits for an answer of its own.
+class Numbers : public VynAccess {
+public:
+    std::vector<Answer<int>> reads;
+    Answer<int> changed;
+    std::vector<int> shown;
+
+    void set() {
+        change([this] { return told(changed); });
+    }
+
+private:
+    Task<Show> load() override { return told(reads.emplace_back()); }
+    Task<Show> told(Answer<int> answer) {
+        co_return [this, number = co_await answer] { shown.push_back(number); };
+    }
+};
+
+class VynAccessTest : public testing::Test {
+protected:
+    using Page = std::unique_ptr<QObject>;
+    Page open() {
+        auto page = std::make_unique<QObject>();
+        numbers->open(page.get());
+        runReadyTasks();
+        return page;
+    }
+    void prepare() {
+        scope.start([numbers = numbers]() -> Task<> { co_await numbers->prepare(); });
+        runReadyTasks();
+    }
+    void answer(size_t read, int number) {
+        numbers->reads.at(read).give(number);
+        runReadyTasks();
+    }
+
+    ManualClock clock;
+    std::shared_ptr<Numbers> numbers = makeForViews<Numbers>();
+    TaskScope scope;
+};
+
+} // namespace
+
+TEST_F(VynAccessTest, ShowsWhatWasReadAheadIfItIsFresh) {
+    prepare();
+    auto page = open();
+    EXPECT_EQ(numbers->reads.size(), 1) << "it waits for what is read already";
+    answer(0, 1);
+    EXPECT_TRUE(numbers->loaded && !numbers->busy);
+    page = open();
+    EXPECT_EQ(numbers->reads.size(), 2) << "every later time it reads again";
+    prepare();
+    EXPECT_EQ(numbers->reads.size(), 2);
+
+    for (const auto& [age, reads] : {std::pair{9s, 1}, {10s, 2}}) {
+        numbers = makeForViews<Numbers>();
+        prepare();
+        answer(0, 1);
+        clock.advance(age);
+        page = open();
+        EXPECT_EQ(numbers->reads.size(), reads) << age.count();
+        EXPECT_TRUE(numbers->loaded);
+    }
+}
+
+TEST_F(VynAccessTest, ListensToTheLastReadOfAnOpenPageOnly) {
+    auto first = open();
+    auto second = open();
+    answer(0, 1);
+    EXPECT_TRUE(numbers->busy && !numbers->loaded);
+    // The page of the first read goes, and leaves the second one alone.
+    first.reset();
+    answer(1, 2);
+    EXPECT_THAT(numbers->shown, ElementsAre(2));
+
+    first = open();
+    first.reset();
+    runReadyTasks();
+    answer(2, 3);
+    EXPECT_THAT(numbers->shown, ElementsAre(2));
+    EXPECT_FALSE(numbers->busy);
+}
+
+TEST_F(VynAccessTest, ChangesOneThingAtATime) {
+    auto page = open();
+    numbers->set();
+    EXPECT_FALSE(numbers->loaded);
+    answer(0, 1);
+    numbers->set();
+    EXPECT_TRUE(numbers->busy);
+    runReadyTasks();
+    // What is read now might be older than the change.
+    numbers->retry();
+    numbers->set();
+    runReadyTasks();
+    EXPECT_EQ(numbers->reads.size(), 1);
+    // The page and its model go: the change ends all the same.
+    const std::weak_ptr<Numbers> known = numbers;
+    page.reset();
+    const auto changed = numbers->changed;
+    numbers.reset();
+    ASSERT_FALSE(known.expired());
+    changed.give(5);
+    runReadyTasks();
+    EXPECT_TRUE(known.expired());
+}
+
+TEST_F(VynAccessTest, HasNothingToShowAfterAFailure) {
+    const auto page = open();
+    answer(0, 1);
+    numbers->set();
+    numbers->changed.fail(std::make_exception_ptr(Refusal()));
+    runReadyTasks();
+    EXPECT_FALSE(numbers->loaded || numbers->busy);
+    EXPECT_EQ(numbers->error, "Not today.");
+    numbers->retry();
+    runReadyTasks();
+    EXPECT_EQ(numbers->error, "");
+    answer(1, 2);
+    EXPECT_THAT(numbers->shown, ElementsAre(1, 2));
+}
