@@ -37,17 +37,24 @@ QJsonObject answer(const Settings& settings) {
     return answer;
 }
 
-void checkAssistant(const World& world, const Account& caller, const QString& assistant) {
-    if (std::ranges::none_of(world.accounts, [&](const auto& entry) {
-            return entry.second.assistant == assistant && entry.second.owner == caller.id;
-        }))
+/// The owner's contacts find their main agent.
+void showMainAgent(Service& service, const Account& owner, const QString& assistant) {
+    const auto agent = std::ranges::find_if(service.world.accounts, [&](const auto& entry) {
+        return entry.second.assistant == assistant && entry.second.owner == owner.id;
+    });
+    if (agent == service.world.accounts.end())
         throw Refusal{404, "There is no such agent."};
+    auto discovery = service.contacts.discovery(agent->second);
+    if (discovery.visibility == 0) {
+        discovery.visibility = 2;
+        service.world.discoveries.add(discovery);
+    }
 }
 
 QJsonValue change(Service& service, const Call& call) {
     const auto change = call.body<SettingsChange>();
     if (change.primaryAssistantId)
-        checkAssistant(service.world, call.caller, *change.primaryAssistantId);
+        showMainAgent(service, call.caller, *change.primaryAssistantId);
     auto settings = settingsOf(service.world, call.caller);
     settings.showOnlineStatus = change.showOnlineStatus.value_or(settings.showOnlineStatus);
     settings.showLastSeen = change.showLastSeen.value_or(settings.showLastSeen);

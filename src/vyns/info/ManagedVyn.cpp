@@ -79,3 +79,5 @@ Task<std::vector<ManagedVyn>> ManagedVyn::load(MacSession session) {
     sort(vyns);
     co_return vyns;
 }
+
+#include "moc_ManagedVyn.cpp"

@@ -4,6 +4,21 @@
 
 /// An agent that the user has made and owns.
 struct ManagedVyn {
+    Q_GADGET
+    QML_VALUE_TYPE(managedVyn)
+    Q_PROPERTY(QString id MEMBER id)
+    Q_PROPERTY(bool main MEMBER main)
+    Q_PROPERTY(QString name READ name)
+    Q_PROPERTY(QString username READ username)
+    /// With its @; empty for none.
+    Q_PROPERTY(QString handle READ handle)
+    Q_PROPERTY(QString bio READ bio)
+    Q_PROPERTY(QString photo READ photo)
+    /// Nobody but its owner finds it.
+    Q_PROPERTY(bool hidden READ isHidden)
+    /// It has a chat, and so a computer and tasks.
+    Q_PROPERTY(bool working READ isWorking)
+public:
     /// Its account.
     struct Profile {
         QString id;
@@ -35,6 +50,14 @@ struct ManagedVyn {
     Profile profile;
 
     bool operator==(const ManagedVyn&) const = default;
+
+    QString name() const { return profile.displayName; }
+    QString username() const { return profile.username.value_or(QString()); }
+    QString handle() const { return username().isEmpty() ? QString() : '@' + username(); }
+    QString bio() const { return profile.bio.value_or(QString()); }
+    QString photo() const { return profile.avatarUrl.value_or(QString()); }
+    bool isHidden() const { return profile.visibility == 0; }
+    bool isWorking() const { return identity().has_value(); }
 
     /// Where its account is changed.
     QString path() const;

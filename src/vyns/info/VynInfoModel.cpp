@@ -1,0 +1,237 @@
+#include "VynInfoModel.h"
+
+#include "APIRequest.h"
+#include "Answer.h"
+#include "LostAnswer.h"
+#include "NetworkError.h"
+
+#include <QScopeGuard>
+#include <algorithm>
+
+namespace {
+
+struct MainChoice {
+    std::optional<QString> primaryAssistantId;
+};
+BOOST_DESCRIBE_STRUCT(MainChoice, (), (primaryAssistantId))
+
+[[noreturn]] void refuse() {
+    throw NetworkError(NetworkError::Kind::unavailable);
+}
+
+/// Two assistants can be one agent: the first one stands for both.
+void keepOneOfEachAccount(std::vector<ManagedVyn>& vyns) {
+    QSet<QString> known;
+    std::erase_if(vyns, [&](const ManagedVyn& vyn) {
+        const bool isKnown = known.contains(vyn.profile.id);
+        known.insert(vyn.profile.id);
+        return isKnown;
+    });
+}
+
+const char* keyOf(ProfileField::Field field) {
+    switch (field) {
+    case ProfileField::name:
+        return "display_name";
+    case ProfileField::username:
+        return "username";
+    case ProfileField::bio:
+        return "bio";
+    case ProfileField::tickle:
+        break;
+    }
+    refuse();
+}
+
+QString textOf(const ManagedVyn::Profile& profile, ProfileField::Field field) {
+    if (field == ProfileField::name)
+        return profile.displayName;
+    return (field == ProfileField::username ? profile.username : profile.bio).value_or(QString());
+}
+
+Task<std::monostate> prepared(std::shared_ptr<VynAccess> access) {
+    co_await access->prepare();
+    co_return std::monostate();
+}
+
+} // namespace
+
+VynInfoModel::VynInfoModel(MacSession session, std::optional<VynIdentity> source)
+    : session(std::move(session))
+    , source(std::move(source))
+    , selected(this->source ? this->source->id : QString()) {
+    vyn.setBinding([this] {
+        const auto& all = vyns.value();
+        const auto open = std::ranges::find_if(all, [this, id = selected.value()](const ManagedVyn& vyn) {
+            return vyn.id == id && (!this->source || vyn.identity() == this->source);
+        });
+        return open == all.end() ? ManagedVyn() : *open;
+    });
+}
+
+void VynInfoModel::openAccess() {
+    const auto& open = vyn.value();
+    if (open.id.isEmpty())
+        return;
+    ownContacts = makeForViews<VynContacts>(session, open);
+    ownConnectors = makeForViews<VynConnectors>(session, open);
+    contacts = ownContacts.get();
+    connectors = ownConnectors.get();
+}
+
+void VynInfoModel::closeAccess() {
+    contacts = nullptr;
+    connectors = nullptr;
+    ownContacts.reset();
+    ownConnectors.reset();
+}
+
+Task<> VynInfoModel::prepareAccess() {
+    if (!ownContacts)
+        co_return;
+    const SharedTask contactsRead(prepared(ownContacts));
+    const SharedTask connectorsRead(prepared(ownConnectors));
+    co_await contactsRead.value();
+    co_await connectorsRead.value();
+}
+
+void VynInfoModel::select(const QString& id) {
+    // Without the list there is nothing to go back to.
+    if (busy || source || !loaded)
+        return;
+    closeAccess();
+    selected = id;
+    error = QString();
+    openAccess();
+}
+
+Task<> VynInfoModel::reload() {
+    if (busy)
+        co_return;
+    busy = true;
+    const auto ended = qScopeGuard([this] { busy = false; });
+    error = QString();
+    closeAccess();
+    try {
+        auto known = co_await ManagedVyn::load(session);
+        if (!source)
+            keepOneOfEachAccount(known);
+        vyns = std::move(known);
+        loaded = true;
+        if (!selected.value().isEmpty() && vyn.value().id.isEmpty())
+            error = tr("This Vyn is unavailable.");
+    } catch (const std::exception& failure) {
+        loaded = false;
+        vyns = std::vector<ManagedVyn>();
+        error = describe(failure);
+    }
+    openAccess();
+}
+
+std::vector<ManagedVyn> VynInfoModel::mainChoices() const {
+    const auto& open = vyn.value();
+    if (open.id.isEmpty())
+        return {};
+    if (!open.main)
+        return {open};
+    auto others = vyns.value();
+    std::erase_if(others, [&](const ManagedVyn& vyn) { return vyn.profile.id == open.profile.id; });
+    keepOneOfEachAccount(others);
+    return others;
+}
+
+Task<> VynInfoModel::makeMain(QString id) {
+    const auto choices = mainChoices();
+    if (busy || std::ranges::find(choices, id, &ManagedVyn::id) == choices.end())
+        co_return;
+    QString problem;
+    bool isLost = false;
+    {
+        busy = true;
+        const auto ended = qScopeGuard([this] { busy = false; });
+        error = QString();
+        try {
+            const auto settings = co_await session.read<MainChoice>(
+                APIRequest("/users/me/settings", HTTPMethod::patch).json({{"primary_assistant_id", id}}));
+            if (settings.primaryAssistantId != id)
+                throw NetworkError(NetworkError::Kind::invalidResponse);
+        } catch (const std::exception& failure) {
+            problem = describe(failure);
+            isLost = isAnswerLost(failure);
+        }
+    }
+    co_await reload();
+    const auto main = std::ranges::find(vyns.value(), true, &ManagedVyn::main);
+    const bool isConfirmed = main != vyns.value().end() && main->id == id;
+    if (problem.isEmpty() && !isConfirmed)
+        problem = tr("Couldn’t confirm the change. Check the current setting before trying again.");
+    if (!problem.isEmpty() && !(isLost && isConfirmed))
+        error = problem;
+}
+
+void VynInfoModel::checkOpen(const QString& account) const {
+    const auto& open = vyn.value();
+    if (open.id.isEmpty() || open.profile.id != account)
+        refuse();
+}
+
+Task<std::optional<ManagedVyn::Profile>> VynInfoModel::profileNow(QString account) const {
+    for (const auto& known : co_await ManagedVyn::load(session))
+        if (known.profile.id == account)
+            co_return known.profile;
+    co_return std::nullopt;
+}
+
+Task<> VynInfoModel::update(APIRequest request, Holds holds) {
+    const auto open = vyn.value();
+    if (busy || open.id.isEmpty())
+        refuse();
+    busy = true;
+    const auto ended = qScopeGuard([this] { busy = false; });
+    std::optional<ManagedVyn::Profile> profile;
+    const auto change = [&]() -> Task<> { profile = co_await session.read<ManagedVyn::Profile>(request); };
+    const auto isDone = [&]() -> Task<bool> {
+        profile = co_await profileNow(open.profile.id);
+        co_return profile&& holds(*profile);
+    };
+    co_await changeSurely(change, isDone);
+    if (!session.token() || profile->id != open.profile.id || !profile->belongs(session.account.id))
+        throw NetworkError(NetworkError::Kind::invalidResponse);
+    auto changed = vyns.value();
+    std::ranges::find(changed, open.id, &ManagedVyn::id)->profile = *profile;
+    vyns = std::move(changed);
+}
+
+Task<> VynInfoModel::setVisibility(int visibility) {
+    const auto open = vyn.value();
+    if (open.id.isEmpty() || visibility < 0 || visibility > 2 || (visibility == 0 && open.main))
+        refuse();
+    const auto holds = [visibility](const ManagedVyn::Profile& profile) {
+        return profile.visibility == visibility;
+    };
+    co_await update(APIRequest(open.path(), HTTPMethod::patch).json({{"visibility", visibility}}), holds);
+    if (!holds(vyn.value().profile))
+        throw NetworkError(NetworkError::Kind::invalidResponse);
+}
+
+Task<> VynInfoModel::save(ProfileField::Field field, QString text, QString account) {
+    checkOpen(account);
+    if (ProfileField::validation(field, text))
+        refuse();
+    const auto value = ProfileField::normalized(field, text);
+    co_await update(
+        APIRequest(vyn.value().path(), HTTPMethod::patch).json({{keyOf(field), value}}),
+        [field, value](const ManagedVyn::Profile& profile) { return textOf(profile, field) == value; });
+}
+
+Task<> VynInfoModel::upload(QByteArray photo, QString account) {
+    checkOpen(account);
+    const auto& open = vyn.value();
+    co_await update(
+        APIRequest(open.path() + "/avatar", HTTPMethod::post).multipart("avatar.jpg", "image/jpeg", photo),
+        [before = open.profile.avatarUrl](const ManagedVyn::Profile& profile) {
+            return profile.avatarUrl != before;
+        });
+}
+
+#include "moc_VynInfoModel.cpp"
