@@ -1,8 +1,6 @@
 #pragma once
 
-#include <QString>
-#include <boost/describe.hpp>
-#include <vector>
+#include "Records.h"
 
 namespace service {
 
@@ -19,6 +17,35 @@ struct AgentPolicy {
 };
 BOOST_DESCRIBE_STRUCT(AgentPolicy, (),
                       (id, version, paused, manageContactRequests, allowPostEngagement, grants))
+
+/// A computer in the cloud, on which one agent runs.
+struct Sandbox {
+    QString id;
+    QString agent;
+    /// "starting", "running", "paused" or "error"
+    QString status = "starting";
+    /// The agent's program there, once it has been started.
+    std::optional<QString> client;
+    QString engine = "vyn";
+};
+BOOST_DESCRIBE_STRUCT(Sandbox, (), (id, agent, status, client, engine))
+
+/// How an agent has come to run where it does. Its id is the agent's; a person's computer stands in its
+/// account.
+struct AgentPlace {
+    QString id;
+    /// The computer in the cloud that is the agent's own.
+    std::optional<QString> sandbox;
+    /// "setting_up", "failed" or "cli_connected", when the service has made that one.
+    std::optional<QString> setup;
+    /// When the agent was bound to the computer that it runs on; none on its way to another one.
+    std::optional<QString> bound;
+    /// The person's computer that it comes from.
+    std::optional<Computer> left;
+    /// The program on its own computer does not answer.
+    bool away = false;
+};
+BOOST_DESCRIBE_STRUCT(AgentPlace, (), (id, sandbox, setup, bound, left, away))
 
 /// A page that an agent has built for a chat.
 struct Artifact {

@@ -27,7 +27,7 @@ bool Agents::hear(const Chat& chat, const Message& message) {
         noteDelivery(message, asked);
     if (!answer)
         return true;
-    if (std::ranges::any_of(asked, [this](const auto& agent) { return unreachable.contains(agent); }))
+    if (std::ranges::any_of(asked, [this](const auto& agent) { return !isReachable(agent); }))
         return false;
     if (!heard.insert(message.id).second)
         return true;
@@ -39,6 +39,10 @@ bool Agents::hear(const Chat& chat, const Message& message) {
         QTimer::singleShot(thought, this, [this, agent, question = message.id] { reply(agent, question); });
     }
     return true;
+}
+
+bool Agents::isReachable(const QString& agent) const {
+    return !unreachable.contains(agent) && world.isReachable(agent);
 }
 
 bool Agents::listens(const QString& agent, const Chat& chat, const Message& message) const {
@@ -74,7 +78,7 @@ void Agents::noteDelivery(const Message& message, const std::vector<QString>& ag
     QJsonObject delivery;
     for (const auto& agent : agents)
         delivery[*world.accounts.find(agent)->assistant] =
-            QJsonObject{{"status", unreachable.contains(agent) ? "held" : "delivered"}};
+            QJsonObject{{"status", isReachable(agent) ? "delivered" : "held"}};
     world.messages.edit(message.id).metadata["agent_delivery"] = delivery;
 }
 
@@ -95,6 +99,8 @@ void Agents::reply(const QString& agent, const QString& id) {
         return;
     chats.read(*chat, agent, question->sequence);
     const auto& account = *world.accounts.find(agent);
+    if (handOver && handOver(account, *question))
+        return;
     std::optional<Chats::Draft> draft;
     if (const auto* file = fileAskedFor(agent, *question))
         draft = Chats::Draft{.content = mediaContent("file", *file)};
@@ -103,13 +109,19 @@ void Agents::reply(const QString& agent, const QString& id) {
     if (!draft)
         draft = Chats::Draft{.content = textContent(answer(account, *question))};
     draft->author = agent;
-    draft->role = "assistant";
-    if (chat->isGroup())
-        draft->parent = id;
-    draft->metadata["wake_source_message_id"] = id;
-    draft->metadata["run_request_id"] = question->requestId.value_or(QString());
-    ask(*chat, *draft);
-    hub.tellChat(*chat, "typing.stopped", {{"user_id", agent}}, agent, true);
+    answerTo(*question, std::move(*draft));
+}
+
+void Agents::answerTo(const Message& question, Chats::Draft answer) {
+    const auto& chat = *world.chats.find(question.chat);
+    const auto agent = answer.author;
+    answer.role = "assistant";
+    if (chat.isGroup())
+        answer.parent = question.id;
+    answer.metadata["wake_source_message_id"] = question.id;
+    answer.metadata["run_request_id"] = question.requestId.value_or(QString());
+    ask(chat, std::move(answer));
+    hub.tellChat(chat, "typing.stopped", {{"user_id", agent}}, agent, true);
 }
 
 } // namespace service

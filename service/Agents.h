@@ -17,6 +17,8 @@ public:
     bool hear(const Chat& chat, const Message& message);
     /// Says this in a while.
     void say(const QString& agent, const QString& chat, const QString& text);
+    /// Posts the answer to a question.
+    void answerTo(const Message& question, Chats::Draft answer);
     /// Posts what an agent asks its owner, and lets the owner know.
     const Message& ask(const Chat& chat, Chats::Draft question);
 
@@ -29,10 +31,13 @@ public:
     /// They begin to type after the first, and answer after the second.
     std::chrono::milliseconds hesitation{400};
     std::chrono::milliseconds thought{1600};
-    /// Ids of agents whose computer is off.
+    /// Hands the question to the agent's own program. False when there is none.
+    std::function<bool(const Account& agent, const Message& question)> handOver;
+    /// Ids of further agents whose computer is off.
     std::set<QString> unreachable;
 
 private:
+    bool isReachable(const QString& agent) const;
     bool listens(const QString& agent, const Chat& chat, const Message& message) const;
     void noteDelivery(const Message& message, const std::vector<QString>& agents);
     /// A file on its computer that the agent is asked to share, by the words of the client's request.

@@ -11,6 +11,7 @@ void serveProfiles(Service& service);
 void servePeople(Service& service);
 void servePermissions(Service& service);
 void serveAgents(Service& service);
+void serveRuntimes(Service& service);
 void serveArtifacts(Service& service);
 void serveGroups(Service& service);
 void serveInvitations(Service& service);

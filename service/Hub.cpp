@@ -191,7 +191,7 @@ void Hub::passCallSignal(Client& client, const Frame& frame) {
 void Hub::listComputers(Client& client, const Frame& frame) {
     QJsonArray agents;
     for (const auto& [id, account] : world.accounts) {
-        if (account.owner != client.account || !account.computer)
+        if (account.owner != client.account || !account.computer || !world.isReachable(id))
             continue;
         const auto& computer = *account.computer;
         const auto chat = std::ranges::find_if(world.chats, [&](const auto& entry) {
@@ -218,7 +218,7 @@ void Hub::setEngine(Client& client, const Frame& frame) {
     const auto target = frame.target.value_or(QJsonObject())["client_id"].toString();
     const auto found = std::ranges::find_if(world.accounts, [&](const auto& entry) {
         return entry.second.owner == client.account && entry.second.computer &&
-               entry.second.computer->client == target;
+               entry.second.computer->client == target && world.isReachable(entry.first);
     });
     if (found == world.accounts.end())
         throw Refusal{404, "This computer is not connected."};

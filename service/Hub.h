@@ -29,6 +29,8 @@ public:
     /// The watchers of this account have to ask again.
     void invalidatePresence(const QString& watcher);
 
+    /// As it goes to a client.
+    QJsonObject message(const QString& type, const QJsonObject& payload) const;
     std::vector<Channel*> channels(const QString& account) const;
     /// Whether somebody has subscribed to the chat.
     bool isWatched(const Chat& chat) const;
@@ -62,7 +64,6 @@ private:
     const Chat& chatOf(const Client& client, const QString& id) const;
     void answer(const Client& client, const Frame& frame, const QString& type,
                 const QJsonObject& payload = {}) const;
-    QJsonObject message(const QString& type, const QJsonObject& payload) const;
     void sendPresence(Client& client, const QString& account);
     void removeClient(const Channel* channel);
 

@@ -1,3 +1,5 @@
+#include "ManagedAgents.h"
+
 #include "Areas.h"
 #include "Decisions.h"
 #include "MediaFiles.h"
@@ -18,9 +20,14 @@ struct AgentChange {
 };
 BOOST_DESCRIBE_STRUCT(AgentChange, (), (displayName, username, bio, visibility))
 
+struct Target {
+    QString kind;
+};
+BOOST_DESCRIBE_STRUCT(Target, (), (kind))
+
 struct Runtime {
-    std::optional<QString> runtime;
-    std::optional<QJsonObject> runtimeTarget;
+    QString runtime;
+    Target runtimeTarget;
 };
 BOOST_DESCRIBE_STRUCT(Runtime, (), (runtime, runtimeTarget))
 
@@ -66,15 +73,37 @@ QJsonObject profile(const Service& service, const Account& agent) {
             {"visibility", service.contacts.discovery(agent).visibility}};
 }
 
-/// The agent as the assistant that it is to its owner.
+QJsonObject targetOf(const Computer& computer, const QString& chat) {
+    return {{"kind", "local"},
+            {"agent_name", computer.workspace},
+            {"machine_id", computer.machine},
+            {"conversation_id", chat}};
+}
+
+/// Where the agent runs.
+QJsonObject settingsOf(const Account& agent, const AgentPlace& place, const QString& chat) {
+    QJsonObject settings{{"runtime", "cli"}, {"cli_bound", agent.computer.has_value()}};
+    if (agent.computer)
+        settings["runtime_target"] = targetOf(*agent.computer, chat);
+    else if (place.sandbox && place.bound)
+        settings["runtime_target"] =
+            QJsonObject{{"kind", "sandbox"}, {"sandbox_id", *place.sandbox}, {"conversation_id", chat}};
+    if (place.left)
+        settings["left_runtime_target"] = targetOf(*place.left, chat);
+    if (place.bound)
+        settings["runtime_bound_at"] = *place.bound;
+    return settings;
+}
+
+std::optional<QJsonObject> stateOf(const AgentPlace& place) {
+    return place.setup ? std::optional(QJsonObject{{"state", *place.setup}}) : std::nullopt;
+}
+
+} // namespace
+
 QJsonObject assistant(Service& service, const Account& agent) {
     const auto chat = service.chats.direct(*agent.owner, agent.id).id;
-    QJsonObject settings{{"cli_bound", agent.computer.has_value()}};
-    if (agent.computer)
-        settings["runtime_target"] = QJsonObject{{"kind", "local"},
-                                                 {"agent_name", agent.computer->workspace},
-                                                 {"machine_id", agent.computer->machine},
-                                                 {"conversation_id", chat}};
+    const auto place = service.world.placeOf(agent.id);
     return {{"id", *agent.assistant},
             {"is_primary", isPrimary(service.world, agent)},
             {"user_id", *agent.owner},
@@ -86,8 +115,19 @@ QJsonObject assistant(Service& service, const Account& agent) {
                                        {"display_name", agent.name},
                                        {"username", agent.username},
                                        {"avatar_url", service.wire.pictureUrl(agent)}}},
-            {"settings", settings}};
+            {"sandbox_id", toJson(place.sandbox)},
+            {"setup_state", toJson(stateOf(place))},
+            {"settings", settingsOf(agent, place, chat)}};
 }
+
+const Account& assistantOf(const Service& service, const Call& call) {
+    for (const auto* agent : agentsOf(service, call.caller))
+        if (agent->assistant == call.segment("assistant").toLower())
+            return *agent;
+    throw Refusal{404, "There is no such agent."};
+}
+
+namespace {
 
 QJsonValue assistants(Service& service, const Call& call) {
     const auto wanted = call.parameter("assistant_id");
@@ -127,6 +167,10 @@ QJsonValue create(Service& service, const Call& call) {
                                                     .username = freeUsername(service.world, name),
                                                     .owner = call.caller.id,
                                                     .assistant = newId()});
+    if (creation.createSandbox)
+        service.runtimes.setUpInCloud(agent);
+    else if (creation.settings)
+        service.runtimes.awaitComputer(agent);
     service.hub.tell({call.caller.id}, "inbox.updated", {});
     return assistant(service, agent);
 }
@@ -223,10 +267,8 @@ void serveAgents(Service& service) {
     api.route("GET", "/me/assistants", [&](const Call& call) { return assistants(service, call); });
     api.route("POST", "/me/assistants", [&](const Call& call) { return create(service, call); });
     api.route("POST", "/me/assistants/{assistant}/conversation", [&](const Call& call) {
-        for (const auto* agent : agentsOf(service, call.caller))
-            if (agent->assistant == call.segment("assistant").toLower())
-                return QJsonObject{{"conversation_id", service.chats.direct(call.caller.id, agent->id).id}};
-        throw Refusal{404, "There is no such agent."};
+        const auto& agent = assistantOf(service, call);
+        return QJsonObject{{"conversation_id", service.chats.direct(call.caller.id, agent.id).id}};
     });
     api.route("GET", "/users/me/agents", [&](const Call& call) {
         QJsonArray agents;

@@ -21,6 +21,7 @@ Service::Service(const Certificate& certificate, const QString& folder, quint16 
     servePeople(*this);
     servePermissions(*this);
     serveAgents(*this);
+    serveRuntimes(*this);
     serveArtifacts(*this);
     serveGroups(*this);
     serveInvitations(*this);

@@ -3,6 +3,7 @@
 #include "Agents.h"
 #include "Groups.h"
 #include "LiveLocations.h"
+#include "Runtimes.h"
 
 /// The hosted service on this computer: it answers as that one would, and refuses what that one would refuse.
 ///
@@ -54,6 +55,7 @@ public:
     service::Chats chats{world, hub, wire};
     service::Groups groups{world, hub, chats, contacts};
     service::Agents agents{world, hub, chats, notices};
+    service::Runtimes runtimes{server, sessions, world, hub, chats, agents};
     service::LiveLocations locations{world, hub};
 
     /// Delivers codes; without it they can only be asked for with `code`.

@@ -77,6 +77,16 @@ AgentPolicy World::policyOf(const QString& agent) const {
     return policy ? *policy : AgentPolicy{.id = agent};
 }
 
+AgentPlace World::placeOf(const QString& agent) const {
+    const auto* place = places.find(agent);
+    return place ? *place : AgentPlace{.id = agent};
+}
+
+bool World::isReachable(const QString& agent) const {
+    const auto place = placeOf(agent);
+    return !place.away && (!place.setup || place.setup == "cli_connected");
+}
+
 void World::grant(const QString& agent, const QString& provider, bool granted) {
     auto policy = policyOf(agent);
     std::erase(policy.grants, provider);

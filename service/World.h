@@ -39,6 +39,9 @@ public:
     /// The people, by name.
     std::vector<const Account*> people() const;
     AgentPolicy policyOf(const QString& agent) const;
+    AgentPlace placeOf(const QString& agent) const;
+    /// Whether the agent hears what it is told: not while it is set up, or its computer is off.
+    bool isReachable(const QString& agent) const;
     /// Whether others learn what this member of a chat has read.
     bool showsReading(const Member& member) const;
     /// Whether the agent may use this connection of its owner's.
@@ -69,6 +72,8 @@ public:
     Table<ContactRequest> contactRequests{storage, "contactRequest"};
     Table<Discovery> discoveries{storage, "discovery"};
     Table<AgentPolicy> policies{storage, "policy"};
+    Table<AgentPlace> places{storage, "agentPlace"};
+    Table<Sandbox> sandboxes{storage, "sandbox"};
     Table<Artifact> artifacts{storage, "artifact"};
     Table<GroupInvitation> groupInvitations{storage, "groupInvitation"};
     Table<JoinRequest> joinRequests{storage, "joinRequest"};

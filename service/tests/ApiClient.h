@@ -82,14 +82,14 @@ private:
 /// The other end of a realtime channel.
 class ChannelClient {
 public:
-    ChannelClient(Service& service, const QString& token) {
+    ChannelClient(Service& service, const QString& token, const QString& path = "/ws") {
         QObject::connect(&socket, &QWebSocket::textMessageReceived, [this](const QString& text) {
             frames.push_back(QJsonDocument::fromJson(text.toUtf8()).object());
         });
         auto tls = QSslConfiguration::defaultConfiguration();
         tls.addCaCertificates(service.server.authority());
         socket.setSslConfiguration(tls);
-        socket.open(QUrl("wss://" + service.server.host() + "/ws"));
+        socket.open(QUrl("wss://" + service.server.host() + path));
         EXPECT_TRUE(waitUntil([&] { return socket.isValid(); }));
         if (!token.isEmpty())
             send("auth", {{"token", token}, {"identity_scope", "actor"}});

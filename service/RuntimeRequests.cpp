@@ -1,0 +1,74 @@
+#include "Areas.h"
+#include "ManagedAgents.h"
+
+namespace service {
+
+namespace {
+
+struct PairingWish {
+    QString agentName;
+    std::optional<QString> replacesSandboxId;
+};
+BOOST_DESCRIBE_STRUCT(PairingWish, (), (agentName, replacesSandboxId))
+
+struct PairingCode {
+    QString pairingCode;
+};
+BOOST_DESCRIBE_STRUCT(PairingCode, (), (pairingCode))
+
+struct Redemption {
+    QString pairingCode;
+    QString machineId;
+    QString hostname;
+};
+BOOST_DESCRIBE_STRUCT(Redemption, (), (pairingCode, machineId, hostname))
+
+QJsonValue allow(Service& service, const Call& call) {
+    const auto wish = call.body<PairingWish>();
+    const auto& agent = assistantOf(service, call);
+    if (agent.computer || service.world.placeOf(agent.id).sandbox != wish.replacesSandboxId)
+        throw Refusal{409, "This agent runs elsewhere by now."};
+    const auto expires = service.world.stamp(std::chrono::minutes(5));
+    const auto code =
+        service.runtimes.allow({.agent = agent.id, .workspace = wish.agentName, .expires = expires});
+    return QJsonObject{{"pairing_code", code}, {"expires_at", expires}};
+}
+
+/// The agent tool has one engine of its own, and finds others on the computer.
+QJsonValue redeem(Service& service, const Call& call) {
+    const auto redemption = call.body<Redemption>();
+    const auto& agent = service.runtimes.redeem(
+        redemption.pairingCode, call.caller,
+        {.client = newId(),
+         .machine = redemption.machineId,
+         .host = redemption.hostname,
+         .engines = {{.id = "vyn"}, {.id = "codex", .auth = "sign_in_required"}, {.id = "claude_code"}}});
+    return QJsonObject{{"assistant_id", *agent.assistant},
+                       {"conversation_id", service.chats.direct(call.caller.id, agent.id).id}};
+}
+
+QJsonValue setUp(Service& service, const Call& call) {
+    const auto& agent = assistantOf(service, call);
+    if (service.world.placeOf(agent.id).setup == "failed")
+        service.runtimes.setUpInCloud(agent);
+    return assistant(service, agent);
+}
+
+} // namespace
+
+void serveRuntimes(Service& service) {
+    auto& api = service.api;
+    api.route("POST", "/me/assistants/{assistant}/setup",
+              [&](const Call& call) { return setUp(service, call); });
+    api.route("POST", "/me/assistants/{assistant}/runtime-pairings",
+              [&](const Call& call) { return allow(service, call); });
+    api.route("POST", "/me/assistant-runtime-pairings/cancel", [&](const Call& call) {
+        service.runtimes.cancel(call.body<PairingCode>().pairingCode, call.caller);
+        return QJsonObject();
+    });
+    // For the agent tool.
+    api.route("POST", "/assistant-runtime-pairings/redeem",
+              [&](const Call& call) { return redeem(service, call); });
+}
+
+} // namespace service

@@ -1,0 +1,162 @@
+#include "Runtimes.h"
+
+#include <QJsonDocument>
+#include <QTimer>
+
+namespace service {
+
+Runtimes::Runtimes(Server& server, const Sessions& sessions, World& world, const Hub& hub, Chats& chats,
+                   Agents& agents)
+    : sessions(sessions)
+    , world(world)
+    , hub(hub)
+    , chats(chats)
+    , agents(agents) {
+    agents.handOver = [this](const Account& agent, const Message& question) { return ask(agent, question); };
+    server.webSocket("/runtime", [this](Channel& channel) {
+        const auto agent = std::make_shared<QString>();
+        channel.onText = [this, &channel, agent](const QByteArray& text) { receive(channel, *agent, text); };
+        channel.onClosed = [this, &channel, agent] {
+            const auto known = connected.find(*agent);
+            if (known == connected.end() || known->second != &channel)
+                return;
+            connected.erase(known);
+            setAway(*agent, true);
+        };
+    });
+    // What was under way when the service ended has not come to its end.
+    std::vector<QString> begun;
+    for (const auto& [id, place] : world.places)
+        begun.push_back(id);
+    for (const auto& id : begun) {
+        auto& place = world.places.edit(id);
+        place.away = place.away || (world.accounts.find(id)->computer && place.bound);
+        if (place.setup == "setting_up")
+            place.setup = "failed";
+    }
+}
+
+// Setting up
+
+void Runtimes::awaitComputer(const Account& agent) {
+    world.places.add({.id = agent.id, .away = true});
+}
+
+void Runtimes::setUpInCloud(const Account& agent) {
+    auto place = world.placeOf(agent.id);
+    if (!place.sandbox)
+        place.sandbox = world.sandboxes.add({.id = newId(), .agent = agent.id}).id;
+    place.setup = "setting_up";
+    world.places.add(place);
+    QTimer::singleShot(setupTime, this, [this, id = agent.id] {
+        auto place = world.placeOf(id);
+        if (place.setup != "setting_up")
+            return;
+        auto& sandbox = world.sandboxes.edit(*place.sandbox);
+        sandbox.status = "running";
+        sandbox.client = newId();
+        place.setup = "cli_connected";
+        place.bound = world.stamp();
+        world.places.add(place);
+        greet(id);
+    });
+}
+
+void Runtimes::greet(const QString& agent) {
+    const auto& account = *world.accounts.find(agent);
+    const auto& chat = chats.direct(*account.owner, agent);
+    const auto& said = chats.history(chat.id);
+    if (agents.answer &&
+        std::ranges::none_of(said, [&](const auto* message) { return message->author == agent; }))
+        agents.say(agent, chat.id, "Hi, I’m " + account.name + ". What shall we begin with?");
+}
+
+// Pairing
+
+QString Runtimes::allow(Pairing pairing) {
+    // A code can't be taken for an option of the tool's.
+    const auto code = "p" + newSecret();
+    pairings[code] = std::move(pairing);
+    return code;
+}
+
+void Runtimes::cancel(const QString& code, const Account& owner) {
+    const auto found = pairings.find(code);
+    if (found != pairings.end() && world.accounts.find(found->second.agent)->owner == owner.id)
+        pairings.erase(found);
+}
+
+const Account& Runtimes::redeem(const QString& code, const Account& owner, Computer computer) {
+    const auto found = pairings.find(code);
+    if (found == pairings.end() || found->second.expires <= world.stamp() ||
+        world.accounts.find(found->second.agent)->owner != owner.id)
+        throw Refusal{404, "This code no longer counts."};
+    const auto pairing = found->second;
+    pairings.erase(found);
+    if (const auto sandbox = world.placeOf(pairing.agent).sandbox)
+        world.sandboxes.remove(*sandbox);
+    // Until its own program has connected.
+    world.places.add({.id = pairing.agent, .bound = world.stamp(), .away = true});
+    computer.workspace = pairing.workspace;
+    auto& agent = world.accounts.edit(pairing.agent);
+    agent.computer = std::move(computer);
+    return agent;
+}
+
+// The agents' own programs
+
+void Runtimes::receive(Channel& channel, QString& agent, const QByteArray& text) {
+    const auto frame = QJsonDocument::fromJson(text).object();
+    if (frame["type"] == "agent.connect")
+        connectAgent(channel, agent, frame["payload"].toObject());
+    else if (!agent.isEmpty())
+        post(agent, frame["payload"].toObject());
+    else
+        channel.close(4001, "Connect first.");
+}
+
+void Runtimes::connectAgent(Channel& channel, QString& agent, const QJsonObject& payload) {
+    const auto* owner = sessions.owner(payload["token"].toString());
+    const auto found = std::ranges::find_if(world.accounts, [&](const auto& entry) {
+        const auto& account = entry.second;
+        return owner && account.owner == owner->id && account.computer &&
+               account.assistant == payload["assistant_id"].toString() &&
+               account.computer->machine == payload["machine_id"].toString();
+    });
+    if (found == world.accounts.end())
+        return channel.close(4001, "This agent does not run here.");
+    agent = found->first;
+    connected[agent] = &channel;
+    setAway(agent, false);
+    channel.send(hub.message("agent.connected", {}));
+    greet(agent);
+}
+
+void Runtimes::setAway(const QString& agent, bool away) {
+    auto place = world.placeOf(agent);
+    place.away = away;
+    world.places.add(place);
+}
+
+/// What the agent says: an answer, or something of its own.
+void Runtimes::post(const QString& agent, const QJsonObject& payload) {
+    const auto* question = world.messages.find(payload["message_id"].toString());
+    const Chats::Draft said{
+        .author = agent, .content = textContent(payload["text"].toString()), .role = "assistant"};
+    if (!question)
+        chats.post(chats.direct(*world.accounts.find(agent)->owner, agent), said);
+    else if (world.chats.find(question->chat)->member(agent))
+        agents.answerTo(*question, said);
+}
+
+bool Runtimes::ask(const Account& agent, const Message& question) const {
+    const auto known = connected.find(agent.id);
+    if (known == connected.end())
+        return false;
+    known->second->send(hub.message(
+        "agent.message",
+        {{"message_id", question.id}, {"text", textOf(question)}, {"engine", agent.computer->engine}}));
+    return true;
+}
+
+} // namespace service

@@ -1,0 +1,50 @@
+#pragma once
+
+#include "Agents.h"
+
+namespace service {
+
+/// Where agents run: on their owners' computers, whose agent tool connects at "/runtime", or in the cloud.
+class Runtimes : public QObject {
+public:
+    Runtimes(Server& server, const Sessions& sessions, World& world, const Hub& hub, Chats& chats,
+             Agents& agents);
+
+    /// The agent waits for a computer of its owner's.
+    void awaitComputer(const Account& agent);
+    /// Makes the agent a computer in the cloud. That takes a while.
+    void setUpInCloud(const Account& agent);
+
+    struct Pairing {
+        QString agent;
+        QString workspace;
+        QString expires;
+    };
+    /// The agent tool that shows the code takes the agent over, and its computer in the cloud goes.
+    QString allow(Pairing pairing);
+    void cancel(const QString& code, const Account& owner);
+    /// Refuses a code that no longer counts.
+    const Account& redeem(const QString& code, const Account& owner, Computer computer);
+
+    std::chrono::milliseconds setupTime{6000};
+
+private:
+    void receive(Channel& channel, QString& agent, const QByteArray& text);
+    void connectAgent(Channel& channel, QString& agent, const QJsonObject& payload);
+    void setAway(const QString& agent, bool away);
+    void post(const QString& agent, const QJsonObject& payload);
+    bool ask(const Account& agent, const Message& question) const;
+    void greet(const QString& agent);
+
+    const Sessions& sessions;
+    World& world;
+    const Hub& hub;
+    Chats& chats;
+    Agents& agents;
+    /// By their codes.
+    std::map<QString, Pairing> pairings;
+    /// The agents' own programs.
+    std::map<QString, Channel*> connected;
+};
+
+} // namespace service

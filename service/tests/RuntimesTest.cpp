@@ -1,0 +1,95 @@
+#include "ApiClient.h"
+
+using namespace std::chrono_literals;
+
+namespace {
+
+QJsonObject creation(bool inCloud) {
+    QJsonObject wish{{"display_name", "Quill"},
+                     {"create_agent_user", true},
+                     {"create_sandbox", inCloud},
+                     {"request_id", service::newId().toUpper()}};
+    if (!inCloud)
+        wish["settings"] =
+            QJsonObject{{"runtime", "cli"}, {"runtime_target", QJsonObject{{"kind", "local"}}}};
+    return wish;
+}
+
+struct RuntimesTest : testing::Test {
+    RuntimesTest() {
+        service.agents.answer = [](const auto&, const auto&) { return "Yes"; };
+        service.agents.hesitation = service.agents.thought = service.runtimes.setupTime = 1ms;
+    }
+    QJsonValue quill() { return nora.get("/me/assistants").list().first(); }
+    QString lastWords(const QString& chat) {
+        const auto& said = service.chats.history(chat);
+        return said.empty() ? QString() : service::textOf(*said.back());
+    }
+
+    Service service;
+    ApiClient nora{service, "nora"};
+};
+
+} // namespace
+
+TEST_F(RuntimesTest, SetUpAnAgentInTheCloud) {
+    const auto made = nora.post("/me/assistants", creation(true));
+    EXPECT_EQ(made["setup_state"]["state"], "setting_up");
+    const auto chat = made["conversation_id"].toString();
+    EXPECT_TRUE(waitUntil([&] { return lastWords(chat).startsWith("Hi, I’m Quill"); }));
+    const QJsonValue settings = quill()["settings"];
+    EXPECT_EQ(quill()["setup_state"]["state"], "cli_connected");
+    EXPECT_EQ(settings["runtime_target"]["kind"], "sandbox");
+    EXPECT_EQ(settings["runtime_target"]["sandbox_id"], quill()["sandbox_id"]);
+
+    auto place = service.world.placeOf(quill()["account_user_id"].toString());
+    place.setup = "failed";
+    service.world.places.add(place);
+    const auto again = nora.post("/me/assistants/" + quill()["id"].toString() + "/setup");
+    EXPECT_EQ(again["setup_state"]["state"], "setting_up");
+    EXPECT_EQ(again["sandbox_id"], settings["runtime_target"]["sandbox_id"]);
+}
+
+TEST_F(RuntimesTest, PairAnAgentWithItsOwnersComputer) {
+    nora.post("/me/assistants", creation(false));
+    const auto path = "/me/assistants/" + quill()["id"].toString() + "/runtime-pairings";
+    const auto code = [&] { return nora.post(path, {{"agent_name", "quill"}})["pairing_code"]; };
+    const auto redeem = [&](const QJsonValue& code) {
+        return nora.post("/assistant-runtime-pairings/redeem",
+                         {{"pairing_code", code}, {"machine_id", "desk"}, {"hostname", "studio"}});
+    };
+    const auto cancelled = code();
+    nora.post("/me/assistant-runtime-pairings/cancel", {{"pairing_code", cancelled}});
+    EXPECT_EQ(redeem(cancelled).status, 404);
+    const auto late = code();
+    service.world.advance(6min);
+    EXPECT_EQ(redeem(late).status, 404);
+    EXPECT_EQ(redeem(code())["assistant_id"], quill()["id"]);
+    EXPECT_EQ(quill()["settings"]["runtime_target"]["machine_id"], "desk");
+    EXPECT_EQ(nora.post(path, {{"agent_name", "quill"}}).status, 409);
+
+    // Its own program is there, answers, and goes.
+    ChannelClient owner(service, nora);
+    const auto computers = [&] {
+        owner.send("agent.list", {});
+        return owner.receive("agent.list")["payload"]["agents"].toArray().size();
+    };
+    EXPECT_EQ(computers(), 0);
+    const auto chat = quill()["conversation_id"].toString();
+    {
+        ChannelClient program(service, {}, "/runtime");
+        program.send("agent.connect",
+                     {{"token", nora.token}, {"assistant_id", quill()["id"]}, {"machine_id", "desk"}});
+        EXPECT_FALSE(program.receive("agent.connected").isUndefined());
+        EXPECT_EQ(computers(), 1);
+        service.say(chat, "nora", "Hello?");
+        const auto question = program.receive("agent.message")["payload"];
+        EXPECT_EQ(question["text"], "Hello?");
+        EXPECT_EQ(question["engine"], "vyn");
+        program.send("agent.answer", {{"message_id", question["message_id"]}, {"text", "From the studio"}});
+        EXPECT_TRUE(waitUntil([&] { return lastWords(chat) == u"From the studio"; }));
+    }
+    EXPECT_TRUE(waitUntil([&] { return computers() == 0; }));
+    const auto unheard = service.say(chat, "nora", "Still there?");
+    EXPECT_FALSE(service.agents.hear(*service.world.chats.find(chat), *service.world.messages.find(unheard)));
+}
