@@ -12,7 +12,7 @@ constexpr int messageCount = 5000;
 /// Messages of all kinds, as the service sends them.
 HistoryPage page() {
     QJsonArray messages;
-    const QDir samples(SOURCES "/src/conversation/tests/samples");
+    const QDir samples(SOURCES "/src/conversation/records/tests/samples");
     while (messages.size() < messageCount) {
         for (const auto& name : samples.entryList({"*.json"})) {
             QFile file(samples.filePath(name));

@@ -1,8 +1,8 @@
 #include "ChatAlerts.h"
-#include "../../conversation/tests/StoreTest.h"
 #include "APIRequest.h"
 #include "ChatDestination.h"
 #include "ChatReading.h"
+#include "StoreTest.h"
 #include "TestNotifications.h"
 
 using service::Fault;

@@ -1,5 +1,5 @@
 #include "NotificationInbox.h"
-#include "../../conversation/tests/StoreTest.h"
+#include "StoreTest.h"
 
 #include <gmock/gmock.h>
 

@@ -1,7 +1,7 @@
 #include "WindowNavigation.h"
-#include "../../conversation/tests/StoreTest.h"
 #include "ChatJumps.h"
 #include "ChatVisits.h"
+#include "StoreTest.h"
 
 namespace {
 

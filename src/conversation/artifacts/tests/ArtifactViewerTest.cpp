@@ -1,5 +1,4 @@
 #include "ArtifactViewer.h"
-#include "../../tests/StoreTest.h"
 #include "APIRequest.h"
 #include "Chat.h"
 #include "ChatEvent.h"
@@ -7,6 +6,7 @@
 #include "Inbox.h"
 #include "Json.h"
 #include "NetworkError.h"
+#include "StoreTest.h"
 
 namespace {
 

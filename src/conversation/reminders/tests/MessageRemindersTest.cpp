@@ -1,11 +1,11 @@
 #include "MessageReminders.h"
-#include "../../tests/StoreTest.h"
 #include "ChatDestination.h"
 #include "ChatHistory.h"
 #include "Defaults.h"
 #include "ReminderPickerModel.h"
 #include "ReminderTimeline.h"
 #include "ScheduledNotifications.h"
+#include "StoreTest.h"
 #include "TestNotifications.h"
 #include "ViewTest.h"
 

@@ -1,8 +1,8 @@
 #include "SavedMessages.h"
-#include "../../tests/StoreTest.h"
 #include "ChatHistory.h"
 #include "MessageActions.h"
 #include "Outbox.h"
+#include "StoreTest.h"
 
 #include <QDir>
 #include <QFile>

@@ -1,8 +1,8 @@
 #include "ChatDays.h"
 
-#include "../../tests/StoreTest.h"
 #include "ChatHistory.h"
 #include "MessageCalendar.h"
+#include "StoreTest.h"
 
 #include <random>
 

@@ -1,8 +1,8 @@
 #include "SearchResults.h"
 
-#include "../../tests/StoreTest.h"
 #include "ChatHistory.h"
 #include "SearchScope.h"
+#include "StoreTest.h"
 
 using namespace Qt::StringLiterals;
 

@@ -1,7 +1,7 @@
 #include "ChatFileRequests.h"
-#include "../../tests/StoreTest.h"
 #include "ChatHistory.h"
 #include "MessageActions.h"
+#include "StoreTest.h"
 #include "ViewTest.h"
 
 using service::Fault;
