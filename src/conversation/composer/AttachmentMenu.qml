@@ -9,6 +9,9 @@ RoundButton {
     required property DraftAttachments attachments
     readonly property bool busy: attachments.importing || attachments.choosing
 
+    /// Something shall be chosen among the files that the account keeps.
+    signal libraryWanted
+
     size: 42
     icon.width: 20
     icon.name: attachments.importing ? "" : "plus"
@@ -69,7 +72,7 @@ RoundButton {
             MenuItem {
                 icon.name: VynIcon.files
                 text: qsTr("Files…")
-                onTriggered: library.createObject(button).begin()
+                onTriggered: button.libraryWanted()
             }
 
             MenuItem {
@@ -83,25 +86,6 @@ RoundButton {
                 text: qsTr("Capture Screenshot…")
                 shortcutText: "Ctrl Shift S"
                 onTriggered: entries.captures = true
-            }
-        }
-    }
-
-    Component {
-        id: library
-
-        LateSheet {
-            id: picker
-
-            view: "LibraryPicker"
-            values: ({ room: button.attachments.room })
-
-            Connections {
-                target: picker.sheet
-
-                function onAttached() {
-                    button.attachments.chosen();
-                }
             }
         }
     }

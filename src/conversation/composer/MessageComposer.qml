@@ -12,8 +12,12 @@ FocusScope {
     readonly property bool speaking: model.voice.recorder !== null
     /// The draft is nothing but a recording.
     readonly property bool recorded: model.recording !== ""
+    /// What other features offer for the message, above it.
+    property alias offers: offers.data
 
     signal submitted
+    /// Something shall be chosen among the files that the account keeps.
+    signal libraryWanted
     /// A sticker is on its way.
     signal stickerSent
     /// A key that moves through the messages.
@@ -90,6 +94,7 @@ FocusScope {
         anchors.bottom: parent.bottom
         visible: !composer.speaking
         attachments: attachments
+        onLibraryWanted: composer.libraryWanted()
     }
 
     Surface {
@@ -119,10 +124,11 @@ FocusScope {
             onDismissed: composer.edit()
         }
 
-        AskReplyBar {
+        Column {
+            id: offers
+
             x: -Theme.space4
             width: parent.width - x
-            room: composer.room
         }
 
         Item {

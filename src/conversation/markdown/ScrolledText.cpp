@@ -1,7 +1,7 @@
 #include "ScrolledText.h"
 
 #include "Clipboard.h"
-#include "MessageList.h"
+#include "KeepsSight.h"
 #include "PictureNode.h"
 
 #include <QFontMetricsF>
@@ -165,7 +165,7 @@ void ScrolledText::updatePolish() {
     polish();
     setImplicitHeight(height);
     for (auto* around = parentItem(); around && above != 0; around = around->parentItem())
-        if (auto* const list = qobject_cast<MessageList*>(around))
+        if (auto* const list = dynamic_cast<KeepsSight*>(around))
             return list->keepSight(above);
 }
 

@@ -53,6 +53,30 @@ FocusScope {
         onSubmitted: footer.model.submit()
         onStickerSent: footer.model.timeline.latest()
         onPaged: key => footer.paged(key)
+        onLibraryWanted: library.createObject(composer).begin()
+        offers: AskReplyBar {
+            width: parent.width
+            room: footer.room
+        }
+    }
+
+    Component {
+        id: library
+
+        LateSheet {
+            id: picker
+
+            view: "LibraryPicker"
+            values: ({ room: footer.room })
+
+            Connections {
+                target: picker.sheet
+
+                function onAttached() {
+                    composer.edit();
+                }
+            }
+        }
     }
 
     Row {

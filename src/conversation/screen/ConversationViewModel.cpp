@@ -36,9 +36,7 @@ ConversationViewModel::~ConversationViewModel() {
         held->historySync.cancelReview();
     }
     typing.stop();
-    // Else the place to show next has been set already.
-    if (ownWindow || visit == chats->read_visits()->revision)
-        savePosition();
+    leave();
 }
 
 template <class Value, class Action>
@@ -79,7 +77,7 @@ void ConversationViewModel::componentComplete() {
     timeline.conversation = room.value();
     visit = chats->read_visits()->revision;
     if (!ownWindow)
-        chats->read_visits()->attach(timeline);
+        connect(chats->read_visits(), &ChatVisits::leaving, this, &ConversationViewModel::leave);
     showMessages();
     showState();
     followChat();
@@ -227,6 +225,12 @@ void ConversationViewModel::report(const QStringList& messages, bool end, bool s
 
 QString ConversationViewModel::positionKey() const {
     return ReadingPositions::key(held->id(), ownWindow);
+}
+
+void ConversationViewModel::leave() {
+    // Else the place to show next has been set already.
+    if (ownWindow || visit == chats->read_visits()->revision)
+        savePosition();
 }
 
 void ConversationViewModel::savePosition() {

@@ -88,6 +88,7 @@ private:
     void read();
     bool isSeen() const;
     QString positionKey() const;
+    void leave();
     void savePosition();
 
     TranscriptState timeline;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "KeepsSight.h"
 #include "MessageCollection.h"
 #include "Observed.h"
 #include "ShownRow.h"
@@ -16,7 +17,7 @@
 /// Its components are the delegates of the rows. Each has `required property TranscriptRow row`, takes the
 /// width that it is given and tells its height as `implicitHeight`, at once when something changes: Column
 /// and the layouts are late. A delegate serves many rows in turn, and is measured before anybody sees it.
-class MessageList : public QQuickItem {
+class MessageList : public QQuickItem, public KeepsSight {
     Q_OBJECT
     QML_ELEMENT
 
@@ -50,8 +51,7 @@ public:
     Q_INVOKABLE void scrollTo(double position);
     /// The person unfolds something in a row: it grows downwards, even where the list follows its end.
     Q_INVOKABLE void stay();
-    /// A row has grown by this above what is in sight of it, which stays where it is.
-    void keepSight(int pixels);
+    void keepSight(int pixels) override;
     /// Moves no further than it takes to see something in a row. What can't be seen as a whole stays where it
     /// is.
     Q_INVOKABLE void reveal(QQuickItem* item);

@@ -5,7 +5,6 @@
 #include "Inbox.h"
 #include "ReadingPositions.h"
 #include "SearchRooms.h"
-#include "TranscriptState.h"
 
 #include <QScopeGuard>
 
@@ -20,10 +19,6 @@ ChatVisits::ChatVisits(MacSession session)
     , chats(this->session.get<ChatStore>()) {
     canGoBack.setBinding([this] { return !past.value().empty(); });
     canGoForward.setBinding([this] { return !future.value().empty(); });
-}
-
-void ChatVisits::attach(const TranscriptState& transcript) {
-    this->transcript = &transcript;
 }
 
 void ChatVisits::clearSearch() {
@@ -53,14 +48,7 @@ std::optional<QString> ChatVisits::openRoom() const {
     return active ? std::optional(active->id()) : std::nullopt;
 }
 
-std::optional<ReadingPosition> ChatVisits::position(const Conversation& active) const {
-    if (!chats.showingContacts && transcript && transcript->conversation.value() == &active &&
-        transcript->positioned)
-        return transcript->savedPosition();
-    return session.get<ReadingPositions>().at(active.id());
-}
-
-std::optional<ChatVisits::Place> ChatVisits::current(const std::optional<HistoryQuery>& inChat) const {
+std::optional<ChatVisits::Place> ChatVisits::current(const std::optional<HistoryQuery>& inChat) {
     const auto* const active = chats.active.value();
     const auto& query = search.query.value();
     const bool isPlain = !active && !chats.showingContacts && query.term().isEmpty();
@@ -76,7 +64,8 @@ std::optional<ChatVisits::Place> ChatVisits::current(const std::optional<History
         place.room = chat.conversationId;
         place.membership = chat.historyMembershipId;
         place.cleared = chat.historyClearedSeq.value_or(0);
-        place.position = position(*active);
+        Q_EMIT leaving();
+        place.position = session.get<ReadingPositions>().at(active->id());
     }
     return place;
 }

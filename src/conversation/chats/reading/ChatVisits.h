@@ -4,11 +4,8 @@
 #include "QueryEditor.h"
 #include "ReadingPosition.h"
 
-#include <QPointer>
-
 class ChatStore;
 class Conversation;
-class TranscriptState;
 
 /// The places that the main window has shown, for going back to them and forward again, and what it searches
 /// for now. Windows with a single chat take no part.
@@ -40,12 +37,14 @@ public:
     void record(const std::optional<HistoryQuery>& inChat = std::nullopt);
     /// False when there is no place to go to any longer, or the user has gone elsewhere meanwhile.
     Task<bool> move(Direction direction, std::optional<HistoryQuery> inChat = std::nullopt);
-    /// What the main window shows from now on.
-    void attach(const TranscriptState& transcript);
     /// What the chat was searched for in the place that the window has gone back to. Asked for once.
     std::optional<HistoryQuery> takeSearch(const QString& room);
     /// Opens a chat that was found, at the message if there is one.
     void openSearchResult(const Chat& chat, const QString& message);
+
+Q_SIGNALS:
+    /// Whoever shows the open chat in the main window notes where the user reads.
+    void leaving();
 
 private:
     struct Place {
@@ -65,8 +64,7 @@ private:
     };
     using Places = std::vector<Place>;
 
-    std::optional<Place> current(const std::optional<HistoryQuery>& inChat) const;
-    std::optional<ReadingPosition> position(const Conversation& active) const;
+    std::optional<Place> current(const std::optional<HistoryQuery>& inChat);
     std::optional<QString> openRoom() const;
     bool isValid(const Place& place, const std::optional<Chat>& chat) const;
     void restore(const Place& place, const std::optional<Chat>& chat);
@@ -75,7 +73,6 @@ private:
     /// The last one is the next to go to.
     QProperty<Places> past;
     QProperty<Places> future;
-    QPointer<const TranscriptState> transcript;
     /// By the chat that it belongs to.
     std::optional<std::pair<QString, HistoryQuery>> restoredSearch;
     bool moving = false;
