@@ -2,10 +2,13 @@
 
 #include <QByteArray>
 #include <algorithm>
+#include <cerrno>
 #include <fcntl.h>
 #include <grp.h>
 #include <initializer_list>
 #include <linux/landlock.h>
+#include <memory>
+#include <seccomp.h>
 #include <sys/prctl.h>
 #include <sys/socket.h>
 #include <sys/stat.h>
@@ -36,7 +39,57 @@ void allow(int rules, const char* path, Access access) {
     close(place);
 }
 
-/// Opens what nobody else may.
+bool closeFiles() {
+    const landlock_ruleset_attr handled{.handled_access_fs = everything};
+    const int rules = int(syscall(SYS_landlock_create_ruleset, &handled, sizeof(handled), 0));
+    if (rules < 0)
+        return false;
+    // The file with the name servers can lie elsewhere.
+    for (const auto* const place :
+         {"/usr", "/lib", "/lib64", "/etc", "/etc/resolv.conf", "/sys", "/var/cache/fontconfig"})
+        allow(rules, place, reading);
+    // The engine's own sandbox writes to /proc; without that it does with less, and says nothing.
+    for (const auto* const place :
+         {"/proc", "/dev/shm", "/dev/null", "/dev/zero", "/dev/full", "/dev/random", "/dev/urandom"})
+        allow(rules, place, everything);
+    const bool closed = syscall(SYS_landlock_restrict_self, rules, 0) == 0;
+    close(rules);
+    return closed;
+}
+
+/// What Landlock leaves to everybody, beside sockets.
+constexpr int refused[] = {
+    // Would open sockets past the filter.
+    SCMP_SYS(io_uring_setup),
+    // Memory of other programs, such as the pictures of their windows.
+    SCMP_SYS(shmget), SCMP_SYS(shmat),
+    // Changes of files that needn't be opened for it. The numbers are younger than the library.
+    SCMP_SYS(truncate), SCMP_SYS(truncate64), SCMP_SYS(chmod), SCMP_SYS(fchmodat), /* fchmodat2 */ 452,
+    SCMP_SYS(chown), SCMP_SYS(chown32), SCMP_SYS(lchown), SCMP_SYS(lchown32), SCMP_SYS(fchownat),
+    SCMP_SYS(setxattr), SCMP_SYS(lsetxattr), /* setxattrat */ 463, SCMP_SYS(removexattr),
+    SCMP_SYS(lremovexattr), /* removexattrat */ 466, SCMP_SYS(utime), SCMP_SYS(utimes), SCMP_SYS(futimesat),
+    SCMP_SYS(utimensat), SCMP_SYS(utimensat_time64), /* file_setattr */ 469};
+
+/// Sockets of other programs are closed, too: the bus with the keyring is one.
+bool refuseCalls(Network network) {
+    const std::unique_ptr<void, decltype(&seccomp_release)> filter(seccomp_init(SCMP_ACT_ALLOW),
+                                                                   seccomp_release);
+    if (!filter)
+        return false;
+    const auto refuse = [&](int call, auto... conditions) {
+        return seccomp_rule_add(filter.get(), SCMP_ACT_ERRNO(EACCES), call, sizeof...(conditions),
+                                conditions...) == 0;
+    };
+    for (const int call : refused)
+        if (!refuse(call))
+            return false;
+    const bool closed = network == Network::none ? refuse(SCMP_SYS(socket))
+                                                 : refuse(SCMP_SYS(socket), SCMP_A0(SCMP_CMP_EQ, AF_UNIX));
+    return closed && seccomp_load(filter.get()) == 0;
+}
+
+} // namespace
+
 bool connectDisplay() {
     const auto path = qgetenv("XDG_RUNTIME_DIR") + '/' + qgetenv("WAYLAND_DISPLAY");
     sockaddr_un address{.sun_family = AF_UNIX};
@@ -49,31 +102,16 @@ bool connectDisplay() {
     return qputenv("WAYLAND_SOCKET", QByteArray::number(display));
 }
 
-} // namespace
-
 bool leaveRoot() {
     if (geteuid() != 0)
         return true;
     constexpr uid_t nobody = 65534;
     // The engine's sandbox works only for programs that may be looked into.
-    return connectDisplay() && setgroups(0, nullptr) == 0 && setresgid(nobody, nobody, nobody) == 0 &&
+    return setgroups(0, nullptr) == 0 && setresgid(nobody, nobody, nobody) == 0 &&
            setresuid(nobody, nobody, nobody) == 0 && prctl(PR_SET_DUMPABLE, 1, 0, 0, 0) == 0;
 }
 
-void confineToSystemFiles() {
-    const landlock_ruleset_attr handled{.handled_access_fs = everything};
-    const int rules = int(syscall(SYS_landlock_create_ruleset, &handled, sizeof(handled), 0));
-    if (rules < 0)
-        return;
-    // The file with the name servers can lie elsewhere.
-    for (const auto* const place :
-         {"/usr", "/lib", "/lib64", "/etc", "/etc/resolv.conf", "/sys", "/var/cache/fontconfig"})
-        allow(rules, place, reading);
-    // The engine's own sandbox writes to /proc; without that it does with less, and says nothing.
-    for (const auto* const place :
-         {"/proc", "/dev/shm", "/dev/null", "/dev/zero", "/dev/full", "/dev/random", "/dev/urandom"})
-        allow(rules, place, everything);
-    prctl(PR_SET_NO_NEW_PRIVS, 1, 0, 0, 0);
-    syscall(SYS_landlock_restrict_self, rules, 0);
-    close(rules);
+bool confine(Network network) {
+    // Without it neither is allowed; whoever gave up rights keeps none of them in what it starts.
+    return prctl(PR_SET_NO_NEW_PRIVS, 1, 0, 0, 0) == 0 && closeFiles() && refuseCalls(network);
 }

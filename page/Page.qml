@@ -9,6 +9,9 @@ Window {
     required property var messenger
     /// As JavaScript writes it.
     property string text
+    /// Stands before the page's text, so that the page can only add to it: plain http would reach services on this
+    /// computer and in its network, which often obey whoever asks.
+    readonly property string policy: `<!doctype html><meta http-equiv="Content-Security-Policy" ` + `content="default-src https: data: blob: 'unsafe-inline' 'unsafe-eval'">`
 
     visible: true
 
@@ -61,7 +64,7 @@ Window {
         // A page that loads itself anew is written again.
         onLoadingChanged: loading => {
             if (window.text !== "" && loading.status === WebEngineView.LoadSucceededStatus)
-                runJavaScript(`document.open(); document.write(${window.text}); document.close()`, () => window.messenger.shown());
+                runJavaScript(`document.open(); document.write(${JSON.stringify(window.policy)} + ${window.text}); document.close()`, () => window.messenger.shown());
         }
         onNavigationRequested: request => {
             const address = request.url.toString();

@@ -7,9 +7,8 @@
 // Runs a page that an agent has built, apart from the program in whose window it is seen.
 
 int main(int count, char** arguments) {
-    if (!leaveRoot())
+    if (!connectDisplay() || !leaveRoot() || !confine(Network::web))
         return 1;
-    confineToSystemFiles();
     // The engine needs it, and can't ask for it once there is an application.
     QCoreApplication::setAttribute(Qt::AA_ShareOpenGLContexts);
     QGuiApplication application(count, arguments);

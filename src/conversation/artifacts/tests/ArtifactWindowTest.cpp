@@ -9,6 +9,7 @@
 #include <QClipboard>
 #include <QDir>
 #include <QGuiApplication>
+#include <QTcpServer>
 #include <QtTest>
 
 namespace {
@@ -156,6 +157,36 @@ TEST_F(ArtifactWindowTest, KeepsThePageInItsPlace) {
         })();
         </script>)html"));
     EXPECT_EQ(said(), (QJsonArray{"about:blank"}));
+}
+
+TEST_F(ArtifactWindowTest, AsksNothingOfServicesOnThisComputer) {
+    QTcpServer local;
+    ASSERT_TRUE(local.listen(QHostAddress::LocalHost));
+    QString page = R"html(<a id="link" href="#" ping="HERE">.</a><iframe name="frame"></iframe>
+        <form id="form" method="post" action="HERE" target="frame"><input name="password" value="new"></form>
+        <script>
+        const post = `fetch("HERE", { method: "POST", mode: "no-cors", body: "password=new" })`;
+        const inside = kind => Object.assign(document.createElement("iframe"), kind);
+        const tries = [
+            () => eval(post),
+            () => new WebSocket("HERE".replace("http", "ws")),
+            () => navigator.sendBeacon("HERE", "1"),
+            () => new EventSource("HERE"),
+            () => new Worker(URL.createObjectURL(new Blob([post]))),
+            () => new Image().src = "HERE",
+            () => link.click(),
+            () => form.submit(),
+            () => document.body.append(inside({ src: "HERE" })),
+            () => document.body.append(inside({ srcdoc: `<script>${post}<\/script>` })),
+            () => document.body.append(inside({ src: `data:text/html,<script>${post}<\/script>` })),
+        ];
+        for (const attempt of tries)
+            try { attempt(); } catch {}
+        setTimeout(() => say("Mode", document.compatMode), 500);
+        </script>)html";
+    open(add("Orders", page.replace("HERE", QString("http://127.0.0.1:%1/").arg(local.serverPort()))));
+    EXPECT_EQ(said(), "CSS1Compat");
+    EXPECT_FALSE(local.hasPendingConnections());
 }
 
 TEST_F(ArtifactWindowTest, OnePageReplacesAnotherAndEndsWithItsWindow) {
