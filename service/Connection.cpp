@@ -112,6 +112,8 @@ void Connection::readHead() {
         return;
     }
     request = parseHead(seen.left(end));
+    request.clientPort = socket->peerPort();
+    request.servicePort = socket->localPort();
     headOnly = request.method == "HEAD";
     last = request.header("connection").toLower() == "close";
     range = request.header("range");

@@ -21,6 +21,9 @@ using Headers = std::map<QByteArray, QByteArray>;
 /// One request of a client, whole.
 struct Request {
     QByteArray method;
+    /// The ends of its connection, on this computer.
+    quint16 clientPort = 0;
+    quint16 servicePort = 0;
     /// As it was sent: percent-encoded and without the query.
     QByteArray path;
     /// What stands in place of the {names} of the route, decoded.

@@ -1,4 +1,5 @@
 #include "Areas.h"
+#include "OwnConnection.h"
 #include "Service.h"
 #include "WebPages.h"
 
@@ -67,7 +68,7 @@ void logIn(Service& service, const Request& request, const Reply& reply) {
 }
 
 /// Plays the phone that scans the code and is asked whether to sign the other device in.
-void showDevice(const Service& service, const Reply& reply) {
+void showDevice(const Service& service, const Request&, const Reply& reply) {
     const DeviceLogin* newest = nullptr;
     for (const auto& [id, login] : service.world.logins)
         if (login.status == "pending" && login.expires > service.world.stamp() &&
@@ -99,12 +100,20 @@ void answerDevice(Service& service, const Request& request, const Reply& reply) 
 
 void serveSignInPages(Service& service) {
     auto& server = service.server;
-    server.route("GET", "/login",
-                 [&](const auto& request, auto reply) { showLogin(service, request, reply); });
-    server.route("POST", "/login", [&](const auto& request, auto reply) { logIn(service, request, reply); });
-    server.route("GET", "/device", [&](const auto&, auto reply) { showDevice(service, reply); });
-    server.route("POST", "/device",
-                 [&](const auto& request, auto reply) { answerDevice(service, request, reply); });
+    // They ask for no secret: nobody but the user who has started the service may see them.
+    const auto route = [&](const char* method, const char* path, auto answer) {
+        server.route(method, path, [&service, answer](const Request& request, const Reply& reply) {
+            if (isOwnConnection(request.clientPort, request.servicePort))
+                answer(service, request, reply);
+            else
+                show(reply, "This is not yours",
+                     "<p>Another user of this computer has started the service.</p>", 403);
+        });
+    };
+    route("GET", "/login", showLogin);
+    route("POST", "/login", logIn);
+    route("GET", "/device", showDevice);
+    route("POST", "/device", answerDevice);
     server.route("GET", "/terms", [](const auto&, auto reply) {
         show(reply, "Terms of service",
              "<p>This is a local service for trying Vyn OS out. Use it as you like.</p>");

@@ -3,6 +3,7 @@
 #include "Clock.h"
 #include "Hosts.h"
 #include "Http.h"
+#include "OwnConnection.h"
 
 #include <QCoreApplication>
 #include <QRegularExpression>
@@ -96,6 +97,10 @@ void BrowserLogin::accept(QTcpSocket* connection) {
     // The listener deletes its sockets with itself, before the last page has been written.
     connection->setParent(nullptr);
     connect(connection, &QTcpSocket::disconnected, connection, &QObject::deleteLater);
+    // The state stands in the browser's command line, for everybody on this computer to read: somebody else
+    // could answer with an account of theirs.
+    if (!isOwnConnection(connection->peerPort(), connection->localPort()))
+        return connection->abort();
     connect(connection, &QTcpSocket::readyRead, this, [this, connection] { read(connection); });
     QTimer::singleShot(10'000, connection, [connection] { connection->abort(); });
 }
