@@ -3,17 +3,23 @@
 #include <QCoreApplication>
 #include <QLibrary>
 #include <algorithm>
-#include <array>
 #include <span>
 
 GStreamer gst;
 
 namespace {
 
-/// What people send each other. Other demuxers follow playlists and manifests: a file of a stranger could
-/// have this computer fetch any address.
-constexpr std::array<std::string_view, 6> allowedDemuxers = {"qtdemux",  "matroskademux", "oggdemux",
-                                                             "wavparse", "id3demux",      "avidemux"};
+/// What reads the files that people send each other. There are five hundred more, hardly ever tested, and
+/// each could have a hole for a stranger's file. Some follow playlists and manifests: such a file could have
+/// this computer fetch any address.
+constexpr std::string_view allowedReaders[] = {
+    "qtdemux", "matroskademux", "oggdemux", "wavparse", "id3demux", "avidemux",
+    // Video
+    "h264parse", "avdec_h264", "h265parse", "avdec_h265", "vp8dec", "vp9parse", "vp9dec", "av1parse",
+    "av1dec", "mpeg4videoparse", "avdec_mpeg4", "jpegdec", "theoradec",
+    // Sound
+    "aacparse", "faad", "avdec_aac", "mpegaudioparse", "mpg123audiodec", "opusdec", "vorbisdec", "flacparse",
+    "flacdec", "mulawdec", "alawdec", "avdec_alac", "amrparse", "avdec_amrnb", "avdec_amrwb"};
 
 void loadFunctions() {
     QLibrary library(QStringLiteral("gstreamer-1.0"), 0);
@@ -73,7 +79,7 @@ void startGStreamer() {
             g_clear_error(&error);
             throw failure;
         }
-        refuse(GST_ELEMENT_FACTORY_TYPE_DEMUXER, allowedDemuxers);
+        refuse(GST_ELEMENT_FACTORY_TYPE_DECODABLE, allowedReaders);
         // It would try every one that is installed, and some crash without their device.
         refuse(GST_ELEMENT_FACTORY_TYPE_SINK);
         preferSmallVoiceDecoder();

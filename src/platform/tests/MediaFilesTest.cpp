@@ -73,6 +73,13 @@ TEST_F(MediaFiles, damagedFilesFail) {
     EXPECT_THROW(await(readPoster(folder.filePath(QStringLiteral("missing")))), MediaFailure);
 }
 
+TEST_F(MediaFiles, picturesAreNoVideos) {
+    for (const QByteArray picture : {"<svg xmlns=\"http://www.w3.org/2000/svg\" width=\"9\" "
+                                     "height=\"9\"><rect width=\"9\" height=\"9\"/></svg>",
+                                     "P3 2 1 255 255 0 0 0 0 255\n"})
+        EXPECT_THROW(await(readPoster(write(picture))), MediaFailure) << picture.toStdString();
+}
+
 // Playlists and manifests name other addresses: GStreamer would ask them, and tell a stranger who looks.
 TEST_F(MediaFiles, noFileMakesThisComputerCallAnother) {
     QTcpServer stranger;
