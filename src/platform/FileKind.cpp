@@ -4,8 +4,58 @@
 
 namespace {
 
-/// Scripts, markup with scripts in it and much else count as kinds of plain text, and Java programs as
-/// archives: so names are compared, not families.
+// Scripts and markup with scripts in it count as kinds of plain text, Java programs as archives, PostScript
+// as pictures and lists of addresses as sound: so names are compared, not families.
+
+const QSet<QString> media{"image/png",
+                          "image/jpeg",
+                          "image/gif",
+                          "image/webp",
+                          "image/bmp",
+                          "image/tiff",
+                          "image/heif",
+                          "image/avif",
+                          "image/jxl",
+                          "image/jp2",
+                          "image/vnd.microsoft.icon",
+                          "image/vnd.adobe.photoshop",
+                          "image/x-xcf",
+                          "image/x-adobe-dng",
+                          "image/x-canon-cr2",
+                          "image/x-canon-cr3",
+                          "image/x-fuji-raf",
+                          "image/x-nikon-nef",
+                          "image/x-olympus-orf",
+                          "image/x-panasonic-rw2",
+                          "image/x-sony-arw",
+                          "audio/mpeg",
+                          "audio/mp4",
+                          "audio/x-m4b",
+                          "audio/aac",
+                          "audio/flac",
+                          "audio/ogg",
+                          "audio/x-flac+ogg",
+                          "audio/x-opus+ogg",
+                          "audio/x-speex+ogg",
+                          "audio/x-vorbis+ogg",
+                          "audio/x-wav",
+                          "audio/x-aiff",
+                          "audio/x-matroska",
+                          "audio/AMR",
+                          "audio/AMR-WB",
+                          "audio/midi",
+                          "video/mp4",
+                          "video/quicktime",
+                          "video/webm",
+                          "video/x-matroska",
+                          "video/3gpp",
+                          "video/3gpp2",
+                          "video/x-msvideo",
+                          "video/mpeg",
+                          "video/mp2t",
+                          "video/ogg",
+                          "video/x-theora+ogg"};
+
 const QSet<QString> texts{"text/plain", "text/markdown",   "text/csv", "text/tab-separated-values",
                           "text/x-log", "application/rtf", "text/rtf"};
 
@@ -43,8 +93,7 @@ bool FileKind::isDrawing(const QString& mediaType) {
 }
 
 bool FileKind::isHarmless(const QString& mediaType) {
-    return (isMedia(mediaType) && !isDrawing(mediaType)) || texts.contains(mediaType) ||
-           documents.contains(mediaType);
+    return media.contains(mediaType) || texts.contains(mediaType) || documents.contains(mediaType);
 }
 
 bool FileKind::mayName(const QString& mediaType) {

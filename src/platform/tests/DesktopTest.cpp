@@ -79,6 +79,8 @@ TEST(Desktop, ShowsFilesThatCouldDoHarmInTheirFolder) {
         {"notes.txt", "text", true},
         {"report 1#.pdf", "%PDF-1.4", true},
         {"page.html", "<html><script></script></html>", false},
+        {"picture.eps", "%!PS-Adobe-3.0 EPSF-3.0", false},
+        {"list.m3u", "#EXTM3U\nhttp://127.0.0.1/", false},
         {"picture.svg", "<svg xmlns='http://www.w3.org/2000/svg'/>", false},
         {"tool.sh", "#!/bin/sh", false},
         {"tool", "#!/bin/sh", false},
