@@ -1,12 +1,12 @@
 #include "PhotoText.h"
 
-#include "Answer.h"
+#include "Clock.h"
 #include "GreyPicture.h"
 #include "Log.h"
+#include "RunningProgram.h"
 #include "Worker.h"
 
 #include <QBuffer>
-#include <QProcess>
 
 namespace {
 
@@ -21,39 +21,20 @@ QByteArray prepared(const QImage& photo) {
     return png;
 }
 
-/// Ends the program when nobody waits for it any longer, without waiting for that itself.
-struct End {
-    void operator()(QProcess* process) const {
-        if (process->state() == QProcess::NotRunning) {
-            process->deleteLater();
-            return;
-        }
-        QObject::disconnect(process, nullptr, nullptr, nullptr);
-        QObject::connect(process, &QProcess::finished, process, &QObject::deleteLater);
-        process->kill();
-    }
-};
-
 Task<QByteArray> recognize(QByteArray png) {
-    const std::unique_ptr<QProcess, End> process(new QProcess);
     auto environment = QProcessEnvironment::systemEnvironment();
     environment.insert("OMP_THREAD_LIMIT", "1");
-    process->setProcessEnvironment(environment);
-    process->setStandardErrorFile(QProcess::nullDevice());
-
-    const Answer<std::monostate> ended;
-    QObject::connect(process.get(), &QProcess::finished, [ended] { ended.give({}); });
-    QObject::connect(process.get(), &QProcess::errorOccurred, [ended](QProcess::ProcessError error) {
-        if (error == QProcess::FailedToStart)
-            ended.give({});
-    });
-    process->start("nice", {"-n", "10", "tesseract", "stdin", "stdout", "-l", "eng+chi_sim+chi_tra", "tsv"});
-    process->write(png);
-    process->closeWriteChannel();
-    co_await ended;
-    if (process->error() == QProcess::FailedToStart || process->exitCode() != 0)
+    try {
+        co_return co_await runProgram(
+            {.program = "nice",
+             .arguments = {"-n", "10", "tesseract", "stdin", "stdout", "-l", "eng+chi_sim+chi_tra", "tsv"},
+             .environment = environment,
+             .input = png,
+             .timeout = 120s});
+    } catch (const ProgramFailure&) {
         Log("Photos").error("No text is read in photos: is tesseract installed?");
-    co_return process->readAllStandardOutput();
+        co_return {};
+    }
 }
 
 bool isChinese(QChar letter) {

@@ -1,9 +1,9 @@
 #include "RunningProgram.h"
 
-#include "Belongings.h"
 #include "Clock.h"
 #include "Translated.h"
 
+#include <QCoreApplication>
 #include <QProcess>
 #include <QScopeGuard>
 #include <csignal>
@@ -23,15 +23,12 @@ QString ProgramFailure::description() const {
     return translated("Another program gave no answer.");
 }
 
-/// Holds itself until the program has ended.
-class RunningProgram::Process : public QObject, public std::enable_shared_from_this<Process> {
+/// Goes when the program has ended.
+class RunningProgram::Process : public QObject {
 public:
-    explicit Process(Answer<QByteArray> output)
-        : output(std::move(output)) {}
-
-    void start(const ProgramCall& call) {
-        self = shared_from_this();
-        keeps = call.keeps;
+    Process(Answer<QByteArray> output, const ProgramCall& call)
+        : output(std::move(output))
+        , keeps(call.keeps) {
         prepare(call);
         connect(&process, &QProcess::finished, this, [this] { finish(); });
         connect(&process, &QProcess::errorOccurred, this, [this](QProcess::ProcessError error) {
@@ -43,23 +40,29 @@ public:
                 end(ProgramFailure::Reason::flooded);
         });
         process.start(call.program, call.arguments);
-        if (!self)
+        if (process.state() == QProcess::NotRunning)
             return;
-        scope.start(limit(call.timeout));
         if (!call.input.isEmpty()) {
             process.write(call.input);
             process.closeWriteChannel();
         }
+        timers.start([this, timeout = call.timeout]() -> Task<> {
+            co_await sleepFor(timeout);
+            end(ProgramFailure::Reason::timedOut);
+        });
     }
 
     void end(ProgramFailure::Reason why) {
-        if (!self || reason)
+        if (reason || process.state() == QProcess::NotRunning)
             return;
         reason = why;
         // It may go on writing.
         process.closeReadChannel(QProcess::StandardOutput);
         process.terminate();
-        scope.start(insist());
+        timers.start([this]() -> Task<> {
+            co_await sleepFor(grace);
+            process.kill();
+        });
     }
 
 private:
@@ -71,7 +74,7 @@ private:
         if (call.input.isEmpty())
             process.setStandardInputFile(QProcess::nullDevice());
         process.setChildProcessModifier([outlivesUs = call.outlivesUs] {
-            // Ctrl+C in a terminal goes to the whole session.
+            // Ctrl+C in a terminal reaches the whole session.
             if (outlivesUs)
                 ::setsid();
             else
@@ -79,16 +82,7 @@ private:
         });
     }
 
-    Task<> limit(std::chrono::seconds timeout) {
-        co_await sleepFor(timeout);
-        end(ProgramFailure::Reason::timedOut);
-    }
-    Task<> insist() {
-        co_await sleepFor(grace);
-        process.kill();
-    }
-
-    /// Something that it has started may still hold its output: that is not waited for.
+    /// Something that it has started may still hold its output: nobody waits for that.
     void finish() {
         if (reason || process.exitStatus() != QProcess::NormalExit || process.exitCode() != 0)
             return fail(reason.value_or(ProgramFailure::Reason::failed));
@@ -100,35 +94,34 @@ private:
         letGo();
     }
     void letGo() {
-        scope.cancelAll();
+        timers.abandonAll();
         keeps.reset();
-        self.reset();
+        // In case that no event loop comes to it any more.
+        setParent(qApp);
+        deleteLater();
     }
 
     const Answer<QByteArray> output;
-    std::optional<ProgramFailure::Reason> reason;
     std::shared_ptr<const void> keeps;
-    std::shared_ptr<Process> self;
+    std::optional<ProgramFailure::Reason> reason;
     QProcess process;
-    TaskScope scope;
+    TaskScope timers;
 };
 
-RunningProgram::RunningProgram(ProgramCall call)
-    : process(makeForViews<Process>(output)) {
-    process->start(call);
-}
+RunningProgram::RunningProgram(const ProgramCall& call)
+    : process(new Process(output, call)) {}
 
 void RunningProgram::end() const {
-    process->end(ProgramFailure::Reason::failed);
+    if (process)
+        process->end(ProgramFailure::Reason::failed);
 }
 
 Task<QByteArray> runProgram(ProgramCall call) {
     checkCancelled();
-    const bool outlivesUs = call.outlivesUs;
-    const RunningProgram program(std::move(call));
+    const RunningProgram program(call);
     // Also when the task goes with its object.
     const auto left = qScopeGuard([&] {
-        if (!outlivesUs)
+        if (!call.outlivesUs)
             program.end();
     });
     try {

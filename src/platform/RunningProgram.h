@@ -3,6 +3,7 @@
 #include "Answer.h"
 #include "Failure.h"
 
+#include <QPointer>
 #include <QProcessEnvironment>
 #include <chrono>
 
@@ -42,7 +43,7 @@ struct ProgramCall {
 /// Another program at work, which is run for what it writes. It goes on when nobody holds this any longer.
 class RunningProgram {
 public:
-    explicit RunningProgram(ProgramCall call);
+    explicit RunningProgram(const ProgramCall& call);
 
     /// Asks it to end, and makes it when it doesn't. What it has started itself is left alone.
     void end() const;
@@ -52,7 +53,7 @@ public:
 
 private:
     class Process;
-    std::shared_ptr<Process> process;
+    QPointer<Process> process;
 };
 
 /// Runs a program and waits for its output. A task that is cancelled meanwhile takes it along.
