@@ -12,6 +12,7 @@ void servePeople(Service& service);
 void servePermissions(Service& service);
 void serveAgents(Service& service);
 void serveRuntimes(Service& service);
+void serveAgentTool(Service& service);
 void serveArtifacts(Service& service);
 void serveGroups(Service& service);
 void serveInvitations(Service& service);

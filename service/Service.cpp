@@ -14,7 +14,8 @@ Service::Service(const QString& folder, quint16 port)
 
 Service::Service(const Certificate& certificate, const QString& folder, quint16 port)
     : server(certificate, port)
-    , world(folder) {
+    , world(folder)
+    , node(server, certificate, folder) {
     serveSignIn(*this);
     serveSignInPages(*this);
     serveProfiles(*this);
@@ -22,6 +23,7 @@ Service::Service(const Certificate& certificate, const QString& folder, quint16 
     servePermissions(*this);
     serveAgents(*this);
     serveRuntimes(*this);
+    serveAgentTool(*this);
     serveArtifacts(*this);
     serveGroups(*this);
     serveInvitations(*this);

@@ -3,6 +3,7 @@
 #include "Agents.h"
 #include "Groups.h"
 #include "LiveLocations.h"
+#include "NodeMirror.h"
 #include "Runtimes.h"
 
 /// The hosted service on this computer: it answers as that one would, and refuses what that one would refuse.
@@ -57,6 +58,7 @@ public:
     service::Agents agents{world, hub, chats, notices};
     service::Runtimes runtimes{server, sessions, world, hub, chats, agents};
     service::LiveLocations locations{world, hub};
+    service::NodeMirror node;
 
     /// Delivers codes; without it they can only be asked for with `code`.
     std::function<void(const QString& email, const QString& code)> sendCode;

@@ -12,7 +12,8 @@
 namespace {
 
 /// What a client's environment has to say, for a shell to read.
-QByteArray environmentFor(const service::Server& server) {
+QByteArray environmentFor(const Service& service) {
+    const auto& server = service.server;
     QString text;
     const auto add = [&](const char* name, QString value) {
         text += QStringLiteral("export %1='%2'\n").arg(name, value.replace("'", "'\\''"));
@@ -21,6 +22,11 @@ QByteArray environmentFor(const service::Server& server) {
     add("VYN_WEB_HOST", server.host());
     add("VYN_CONTENT_HOST", server.host());
     add("VYN_AUTHORITY", server.authority());
+    add("VYN_RUNTIME_HOST", server.host());
+    add("VYN_RUNTIME_KEYS", service.node.keys());
+    add("VYN_RUNTIME_SIGNERS", service.node.signer());
+    // For the agent tool, which the client starts.
+    add("NODE_EXTRA_CA_CERTS", server.authority());
     return text.toUtf8();
 }
 
@@ -38,7 +44,7 @@ void run(const QString& folder, quint16 port) {
         output << "Code for " << email << ": " << code << Qt::endl;
     };
     const service::WrittenFaults faults(service.server, folder + "/faults");
-    write(folder + "/environment", environmentFor(service.server));
+    write(folder + "/environment", environmentFor(service));
     output << "Listening on https://" << service.server.host() << "\nTo approve a QR code, open https://"
            << service.server.host() << "/device" << Qt::endl;
     QCoreApplication::exec();

@@ -1,0 +1,85 @@
+// Sign-ins to a service. Each has a file of its own, so that two commands can't undo each other's work.
+import * as fs from 'node:fs'
+import { spawn } from 'node:child_process'
+import { randomUUID } from 'node:crypto'
+import { createServer } from 'node:http'
+import { place, read, write } from './files.js'
+
+const fileOf = (name) => place('profiles', `${encodeURIComponent(name)}.json`)
+
+/// The one that is meant when none is named.
+function firstName() {
+  const files = fs.existsSync(place('profiles')) ? fs.readdirSync(place('profiles')) : []
+  const names = files.filter((file) => file.endsWith('.json')).map((file) => file.slice(0, -'.json'.length))
+  return decodeURIComponent(names.sort()[0] ?? '')
+}
+
+function send({ endpoint }, path, token, body) {
+  return fetch(`${endpoint}/api/v1${path}`, {
+    method: body ? 'POST' : 'GET',
+    headers: { 'Content-Type': 'application/json', ...(token && { Authorization: `Bearer ${token}` }) },
+    body: body && JSON.stringify(body),
+    signal: AbortSignal.timeout(10_000)
+  })
+}
+
+/// Sends a request for the profile's account, and renews its token when that is over.
+export async function ask(name, path, body) {
+  const profile = read(fileOf(name))
+  let answer = await send(profile, path, profile.token, body)
+  if (answer.status === 401) {
+    const renewal = await send(profile, '/auth/refresh', undefined, { refresh_token: profile.refresh })
+    if (renewal.ok) {
+      const tokens = await renewal.json()
+      write(fileOf(name), { ...profile, token: tokens.access_token, refresh: tokens.refresh_token })
+    }
+    // When that was refused, another command may have been quicker to renew it.
+    answer = await send(profile, path, read(fileOf(name)).token, body)
+  }
+  if (!answer.ok) throw new Error(`${path}: ${answer.status} ${await answer.text()}`)
+  return answer.json()
+}
+
+/// The address and token of a sign-in that counts.
+export async function connection(name) {
+  await ask(name, '/auth/me')
+  return read(fileOf(name))
+}
+
+export async function auth(name = firstName()) {
+  const profile = name && read(fileOf(name))
+  const user = profile && (await ask(name, '/auth/me').catch(() => undefined))
+  return {
+    account: { name },
+    user: { id: user?.id ?? '' },
+    endpoint: profile?.endpoint ?? '',
+    backendAuth: { authenticated: Boolean(user) }
+  }
+}
+
+/// The browser brings the tokens back to a port of this computer.
+export async function logIn(name, endpoint) {
+  const state = randomUUID()
+  const tokens = await new Promise((resolve, reject) => {
+    const server = createServer((request, response) => {
+      const query = new URL(request.url, 'http://127.0.0.1').searchParams
+      const known = query.get('state') === state && query.get('token')
+      response.writeHead(known ? 200 : 400, { 'Content-Type': 'text/plain', Connection: 'close' })
+      response.end(known ? 'You are signed in. Return to Vyn OS.' : 'Start again in Vyn OS.')
+      if (known) {
+        server.close()
+        resolve(query)
+      }
+    })
+    server.listen(0, '127.0.0.1', () => {
+      const target = encodeURIComponent(`http://127.0.0.1:${server.address().port}/`)
+      const page = `${endpoint}/login?redirect_uri=${target}&state=${state}`
+      spawn('xdg-open', [page], { stdio: 'ignore', detached: true }).on('error', reject).unref()
+    })
+  })
+  write(fileOf(name), { endpoint, token: tokens.get('token'), refresh: tokens.get('refresh_token') })
+}
+
+export function logOut(name) {
+  fs.rmSync(fileOf(name), { force: true })
+}
