@@ -37,6 +37,8 @@ int main(int count, char** arguments) {
     qputenv("QT_QUICK_BACKEND", "software");
     // The settings of the desktop that the tests are started on are no part of them.
     qputenv("GSETTINGS_BACKEND", "memory");
+    // Nothing leaves this computer.
+    qputenv("VYN_RUNTIME_HOST", "127.0.0.1:1");
     QStandardPaths::setTestModeEnabled(true);
     TestPrograms::install();
     // What components say of themselves is noise here; QT_LOGGING_RULES brings it back.

@@ -1,6 +1,6 @@
-#include "ComputerStatus.h"
 #include "Json.h"
 #include "VynCLI.h"
+#include "VynConnection.h"
 #include "VynProfile.h"
 
 #include <QRegularExpression>

@@ -1,8 +1,9 @@
-#include "ComputerStatus.h"
 #include "Files.h"
+#include "IdText.h"
 #include "Json.h"
 #include "NetworkError.h"
 #include "VynCLI.h"
+#include "VynConnection.h"
 
 #include <QFileInfo>
 
@@ -48,10 +49,9 @@ bool isFolderName(const QString& name) {
 } // namespace
 
 QString VynCLI::workspace(const QString& agent) const {
-    const QUuid id(agent);
-    if (id.isNull())
+    if (!isID(agent))
         throw NetworkError(NetworkError::Kind::invalidResponse);
-    const auto name = "vyn-" + id.toString(QUuid::Id128).first(12);
+    const auto name = "vyn-" + QUuid(agent).toString(QUuid::Id128).first(12);
     if (!QFileInfo::exists(folderOf(*this, name)))
         return name;
     const auto tenant = readBinding<Tenant>(*this, name);
@@ -62,18 +62,16 @@ QString VynCLI::workspace(const QString& agent) const {
 
 bool VynCLI::isHere(const VynConnection& connection) const {
     constexpr QByteArrayView prefix = "vyn-cli-";
-    constexpr auto uuidLength = 36;
+    constexpr auto idLength = 36;
     QByteArray text;
     try {
         text = Files::read(home + "/client-id").value_or(QByteArray());
     } catch (const FileFailure&) {
         return false;
     }
-    if (!text.startsWith(prefix))
-        return false;
-    const QUuid own(QString::fromUtf8(text.mid(prefix.size(), uuidLength)));
-    // Two texts that are no ids would be equal.
-    return !own.isNull() && own == QUuid(connection.machine);
+    const auto own = QString::fromUtf8(text.mid(prefix.size(), idLength));
+    return text.startsWith(prefix) && isID(own) && isID(connection.machine) &&
+           QUuid(own) == QUuid(connection.machine);
 }
 
 QString VynCLI::boundProfile(const VynConnection& connection) const {
