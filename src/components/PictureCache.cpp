@@ -15,6 +15,7 @@ namespace {
 
 constexpr qsizetype memoryLimit = 16 << 20;
 constexpr qint64 diskLimit = 100 << 20;
+constexpr qint64 largestPicture = 32 << 20;
 
 QString folder() {
     return Files::caches() + '/' + bundleIdentifier + "/pictures";
@@ -98,7 +99,7 @@ Task<std::monostate> PictureCache::recall(QUrl url, PictureForm form) {
 Task<std::monostate> PictureCache::fetch(QUrl url, QString file) {
     const auto done = qScopeGuard([&] { fetches.erase(url); });
     Files::makeFolder(QFileInfo(file).path());
-    const auto answer = co_await session.send({.url = url, .downloadTo = file});
+    const auto answer = co_await session.send({.url = url, .downloadTo = file, .limit = largestPicture});
     if (answer.status != 200)
         throw TransportFailure(TransportFailure::Reason::cannotLoad);
     co_return {};

@@ -20,7 +20,8 @@ using Reason = TransportFailure::Reason;
 
 /// Bytes that arrive faster than they are read or written to disk wait in the network's buffers.
 constexpr qint64 readBuffer = 1 << 20;
-constexpr int redirectLimit = 20;
+constexpr qint64 largestAnswer = 64 << 20;
+constexpr qint64 largestFile = 256 << 20;
 
 /// The body of a request. It can be sent only once: QNetworkAccessManager would begin again by itself when
 /// the connection breaks, though the service may have handled the request already.
@@ -197,6 +198,8 @@ QString TransportFailure::description() const {
         return text(QT_TRANSLATE_NOOP("TransportFailure", "The address could not be opened."));
     case Reason::badAnswer:
         return text(QT_TRANSLATE_NOOP("TransportFailure", "There was a bad response from the server."));
+    case Reason::tooLarge:
+        return text(QT_TRANSLATE_NOOP("TransportFailure", "The answer of the server is too large."));
     }
     Q_UNREACHABLE();
 }
@@ -212,6 +215,7 @@ public:
         : manager(std::move(manager))
         , progress(request.progress)
         , timeout(request.timeout)
+        , limit(request.limit.value_or(std::numeric_limits<qint64>::max()))
         , reply(dispatch(*this->manager, request)) {
         reply->setReadBufferSize(readBuffer);
         QObject::connect(reply, &QNetworkReply::metaDataChanged, &receiver, [this] { wake(); });
@@ -251,6 +255,7 @@ public:
         const auto length = head.headers.find("content-length");
         if (length != head.headers.end() && reply->operation() != QNetworkAccessManager::HeadOperation)
             expected = length->second.toLongLong();
+        checkSize(expected);
     }
 
     Task<QByteArray> read() {
@@ -258,6 +263,7 @@ public:
             co_await change;
         const auto piece = reply->readAll();
         received += piece.size();
+        checkSize(received);
         if (piece.isEmpty()) {
             throwIfFailed();
             // A connection that breaks between two pieces can pass for the end.
@@ -269,10 +275,11 @@ public:
         co_return piece;
     }
 
-    /// Leaves the connection to the next request. How the answer ends does not matter any more.
+    /// Leaves the connection to the next request, unless there is much to come. How the answer ends does not
+    /// matter any more.
     Task<> skip() {
-        while (!reply->isFinished() && !timedOut) {
-            reply->readAll();
+        for (qint64 skipped = 0; skipped < readBuffer && !reply->isFinished() && !timedOut;) {
+            skipped += reply->readAll().size();
             co_await change;
         }
     }
@@ -290,6 +297,11 @@ private:
     void wake() {
         stir();
         std::exchange(change, {}).give({});
+    }
+
+    void checkSize(qint64 size) const {
+        if (size > limit)
+            throw TransportFailure(Reason::tooLarge);
     }
 
     Task<> watch() {
@@ -313,6 +325,7 @@ private:
     std::shared_ptr<QNetworkAccessManager> manager;
     std::function<void(qint64, qint64)> progress;
     Clock::duration timeout;
+    qint64 limit;
     QNetworkReply* reply;
     QObject receiver;
     Answer<std::monostate> change;
@@ -352,11 +365,11 @@ std::shared_ptr<QNetworkAccessManager> HttpSession::Connections::use() {
 
 Task<HttpStream> HttpSession::begin(std::shared_ptr<QNetworkAccessManager> manager, HttpRequest request) {
     requireSecure(request.url);
-    for (int redirects = 0; redirects <= redirectLimit; ++redirects) {
+    for (int redirects = 0; redirects <= request.redirects; ++redirects) {
         HttpStream stream(std::make_unique<HttpStream::Transfer>(manager, request));
         co_await stream.transfer->begin();
         const auto next = redirection(stream.head());
-        if (!next)
+        if (!next || request.redirects == 0)
             co_return stream;
         co_await stream.transfer->skip();
         redirect(request, stream.head().status, *next);
@@ -370,6 +383,8 @@ Task<HttpStream> HttpSession::open(HttpRequest request) {
 
 Task<HttpResponse> HttpSession::send(HttpRequest request) {
     const auto downloadTo = request.downloadTo;
+    if (!request.limit)
+        request.limit = downloadTo.isEmpty() ? largestAnswer : largestFile;
     const auto lasts = !downloadTo.isEmpty() || !request.uploadFile.isEmpty();
     auto stream = co_await begin((lasts ? files : requests).use(), std::move(request));
     auto response = stream.head();

@@ -24,7 +24,8 @@ public:
         /// The address asks for a connection without TLS.
         notSecure,
         cannotLoad,
-        badAnswer
+        badAnswer,
+        tooLarge
     };
     explicit TransportFailure(Reason reason)
         : reason(reason) {}
@@ -46,6 +47,11 @@ struct HttpRequest {
     QString downloadTo;
     /// How long nothing may arrive or leave. The wait for a free connection does not count.
     std::chrono::seconds timeout{60};
+    /// In bytes, of the answer's body. Otherwise an answer that is read as a whole ends at 64 MB, and a file
+    /// at the 256 MB that people may send.
+    std::optional<qint64> limit;
+    /// How many are followed. With none, the answer that sends the request on is the answer.
+    int redirects = 10;
     /// Bytes done and bytes in all (-1 when unknown), of the upload, else of the download.
     std::function<void(qint64 done, qint64 total)> progress;
 };

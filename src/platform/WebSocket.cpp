@@ -9,6 +9,9 @@ namespace {
 
 using Reason = TransportFailure::Reason;
 
+/// In bytes, of one frame or of those that nobody has read yet.
+constexpr quint64 mostWaiting = 16 << 20;
+
 Reason reasonFor(QAbstractSocket::SocketError error) {
     switch (error) {
     case QAbstractSocket::ConnectionRefusedError:
@@ -27,8 +30,15 @@ Reason reasonFor(QAbstractSocket::SocketError error) {
 class WebSocket::Connection {
 public:
     explicit Connection(const QUrl& url) {
+        socket.setMaxAllowedIncomingFrameSize(mostWaiting);
+        socket.setMaxAllowedIncomingMessageSize(mostWaiting);
         const auto receive = [this](const QByteArray& frame) {
             frames.push_back(frame);
+            waiting += quint64(frame.size());
+            if (waiting > mostWaiting) {
+                reason = Reason::tooLarge;
+                cancel();
+            }
             wake();
         };
         QObject::connect(&socket, &QWebSocket::textMessageReceived, &receiver,
@@ -78,6 +88,8 @@ public:
 
     QWebSocket socket;
     std::deque<QByteArray> frames;
+    /// Bytes in them.
+    quint64 waiting = 0;
     int closeCode = 0;
     int lastPing = 0;
     int lastPong = 0;
@@ -118,6 +130,7 @@ Task<QByteArray> WebSocket::receive() {
     co_await connection->wait([&] { return !frames.empty(); });
     const auto frame = std::move(frames.front());
     frames.pop_front();
+    connection->waiting -= quint64(frame.size());
     co_return frame;
 }
 

@@ -217,6 +217,26 @@ TEST_F(Http, FollowsRedirects) {
         reply.send({.status = 302, .headers = {{"Location", "/round"}}});
     });
     EXPECT_EQ(failureOf({.url = url("/round")}), Reason::badAnswer);
+    EXPECT_EQ(server.requests("GET", "/round").size(), 11);
+    EXPECT_EQ(await(session.send({.url = url("/round"), .redirects = 0})).status, 302);
+}
+
+TEST_F(Http, EndsAnAnswerThatIsTooLarge) {
+    const auto size = longText(100'000).size();
+    EXPECT_EQ(await(session.send({.url = url("/text"), .limit = size})).body.size(), size);
+    EXPECT_EQ(failureOf({.url = url("/text"), .limit = size - 1}), Reason::tooLarge);
+
+    std::optional<Stream> endless;
+    server.route("GET", "/endless", [&](const Request&, Reply reply) {
+        endless = reply.stream("image/png");
+        endless->write(longText(2'000'000));
+    });
+    for (const auto& file : {QString(), folder.filePath("picture")}) {
+        EXPECT_EQ(failureOf({.url = url("/endless"), .downloadTo = file, .limit = 1'000'000}),
+                  Reason::tooLarge);
+        EVENTUALLY(!endless->isOpen());
+    }
+    EXPECT_TRUE(QDir(folder.path()).isEmpty());
 }
 
 TEST_F(Http, UploadsAFile) {

@@ -88,6 +88,25 @@ TEST_F(WebSockets, TellWhyTheyDoNotOpen) {
     EXPECT_EQ(endOf(WebSocket::open("wss://" + stranger.host() + "/ws")), Reason::notTrusted);
 }
 
+TEST_F(WebSockets, EndWhenTooMuchComes) {
+    for (const int frames : {1, 20}) {
+        const auto socket = open();
+        await(socket->send("Hello"));
+        await(socket->receive());
+        for (int frame = 0; frame < frames; ++frame)
+            channel->sendBinary(QByteArray((20 << 20) / frames, 'x'));
+        EVENTUALLY(!channel);
+        int received = 0;
+        EXPECT_THROW(
+            while (true) {
+                await(socket->receive());
+                ++received;
+            },
+            TransportFailure);
+        EXPECT_LT(received, 18);
+    }
+}
+
 TEST_F(WebSockets, PingWaitsForItsPong) {
     const auto socket = open();
     await(socket->ping());
