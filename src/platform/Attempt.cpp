@@ -2,20 +2,31 @@
 
 #include "Failure.h"
 
+Attempt::Attempt(TaskScope& scope)
+    : scope(scope) {
+    failed.setBinding([this] { return !error.value().isEmpty(); });
+}
+
 void Attempt::start(std::function<Task<>()> work) {
     // At once, so that a second click finds it running.
     running = true;
     error = QString();
-    task = scope.start(run(std::move(work)));
+    task.cancel();
+    task = scope.start(run(std::move(work), ++newest));
 }
 
-Task<> Attempt::run(std::function<Task<>()> work) {
+Task<> Attempt::run(std::function<Task<>()> work, int number) {
+    QString problem;
     try {
         co_await work();
     } catch (const Cancelled&) {
     } catch (const std::exception& failure) {
-        error = describe(failure);
+        problem = describe(failure);
     }
+    // Another may have taken its place.
+    if (number != newest)
+        co_return;
+    error = problem;
     running = false;
 }
 

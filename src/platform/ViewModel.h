@@ -9,11 +9,11 @@ class ViewModel : public QObject, public QQmlParserStatus {
     Q_OBJECT
     Q_INTERFACES(QQmlParserStatus)
 
+public:
+    void classBegin() final {}
+    void componentComplete() final { begin(); }
+
 protected:
     /// All inputs are there: bindings that read them are set here, and loading begins.
     virtual void begin() {}
-
-private:
-    void classBegin() final {}
-    void componentComplete() final { begin(); }
 };

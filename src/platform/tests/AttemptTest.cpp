@@ -13,7 +13,8 @@ struct Refusal final : Failure {
 } // namespace
 
 TEST(AttemptTest, RunsOnceAtATimeAndTellsTheLastError) {
-    Attempt saving;
+    TaskScope scope;
+    Attempt saving(scope);
     Answer<int> service;
     int begun = 0;
     const auto save = [&]() -> Task<> {
@@ -39,4 +40,21 @@ TEST(AttemptTest, RunsOnceAtATimeAndTellsTheLastError) {
     runReadyTasks();
     EXPECT_FALSE(saving.running);
     EXPECT_EQ(saving.error, "");
+}
+
+TEST(AttemptTest, OneTakesThePlaceOfAnother) {
+    TaskScope scope;
+    Attempt loading(scope);
+    Answer<int> first, second;
+    loading.begin([first]() -> Task<> { co_await first; });
+    runReadyTasks();
+    loading.restart([second]() -> Task<> { co_await second; });
+    first.fail(std::make_exception_ptr(Refusal()));
+    runReadyTasks();
+    EXPECT_TRUE(loading.running);
+    EXPECT_FALSE(loading.failed);
+    second.fail(std::make_exception_ptr(Refusal()));
+    runReadyTasks();
+    EXPECT_FALSE(loading.running);
+    EXPECT_TRUE(loading.failed);
 }
