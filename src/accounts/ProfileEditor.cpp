@@ -28,18 +28,18 @@ ProfileEditor::ProfileEditor() {
     valid.setBinding([this, field] { return editing != None && !ProfileField::validation(field(), draft); });
     problem.setBinding([this, field] {
         const auto fault = editing == None ? std::nullopt : ProfileField::validation(field(), draft);
-        return fault.value_or(error.value());
+        return fault.value_or(saving.error.value());
     });
     length.setBinding([this, field] { return editing == None ? 0 : ProfileField::length(field(), draft); });
     draftChange = draft.addNotifier([this] {
-        error = QString();
+        saving.error = QString();
         if (editing == Tickle)
             draft = shortened(draft);
     });
 }
 
 void ProfileEditor::start(Field field, const QString& value) {
-    error = QString();
+    saving.error = QString();
     original = value;
     draft = field == Tickle ? shortened(value) : value;
     editing = field;
@@ -48,7 +48,7 @@ void ProfileEditor::start(Field field, const QString& value) {
 void ProfileEditor::cancelEdit() {
     editing = None;
     draft = QString();
-    error = QString();
+    saving.error = QString();
 }
 
 void ProfileEditor::take(const PersonalProfile& profile) {
@@ -71,19 +71,11 @@ Task<> ProfileEditor::read(MacSession session) {
 }
 
 void ProfileEditor::save(Store store) {
-    if (!saving && valid && hasChange)
-        scope.start(apply(std::move(store)));
-}
-
-Task<> ProfileEditor::apply(Store store) {
-    saving = true;
-    try {
-        co_await store(ProfileField::Field(editing.value()), draft);
-        cancelEdit();
-    } catch (const std::exception& failure) {
-        error = describe(failure);
-    }
-    saving = false;
+    if (valid && hasChange)
+        saving.begin([this, store = std::move(store)]() -> Task<> {
+            co_await store(ProfileField::Field(editing.value()), draft);
+            cancelEdit();
+        });
 }
 
 #include "moc_ProfileEditor.cpp"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Observed.h"
+#include "Attempt.h"
 #include "PersonalProfile.h"
 
 #include <QtQml/qqmlregistration.h>
@@ -36,7 +36,7 @@ public:
     DERIVED(bool, valid)
     /// Of the draft, as its limit counts it.
     DERIVED(int, length)
-    DERIVED(bool, saving)
+    ATTEMPT(saving)
 
 public:
     ProfileEditor();
@@ -52,11 +52,8 @@ public:
 
 private:
     Task<> read(MacSession session);
-    Task<> apply(Store store);
 
     ObservedValue<QString> original;
-    /// Why the last try to save failed.
-    ObservedValue<QString> error;
     QPropertyNotifier draftChange;
     TaskScope scope;
 };

@@ -119,7 +119,7 @@ Sheet {
             style: Label.Callout
             color: Theme.red
             wrapMode: Text.Wrap
-            text: shown.error
+            text: shown.opening.error
         }
     }
 

@@ -50,7 +50,7 @@ PreviewedFile::PreviewedFile() {
     name.setBinding([this] { return QFileInfo(path).fileName(); });
     change = path.addNotifier([this] {
         kind = Unknown;
-        error = QString();
+        opening.error = QString();
         looking.reset();
         if (!path.value().isEmpty())
             looking = scope.start(look(path));
@@ -66,17 +66,9 @@ Task<> PreviewedFile::look(QString path) {
 }
 
 void PreviewedFile::open() {
-    scope.start(openOutside(path));
-}
-
-Task<> PreviewedFile::openOutside(QString path) {
     // It is the program's own copy: what another one writes there would be sent as if it were the original.
     QFile::setPermissions(path, QFile::ReadOwner);
-    try {
-        co_await openFile(path);
-    } catch (const std::exception& failure) {
-        error = describe(failure);
-    }
+    opening.begin([this] { return openFile(path); });
 }
 
 #include "moc_PreviewedFile.cpp"

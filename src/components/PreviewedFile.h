@@ -1,7 +1,6 @@
 #pragma once
 
-#include "Observed.h"
-#include "Task.h"
+#include "Attempt.h"
 
 #include <QSize>
 #include <QtQml/qqmlregistration.h>
@@ -25,8 +24,7 @@ public:
     DERIVED(QSize, size)
     /// The beginning of a text.
     DERIVED(QString, text)
-    /// Why no program has opened it; empty for no reason.
-    DERIVED(QString, error)
+    ATTEMPT(opening)
 
     PreviewedFile();
 
@@ -35,7 +33,6 @@ public:
 
 private:
     Task<> look(QString path);
-    Task<> openOutside(QString path);
 
     QPropertyNotifier change;
     RunningTask looking;

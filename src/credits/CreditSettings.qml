@@ -12,7 +12,6 @@ Column {
     spacing: Theme.groupGap
     onActiveChanged: if (active)
         credits.comeBack()
-    Component.onCompleted: credits.refresh()
 
     CreditSettingsModel {
         id: credits
@@ -33,11 +32,11 @@ Column {
         title: qsTr("Credits")
 
         Waiting {
-            visible: credits.balance === "" && !credits.balanceFailed
+            visible: credits.balance === "" && !credits.loadingBalance.failed
         }
 
         FailureRow {
-            visible: credits.balance === "" && credits.balanceFailed
+            visible: credits.balance === "" && credits.loadingBalance.failed
             message: qsTr("Couldn’t load balance.")
             onRetried: credits.loadBalance()
         }
@@ -84,7 +83,7 @@ Column {
                 size: 30
                 glass: false
                 icon.name: "arrow.clockwise"
-                enabled: !credits.loading
+                enabled: !credits.loadingHistory.running
                 text: qsTr("Refresh")
                 onClicked: credits.refresh()
             }
@@ -134,19 +133,19 @@ Column {
         }
 
         FailureRow {
-            visible: credits.historyFailed
+            visible: credits.loadingHistory.failed
             message: qsTr("Couldn’t load usage.")
             onRetried: credits.loadHistory()
         }
 
         Waiting {
-            visible: credits.loading
+            visible: credits.loadingHistory.running
         }
 
         Item {
             width: parent.width
             implicitHeight: 56
-            visible: credits.hasMore && !credits.loading && !credits.historyFailed
+            visible: credits.hasMore && !credits.loadingHistory.running && !credits.loadingHistory.failed
 
             Button {
                 anchors.centerIn: parent
@@ -158,7 +157,7 @@ Column {
         Label {
             width: parent.width
             height: 48
-            visible: credits.entries.count === 0 && !credits.loading && !credits.historyFailed
+            visible: credits.entries.count === 0 && !credits.loadingHistory.running && !credits.loadingHistory.failed
             verticalAlignment: Text.AlignVCenter
             color: Theme.secondary
             text: qsTr("No activity yet")

@@ -20,10 +20,10 @@ QString timeText(const std::optional<QString>& date) {
 
 } // namespace
 
-CreditSettingsModel::CreditSettingsModel() {
+void CreditSettingsModel::begin() {
     // The chats may come later than what was spent in them.
-    storeChange = store.addNotifier(
-        [this] { chatsChange = store->inbox.chats.addNotifier([this] { showEntries(); }); });
+    chatsChange = store->inbox.chats.addNotifier([this] { showEntries(); });
+    refresh();
 }
 
 void CreditSettingsModel::refresh() {
@@ -36,49 +36,30 @@ void CreditSettingsModel::refresh() {
 }
 
 void CreditSettingsModel::loadBalance() {
-    readingBalance.reset();
-    readingBalance = scope.start(readBalance());
+    loadingBalance.restart([this] { return readBalance(); });
 }
 
 void CreditSettingsModel::loadHistory() {
-    readingHistory.reset();
-    readingHistory = scope.start(readHistory());
+    loadingHistory.restart([this] { return readHistory(); });
 }
 
 Task<> CreditSettingsModel::readBalance() {
-    balanceFailed = false;
-    try {
-        const auto read =
-            co_await store->session.read<CreditBalance>(APIRequest("/credits", HTTPMethod::get));
-        const auto& free = read.dailyFreeCredits;
-        const bool isShown = free && free->status != u"included_in_plan";
-        resets = isShown ? timeText(free->resetsAt) : QString();
-        allowance = isShown ? CreditBalance::format(free->todayRemainingAtoms) + " / " +
-                                  CreditBalance::format(free->todayLimitAtoms)
-                            : QString();
-        balance = CreditBalance::format(read.balanceAtoms);
-    } catch (const Cancelled&) {
-        throw;
-    } catch (const std::exception&) {
-        balanceFailed = true;
-    }
+    const auto read = co_await store->session.read<CreditBalance>(APIRequest("/credits", HTTPMethod::get));
+    const auto& free = read.dailyFreeCredits;
+    const bool isShown = free && free->status != u"included_in_plan";
+    resets = isShown ? timeText(free->resetsAt) : QString();
+    allowance = isShown ? CreditBalance::format(free->todayRemainingAtoms) + " / " +
+                              CreditBalance::format(free->todayLimitAtoms)
+                        : QString();
+    balance = CreditBalance::format(read.balanceAtoms);
 }
 
 Task<> CreditSettingsModel::readHistory() {
-    loading = true;
-    historyFailed = false;
-    try {
-        history.append(co_await store->session.read<CreditHistory::Page>(APIRequest(
-            "/credits/transactions", HTTPMethod::get,
-            Parameters{{"limit", QString::number(pageSize)}, {"offset", QString::number(history.offset)}})));
-        showEntries();
-        hasMore = history.hasMore;
-    } catch (const Cancelled&) {
-        throw;
-    } catch (const std::exception&) {
-        historyFailed = true;
-    }
-    loading = false;
+    history.append(co_await store->session.read<CreditHistory::Page>(APIRequest(
+        "/credits/transactions", HTTPMethod::get,
+        Parameters{{"limit", QString::number(pageSize)}, {"offset", QString::number(history.offset)}})));
+    showEntries();
+    hasMore = history.hasMore;
 }
 
 void CreditSettingsModel::showEntries() {

@@ -1,11 +1,13 @@
 #pragma once
 
+#include "Attempt.h"
 #include "ChatStore.h"
 #include "CreditRecords.h"
 #include "RowModel.h"
+#include "ViewModel.h"
 
 /// An account's credits and what they were spent on, as the settings show them.
-class CreditSettingsModel : public QObject {
+class CreditSettingsModel : public ViewModel {
     Q_OBJECT
     QML_ELEMENT
 
@@ -25,18 +27,15 @@ public:
     OBSERVED(ChatStore*, store)
     /// Empty until it is known.
     DERIVED(QString, balance)
-    DERIVED(bool, balanceFailed)
+    ATTEMPT(loadingBalance)
     /// What is left of today's free credits; empty where the plan has them.
     DERIVED(QString, allowance)
     DERIVED(QString, resets)
     ROWS(Rows, entries)
-    DERIVED(bool, loading)
-    DERIVED(bool, historyFailed)
+    ATTEMPT(loadingHistory)
     DERIVED(bool, hasMore)
 
 public:
-    CreditSettingsModel();
-
     /// Begins anew.
     Q_INVOKABLE void refresh();
     Q_INVOKABLE void loadBalance();
@@ -48,18 +47,18 @@ public:
     /// The person has come back, perhaps from a purchase.
     Q_INVOKABLE void comeBack();
 
+protected:
+    void begin() override;
+
 private:
     Task<> readBalance();
     Task<> readHistory();
     void showEntries();
     std::optional<Chat> chatOf(const CreditEntry& entry) const;
 
-    QPropertyNotifier storeChange;
     QPropertyNotifier chatsChange;
     CreditHistory history;
     bool checkingPlans = false;
-    RunningTask readingBalance;
-    RunningTask readingHistory;
     TaskScope scope;
 };
 BOOST_DESCRIBE_STRUCT(CreditSettingsModel::Row, (), (entry, title, time, chat, amount))

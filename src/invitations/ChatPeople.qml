@@ -25,12 +25,12 @@ Sheet {
     implicitHeight: 500
     padding: 18
     topPadding: 18
-    closePolicy: model.working ? T.Popup.NoAutoClose : T.Popup.CloseOnEscape
+    closePolicy: model.confirming.running ? T.Popup.NoAutoClose : T.Popup.CloseOnEscape
     mainButton: action
 
     contentItem: FocusScope {
         focus: true
-        enabled: !sheet.model.working
+        enabled: !sheet.model.confirming.running
 
         Label {
             anchors.verticalCenter: cancel.verticalCenter
@@ -86,7 +86,7 @@ Sheet {
             }
 
             FailureRow {
-                visible: sheet.model.vynsMissing
+                visible: sheet.model.loadingVyns.failed
                 message: qsTr("Couldn’t load your Vyns.")
                 onRetried: sheet.model.loadVyns()
             }
@@ -132,10 +132,10 @@ Sheet {
 
             GroupRetry {
                 width: parent.width
-                visible: pending && !sheet.model.working && (!sheet.existing || sheet.model.separate)
+                visible: pending && !sheet.model.confirming.running && (!sheet.existing || sheet.model.separate)
                 store: sheet.store
                 onRetried: sheet.model.retry()
-                onFailed: problem => sheet.model.error = problem
+                onFailed: problem => sheet.model.confirming.error = problem
             }
 
             Label {
@@ -146,7 +146,7 @@ Sheet {
                 wrapMode: Text.Wrap
                 maximumLineCount: 3
                 elide: Text.ElideRight
-                text: sheet.model.error !== "" ? sheet.model.error : sheet.model.contactsError
+                text: sheet.model.confirming.error !== "" ? sheet.model.confirming.error : sheet.model.contactsError
                 Accessible.role: Accessible.AlertMessage
             }
 
@@ -167,7 +167,7 @@ Sheet {
                     anchors.right: parent.right
                     kind: Button.Accent
                     enabled: sheet.model.ready
-                    busy: sheet.model.working
+                    busy: sheet.model.confirming.running
                     text: sheet.existing ? qsTr("Done") : qsTr("Create")
                     onClicked: sheet.model.confirm()
                 }

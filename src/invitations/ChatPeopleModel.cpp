@@ -57,15 +57,11 @@ QStringList idsOf(const std::vector<Person>& people) {
 
 } // namespace
 
-ChatPeopleModel::ChatPeopleModel() {
-    loadingVyns = true;
-}
-
-void ChatPeopleModel::componentComplete() {
+void ChatPeopleModel::begin() {
     contacts = makeForViews<ContactsStore>(store->session);
     separate = existing.value() && existing->isDirect();
     loadingContacts.setBinding([this] { return contacts->loading.value(); });
-    loading.setBinding([this] { return loadingContacts || loadingVyns; });
+    loading.setBinding([this] { return loadingContacts || loadingVyns.running; });
     more.setBinding([this] { return contacts->more.value(); });
     contactsError.setBinding([this] { return contacts->error.value(); });
     changes.push_back(search.addNotifier([this] {
@@ -75,8 +71,8 @@ void ChatPeopleModel::componentComplete() {
     }));
     // What went wrong was about the request that has gone.
     changes.push_back(creation().pending.addNotifier([this] {
-        if (!creation().pending.value() && !working)
-            error = QString();
+        if (!creation().pending.value() && !confirming.running)
+            confirming.error = QString();
     }));
     // Whoever has come into the group meanwhile is not chosen any longer, also if they leave it again.
     if (existing.value())
@@ -153,7 +149,7 @@ void ChatPeopleModel::update() {
 }
 
 void ChatPeopleModel::toggle(const QString& id) {
-    error = QString();
+    confirming.error = QString();
     auto next = selected.value();
     if (std::erase_if(next, [&](const Person& person) { return person.id == id; }) == 0) {
         const auto among = participants();
@@ -167,61 +163,45 @@ void ChatPeopleModel::toggle(const QString& id) {
 }
 
 void ChatPeopleModel::loadVyns() {
-    loadingVyns = true;
-    vynsMissing = false;
-    scope.start(fetchVyns());
+    loadingVyns.begin([this] { return fetchVyns(); });
 }
 
 Task<> ChatPeopleModel::fetchVyns() {
-    try {
-        // An agent has none of its own.
-        if (store->session.currentProfile().userType != 1) {
-            std::vector<Person> own;
-            for (const auto& vyn : co_await ManagedVyn::load(store->session))
-                own.push_back(personOf(vyn));
-            vyns = std::move(own);
-        }
-    } catch (const std::exception&) {
-        vynsMissing = true;
-    }
-    loadingVyns = false;
+    // An agent has none of its own.
+    if (store->session.currentProfile().userType == 1)
+        co_return;
+    std::vector<Person> own;
+    for (const auto& vyn : co_await ManagedVyn::load(store->session))
+        own.push_back(personOf(vyn));
+    vyns = std::move(own);
 }
 
 // What becomes of them
 
 void ChatPeopleModel::confirm() {
     const auto among = participants();
-    if (working || !among.canSubmit() || (makesGroup && creation().pending.value()))
+    if (!among.canSubmit() || (makesGroup && creation().pending.value()))
         return;
     const auto taken = among.selected;
     if (existing.value() && !separate)
-        begin([this, taken] { return add(idsOf(taken)); });
+        finish([this, taken] { return add(idsOf(taken)); });
     else if (!existing.value() && taken.size() == 1)
-        begin([this, taken] { return openChat(taken.front()); });
+        finish([this, taken] { return openChat(taken.front()); });
     else
-        begin([this, taken]() -> Task<> { co_await creation().create(request(taken), false); });
+        finish([this, taken]() -> Task<> { co_await creation().create(request(taken), false); });
 }
 
 void ChatPeopleModel::retry() {
     const auto known = creation().pending.value();
-    if (!working && known && known->request)
-        begin([this, request = *known->request] { return creation().create(request, true); });
+    if (known && known->request)
+        finish([this, request = *known->request] { return creation().create(request, true); });
 }
 
-void ChatPeopleModel::begin(std::function<Task<>()> work) {
-    working = true;
-    error = QString();
-    scope.start(run(std::move(work)));
-}
-
-Task<> ChatPeopleModel::run(std::function<Task<>()> work) {
-    try {
+void ChatPeopleModel::finish(std::function<Task<>()> work) {
+    confirming.begin([this, work = std::move(work)]() -> Task<> {
         co_await work();
         Q_EMIT finished();
-    } catch (const std::exception& problem) {
-        error = describe(problem);
-    }
-    working = false;
+    });
 }
 
 Task<> ChatPeopleModel::openChat(Person person) {

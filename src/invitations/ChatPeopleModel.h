@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Attempt.h"
 #include "ChatParticipants.h"
 #include "ChatStore.h"
 #include "ContactsStore.h"
@@ -7,8 +8,7 @@
 #include "GroupCreation.h"
 #include "PersonChoice.h"
 #include "ProfileSubject.h"
-
-#include <QQmlParserStatus>
+#include "ViewModel.h"
 
 /// Somebody who can be chosen for a chat: a `PersonChoice` whose profile can be opened.
 struct ChatPerson {
@@ -31,9 +31,8 @@ BOOST_DESCRIBE_STRUCT(ChatPerson, (),
 
 /// Chooses people for a new chat, or for one that exists. A direct chat stays as it is: with others it
 /// becomes a group of its own.
-class ChatPeopleModel : public QObject, public QQmlParserStatus {
+class ChatPeopleModel : public ViewModel {
     Q_OBJECT
-    Q_INTERFACES(QQmlParserStatus)
     QML_ELEMENT
     using Rows = RowModel<ChatPerson, &ChatPerson::key>;
 
@@ -52,21 +51,17 @@ class ChatPeopleModel : public QObject, public QQmlParserStatus {
     /// There are more contacts.
     DERIVED(bool, more)
     DERIVED(bool, loadingContacts)
-    /// The user's own agents could not be loaded.
-    DERIVED(bool, vynsMissing)
+    /// The user's own agents.
+    ATTEMPT(loadingVyns)
 
     /// People are added to a direct chat, which stays as it is.
     DERIVED(bool, separate)
     DERIVED(bool, makesGroup)
     DERIVED(bool, ready)
-    DERIVED(bool, working)
-    /// Why something has not worked; empty for no reason.
-    OBSERVED(QString, error)
+    ATTEMPT(confirming)
     DERIVED(QString, contactsError)
 
 public:
-    ChatPeopleModel();
-
     Q_INVOKABLE void toggle(const QString& person);
     Q_INVOKABLE void loadMore() { contacts->startLoading({.append = true}); }
     Q_INVOKABLE void loadVyns();
@@ -79,8 +74,7 @@ Q_SIGNALS:
     void finished();
 
 protected:
-    void classBegin() override {}
-    void componentComplete() override;
+    void begin() override;
 
 private:
     GroupCreation& creation() const { return store->session.get<GroupCreation>(); }
@@ -90,8 +84,7 @@ private:
     void update();
 
     Task<> fetchVyns();
-    void begin(std::function<Task<>()> work);
-    Task<> run(std::function<Task<>()> work);
+    void finish(std::function<Task<>()> work);
     Task<> openChat(Person person);
     Task<> add(QStringList people);
     GroupCreation::Request request(const std::vector<Person>& people) const;
@@ -99,7 +92,6 @@ private:
     std::shared_ptr<ContactsStore> contacts;
     ObservedValue<std::vector<Person>> vyns;
     ObservedValue<std::vector<Person>> selected;
-    ObservedValue<bool> loadingVyns;
     Follower sources{[this] { update(); }};
     std::vector<QPropertyNotifier> changes;
     TaskScope scope;

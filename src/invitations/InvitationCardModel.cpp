@@ -3,13 +3,13 @@
 #include "Clock.h"
 #include "Dates.h"
 
-void InvitationCardModel::componentComplete() {
-    changes.push_back(invitation.addNotifier([this] { begin(); }));
+void InvitationCardModel::begin() {
+    changes.push_back(invitation.addNotifier([this] { change(); }));
     changes.push_back(invitations().revision.addNotifier([this] { load(); }));
-    begin();
+    change();
 }
 
-void InvitationCardModel::begin() {
+void InvitationCardModel::change() {
     failed = false;
     show(invitations().known(QUuid(invitation.value())));
     load();

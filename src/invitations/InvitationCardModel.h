@@ -2,13 +2,11 @@
 
 #include "Conversation.h"
 #include "Invitations.h"
-
-#include <QQmlParserStatus>
+#include "ViewModel.h"
 
 /// One invitation to a group, as a card in a chat shows it.
-class InvitationCardModel : public QObject, public QQmlParserStatus {
+class InvitationCardModel : public ViewModel {
     Q_OBJECT
-    Q_INTERFACES(QQmlParserStatus)
     QML_ELEMENT
 
     /// The chat with the card. It stays as it is.
@@ -33,15 +31,14 @@ public:
     Q_INVOKABLE void answer(int action);
 
 protected:
-    void classBegin() override {}
-    void componentComplete() override;
+    void begin() override;
 
 private:
     using Action = ChatInvitation::Action;
 
     Invitations& invitations() const { return room->session.get<Invitations>(); }
     ChatInvitation::State state() const;
-    void begin();
+    void change();
     Task<> reload();
     Task<> respond(ChatInvitation record, Action action);
     void show(std::optional<ChatInvitation> record);

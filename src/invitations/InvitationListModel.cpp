@@ -11,7 +11,7 @@ InvitationListModel::InvitationListModel() {
     loading = true;
 }
 
-void InvitationListModel::componentComplete() {
+void InvitationListModel::begin() {
     change = invitations().revision.addNotifier([this] { load(); });
     load();
 }

@@ -3,13 +3,11 @@
 #include "ChatStore.h"
 #include "Invitations.h"
 #include "RowModel.h"
-
-#include <QQmlParserStatus>
+#include "ViewModel.h"
 
 /// The invitations that wait for an answer: those that the user has sent for a group, or has received.
-class InvitationListModel : public QObject, public QQmlParserStatus {
+class InvitationListModel : public ViewModel {
     Q_OBJECT
-    Q_INTERFACES(QQmlParserStatus)
     QML_ELEMENT
 
 public:
@@ -51,8 +49,7 @@ Q_SIGNALS:
     void opened();
 
 protected:
-    void classBegin() override {}
-    void componentComplete() override;
+    void begin() override;
 
 private:
     using Action = ChatInvitation::Action;

@@ -19,16 +19,16 @@ InviteWindowModel::InviteWindowModel() {
 }
 
 void InviteWindowModel::load() {
-    begin([this] { return room.value() ? ofGroup() : personal(); });
+    look([this] { return room.value() ? ofGroup() : personal(); });
 }
 
 void InviteWindowModel::renew() {
     // A second press asks for no second one.
     if (!loading)
-        begin([this] { return room.value() ? replaced() : newPersonal(); });
+        look([this] { return room.value() ? replaced() : newPersonal(); });
 }
 
-void InviteWindowModel::begin(std::function<Task<Link>()> find) {
+void InviteWindowModel::look(std::function<Task<Link>()> find) {
     loading = true;
     error = QString();
     copied = false;

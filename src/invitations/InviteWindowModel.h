@@ -2,13 +2,11 @@
 
 #include "ChatStore.h"
 #include "InviteLink.h"
-
-#include <QQmlParserStatus>
+#include "ViewModel.h"
 
 /// A link to hand on: into a group, or else to the service.
-class InviteWindowModel : public QObject, public QQmlParserStatus {
+class InviteWindowModel : public ViewModel {
     Q_OBJECT
-    Q_INTERFACES(QQmlParserStatus)
     QML_ELEMENT
 
     // They stay as they are.
@@ -40,13 +38,12 @@ public:
     Q_INVOKABLE void save();
 
 protected:
-    void classBegin() override {}
-    void componentComplete() override { load(); }
+    void begin() override { load(); }
 
 private:
     using Link = std::optional<InviteLink>;
 
-    void begin(std::function<Task<Link>()> find);
+    void look(std::function<Task<Link>()> find);
     Task<> fetch(std::function<Task<Link>()> find);
     Task<Link> personal() const;
     Task<Link> newPersonal() const;

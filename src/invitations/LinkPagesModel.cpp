@@ -3,7 +3,7 @@
 #include "ChatLinks.h"
 #include "LinkDestination.h"
 
-void LinkPagesModel::componentComplete() {
+void LinkPagesModel::begin() {
     connect(&room->session.get<ChatLinks>(), &ChatLinks::pageWanted, this, &LinkPagesModel::follow);
 }
 

@@ -1,13 +1,11 @@
 #pragma once
 
 #include "Conversation.h"
-
-#include <QQmlParserStatus>
+#include "ViewModel.h"
 
 /// The contact or group to which a link in a chat leads.
-class LinkPagesModel : public QObject, public QQmlParserStatus {
+class LinkPagesModel : public ViewModel {
     Q_OBJECT
-    Q_INTERFACES(QQmlParserStatus)
     QML_ELEMENT
 
     /// It stays as it is.
@@ -22,8 +20,7 @@ Q_SIGNALS:
     void groupWanted(const QString& invitation);
 
 protected:
-    void classBegin() override {}
-    void componentComplete() override;
+    void begin() override;
 
 private:
     void follow(const QUrl& link, const QString& chat);

@@ -11,21 +11,15 @@ NoticeSourceModel::NoticeSourceModel() {
 }
 
 void NoticeSourceModel::load() {
-    failed = false;
-    loading.reset();
-    loading = scope.start(fetch());
+    loading.begin([this] { return fetch(); });
 }
 
 Task<> NoticeSourceModel::fetch() {
-    try {
-        if (source.value().kind == NoticeSource::profile) {
-            co_await fetchProfile();
-        } else {
-            post = co_await NoticePost::load(store->session, source.value().id);
-            hasPost = true;
-        }
-    } catch (const std::exception&) {
-        failed = true;
+    if (source.value().kind == NoticeSource::profile) {
+        co_await fetchProfile();
+    } else {
+        post = co_await NoticePost::load(store->session, source.value().id);
+        hasPost = true;
     }
 }
 

@@ -1,16 +1,15 @@
 #pragma once
 
+#include "Attempt.h"
 #include "ChatStore.h"
 #include "NoticePost.h"
 #include "NoticeSource.h"
 #include "ProfileSubject.h"
-
-#include <QQmlParserStatus>
+#include "ViewModel.h"
 
 /// What a notice leads to, as the service has it now.
-class NoticeSourceModel : public QObject, public QQmlParserStatus {
+class NoticeSourceModel : public ViewModel {
     Q_OBJECT
-    Q_INTERFACES(QQmlParserStatus)
     QML_ELEMENT
     // Both are set once.
     OBSERVED(NoticeSource, source)
@@ -23,7 +22,7 @@ class NoticeSourceModel : public QObject, public QQmlParserStatus {
     DERIVED(NoticePost, post)
     /// Of the post; empty for none.
     DERIVED(QString, comment)
-    DERIVED(bool, failed)
+    ATTEMPT(loading)
 
 public:
     NoticeSourceModel();
@@ -31,13 +30,11 @@ public:
     Q_INVOKABLE void load();
 
 protected:
-    void classBegin() override {}
-    void componentComplete() override { load(); }
+    void begin() override { load(); }
 
 private:
     Task<> fetch();
     Task<> fetchProfile();
 
-    RunningTask loading;
     TaskScope scope;
 };

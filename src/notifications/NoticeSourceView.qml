@@ -65,11 +65,11 @@ FocusScope {
 
         Spinner {
             anchors.horizontalCenter: parent.horizontalCenter
-            visible: !found.hasProfile && !found.hasPost && !found.failed
+            visible: found.loading.running
         }
 
         FailureRow {
-            visible: found.failed
+            visible: found.loading.failed
             message: qsTr("Couldn’t open this item.")
             onRetried: found.load()
         }

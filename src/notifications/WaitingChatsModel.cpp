@@ -12,7 +12,7 @@ WaitingChatsModel::WaitingChatsModel() {
     loading.setBinding([this] { return found.value() && found->loading; });
 }
 
-void WaitingChatsModel::componentComplete() {
+void WaitingChatsModel::begin() {
     const auto& session = store->session;
     focus = makeForViews<InboxFocus>(session);
     focus->choose(approvals ? InboxFilter::approvals : InboxFilter::mentions);

@@ -4,8 +4,7 @@
 #include "Follower.h"
 #include "InboxFocus.h"
 #include "RowModel.h"
-
-#include <QQmlParserStatus>
+#include "ViewModel.h"
 
 /// A chat that mentions the user.
 struct MentioningChat {
@@ -18,9 +17,8 @@ struct MentioningChat {
 BOOST_DESCRIBE_STRUCT(MentioningChat, (), (id, name, chat))
 
 /// What waits for the user in chats, while the panel shows it: approvals or mentions.
-class WaitingChatsModel : public QObject, public QQmlParserStatus {
+class WaitingChatsModel : public ViewModel {
     Q_OBJECT
-    Q_INTERFACES(QQmlParserStatus)
     QML_ELEMENT
     using Rows = RowModel<MentioningChat, &MentioningChat::id>;
 
@@ -50,8 +48,7 @@ Q_SIGNALS:
     void opened();
 
 protected:
-    void classBegin() override {}
-    void componentComplete() override;
+    void begin() override;
 
 private:
     void update();

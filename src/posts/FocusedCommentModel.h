@@ -2,13 +2,11 @@
 
 #include "ChatStore.h"
 #include "NoticePost.h"
-
-#include <QQmlParserStatus>
+#include "ViewModel.h"
 
 /// One comment of a post that is shown. The service is asked where the post doesn't bring it along.
-class FocusedCommentModel : public QObject, public QQmlParserStatus {
+class FocusedCommentModel : public ViewModel {
     Q_OBJECT
-    Q_INTERFACES(QQmlParserStatus)
     QML_ELEMENT
     // These are set once.
     OBSERVED(NoticePost, entry)
@@ -28,8 +26,7 @@ public:
     Q_INVOKABLE void load();
 
 protected:
-    void classBegin() override {}
-    void componentComplete() override { load(); }
+    void begin() override { load(); }
 
 private:
     Task<> fetch();

@@ -96,7 +96,7 @@ AccountSecurity::AccountSecurity() {
     sentTo.setBinding([this] { return PhoneNumber::display(awaited); });
 }
 
-void AccountSecurity::componentComplete() {
+void AccountSecurity::begin() {
     session = app->session();
     load();
 }

@@ -1,8 +1,7 @@
 #pragma once
 
 #include "AppStateViewModel.h"
-
-#include <QQmlParserStatus>
+#include "ViewModel.h"
 
 struct APIRequest;
 
@@ -10,9 +9,8 @@ struct APIRequest;
 ///
 /// Each change is checked: before it, whether the page still shows what holds, and after it, whether the
 /// service agrees.
-class AccountSecurity : public QObject, public QQmlParserStatus {
+class AccountSecurity : public ViewModel {
     Q_OBJECT
-    Q_INTERFACES(QQmlParserStatus)
     QML_ELEMENT
 
 public:
@@ -73,8 +71,7 @@ Q_SIGNALS:
     void verified();
 
 protected:
-    void classBegin() override {}
-    void componentComplete() override;
+    void begin() override;
 
 private:
     Task<> read();

@@ -12,12 +12,12 @@ MacProfileModel::MacProfileModel() {
     email.setBinding([this] { return account.value().email.value_or(QString()); });
     hasPassword.setBinding([this] { return account.value().hasPassword.value_or(true); });
     isVyn.setBinding([this] { return account.value().userType == 1; });
-    busy.setBinding([this] { return (app.value() && app->busy) || texts.saving; });
 }
 
-void MacProfileModel::componentComplete() {
+void MacProfileModel::begin() {
     session = app->session();
     account.setBinding([this] { return session->currentProfile(); });
+    busy.setBinding([this] { return app->busy || texts.saving.running; });
     app->startConfirming();
     load();
 }
@@ -49,16 +49,10 @@ void MacProfileModel::upload(ProfilePhotoModel* photo) const {
 }
 
 void MacProfileModel::changePassword(const QString& current, const QString& fresh) {
-    scope.start(replacePassword(current, fresh));
-}
-
-Task<> MacProfileModel::replacePassword(QString current, QString fresh) {
-    try {
+    changingPassword.begin([this, current, fresh]() -> Task<> {
         co_await app->updatePassword(session->account.id, current, fresh);
         Q_EMIT passwordChanged();
-    } catch (const std::exception& failure) {
-        passwordError = describe(failure);
-    }
+    });
 }
 
 void MacProfileModel::signOut() const {

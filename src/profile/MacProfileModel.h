@@ -2,15 +2,13 @@
 
 #include "AppStateViewModel.h"
 #include "ProfileEditor.h"
-
-#include <QQmlParserStatus>
+#include "ViewModel.h"
 
 class ProfilePhotoModel;
 
 /// The signed-in account, as its owner sees and changes it.
-class MacProfileModel : public QObject, public QQmlParserStatus {
+class MacProfileModel : public ViewModel {
     Q_OBJECT
-    Q_INTERFACES(QQmlParserStatus)
     QML_ELEMENT
     // It stays as it is.
     OBSERVED(AppStateViewModel*, app)
@@ -26,8 +24,7 @@ class MacProfileModel : public QObject, public QQmlParserStatus {
     DERIVED(bool, isVyn)
     /// Nothing can be changed or closed now.
     DERIVED(bool, busy)
-    /// Why the password was not changed.
-    DERIVED(QString, passwordError)
+    ATTEMPT(changingPassword)
 
 public:
     MacProfileModel();
@@ -38,7 +35,6 @@ public:
     Q_INVOKABLE void save();
     Q_INVOKABLE void upload(ProfilePhotoModel* photo) const;
     Q_INVOKABLE void changePassword(const QString& current, const QString& fresh);
-    Q_INVOKABLE void forgetPasswordError() { passwordError = QString(); }
     /// Unless another account has become the active one.
     Q_INVOKABLE void signOut() const;
 
@@ -46,12 +42,10 @@ Q_SIGNALS:
     void passwordChanged();
 
 protected:
-    void classBegin() override {}
-    void componentComplete() override;
+    void begin() override;
 
 private:
     Task<> store(ProfileField::Field field, QString text);
-    Task<> replacePassword(QString current, QString fresh);
 
     std::optional<MacSession> session;
     ObservedValue<Account> account;

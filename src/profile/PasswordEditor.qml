@@ -16,7 +16,7 @@ Sheet {
     onAboutToShow: {
         for (const field of [current, fresh, again])
             field.clear();
-        profile.forgetPasswordError();
+        profile.changingPassword.error = "";
         (profile.hasPassword ? current : fresh).forceActiveFocus();
     }
 
@@ -99,7 +99,7 @@ Sheet {
             }
 
             Problem {
-                text: sheet.profile.passwordError
+                text: sheet.profile.changingPassword.error
             }
 
             Item {

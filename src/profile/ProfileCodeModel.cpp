@@ -35,11 +35,11 @@ Task<QUrl> personalContactLink(MacSession session, std::optional<QUrl> replacing
     co_return link;
 }
 
-void ProfileCodeModel::begin(std::optional<QUrl> replacing) {
+void ProfileCodeModel::fetch(std::optional<QUrl> replacing) {
     link = QString();
     failed = false;
     copied = false;
-    saveError = QString();
+    saving.error = QString();
     scope.start(read(app->session(), std::move(replacing)));
 }
 
@@ -59,17 +59,7 @@ void ProfileCodeModel::copy() {
 }
 
 void ProfileCodeModel::save() {
-    // An old failure must not stand beside a success.
-    saveError = QString();
-    scope.start(saveCode());
-}
-
-Task<> ProfileCodeModel::saveCode() {
-    try {
-        co_await saveQRCode(link, tr("My QR Code.png"));
-    } catch (const std::exception& failure) {
-        saveError = describe(failure);
-    }
+    saving.begin([this] { return saveQRCode(link, tr("My QR Code.png")); });
 }
 
 #include "moc_ProfileCodeModel.cpp"

@@ -1,16 +1,15 @@
 #pragma once
 
 #include "AppStateViewModel.h"
-
-#include <QQmlParserStatus>
+#include "Attempt.h"
+#include "ViewModel.h"
 
 /// The address of the user's invitation. With an old one, the service replaces it by a new one.
 Task<QUrl> personalContactLink(MacSession session, std::optional<QUrl> replacing = std::nullopt);
 
 /// The link by which others connect with the user, and its QR code.
-class ProfileCodeModel : public QObject, public QQmlParserStatus {
+class ProfileCodeModel : public ViewModel {
     Q_OBJECT
-    Q_INTERFACES(QQmlParserStatus)
     QML_ELEMENT
     // It stays as it is.
     OBSERVED(AppStateViewModel*, app)
@@ -18,23 +17,21 @@ class ProfileCodeModel : public QObject, public QQmlParserStatus {
     DERIVED(QString, link)
     DERIVED(bool, copied)
     DERIVED(bool, failed)
-    /// Why the code could not be saved.
-    DERIVED(QString, saveError)
+    /// The code, as a picture.
+    ATTEMPT(saving)
 
 public:
-    Q_INVOKABLE void load() { begin({}); }
-    Q_INVOKABLE void replace() { begin(QUrl(link)); }
+    Q_INVOKABLE void load() { fetch({}); }
+    Q_INVOKABLE void replace() { fetch(QUrl(link)); }
     Q_INVOKABLE void copy();
     Q_INVOKABLE void save();
 
 protected:
-    void classBegin() override {}
-    void componentComplete() override { load(); }
+    void begin() override { load(); }
 
 private:
-    void begin(std::optional<QUrl> replacing);
+    void fetch(std::optional<QUrl> replacing);
     Task<> read(MacSession session, std::optional<QUrl> replacing);
-    Task<> saveCode();
 
     TaskScope scope;
 };

@@ -108,7 +108,7 @@ PageColumn {
         horizontalAlignment: Text.AlignHCenter
         wrapMode: Text.Wrap
         color: Theme.red
-        text: code.saveError
+        text: code.saving.error
         Accessible.role: Accessible.AlertMessage
     }
 

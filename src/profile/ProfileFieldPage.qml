@@ -30,7 +30,7 @@ DetailPage {
             return qsTr("Tickle");
         }
     }
-    enabled: !editor.saving
+    enabled: !editor.saving.running
     onBack: editor.cancelEdit()
     Component.onCompleted: {
         field = editor.editing;
@@ -130,7 +130,7 @@ DetailPage {
                 anchors.left: counter.visible ? counter.right : parent.left
                 anchors.leftMargin: counter.visible ? Theme.space8 : 0
                 anchors.verticalCenter: parent.verticalCenter
-                visible: page.editor.saving
+                visible: page.editor.saving.running
             }
 
             Row {

@@ -1,15 +1,13 @@
 #pragma once
 
 #include "AppStateViewModel.h"
-
-#include <QQmlParserStatus>
+#include "ViewModel.h"
 
 struct PublicProfilePreview;
 
 /// A profile as anyone sees it: the person's own, or that of one of their agents.
-class PublicProfileModel : public QObject, public QQmlParserStatus {
+class PublicProfileModel : public ViewModel {
     Q_OBJECT
-    Q_INTERFACES(QQmlParserStatus)
     QML_ELEMENT
     // They stay as they are.
     OBSERVED(AppStateViewModel*, app)
@@ -33,8 +31,7 @@ public:
     Q_INVOKABLE void load();
 
 protected:
-    void classBegin() override {}
-    void componentComplete() override { load(); }
+    void begin() override { load(); }
 
 private:
     Task<> read(MacSession session);

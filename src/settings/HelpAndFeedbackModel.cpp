@@ -23,14 +23,13 @@ bool isTooLong(const QString& text) {
 } // namespace
 
 HelpAndFeedbackModel::HelpAndFeedbackModel() {
-    appChange = app.addNotifier([this] { session = app->session(); });
     tooLong.setBinding([this] { return isTooLong(text); });
     ready.setBinding([this] { return !sending && !tooLong && !text.value().trimmed().isEmpty(); });
 }
 
 void HelpAndFeedbackModel::send() {
     using Category = AppFeedback::Category;
-    if (ready && session)
+    if (ready)
         scope.start(submit({.category = feature ? Category::feature : Category::general, .text = text}));
 }
 

@@ -2,9 +2,10 @@
 
 #include "AppFeedback.h"
 #include "AppStateViewModel.h"
+#include "ViewModel.h"
 
 /// What a person tells the service about the program.
-class HelpAndFeedbackModel : public QObject {
+class HelpAndFeedbackModel : public ViewModel {
     Q_OBJECT
     QML_ELEMENT
     /// Set once. Who is signed in then tells it.
@@ -26,10 +27,12 @@ public:
     Q_INVOKABLE void send();
     Q_INVOKABLE void openGuide() const;
 
+protected:
+    void begin() override { session = app->session(); }
+
 private:
     Task<> submit(AppFeedback feedback);
 
     std::optional<MacSession> session;
-    QPropertyNotifier appChange;
     TaskScope scope;
 };

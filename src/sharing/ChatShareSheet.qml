@@ -22,7 +22,7 @@ Sheet {
     implicitHeight: 475
     padding: 0
     topPadding: 0
-    closePolicy: sharing.adding ? T.Popup.NoAutoClose : T.Popup.CloseOnEscape
+    closePolicy: sharing.adding.running ? T.Popup.NoAutoClose : T.Popup.CloseOnEscape
     mainButton: form.mainButton
 
     contentItem: FocusScope {
@@ -33,12 +33,12 @@ Sheet {
 
             anchors.fill: parent
             focus: true
-            enabled: !sheet.sharing.adding
+            enabled: !sheet.sharing.adding.running
             onEnabledChanged: enabled && forceActiveFocus()
             store: sheet.store
             showsRecent: false
             actionTitle: qsTr("Add to draft")
-            error: sheet.sharing.issue
+            error: sheet.sharing.adding.error
             onAccepted: sheet.sharing.add()
             onCancelled: sheet.reject()
 
@@ -67,7 +67,7 @@ Sheet {
 
         Spinner {
             anchors.centerIn: parent
-            visible: sheet.sharing.adding
+            visible: sheet.sharing.adding.running
         }
     }
 }

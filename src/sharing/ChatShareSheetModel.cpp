@@ -4,9 +4,9 @@
 
 #include <QFileInfo>
 
-ChatShareSheetModel::ChatShareSheetModel() {
+void ChatShareSheetModel::begin() {
     summary.setBinding([this] {
-        const auto package = shares.value() ? shares->find(share) : std::nullopt;
+        const auto package = shares->find(share);
         QStringList items;
         if (package) {
             items += package->text;
@@ -19,22 +19,14 @@ ChatShareSheetModel::ChatShareSheetModel() {
 }
 
 void ChatShareSheetModel::add() {
-    if (adding || targets.value().isEmpty())
-        return;
-    adding = true;
-    issue = QString();
-    scope.start(addToDraft());
+    if (!targets.value().isEmpty())
+        adding.begin([this] { return addToDraft(); });
 }
 
 Task<> ChatShareSheetModel::addToDraft() {
-    try {
-        if (const auto package = shares->find(share))
-            co_await store->session.get<DraftShares>().add(*package, targets.value().constFirst());
-        Q_EMIT added();
-    } catch (const std::exception& failure) {
-        issue = describe(failure);
-    }
-    adding = false;
+    if (const auto package = shares->find(share))
+        co_await store->session.get<DraftShares>().add(*package, targets.value().constFirst());
+    Q_EMIT added();
 }
 
 #include "moc_ChatShareSheetModel.cpp"

@@ -1,10 +1,12 @@
 #pragma once
 
+#include "Attempt.h"
 #include "ChatShares.h"
 #include "ChatStore.h"
+#include "ViewModel.h"
 
 /// Something that was shared, on its way into the draft of a chat.
-class ChatShareSheetModel : public QObject {
+class ChatShareSheetModel : public ViewModel {
     Q_OBJECT
     QML_ELEMENT
 
@@ -18,16 +20,16 @@ class ChatShareSheetModel : public QObject {
 
     /// What it is, in a line or two.
     DERIVED(QString, summary)
-    DERIVED(bool, adding)
-    DERIVED(QString, issue)
+    ATTEMPT(adding)
 
 public:
-    ChatShareSheetModel();
-
     Q_INVOKABLE void add();
 
 Q_SIGNALS:
     void added();
+
+protected:
+    void begin() override;
 
 private:
     Task<> addToDraft();

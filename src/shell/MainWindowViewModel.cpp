@@ -12,7 +12,7 @@ MainWindowViewModel::~MainWindowViewModel() {
         attached->detachWindow();
 }
 
-void MainWindowViewModel::componentComplete() {
+void MainWindowViewModel::begin() {
     connect(&chats->events, &ChatEvents::received, this, [this](const ChatEvent& event) {
         if (event.type == u"connected")
             refresh();
@@ -31,11 +31,11 @@ void MainWindowViewModel::componentComplete() {
         QMetaObject::invokeMethod(this, &MainWindowViewModel::showAskedChat, Qt::QueuedConnection);
     });
     showAskedChat();
-    const auto begin = [this] {
+    const auto beginLater = [this] {
         QMetaObject::invokeMethod(this, &MainWindowViewModel::beginAskedChat, Qt::QueuedConnection);
     };
-    newChatChange = app->newChatRequest.addNotifier(begin);
-    begin();
+    newChatChange = app->newChatRequest.addNotifier(beginLater);
+    beginLater();
     destinationChange = chats->session.get<ChatDestination>().place.addNotifier([this] {
         QMetaObject::invokeMethod(this, &MainWindowViewModel::showDestination, Qt::QueuedConnection);
     });

@@ -3,15 +3,14 @@
 #include "Answer.h"
 #include "AppStateViewModel.h"
 #include "ChatDestination.h"
+#include "ViewModel.h"
 #include "WindowNavigation.h"
 
 #include <QPointer>
-#include <QQmlParserStatus>
 
 /// Joins the main window with the chats of its account: they are loaded and kept fresh while it is shown.
-class MainWindowViewModel : public QObject, public QQmlParserStatus {
+class MainWindowViewModel : public ViewModel {
     Q_OBJECT
-    Q_INTERFACES(QQmlParserStatus)
     QML_ELEMENT
     // These two are set once.
     OBSERVED(AppStateViewModel*, app)
@@ -31,8 +30,7 @@ public:
     Q_INVOKABLE void refresh();
 
 protected:
-    void classBegin() override {}
-    void componentComplete() override;
+    void begin() override;
 
 private:
     void follow();

@@ -69,7 +69,7 @@ TEST(CreditSettings, NameChatsOnceTheseAreKnown) {
     auto& store = nora.session().get<ChatStore>();
     CreditSettingsModel credits;
     credits.store = &store;
-    credits.refresh();
+    credits.componentComplete();
     EVENTUALLY(credits.entries.count == 1);
     EXPECT_EQ(credits.entries.at(0).chat, "");
     await(store.inbox.load({}));

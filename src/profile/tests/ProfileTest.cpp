@@ -15,7 +15,7 @@ protected:
     std::unique_ptr<Model> made() {
         auto model = std::make_unique<Model>();
         model->app = &app;
-        static_cast<QQmlParserStatus*>(model.get())->componentComplete();
+        model->componentComplete();
         return model;
     }
 };
