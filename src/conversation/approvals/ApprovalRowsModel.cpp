@@ -2,7 +2,7 @@
 
 #include "Approvals.h"
 
-void ApprovalRowsModel::componentComplete() {
+void ApprovalRowsModel::begin() {
     revision.setBinding(
         [&approvals = store->session.get<Approvals>()] { return approvals.revision.value(); });
     changes.push_back(revision.addNotifier([this] { load(false); }));

@@ -3,13 +3,11 @@
 #include "ApprovalPages.h"
 #include "ApprovalRow.h"
 #include "ChatStore.h"
-
-#include <QQmlParserStatus>
+#include "ViewModel.h"
 
 /// The approvals of one agent, as far as they have been read: those that wait, or those that are settled.
-class ApprovalRowsModel : public QObject, public QQmlParserStatus {
+class ApprovalRowsModel : public ViewModel {
     Q_OBJECT
-    Q_INTERFACES(QQmlParserStatus)
     QML_ELEMENT
 
     // Set once.
@@ -28,8 +26,7 @@ public:
     Q_INVOKABLE void load(bool older);
 
 protected:
-    void classBegin() override {}
-    void componentComplete() override;
+    void begin() override;
 
 private:
     Task<> read(bool older);

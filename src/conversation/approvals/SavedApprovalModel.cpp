@@ -14,7 +14,7 @@ SavedApprovalModel::SavedApprovalModel() {
     derive(inChat, [this](const ChatDecision&) { return record.value().destination().has_value(); });
 }
 
-void SavedApprovalModel::componentComplete() {
+void SavedApprovalModel::begin() {
     target = DecisionTarget::of(record, store->session).value_or(DecisionTarget());
 }
 

@@ -4,12 +4,9 @@
 #include "ChatStore.h"
 #include "DecisionModel.h"
 
-#include <QQmlParserStatus>
-
 /// One approval, outside of its chat.
-class SavedApprovalModel : public DecisionModel, public QQmlParserStatus {
+class SavedApprovalModel : public DecisionModel {
     Q_OBJECT
-    Q_INTERFACES(QQmlParserStatus)
     QML_ELEMENT
 
     // Set once.
@@ -31,6 +28,5 @@ public:
     Q_INVOKABLE void showInChat();
 
 protected:
-    void classBegin() override {}
-    void componentComplete() override;
+    void begin() override;
 };

@@ -2,9 +2,8 @@
 
 #include "OpeningSuggestions.h"
 
-OpeningSuggestionsModel::OpeningSuggestionsModel() {
-    texts.setBinding(
-        [this] { return room.value() ? room->get<OpeningSuggestions>().texts() : QStringList(); });
+void OpeningSuggestionsModel::begin() {
+    texts.setBinding([this] { return room->get<OpeningSuggestions>().texts(); });
 }
 
 bool OpeningSuggestionsModel::send(const QString& text) {

@@ -1,16 +1,18 @@
 #pragma once
 
 #include "Conversation.h"
+#include "ViewModel.h"
 
 /// See `OpeningSuggestions`.
-class OpeningSuggestionsModel : public QObject {
+class OpeningSuggestionsModel : public ViewModel {
     Q_OBJECT
     QML_ELEMENT
     OBSERVED(Conversation*, room)
     DERIVED(QStringList, texts)
 
 public:
-    OpeningSuggestionsModel();
-
     Q_INVOKABLE bool send(const QString& text);
+
+protected:
+    void begin() override;
 };

@@ -2,12 +2,12 @@
 
 #include "Answer.h"
 #include "DecisionTarget.h"
-#include "Observed.h"
+#include "ViewModel.h"
 
 #include <QVariant>
 
 /// A decision as its views know it: where it stands, and the way to answer it.
-class DecisionModel : public QObject {
+class DecisionModel : public ViewModel {
     Q_OBJECT
     QML_ELEMENT
 

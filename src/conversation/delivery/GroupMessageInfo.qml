@@ -15,7 +15,6 @@ Item {
 
     implicitWidth: 268
     implicitHeight: column.height
-    Component.onCompleted: readers.load()
 
     MessageReaders {
         id: readers
@@ -47,7 +46,7 @@ Item {
         }
 
         Spinner {
-            visible: !readers.known && !readers.failed
+            visible: !readers.known && readers.loading.running
         }
 
         Label {
@@ -131,7 +130,7 @@ Item {
         }
 
         Row {
-            visible: readers.failed
+            visible: readers.loading.failed
             spacing: Theme.space8
 
             Label {

@@ -24,12 +24,13 @@ bool offersReaderList(const ChatMessage& message, const Chat& chat, const QStrin
            kind != u"activity" && message.isOwn(account);
 }
 
-MessageReaders::MessageReaders() {
+void MessageReaders::begin() {
     sent.setBinding([this] {
-        const auto message = room.value() ? room->history.original(messageId) : std::nullopt;
+        const auto message = room->history.original(messageId);
         return message ? timeText((*message)->createdAt) : QString();
     });
-    known.setBinding([this] { return room.value() && delivery(); });
+    known.setBinding([this] { return delivery().has_value(); });
+    load();
 }
 
 std::optional<Delivery> MessageReaders::delivery() const {
@@ -38,18 +39,8 @@ std::optional<Delivery> MessageReaders::delivery() const {
 }
 
 void MessageReaders::load() {
-    loading.reset();
-    loading = scope.start(fetch());
+    loading.begin([this]() -> Task<> { loaded = co_await room->receipts.readers(messageId); });
     show();
-}
-
-Task<> MessageReaders::fetch() {
-    failed = false;
-    try {
-        loaded = co_await room->receipts.readers(messageId);
-    } catch (const std::exception&) {
-        failed = true;
-    }
 }
 
 void MessageReaders::show() {

@@ -1,10 +1,12 @@
 #pragma once
 
+#include "Attempt.h"
 #include "ChatStore.h"
 #include "Delivery.h"
 #include "Follower.h"
 #include "ProfileSubject.h"
 #include "RowModel.h"
+#include "ViewModel.h"
 
 struct ChatMessage;
 
@@ -12,7 +14,7 @@ struct ChatMessage;
 bool offersReaderList(const ChatMessage& message, const Chat& chat, const QString& account);
 
 /// Who has read a message of the user's own in a group, and when.
-class MessageReaders : public QObject {
+class MessageReaders : public ViewModel {
     Q_OBJECT
     QML_ELEMENT
 
@@ -35,20 +37,19 @@ public:
     DERIVED(QString, sent)
     /// There is something to show, perhaps that nobody has read it.
     DERIVED(bool, known)
-    DERIVED(bool, failed)
-
-    MessageReaders();
+    ATTEMPT(loading)
 
     Q_INVOKABLE void load();
+
+protected:
+    void begin() override;
 
 private:
     std::optional<Delivery> delivery() const;
     void show();
-    Task<> fetch();
 
     ObservedValue<std::optional<Delivery>> loaded;
     Follower follower{[this] { show(); }};
-    RunningTask loading;
     TaskScope scope;
 };
 BOOST_DESCRIBE_STRUCT(MessageReaders::Row, (), (id, name, url, agent, time, subject))

@@ -2,7 +2,7 @@
 
 #include "Membership.h"
 
-VynReplyRetryBarModel::VynReplyRetryBarModel() {
+void VynReplyRetryBarModel::begin() {
     const auto show = [this]<class T>(ObservedValue<T>& property, T VynReplyRetries::Item::* field) {
         property.setBinding([this, field]() -> T {
             const auto item = first();
@@ -13,11 +13,11 @@ VynReplyRetryBarModel::VynReplyRetryBarModel() {
     show(preview, &VynReplyRetries::Item::preview);
     show(working, &VynReplyRetries::Item::working);
     show(available, &VynReplyRetries::Item::available);
-    canRetry.setBinding([this] { return room.value() && !room->membership.postingRestriction(); });
+    canRetry.setBinding([this] { return !room->membership.postingRestriction(); });
 }
 
 std::optional<VynReplyRetries::Item> VynReplyRetryBarModel::first() const {
-    return room.value() ? room->session.get<VynReplyRetries>().first(room->id()) : std::nullopt;
+    return room->session.get<VynReplyRetries>().first(room->id());
 }
 
 void VynReplyRetryBarModel::retry() {

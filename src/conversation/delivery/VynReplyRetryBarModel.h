@@ -1,10 +1,11 @@
 #pragma once
 
 #include "Conversation.h"
+#include "ViewModel.h"
 #include "VynReplyRetries.h"
 
 /// The oldest message of a chat that its agent has not received.
-class VynReplyRetryBarModel : public QObject {
+class VynReplyRetryBarModel : public ViewModel {
     Q_OBJECT
     QML_ELEMENT
     OBSERVED(Conversation*, room)
@@ -19,10 +20,11 @@ class VynReplyRetryBarModel : public QObject {
     DERIVED(bool, canRetry)
 
 public:
-    VynReplyRetryBarModel();
-
     Q_INVOKABLE void retry();
     Q_INVOKABLE void dismiss();
+
+protected:
+    void begin() override;
 
 private:
     std::optional<VynReplyRetries::Item> first() const;

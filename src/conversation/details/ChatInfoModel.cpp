@@ -11,8 +11,8 @@
 
 // What the panel tells. What the user does there has a file of its own.
 
-ChatInfoModel::ChatInfoModel() {
-    group.setBinding([this] { return room.value() && room->chat.value().type == u"group"; });
+void ChatInfoModel::begin() {
+    group.setBinding([this] { return room->chat.value().type == u"group"; });
     loaded.setBinding([this] { return details() != nullptr; });
     joined.setBinding([this] { return own() != nullptr; });
     manages.setBinding([this] { return group && details() && details()->managesGroup(room->accountID()); });
@@ -22,11 +22,12 @@ ChatInfoModel::ChatInfoModel() {
     });
     showIdentity();
     showRights();
+    followNews();
 }
 
 const ChatDetails* ChatInfoModel::details() const {
-    const auto* const known = room.value() ? &room->membership.details.value() : nullptr;
-    return known && *known ? &**known : nullptr;
+    const auto& known = room->membership.details.value();
+    return known ? &*known : nullptr;
 }
 
 const ChatDetails::Member* ChatInfoModel::own() const {
@@ -49,8 +50,8 @@ std::optional<Person> ChatInfoModel::peer() const {
 
 void ChatInfoModel::showIdentity() {
     const auto text = [](const std::optional<QString>& value) { return value.value_or(QString()); };
-    const auto derive = [this]<class T>(ObservedValue<T>& property, auto value) {
-        property.setBinding([this, value]() -> T { return room.value() ? T(value()) : T(); });
+    const auto derive = []<class T>(ObservedValue<T>& property, auto value) {
+        property.setBinding([value]() -> T { return T(value()); });
     };
     derive(chat, [this] { return room->chat.value(); });
     derive(name, [this] { return room->chat.value().name(); });
@@ -90,7 +91,7 @@ void ChatInfoModel::showRights() {
     person.setBinding([this] { return peer() ? peer()->id : QString(); });
     blocked.setBinding([status] { return status() == u"blocked"; });
     hasCommonGroups.setBinding([this] {
-        return !group && canReport && store.value() &&
+        return !group && canReport &&
                !groupsInCommon(store->inbox.chats.value(), report.value().target).empty();
     });
 
@@ -103,9 +104,9 @@ void ChatInfoModel::showRights() {
         const bool isAgent = (known && known->showsVynBadge()) || room->chat.value().showsVynBadge();
         return !isAgent || details()->isAssistantOwnConversation == true;
     });
-    muted.setBinding([this] { return room.value() && room->chat.value().muteNotifications == true; });
-    pinned.setBinding([this] { return room.value() && room->chat.value().pinned; });
-    hasBackground.setBinding([this] { return room.value() && room->get<OwnBackground>().file.value(); });
+    muted.setBinding([this] { return room->chat.value().muteNotifications == true; });
+    pinned.setBinding([this] { return room->chat.value().pinned; });
+    hasBackground.setBinding([this] { return room->get<OwnBackground>().file.value().has_value(); });
     hasReceipts.setBinding([this] { return own() && room->isDirect(); });
     knowsReceipts.setBinding([this] { return own() && own()->sendReadReceipts; });
     receipts.setBinding([this, known = false]() mutable {
@@ -113,7 +114,7 @@ void ChatInfoModel::showRights() {
             known = *own()->sendReadReceipts;
         return known;
     });
-    savingReceipts.setBinding([this] { return room.value() && room->membership.savingReceipts; });
+    savingReceipts.setBinding([this] { return room->membership.savingReceipts.value(); });
 
     canBlock.setBinding([this, status] {
         const auto known = peer();
@@ -131,7 +132,7 @@ void ChatInfoModel::showRights() {
     owns.setBinding([this, owner] { return canExit && owner() == room->accountID(); });
 }
 
-void ChatInfoModel::componentComplete() {
+void ChatInfoModel::followNews() {
     refresh();
     changes.push_back(windowActive.addNotifier([this] {
         if (windowActive && !group)

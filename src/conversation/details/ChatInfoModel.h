@@ -6,13 +6,11 @@
 #include "ClearHistory.h"
 #include "GroupMemberChange.h"
 #include "ProfileSubject.h"
-
-#include <QQmlParserStatus>
+#include "ViewModel.h"
 
 /// Who or what a chat is, and what the user can do with it as a whole.
-class ChatInfoModel : public QObject, public QQmlParserStatus {
+class ChatInfoModel : public ViewModel {
     Q_OBJECT
-    Q_INTERFACES(QQmlParserStatus)
     QML_ELEMENT
 public:
     enum Page { Overview, Pins, Groups, Members, Requests, Background, Sent, Approvals };
@@ -77,8 +75,6 @@ public:
     /// A change is on its way: no other can begin.
     DERIVED(bool, working)
 
-    ChatInfoModel();
-
     Q_INVOKABLE void refresh();
     Q_INVOKABLE void copyChatId() const;
     Q_INVOKABLE void mute();
@@ -99,12 +95,12 @@ Q_SIGNALS:
     void done();
 
 protected:
-    void classBegin() override {}
-    void componentComplete() override;
+    void begin() override;
 
 private:
     void showIdentity();
     void showRights();
+    void followNews();
     void followPages();
     /// Null while they are not known.
     const ChatDetails* details() const;

@@ -16,7 +16,7 @@ Sheet {
     implicitWidth: 410
     padding: 20
     topPadding: 20
-    closePolicy: form.sending ? T.Popup.NoAutoClose : T.Popup.CloseOnEscape
+    closePolicy: form.sending.running ? T.Popup.NoAutoClose : T.Popup.CloseOnEscape
 
     contentItem: FocusScope {
         focus: true
@@ -45,7 +45,7 @@ Sheet {
 
             width: parent.width
             visible: !sheet.form.sent
-            enabled: !sheet.form.sending
+            enabled: !sheet.form.sending.running
             spacing: Theme.space14
 
             Label {
@@ -72,7 +72,7 @@ Sheet {
                     anchors.right: reason.left
                     anchors.rightMargin: Theme.space10
                     anchors.verticalCenter: parent.verticalCenter
-                    visible: sheet.form.loading
+                    visible: sheet.form.loading.running
                 }
 
                 PopupButton {
@@ -80,7 +80,7 @@ Sheet {
 
                     anchors.right: parent.right
                     width: 180
-                    enabled: !sheet.form.loading
+                    enabled: !sheet.form.loading.running
                     text: qsTr("Reason")
                     titles: [qsTr("Choose a reason"), ...sheet.form.reasons]
                     currentIndex: sheet.form.reason + 1
@@ -108,12 +108,12 @@ Sheet {
                 visible: text !== ""
                 color: Theme.red
                 wrapMode: Text.Wrap
-                text: sheet.form.error
+                text: sheet.form.loading.error || sheet.form.sending.error
                 Accessible.role: Accessible.AlertMessage
             }
 
             LinkButton {
-                visible: sheet.form.error !== "" && sheet.form.reasons.length === 0
+                visible: sheet.form.loading.failed
                 text: qsTr("Try again")
                 onClicked: sheet.form.load()
             }
@@ -123,14 +123,14 @@ Sheet {
     buttons: [
         Button {
             visible: !sheet.form.sent
-            enabled: !sheet.form.sending
+            enabled: !sheet.form.sending.running
             text: qsTr("Cancel")
             onClicked: sheet.reject()
         },
         Button {
             visible: !sheet.form.sent
             enabled: sheet.form.ready
-            busy: sheet.form.sending
+            busy: sheet.form.sending.running
             kind: Button.Accent
             text: qsTr("Review report")
             onClicked: review.createObject(sheet.contentItem).open()

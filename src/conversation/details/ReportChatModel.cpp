@@ -11,43 +11,28 @@ ReportChatModel::ReportChatModel() {
         return labels;
     });
     tooLong.setBinding([this] { return ChatReport::isTooLong(detail); });
-    ready.setBinding([this] { return reason >= 0 && !tooLong && !loading && !sending; });
+    ready.setBinding([this] { return reason >= 0 && !tooLong && !loading.running && !sending.running; });
 }
 
 void ReportChatModel::load() {
-    if (!loading)
-        scope.start(fetch());
+    loading.begin([this] { return fetch(); });
 }
 
 Task<> ReportChatModel::fetch() {
-    loading = true;
-    error = QString();
-    try {
-        known = (co_await room->session.read<ChatReport::Reasons>(
-                     APIRequest("/reports/reasons", HTTPMethod::get)))
-                    .reasons;
-    } catch (const std::exception& failure) {
-        error = describe(failure);
-    }
-    loading = false;
+    const APIRequest request("/reports/reasons", HTTPMethod::get);
+    known = (co_await room->session.read<ChatReport::Reasons>(request)).reasons;
 }
 
 void ReportChatModel::send() {
     if (ready)
-        scope.start(submit());
+        sending.begin([this] { return submit(); });
 }
 
 Task<> ReportChatModel::submit() {
-    sending = true;
-    try {
-        const auto request = report.value().request(known.value().at(size_t(reason.value())).value, detail);
-        const auto session = room->session;
-        co_await room->get<ChatChanges>().finish([session, request] { return session.perform(request); });
-        sent = true;
-    } catch (const std::exception& failure) {
-        error = describe(failure);
-    }
-    sending = false;
+    const auto request = report.value().request(known.value().at(size_t(reason.value())).value, detail);
+    const auto session = room->session;
+    co_await room->get<ChatChanges>().finish([session, request] { return session.perform(request); });
+    sent = true;
 }
 
 #include "moc_ReportChatModel.cpp"

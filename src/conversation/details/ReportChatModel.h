@@ -1,14 +1,13 @@
 #pragma once
 
+#include "Attempt.h"
 #include "ChatReport.h"
 #include "Conversation.h"
-
-#include <QQmlParserStatus>
+#include "ViewModel.h"
 
 /// A report about a chat or a person, from the choice of a reason to the service's answer.
-class ReportChatModel : public QObject, public QQmlParserStatus {
+class ReportChatModel : public ViewModel {
     Q_OBJECT
-    Q_INTERFACES(QQmlParserStatus)
     QML_ELEMENT
     // They stay as they are.
     OBSERVED(Conversation*, room)
@@ -20,12 +19,11 @@ class ReportChatModel : public QObject, public QQmlParserStatus {
     OBSERVED(QString, detail)
     DERIVED(bool, tooLong)
     DERIVED(bool, ready)
-    DERIVED(bool, loading)
+    /// The reasons.
+    ATTEMPT(loading)
     /// Nothing can be changed or closed now.
-    DERIVED(bool, sending)
+    ATTEMPT(sending)
     DERIVED(bool, sent)
-    /// What has not worked; empty for nothing.
-    DERIVED(QString, error)
 
 public:
     ReportChatModel();
@@ -34,8 +32,7 @@ public:
     Q_INVOKABLE void send();
 
 protected:
-    void classBegin() override {}
-    void componentComplete() override { load(); }
+    void begin() override { load(); }
 
 private:
     Task<> fetch();

@@ -3,9 +3,10 @@
 #include "ChatFeedback.h"
 #include "Conversation.h"
 #include "ProblemReport.h"
+#include "ViewModel.h"
 
 /// Feedback about a chat, or about one message of it, or a report of that message to an agent.
-class ChatFeedbackModel : public QObject {
+class ChatFeedbackModel : public ViewModel {
     Q_OBJECT
     QML_ELEMENT
     // They stay as they are.
@@ -44,11 +45,12 @@ class ChatFeedbackModel : public QObject {
 public:
     ChatFeedbackModel();
 
-    /// Looks at what it is about. To be called first.
-    Q_INVOKABLE void begin();
     /// Asks once more who could get a report.
     Q_INVOKABLE void lookUp();
     Q_INVOKABLE void send();
+
+protected:
+    void begin() override;
 
 private:
     /// Empty for none yet.

@@ -13,7 +13,6 @@ Sheet {
     implicitWidth: 420
     closePolicy: model.sending ? T.Popup.NoAutoClose : T.Popup.CloseOnEscape
     title: model.sent || messageId !== "" ? "" : qsTr("Send Feedback")
-    Component.onCompleted: model.begin()
 
     ChatFeedbackModel {
         id: model

@@ -28,7 +28,7 @@ Sheet {
     padding: 0
     topPadding: 0
     onAboutToHide: forwarding.dismissError()
-    closePolicy: forwarding.sending ? T.Popup.NoAutoClose : T.Popup.CloseOnEscape
+    closePolicy: forwarding.sending.running ? T.Popup.NoAutoClose : T.Popup.CloseOnEscape
     mainButton: form.mainButton
 
     contentItem: FocusScope {
@@ -39,7 +39,7 @@ Sheet {
 
             anchors.fill: parent
             focus: true
-            enabled: !sheet.forwarding.sending
+            enabled: !sheet.forwarding.sending.running
             // What didn't arrive is sent again by the same key.
             onEnabledChanged: enabled && forceActiveFocus()
             store: sheet.store
@@ -92,7 +92,7 @@ Sheet {
 
         Spinner {
             anchors.centerIn: parent
-            visible: sheet.forwarding.sending
+            visible: sheet.forwarding.sending.running
         }
     }
 }

@@ -23,10 +23,10 @@ ForwardSheetModel::ForwardSheetModel() {
         return combined ? tr("Expired files are skipped. Their names may still appear.")
                         : tr("Expired attachments won’t be sent.");
     });
-    error.setBinding([this] { return room.value() ? room->get<MessageActions>().error.value() : QString(); });
 }
 
-void ForwardSheetModel::componentComplete() {
+void ForwardSheetModel::begin() {
+    error.setBinding([this] { return room->get<MessageActions>().error.value(); });
     std::vector<SharedMessage> chosen;
     for (const auto& id : messages.value())
         if (const auto message = room->history.loadedMessage(id))
@@ -39,10 +39,8 @@ void ForwardSheetModel::componentComplete() {
 }
 
 void ForwardSheetModel::forward() {
-    if (sending || targets.value().isEmpty())
-        return;
-    sending = true;
-    scope.start(send());
+    if (!targets.value().isEmpty())
+        sending.begin([this] { return send(); });
 }
 
 void ForwardSheetModel::dismissError() {
@@ -56,7 +54,6 @@ Task<> ForwardSheetModel::send() {
                                                      .targets = QSet<QString>(chats.begin(), chats.end()),
                                                      .combined = combined,
                                                      .copies = copies});
-    sending = false;
     if (complete)
         Q_EMIT forwarded();
 }

@@ -1,14 +1,13 @@
 #pragma once
 
+#include "Attempt.h"
 #include "ChatStore.h"
 #include "IndividualForwards.h"
-
-#include <QQmlParserStatus>
+#include "ViewModel.h"
 
 /// Messages of a chat on their way to others.
-class ForwardSheetModel : public QObject, public QQmlParserStatus {
+class ForwardSheetModel : public ViewModel {
     Q_OBJECT
-    Q_INTERFACES(QQmlParserStatus)
     QML_ELEMENT
 
     // Of the sheet. The first two stay as they are.
@@ -29,7 +28,7 @@ class ForwardSheetModel : public QObject, public QQmlParserStatus {
     DERIVED(bool, locked)
     /// Chats that have all of them already.
     DERIVED(QStringList, sent)
-    DERIVED(bool, sending)
+    ATTEMPT(sending)
     /// What is not forwarded; empty for nothing.
     DERIVED(QString, note)
     /// Why it has not worked; empty for no reason.
@@ -45,8 +44,7 @@ Q_SIGNALS:
     void forwarded();
 
 protected:
-    void classBegin() override {}
-    void componentComplete() override;
+    void begin() override;
 
 private:
     Task<> send();

@@ -4,16 +4,14 @@
 #include "Follower.h"
 #include "ProfileSubject.h"
 #include "RowModel.h"
-
-#include <QQmlParserStatus>
+#include "ViewModel.h"
 
 /// The groups that the inbox shows and this person is in, in its order.
 std::vector<Chat> groupsInCommon(const std::vector<Chat>& chats, const QString& person);
 
 /// The groups that the user shares with somebody.
-class CommonGroupsModel : public QObject, public QQmlParserStatus {
+class CommonGroupsModel : public ViewModel {
     Q_OBJECT
-    Q_INTERFACES(QQmlParserStatus)
     QML_ELEMENT
 
 public:
@@ -35,8 +33,7 @@ public:
     Q_INVOKABLE void open(const Chat& chat, bool ownWindow);
 
 protected:
-    void classBegin() override {}
-    void componentComplete() override { update(); }
+    void begin() override { update(); }
 
 private:
     void update();

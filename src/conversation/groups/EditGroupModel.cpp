@@ -30,12 +30,6 @@ EditGroupModel::EditGroupModel() {
     nameLength.setBinding([this] { return GroupEdit::length(name); });
     aboutLength.setBinding([this] { return GroupEdit::length(about); });
     noticeLength.setBinding([this] { return GroupEdit::length(notice); });
-    url.setBinding(
-        [this] { return room.value() ? room->chat.value().avatarUrl.value_or(QString()) : QString(); });
-    manages.setBinding([this] {
-        const auto* const details = room.value() ? &room->membership.details.value() : nullptr;
-        return details && *details && (*details)->managesGroup(room->accountID());
-    });
     ready.setBinding([this] {
         const auto trimmed = name.value().trimmed();
         const bool isChanged = original.value() != Texts{trimmed, about, notice} || !photo.value().isEmpty();
@@ -44,7 +38,12 @@ EditGroupModel::EditGroupModel() {
     });
 }
 
-void EditGroupModel::componentComplete() {
+void EditGroupModel::begin() {
+    url.setBinding([this] { return room->chat.value().avatarUrl.value_or(QString()); });
+    manages.setBinding([this] {
+        const auto& details = room->membership.details.value();
+        return details && details->managesGroup(room->accountID());
+    });
     const auto& details = room->membership.details.value();
     const auto group = details && details->metadata ? *details->metadata : ChatDetails::Details();
     original = Texts{.name = group.name.value_or(room->chat.value().name()),

@@ -1,14 +1,13 @@
 #pragma once
 
 #include "ChatChanges.h"
+#include "ViewModel.h"
 
-#include <QQmlParserStatus>
 #include <QVariant>
 
 /// How a group presents itself, while somebody changes it.
-class EditGroupModel : public QObject, public QQmlParserStatus {
+class EditGroupModel : public ViewModel {
     Q_OBJECT
-    Q_INTERFACES(QQmlParserStatus)
     QML_ELEMENT
     Q_PROPERTY(int longestName MEMBER longestName CONSTANT)
     Q_PROPERTY(int longestText MEMBER longestText CONSTANT)
@@ -44,8 +43,7 @@ Q_SIGNALS:
     void saved();
 
 protected:
-    void classBegin() override {}
-    void componentComplete() override;
+    void begin() override;
 
 private:
     /// As the service has them.

@@ -5,13 +5,11 @@
 #include "GroupMemberChange.h"
 #include "ProfileSubject.h"
 #include "RowModel.h"
-
-#include <QQmlParserStatus>
+#include "ViewModel.h"
 
 /// The members of a group, in the service's order.
-class GroupMembersModel : public QObject, public QQmlParserStatus {
+class GroupMembersModel : public ViewModel {
     Q_OBJECT
-    Q_INTERFACES(QQmlParserStatus)
     QML_ELEMENT
 
 public:
@@ -36,8 +34,7 @@ public:
     DERIVED(bool, managed)
 
 protected:
-    void classBegin() override {}
-    void componentComplete() override { update(); }
+    void begin() override { update(); }
 
 private:
     void update();

@@ -6,7 +6,7 @@
 
 #include <QPointer>
 
-GroupOwnershipBannerModel::GroupOwnershipBannerModel() {
+void GroupOwnershipBannerModel::begin() {
     text.setBinding([this] {
         const auto transfer = pending();
         return transfer ? describe(*transfer) : QString();
@@ -21,7 +21,7 @@ GroupOwnershipBannerModel::GroupOwnershipBannerModel() {
                                                 : tr("Cancel request");
         return titles;
     });
-    busy.setBinding([this] { return room.value() && room->get<ChatChanges>().updatingGroup; });
+    busy.setBinding([this] { return room->get<ChatChanges>().updatingGroup.value(); });
     shown.setBinding([this] {
         const auto transfer = pending();
         return transfer ? transfer->id : QString();
@@ -30,7 +30,7 @@ GroupOwnershipBannerModel::GroupOwnershipBannerModel() {
 }
 
 std::optional<GroupOwnershipTransfer> GroupOwnershipBannerModel::pending() const {
-    if (!room.value() || room->chat.value().type != u"group" || room->accessDenied)
+    if (room->chat.value().type != u"group" || room->accessDenied)
         return std::nullopt;
     const auto& details = room->membership.details.value();
     return details && details->id == room->id() ? details->pendingTransfer(room->accountID()) : std::nullopt;

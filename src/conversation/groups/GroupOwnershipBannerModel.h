@@ -2,9 +2,10 @@
 
 #include "Conversation.h"
 #include "GroupOwnershipTransfer.h"
+#include "ViewModel.h"
 
 /// What is said about the offer to own a group, and the answers to it.
-class GroupOwnershipBannerModel : public QObject {
+class GroupOwnershipBannerModel : public ViewModel {
     Q_OBJECT
     QML_ELEMENT
     // It stays as it is.
@@ -19,9 +20,10 @@ class GroupOwnershipBannerModel : public QObject {
     DERIVED(QString, failure)
 
 public:
-    GroupOwnershipBannerModel();
-
     Q_INVOKABLE void answer(int index);
+
+protected:
+    void begin() override;
 
 private:
     using Transfer = GroupOwnershipTransfer;

@@ -15,7 +15,7 @@ Sheet {
     implicitHeight: Math.max(375, implicitContentHeight + 36)
     padding: 18
     topPadding: 18
-    closePolicy: rules.busy ? T.Popup.NoAutoClose : T.Popup.CloseOnEscape
+    closePolicy: rules.changing.running ? T.Popup.NoAutoClose : T.Popup.CloseOnEscape
     mainButton: done
 
     component Rule: Item {
@@ -68,7 +68,7 @@ Sheet {
             id: column
 
             width: parent.width
-            enabled: !sheet.rules.busy
+            enabled: !sheet.rules.changing.running
             spacing: Theme.space14
 
             Item {
@@ -86,7 +86,7 @@ Sheet {
                     anchors.right: done.left
                     anchors.rightMargin: Theme.space10
                     anchors.verticalCenter: parent.verticalCenter
-                    visible: sheet.rules.busy
+                    visible: sheet.rules.changing.running
                 }
 
                 Button {
@@ -167,7 +167,7 @@ Sheet {
                 style: Label.Callout
                 color: Theme.red
                 wrapMode: Text.Wrap
-                text: sheet.rules.error
+                text: sheet.rules.changing.error
                 Accessible.role: Accessible.AlertMessage
             }
         }

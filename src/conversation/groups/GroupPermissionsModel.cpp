@@ -9,10 +9,10 @@ const QStringList policyNames{"open_qr", "approval_required", "invite_disabled"}
 
 } // namespace
 
-GroupPermissionsModel::GroupPermissionsModel() {
+void GroupPermissionsModel::begin() {
     available.setBinding([this] {
-        const auto* const details = room.value() ? &room->membership.details.value() : nullptr;
-        return details && *details && (*details)->metadata && (*details)->managesGroup(room->accountID());
+        const auto& details = room->membership.details.value();
+        return details && details->metadata && details->managesGroup(room->accountID());
     });
     const auto derive = [this]<class T>(ObservedValue<T>& property, auto value) {
         property.setBinding([this, value]() -> T {
@@ -37,20 +37,7 @@ void GroupPermissionsModel::setPolicy(int index) {
 }
 
 void GroupPermissionsModel::apply(const GroupAction& action) {
-    if (busy)
-        return;
-    busy = true;
-    error = QString();
-    scope.start(send(action));
-}
-
-Task<> GroupPermissionsModel::send(GroupAction action) {
-    try {
-        co_await room->get<ChatChanges>().manage(action);
-    } catch (const std::exception& failure) {
-        error = describe(failure);
-    }
-    busy = false;
+    changing.begin([this, action] { return room->get<ChatChanges>().manage(action); });
 }
 
 #include "moc_GroupPermissionsModel.cpp"

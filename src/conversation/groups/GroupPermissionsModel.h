@@ -1,10 +1,12 @@
 #pragma once
 
+#include "Attempt.h"
 #include "Conversation.h"
 #include "GroupAction.h"
+#include "ViewModel.h"
 
 /// Who may do what in a group. Each choice is sent at once; what is shown is what the service holds.
-class GroupPermissionsModel : public QObject {
+class GroupPermissionsModel : public ViewModel {
     Q_OBJECT
     QML_ELEMENT
     // It stays as it is.
@@ -18,23 +20,21 @@ class GroupPermissionsModel : public QObject {
     DERIVED(bool, onlyAdminsMentionAll)
     /// The place in `policies`, -1 for none.
     DERIVED(int, policy)
-    DERIVED(bool, busy)
-    /// Why the last choice has not been taken; empty for no reason.
-    DERIVED(QString, error)
+    ATTEMPT(changing)
     Q_PROPERTY(QStringList policies READ policies CONSTANT)
 
 public:
-    GroupPermissionsModel();
-
     static QStringList policies();
     Q_INVOKABLE void setOnlyAdminsSend(bool only) { apply(GroupAction::sending(only)); }
     Q_INVOKABLE void setOnlyAdminsAdd(bool only) { apply(GroupAction::adding(only)); }
     Q_INVOKABLE void setOnlyAdminsMentionAll(bool only) { apply(GroupAction::everyone(!only)); }
     Q_INVOKABLE void setPolicy(int index);
 
+protected:
+    void begin() override;
+
 private:
     void apply(const GroupAction& action);
-    Task<> send(GroupAction action);
 
     TaskScope scope;
 };

@@ -2,12 +2,12 @@
 
 #include <QLocale>
 
-GroupRetryModel::GroupRetryModel() {
-    pending.setBinding([this] { return store.value() && creation().pending.value(); });
+void GroupRetryModel::begin() {
+    pending.setBinding([this] { return creation().pending.value().has_value(); });
     readable.setBinding([this] { return pending && creation().pending.value()->request; });
     names.setBinding([this] { return QLocale().createSeparatedList(request().names); });
     title.setBinding([this] { return request().title.isEmpty() ? names.value() : request().title; });
-    working.setBinding([this] { return store.value() && creation().working; });
+    working.setBinding([this] { return creation().working.value(); });
 }
 
 GroupCreation::Request GroupRetryModel::request() const {

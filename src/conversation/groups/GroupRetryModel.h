@@ -2,9 +2,10 @@
 
 #include "ChatStore.h"
 #include "GroupCreation.h"
+#include "ViewModel.h"
 
 /// A group that was asked for, without it being known whether it was made.
-class GroupRetryModel : public QObject {
+class GroupRetryModel : public ViewModel {
     Q_OBJECT
     QML_ELEMENT
 
@@ -20,8 +21,6 @@ class GroupRetryModel : public QObject {
     DERIVED(bool, working)
 
 public:
-    GroupRetryModel();
-
     Q_INVOKABLE void retry();
     Q_INVOKABLE void discard();
 
@@ -29,6 +28,9 @@ Q_SIGNALS:
     /// It shall be asked for again.
     void retried();
     void failed(const QString& problem);
+
+protected:
+    void begin() override;
 
 private:
     GroupCreation& creation() const { return store->session.get<GroupCreation>(); }

@@ -7,17 +7,12 @@
 
 #include <algorithm>
 
-JoinRequestsModel::JoinRequestsModel() {
+void JoinRequestsModel::begin() {
     managed.setBinding([this] {
-        if (!room.value() || room->accessDenied)
-            return false;
         const auto& details = room->membership.details.value();
-        return details && details->id == room->id() && details->type == u"group" &&
+        return !room->accessDenied && details && details->id == room->id() && details->type == u"group" &&
                details->managesGroup(room->accountID());
     });
-}
-
-void JoinRequestsModel::componentComplete() {
     load();
     // What was asked for while the group's details were missing was asked in vain.
     const auto loadWhen = [this](auto& value) {

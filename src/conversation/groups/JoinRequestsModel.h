@@ -4,13 +4,11 @@
 #include "GroupJoinRequest.h"
 #include "ProfileSubject.h"
 #include "RowModel.h"
-
-#include <QQmlParserStatus>
+#include "ViewModel.h"
 
 /// Those who wait to be let into a group, for the people who run it.
-class JoinRequestsModel : public QObject, public QQmlParserStatus {
+class JoinRequestsModel : public ViewModel {
     Q_OBJECT
-    Q_INTERFACES(QQmlParserStatus)
     QML_ELEMENT
 
 public:
@@ -38,14 +36,11 @@ public:
     /// What has not worked; empty for nothing.
     DERIVED(QString, failure)
 
-    JoinRequestsModel();
-
     Q_INVOKABLE void load();
     Q_INVOKABLE void review(const QString& request, bool approve);
 
 protected:
-    void classBegin() override {}
-    void componentComplete() override;
+    void begin() override;
 
 private:
     Task<> reload();

@@ -11,20 +11,20 @@ Popover {
     signal found(Item place)
 
     padding: Theme.space8
-    contentWidth: linked.failed ? 260 : 240
+    contentWidth: linked.loading.failed ? 260 : 240
 
     contentItem: Item {
-        implicitHeight: page.linked.failed ? failure.implicitHeight : 120
+        implicitHeight: page.linked.loading.failed ? failure.implicitHeight : 120
 
         Spinner {
             anchors.centerIn: parent
-            visible: !page.linked.failed
+            visible: !page.linked.loading.failed
         }
 
         FailureRow {
             id: failure
 
-            visible: page.linked.failed
+            visible: page.linked.loading.failed
             message: qsTr("Couldn’t load profile.")
             onRetried: page.linked.load()
         }

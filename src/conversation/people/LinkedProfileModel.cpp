@@ -2,6 +2,7 @@
 
 #include "APIRequest.h"
 #include "Hosts.h"
+#include "NetworkError.h"
 #include "ProfileField.h"
 
 #include <QRegularExpression>
@@ -33,24 +34,17 @@ bool LinkedProfileModel::follow(const QUrl& link) {
 }
 
 void LinkedProfileModel::load() {
-    failed = false;
-    loading.reset();
-    loading = scope.start(fetch());
+    loading.restart([this] { return fetch(); });
 }
 
 Task<> LinkedProfileModel::fetch() {
-    try {
-        const auto person = co_await store->session.read<Person>(
-            APIRequest("/users/by-username/" + username, HTTPMethod::get));
-        failed = QUuid(person.id).isNull() ||
-                 person.username.value_or(QString()).compare(username, Qt::CaseInsensitive) != 0;
-        if (failed)
-            co_return;
-        subject = ProfileSubject::of(person);
-        Q_EMIT found();
-    } catch (const std::exception&) {
-        failed = true;
-    }
+    const auto person =
+        co_await store->session.read<Person>(APIRequest("/users/by-username/" + username, HTTPMethod::get));
+    if (QUuid(person.id).isNull() ||
+        person.username.value_or(QString()).compare(username, Qt::CaseInsensitive) != 0)
+        throw NetworkError(NetworkError::Kind::invalidResponse);
+    subject = ProfileSubject::of(person);
+    Q_EMIT found();
 }
 
 #include "moc_LinkedProfileModel.cpp"

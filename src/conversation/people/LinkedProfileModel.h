@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Attempt.h"
 #include "ChatStore.h"
 #include "ProfileSubject.h"
 
@@ -10,7 +11,7 @@ class LinkedProfileModel : public QObject {
     // It stays as it is.
     OBSERVED(ChatStore*, store)
     DERIVED(ProfileSubject, subject)
-    DERIVED(bool, failed)
+    ATTEMPT(loading)
 
 public:
     /// The username in the link, as it is written there; empty for a link that leads elsewhere.
@@ -28,6 +29,5 @@ private:
     Task<> fetch();
 
     QString username;
-    RunningTask loading;
     TaskScope scope;
 };

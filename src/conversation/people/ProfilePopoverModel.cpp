@@ -5,8 +5,6 @@
 #include "ChatWindows.h"
 #include "NewChats.h"
 
-#include <QScopeGuard>
-
 ProfilePopoverModel::ProfilePopoverModel() {
     const auto derive = [this]<class T>(ObservedValue<T>& property, auto value) {
         property.setBinding([this, value]() -> T { return store.value() ? value() : T(); });
@@ -99,23 +97,16 @@ Task<> ProfilePopoverModel::fetch() {
 }
 
 void ProfilePopoverModel::message() {
-    if (!opening && canMessage)
-        scope.start(openChat());
+    if (canMessage)
+        opening.begin([this] { return openChat(); });
 }
 
 Task<> ProfilePopoverModel::openChat() {
-    opening = true;
-    const auto finished = qScopeGuard([this] { opening = false; });
-    error = QString();
     const auto about = subject.value();
-    try {
-        const auto wanted =
-            about.known ? co_await store->session.get<NewChats>().directChat(*profile()) : about.chat;
-        store->session.get<ChatWindows>().show(wanted);
-        Q_EMIT done();
-    } catch (const std::exception& failure) {
-        error = describe(failure);
-    }
+    const auto wanted =
+        about.known ? co_await store->session.get<NewChats>().directChat(*profile()) : about.chat;
+    store->session.get<ChatWindows>().show(wanted);
+    Q_EMIT done();
 }
 
 #include "moc_ProfilePopoverModel.cpp"

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Attempt.h"
 #include "ChatStore.h"
 #include "ProfileSubject.h"
 
@@ -22,9 +23,7 @@ class ProfilePopoverModel : public QObject {
     DERIVED(QString, bio)
     DERIVED(bool, canMessage)
     /// The chat with them is being opened.
-    DERIVED(bool, opening)
-    /// Why that failed; empty for no reason.
-    DERIVED(QString, error)
+    ATTEMPT(opening)
 
 public:
     ProfilePopoverModel();

@@ -19,9 +19,9 @@ ProfileCard {
 
     creator: model.creator
     bio: model.bio
-    error: model.error
+    error: model.opening.error
     canMessage: offersMessage && model.canMessage
-    opening: model.opening
+    opening: model.opening.running
     onMessageWanted: model.message()
 
     ProfileIdentity {

@@ -2,8 +2,8 @@
 
 #include "SentInvitations.h"
 
-SentInvitationsModel::SentInvitationsModel() {
-    count.setBinding([this] { return room.value() ? room->get<SentInvitations>().count.value() : 0; });
+void SentInvitationsModel::begin() {
+    count.setBinding([this] { return room->get<SentInvitations>().count.value(); });
 }
 
 void SentInvitationsModel::dismiss() {

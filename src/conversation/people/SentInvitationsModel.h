@@ -1,16 +1,18 @@
 #pragma once
 
 #include "Conversation.h"
+#include "ViewModel.h"
 
 /// See `SentInvitations`.
-class SentInvitationsModel : public QObject {
+class SentInvitationsModel : public ViewModel {
     Q_OBJECT
     QML_ELEMENT
     OBSERVED(Conversation*, room)
     DERIVED(int, count)
 
 public:
-    SentInvitationsModel();
-
     Q_INVOKABLE void dismiss();
+
+protected:
+    void begin() override;
 };

@@ -12,7 +12,6 @@ PageColumn {
 
     topPadding: Theme.space6
     bottomPadding: Theme.space24
-    Component.onCompleted: pinned.load()
 
     PinnedMessagesModel {
         id: pinned

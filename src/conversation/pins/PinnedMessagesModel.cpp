@@ -5,9 +5,10 @@
 
 #include <algorithm>
 
-PinnedMessagesModel::PinnedMessagesModel() {
+void PinnedMessagesModel::begin() {
     loading = true;
-    busy.setBinding([this] { return room.value() && !room->get<MessagePins>().changing.value().isEmpty(); });
+    busy.setBinding([this] { return !room->get<MessagePins>().changing.value().isEmpty(); });
+    load();
 }
 
 void PinnedMessagesModel::load() {

@@ -4,9 +4,10 @@
 #include "Follower.h"
 #include "MessageSummary.h"
 #include "RowModel.h"
+#include "ViewModel.h"
 
 /// The messages that are pinned in a group.
-class PinnedMessagesModel : public QObject {
+class PinnedMessagesModel : public ViewModel {
     Q_OBJECT
     QML_ELEMENT
 
@@ -27,11 +28,11 @@ public:
     /// A pin is being changed: no other can.
     DERIVED(bool, busy)
 
-    PinnedMessagesModel();
-
-    /// Begins, or begins anew.
     Q_INVOKABLE void load();
     Q_INVOKABLE void unpin(const QString& message);
+
+protected:
+    void begin() override;
 
 private:
     Task<> fetch();

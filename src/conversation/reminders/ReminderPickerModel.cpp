@@ -7,7 +7,7 @@
 #include "MessageReminders.h"
 #include "MessageSummary.h"
 
-void ReminderPickerModel::componentComplete() {
+void ReminderPickerModel::begin() {
     const auto known = room->history.original(messageId);
     if (!known)
         return;

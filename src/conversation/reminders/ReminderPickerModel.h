@@ -2,14 +2,13 @@
 
 #include "ChatMessage.h"
 #include "Conversation.h"
+#include "ViewModel.h"
 
 #include <QDateTime>
-#include <QQmlParserStatus>
 
 /// When a message shall come back, while the person chooses it.
-class ReminderPickerModel : public QObject, public QQmlParserStatus {
+class ReminderPickerModel : public ViewModel {
     Q_OBJECT
-    Q_INTERFACES(QQmlParserStatus)
     QML_ELEMENT
     // Both stay as they are.
     OBSERVED(Conversation*, room)
@@ -33,8 +32,7 @@ public:
     Q_INVOKABLE void setCustom() { set(date); }
 
 protected:
-    void classBegin() override {}
-    void componentComplete() override;
+    void begin() override;
 
 Q_SIGNALS:
     void done();

@@ -68,20 +68,20 @@ FocusScope {
 
         FailureRow {
             width: parent.width
-            visible: model.error !== ""
-            message: model.error
+            visible: model.loading.failed
+            message: model.loading.error
             onRetried: model.load()
         }
 
         Messages {
-            visible: !model.loading && model.error === "" && model.replies.count > 0
+            visible: !model.loading.running && !model.loading.failed && model.replies.count > 0
             messages: model.replies
         }
 
         Item {
             width: parent.width
             height: 42
-            visible: !note.visible && model.loading
+            visible: !note.visible && model.loading.running
 
             Spinner {
                 anchors.horizontalCenter: parent.horizontalCenter
@@ -95,7 +95,7 @@ FocusScope {
             width: parent.width
             height: implicitHeight + 22
             verticalAlignment: Text.AlignBottom
-            visible: !model.loading && model.error === "" && model.replies.count === 0
+            visible: !model.loading.running && !model.loading.failed && model.replies.count === 0
             horizontalAlignment: Text.AlignHCenter
             color: Theme.secondary
             text: qsTr("No replies")
@@ -103,7 +103,7 @@ FocusScope {
 
         Label {
             width: parent.width
-            visible: !model.loading && model.error === "" && model.hasMore
+            visible: !model.loading.running && !model.loading.failed && model.hasMore
             horizontalAlignment: Text.AlignHCenter
             style: Label.Caption
             color: Theme.secondary

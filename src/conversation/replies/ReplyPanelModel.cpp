@@ -4,25 +4,18 @@
 #include "MessageLists.h"
 #include "ReplyThreads.h"
 
-ReplyPanelModel::ReplyPanelModel() {
-    loading = true;
-}
-
 void ReplyPanelModel::load() {
     if (held.empty())
         held = room->history.openPassages();
     const auto message = room->get<ReplyThreads>().parent(messageId);
     if (!message) {
-        running.reset();
+        loading.cancel();
         Q_EMIT ended();
         return;
     }
     listChange.follow([this] { room->get<MessageLists>().revision.value(); });
     showParent();
-    loading = true;
-    error = QString();
-    running.reset();
-    running = scope.start(fetch(**message));
+    loading.restart([this, message = *message] { return fetch(*message); });
 }
 
 void ReplyPanelModel::showParent() {
@@ -35,17 +28,12 @@ void ReplyPanelModel::showParent() {
 }
 
 Task<> ReplyPanelModel::fetch(ChatMessage message) {
-    try {
-        const auto page = co_await room->get<ReplyThreads>().replies(message);
-        std::vector<MessageSummary> rows;
-        for (const auto& reply : page.replies)
-            rows.push_back(MessageSummary::of(reply));
-        replies.set(std::move(rows));
-        hasMore = page.hasMore;
-    } catch (const std::exception& failure) {
-        error = describe(failure);
-    }
-    loading = false;
+    const auto page = co_await room->get<ReplyThreads>().replies(message);
+    std::vector<MessageSummary> rows;
+    for (const auto& reply : page.replies)
+        rows.push_back(MessageSummary::of(reply));
+    replies.set(std::move(rows));
+    hasMore = page.hasMore;
 }
 
 #include "moc_ReplyPanelModel.cpp"

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Attempt.h"
 #include "ChatMessage.h"
 #include "Conversation.h"
 #include "Follower.h"
@@ -21,14 +22,10 @@ class ReplyPanelModel : public QObject {
     /// The message itself: one row. None once it can't be shown any longer.
     ROWS(Rows, parent)
     ROWS(Rows, replies)
-    DERIVED(bool, loading)
+    ATTEMPT(loading)
     DERIVED(bool, hasMore)
-    /// Why they could not be loaded; empty for no reason.
-    DERIVED(QString, error)
 
 public:
-    ReplyPanelModel();
-
     /// Begins, or begins anew.
     Q_INVOKABLE void load();
 
@@ -44,6 +41,5 @@ private:
     std::vector<std::shared_ptr<HistoryPassage>> held;
     Follower parentChange{[this] { showParent(); }};
     Follower listChange{[this] { load(); }};
-    RunningTask running;
     TaskScope scope;
 };

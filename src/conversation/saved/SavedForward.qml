@@ -19,7 +19,7 @@ Sheet {
     implicitHeight: 450
     padding: 0
     topPadding: 0
-    closePolicy: forwarding.sending ? T.Popup.NoAutoClose : T.Popup.CloseOnEscape
+    closePolicy: forwarding.sending.running ? T.Popup.NoAutoClose : T.Popup.CloseOnEscape
     mainButton: form.mainButton
 
     contentItem: FocusScope {
@@ -30,10 +30,10 @@ Sheet {
 
             anchors.fill: parent
             focus: true
-            enabled: !sheet.forwarding.sending
+            enabled: !sheet.forwarding.sending.running
             onEnabledChanged: enabled && forceActiveFocus()
             store: sheet.store
-            error: sheet.forwarding.error
+            error: sheet.forwarding.sending.error
             onAccepted: sheet.forwarding.forward()
             onCancelled: sheet.close()
 

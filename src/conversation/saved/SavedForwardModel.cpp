@@ -1,13 +1,12 @@
 #include "SavedForwardModel.h"
 
 #include "ChatDestination.h"
-#include "Failure.h"
 #include "Inbox.h"
 #include "SavedMessages.h"
 
 #include <algorithm>
 
-void SavedForwardModel::componentComplete() {
+void SavedForwardModel::begin() {
     items = list->selected();
     incomplete = std::ranges::any_of(items, [](const SavedMessage& save) {
         return std::ranges::any_of(save.files, &SavedMessage::File::missing);
@@ -16,22 +15,16 @@ void SavedForwardModel::componentComplete() {
 
 void SavedForwardModel::forward() {
     const auto row = targets.value().isEmpty() ? std::nullopt : store->inbox.row(targets.value().front());
-    if (!row || sending)
+    if (!row || sending.running)
         return;
-    sending = true;
     store->select(*row);
-    scope.start(send(store->retainedRoom(row->conversationId)));
+    sending.begin([this, room = store->retainedRoom(row->conversationId)] { return send(room); });
 }
 
 Task<> SavedForwardModel::send(std::shared_ptr<Conversation> room) {
-    try {
-        co_await store->session.get<SavedMessages>().forward(items, room);
-        store->session.get<ChatDestination>().open(room->id());
-        Q_EMIT forwarded();
-    } catch (const std::exception& failure) {
-        error = describe(failure);
-    }
-    sending = false;
+    co_await store->session.get<SavedMessages>().forward(items, room);
+    store->session.get<ChatDestination>().open(room->id());
+    Q_EMIT forwarded();
 }
 
 #include "moc_SavedForwardModel.cpp"

@@ -1,14 +1,13 @@
 #pragma once
 
+#include "Attempt.h"
 #include "SavedMessage.h"
 #include "SavesListModel.h"
-
-#include <QQmlParserStatus>
+#include "ViewModel.h"
 
 /// Sends saved messages anew, to a chat that the person chooses.
-class SavedForwardModel : public QObject, public QQmlParserStatus {
+class SavedForwardModel : public ViewModel {
     Q_OBJECT
-    Q_INTERFACES(QQmlParserStatus)
     QML_ELEMENT
     // Both stay as they are.
     OBSERVED(ChatStore*, store)
@@ -19,16 +18,13 @@ class SavedForwardModel : public QObject, public QQmlParserStatus {
 
     /// Some of the files are not here.
     DERIVED(bool, incomplete)
-    DERIVED(bool, sending)
-    /// Why it has not worked; empty for no reason.
-    DERIVED(QString, error)
+    ATTEMPT(sending)
 
 public:
     Q_INVOKABLE void forward();
 
 protected:
-    void classBegin() override {}
-    void componentComplete() override;
+    void begin() override;
 
 Q_SIGNALS:
     void forwarded();

@@ -2,9 +2,10 @@
 
 #include "Conversation.h"
 #include "ProfileSubject.h"
+#include "ViewModel.h"
 
 /// What the title of a chat says.
-class ChatTitleModel : public QObject {
+class ChatTitleModel : public ViewModel {
     Q_OBJECT
     QML_ELEMENT
     OBSERVED(Conversation*, room)
@@ -16,6 +17,6 @@ class ChatTitleModel : public QObject {
     DERIVED(QString, members)
     DERIVED(bool, muted)
 
-public:
-    ChatTitleModel();
+protected:
+    void begin() override;
 };

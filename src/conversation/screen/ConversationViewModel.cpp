@@ -71,7 +71,7 @@ void ConversationViewModel::workOn(Value value, Work work) {
     follow(value, [begin](const QString&, const QString& key) { begin(key); });
 }
 
-void ConversationViewModel::componentComplete() {
+void ConversationViewModel::begin() {
     chats = store.value();
     held = room->shared_from_this();
     timeline.conversation = room.value();

@@ -6,15 +6,14 @@
 #include "MessageSelection.h"
 #include "TranscriptState.h"
 #include "TypingSignal.h"
+#include "ViewModel.h"
 
 #include <QPointer>
-#include <QQmlParserStatus>
 
 /// One chat on the screen: what its messages, its title and its composer show, and what happens to the chat
 /// because the user looks at it.
-class ConversationViewModel : public QObject, public QQmlParserStatus {
+class ConversationViewModel : public ViewModel {
     Q_OBJECT
-    Q_INTERFACES(QQmlParserStatus)
     QML_ELEMENT
 
     // Of the screen. The first three stay as they are.
@@ -65,8 +64,7 @@ public:
     Q_INVOKABLE void dismissError();
 
 protected:
-    void classBegin() override {}
-    void componentComplete() override;
+    void begin() override;
 
 private:
     /// Acts when a value has become another one, after all that changes together with it.

@@ -18,13 +18,13 @@ QDate monthOf(const QDate& day) {
 
 } // namespace
 
-void HistoryCalendarModel::componentComplete() {
+void HistoryCalendarModel::begin() {
     // Another history has other days.
-    reset = room->revision.addNotifier([this] { begin(); });
-    begin();
+    reset = room->revision.addNotifier([this] { readDays(); });
+    readDays();
 }
 
-void HistoryCalendarModel::begin() {
+void HistoryCalendarModel::readDays() {
     dates = MessageCalendar(room->history.loadedRows());
     const auto now = Clock::date().toLocalTime().date();
     today = now.startOfDay();

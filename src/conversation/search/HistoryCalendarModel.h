@@ -2,14 +2,13 @@
 
 #include "Conversation.h"
 #include "MessageCalendar.h"
+#include "ViewModel.h"
 
-#include <QQmlParserStatus>
 #include <QVariant>
 
 /// The calendar of a chat: it leads to the first message of a day.
-class HistoryCalendarModel : public QObject, public QQmlParserStatus {
+class HistoryCalendarModel : public ViewModel {
     Q_OBJECT
-    Q_INTERFACES(QQmlParserStatus)
     QML_ELEMENT
     /// Set once.
     OBSERVED(Conversation*, room)
@@ -35,14 +34,13 @@ public:
     Q_INVOKABLE void find(const QDateTime& day);
 
 protected:
-    void classBegin() override {}
-    void componentComplete() override;
+    void begin() override;
 
 Q_SIGNALS:
     void found(const QString& message);
 
 private:
-    void begin();
+    void readDays();
     void show(const QDate& month);
     Task<> look(QDate day);
     void fail(const std::exception& error, const QDate& day);

@@ -4,7 +4,7 @@
 #include "ChatVisits.h"
 #include "HistorySync.h"
 
-void HistorySearchModel::componentComplete() {
+void HistorySearchModel::begin() {
     hasDays.setBinding(
         [this] { return !room->historySync.initial() || !room->history.held().messages.empty(); });
     if (ownWindow)

@@ -2,13 +2,11 @@
 
 #include "ChatStore.h"
 #include "QueryEditor.h"
-
-#include <QQmlParserStatus>
+#include "ViewModel.h"
 
 /// The search of one chat. What was typed stays as long as the chat is on the screen.
-class HistorySearchModel : public QObject, public QQmlParserStatus {
+class HistorySearchModel : public ViewModel {
     Q_OBJECT
-    Q_INTERFACES(QQmlParserStatus)
     QML_ELEMENT
     /// Set once, like the next two.
     OBSERVED(ChatStore*, store)
@@ -29,8 +27,7 @@ public:
     Q_INVOKABLE void goForward();
 
 protected:
-    void classBegin() override {}
-    void componentComplete() override;
+    void begin() override;
 
 Q_SIGNALS:
     /// The window has gone back to a place where the chat was searched.

@@ -6,7 +6,7 @@
 
 #include <algorithm>
 
-void MessageFilterModel::componentComplete() {
+void MessageFilterModel::begin() {
     begins.setBinding([this] { return search->query.value().filters.start.has_value(); });
     ends.setBinding([this] { return search->query.value().filters.end.has_value(); });
     // The range ends before the first moment of the next day.

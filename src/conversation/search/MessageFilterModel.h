@@ -3,15 +3,13 @@
 #include "ChatStore.h"
 #include "Follower.h"
 #include "MessageFilters.h"
-
-#include <QQmlParserStatus>
+#include "ViewModel.h"
 
 class QueryEditor;
 
 /// Narrows a search by sender and days.
-class MessageFilterModel : public QObject, public QQmlParserStatus {
+class MessageFilterModel : public ViewModel {
     Q_OBJECT
-    Q_INTERFACES(QQmlParserStatus)
     QML_ELEMENT
     /// Set once, like the next two.
     OBSERVED(QueryEditor*, search)
@@ -38,8 +36,7 @@ public:
     Q_INVOKABLE void clear();
 
 protected:
-    void classBegin() override {}
-    void componentComplete() override;
+    void begin() override;
 
 private:
     void update();

@@ -27,7 +27,7 @@ SearchHitsModel::SearchHitsModel() {
 
 SearchHitsModel::~SearchHitsModel() = default;
 
-void SearchHitsModel::componentComplete() {
+void SearchHitsModel::begin() {
     if (!room) {
         const auto change = [this] { revision = revision + 1; };
         connect(&store->events, &ChatEvents::settled, this, [change](const ChatEvent& event) {
@@ -36,7 +36,7 @@ void SearchHitsModel::componentComplete() {
         });
         connect(&store->session.get<ChatNews>(), &ChatNews::historyReset, this, change);
     }
-    begin();
+    look();
 }
 
 SearchHitsModel::Subject SearchHitsModel::subject() const {
@@ -62,7 +62,7 @@ SearchHitsModel::Subject SearchHitsModel::subject() const {
     return subject;
 }
 
-void SearchHitsModel::begin() {
+void SearchHitsModel::look() {
     Subject now;
     subjects.follow([&] { now = subject(); });
     if (results && now == wanted)
@@ -177,7 +177,7 @@ void SearchHitsModel::open(int row) {
 
 void SearchHitsModel::openFirst() {
     // The last letter may not have got here yet.
-    begin();
+    look();
     opensFirst = true;
     openWanted();
 }

@@ -6,17 +6,15 @@
 #include "ProfileSubject.h"
 #include "RowModel.h"
 #include "SearchHit.h"
-
-#include <QQmlParserStatus>
+#include "ViewModel.h"
 
 class QueryEditor;
 class SearchResults;
 
 /// What a search has found, as a list that follows the search while it is shown. What was found last stays
 /// until there is something in its place.
-class SearchHitsModel : public QObject, public QQmlParserStatus {
+class SearchHitsModel : public ViewModel {
     Q_OBJECT
-    Q_INTERFACES(QQmlParserStatus)
     QML_ELEMENT
     using Rows = RowModel<SearchHit, &SearchHit::id>;
 
@@ -59,8 +57,7 @@ public:
     Q_INVOKABLE void showInChats(const Chat& chat);
 
 protected:
-    void classBegin() override {}
-    void componentComplete() override;
+    void begin() override;
 
 Q_SIGNALS:
     /// A chat was opened, or is to show this message of it.
@@ -90,7 +87,7 @@ private:
     using Results = std::shared_ptr<SearchResults>;
 
     Subject subject() const;
-    void begin();
+    void look();
     Task<> find(Results results, HistoryQuery query);
     Task<> loadPages(Results results, size_t least);
     Task<> loadPage(Results results);
@@ -100,7 +97,7 @@ private:
     void showState();
     void openWanted();
 
-    Follower subjects{[this] { begin(); }};
+    Follower subjects{[this] { look(); }};
     Follower news{[this] { update(); }};
     /// Counts what has happened to messages of any chat.
     ObservedValue<int> revision;

@@ -3,12 +3,10 @@
 #include "ChatJumps.h"
 #include "TranscriptState.h"
 
-JumpControlsModel::JumpControlsModel() {
-    mentions.setBinding([this] {
-        return room.value() && !ownWindow ? int(room->get<ChatJumps>().mentionTrail.value().targets.size())
-                                          : 0;
-    });
-    unreadCount.setBinding([this] { return room.value() ? int(room->chat.value().unreadCount) : 0; });
+void JumpControlsModel::begin() {
+    mentions.setBinding(
+        [this] { return ownWindow ? 0 : int(room->get<ChatJumps>().mentionTrail.value().targets.size()); });
+    unreadCount.setBinding([this] { return int(room->chat.value().unreadCount); });
 }
 
 void JumpControlsModel::showNextMention() {

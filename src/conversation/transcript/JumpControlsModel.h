@@ -1,11 +1,12 @@
 #pragma once
 
 #include "Conversation.h"
+#include "ViewModel.h"
 
 class TranscriptState;
 
 /// Where the buttons over a transcript lead.
-class JumpControlsModel : public QObject {
+class JumpControlsModel : public ViewModel {
     Q_OBJECT
     QML_ELEMENT
 
@@ -20,9 +21,10 @@ class JumpControlsModel : public QObject {
     DERIVED(int, unreadCount)
 
 public:
-    JumpControlsModel();
-
     Q_INVOKABLE void showNextMention();
     Q_INVOKABLE void dismissMentions();
     Q_INVOKABLE void showLatest();
+
+protected:
+    void begin() override;
 };

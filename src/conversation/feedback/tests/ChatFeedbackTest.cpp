@@ -104,7 +104,7 @@ TEST_F(ChatFeedbackTest, AReportNeedsAReasonAndKeepsItsTextWhenItFails) {
     ChatFeedbackModel form;
     form.room = chat.get();
     form.messageId = answer;
-    form.begin();
+    form.componentComplete();
     EXPECT_EQ(form.preview.value(), "Done");
     EXPECT_FALSE(form.ready);
     form.reporting = true;

@@ -24,8 +24,7 @@ template <class Model>
 std::unique_ptr<Model> modelOf(Conversation& room) {
     auto model = std::make_unique<Model>();
     model->room = &room;
-    if constexpr (std::is_base_of_v<QQmlParserStatus, Model>)
-        static_cast<QQmlParserStatus&>(*model).componentComplete();
+    model->componentComplete();
     return model;
 }
 
@@ -112,17 +111,17 @@ TEST_F(GroupSheetsTest, PermissionsShowWhatTheServiceHolds) {
     ASSERT_TRUE(sheet->available);
     sheet->setOnlyAdminsSend(true);
     EXPECT_FALSE(sheet->onlyAdminsSend);
-    EVENTUALLY(sheet->onlyAdminsSend && !sheet->busy);
+    EVENTUALLY(sheet->onlyAdminsSend && !sheet->changing.running);
     sheet->setOnlyAdminsMentionAll(false);
-    EVENTUALLY(!sheet->onlyAdminsMentionAll && !sheet->busy);
+    EVENTUALLY(!sheet->onlyAdminsMentionAll && !sheet->changing.running);
     EXPECT_EQ(record(own).metadata["members_can_mention_all"], true);
     sheet->setPolicy(1);
-    EVENTUALLY(sheet->policy == 1 && !sheet->busy);
+    EVENTUALLY(sheet->policy == 1 && !sheet->changing.running);
     EXPECT_FALSE(sheet->canChangeAdding);
 
     nora.service.server.fault("PATCH", roomRoute, {.kind = Fault::refused, .status = 500, .times = 1});
     sheet->setOnlyAdminsSend(false);
-    EVENTUALLY(!sheet->error.value().isEmpty() && !sheet->busy);
+    EVENTUALLY(!sheet->changing.error.value().isEmpty() && !sheet->changing.running);
     EXPECT_TRUE(sheet->onlyAdminsSend);
     EXPECT_FALSE(modelOf<GroupPermissionsModel>(*open(theirs))->available);
 }
@@ -209,9 +208,9 @@ TEST_F(GroupSheetsTest, ReportsTakeAReason) {
     sheet.report =
         ChatReport::about(chat->chat, *chat->membership.details.value(), chat->accountID()).value();
     sheet.load();
-    EVENTUALLY(!sheet.error.value().isEmpty() && !sheet.loading);
+    EVENTUALLY(!sheet.loading.error.value().isEmpty());
     sheet.load();
-    EVENTUALLY(!sheet.reasons.value().isEmpty() && !sheet.loading);
+    EVENTUALLY(!sheet.reasons.value().isEmpty());
     EXPECT_FALSE(sheet.ready);
     sheet.reason = 0;
     sheet.detail = QString(2001, 'a');

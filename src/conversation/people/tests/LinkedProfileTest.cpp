@@ -36,6 +36,6 @@ TEST_F(LinkedProfileTest, FindsThePerson) {
     EXPECT_EQ(linked.subject.value().known->id, id);
 
     ASSERT_TRUE(linked.follow(link("/@nobody_here")));
-    EVENTUALLY(linked.failed);
+    EVENTUALLY(linked.loading.failed);
     EXPECT_FALSE(linked.subject.value().known);
 }

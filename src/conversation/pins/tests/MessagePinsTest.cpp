@@ -60,7 +60,7 @@ TEST_F(MessagePinsTest, TheListFollowsWhatIsPinned) {
     auto& pins = chat->get<MessagePins>();
     PinnedMessagesModel model;
     model.room = chat.get();
-    model.load();
+    model.componentComplete();
     EVENTUALLY(!model.loading);
     EXPECT_EQ(model.rows.rowCount(), 0);
     await(pins.setPinned(true, message(*chat, plan)));

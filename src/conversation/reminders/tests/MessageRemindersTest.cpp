@@ -91,7 +91,7 @@ TEST_F(MessageRemindersTest, ThePickerOffersTimesByTheDay) {
         auto model = std::make_unique<ReminderPickerModel>();
         model->room = room.get();
         model->messageId = message().messageId;
-        static_cast<QQmlParserStatus*>(model.get())->componentComplete();
+        model->componentComplete();
         return model;
     };
     const auto time = [](const QDateTime& date) { return date.toLocalTime().toString("MM-dd HH:mm:ss"); };

@@ -77,10 +77,10 @@ TEST(ReplyThreadsTest, ThePaneFollowsItsMessage) {
     pane.room = chat.get();
     pane.messageId = question;
     pane.load();
-    EVENTUALLY(!pane.loading);
-    EXPECT_FALSE(pane.error.value().isEmpty());
+    EVENTUALLY(!pane.loading.running);
+    EXPECT_TRUE(pane.loading.failed);
     pane.load();
-    EVENTUALLY(!pane.loading);
+    EVENTUALLY(!pane.loading.running);
     EXPECT_EQ(pane.parent.at(0).preview, "Lunch?");
     ASSERT_EQ(pane.replies.rowCount(), 1);
     EXPECT_EQ(pane.replies.at(0).preview, "At noon");
