@@ -45,7 +45,7 @@ Sheet {
             Item {
                 width: parent.width
                 height: 206
-                visible: sheet.invite.loading
+                visible: sheet.invite.loading.running
 
                 Spinner {
                     anchors.centerIn: parent
@@ -117,13 +117,13 @@ Sheet {
             }
 
             Words {
-                visible: sheet.room !== null && !sheet.invite.loading && sheet.invite.address === "" && sheet.invite.error === ""
+                visible: sheet.room !== null && !sheet.invite.loading.running && !sheet.invite.loading.failed && sheet.invite.address === ""
                 text: qsTr("Invitation links are off for this group.")
             }
 
             Column {
                 width: parent.width
-                visible: sheet.room === null && !sheet.invite.loading && sheet.invite.address === "" && sheet.invite.error === ""
+                visible: sheet.room === null && !sheet.invite.loading.running && !sheet.invite.loading.failed && sheet.invite.address === ""
                 spacing: Theme.space14
 
                 Words {
@@ -141,13 +141,13 @@ Sheet {
             Words {
                 visible: text !== ""
                 color: Theme.red
-                text: sheet.invite.error
+                text: sheet.invite.loading.error || sheet.invite.saving.error
                 Accessible.role: Accessible.AlertMessage
             }
 
             Button {
                 anchors.horizontalCenter: parent.horizontalCenter
-                visible: sheet.invite.error !== "" || sheet.invite.expired
+                visible: sheet.invite.loading.failed || sheet.invite.expired
                 text: qsTr("Refresh")
                 onClicked: sheet.invite.load()
             }

@@ -24,25 +24,15 @@ void InviteWindowModel::load() {
 
 void InviteWindowModel::renew() {
     // A second press asks for no second one.
-    if (!loading)
+    if (!loading.running)
         look([this] { return room.value() ? replaced() : newPersonal(); });
 }
 
 void InviteWindowModel::look(std::function<Task<Link>()> find) {
-    loading = true;
-    error = QString();
     copied = false;
+    saving.error = QString();
     show(std::nullopt);
-    scope.start(fetch(std::move(find)));
-}
-
-Task<> InviteWindowModel::fetch(std::function<Task<Link>()> find) {
-    try {
-        show(co_await find());
-    } catch (const std::exception& problem) {
-        error = describe(problem);
-    }
-    loading = false;
+    loading.restart([this, find = std::move(find)]() -> Task<> { show(co_await find()); });
 }
 
 Task<InviteWindowModel::Link> InviteWindowModel::personal() const {
@@ -96,16 +86,7 @@ void InviteWindowModel::copy() {
 }
 
 void InviteWindowModel::save() {
-    scope.start(saveCode());
-}
-
-Task<> InviteWindowModel::saveCode() {
-    error = QString();
-    try {
-        co_await saveQRCode(code, "Vyn OS Invitation.png");
-    } catch (const std::exception& problem) {
-        error = describe(problem);
-    }
+    saving.begin([this] { return saveQRCode(code, "Vyn OS Invitation.png"); });
 }
 
 #include "moc_InviteWindowModel.cpp"

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Attempt.h"
 #include "ChatStore.h"
 #include "InviteLink.h"
 #include "ViewModel.h"
@@ -14,8 +15,7 @@ class InviteWindowModel : public ViewModel {
     /// The group; null for the account's own invitation.
     OBSERVED(Conversation*, room)
     DERIVED(QString, title)
-    DERIVED(bool, loading)
-    DERIVED(QString, error)
+    ATTEMPT(loading)
 
     // The link; all empty while there is none
     DERIVED(QString, address)
@@ -25,6 +25,8 @@ class InviteWindowModel : public ViewModel {
     DERIVED(QString, expiry)
     DERIVED(bool, expired)
     DERIVED(bool, copied)
+    /// Its QR code, as a picture.
+    ATTEMPT(saving)
     /// The user runs the group.
     DERIVED(bool, replaceable)
 
@@ -44,12 +46,10 @@ private:
     using Link = std::optional<InviteLink>;
 
     void look(std::function<Task<Link>()> find);
-    Task<> fetch(std::function<Task<Link>()> find);
     Task<Link> personal() const;
     Task<Link> newPersonal() const;
     Task<Link> ofGroup() const;
     Task<Link> replaced() const;
-    Task<> saveCode();
     void show(const Link& link);
     Task<> expire(QDateTime end);
 
