@@ -50,7 +50,7 @@ Receipt receipt(const QByteArray& answer) {
     }
 }
 
-void require(bool done) {
+void confirm(bool done) {
     if (!done)
         throw VynCLI::Failure(VynCLI::Failure::Kind::setup);
 }
@@ -74,20 +74,20 @@ Task<bool> VynCLI::stopped(VynCLI cli, VynConnection connection, QString profile
 
 Task<> VynCLI::reconnect(VynCLI cli, VynConnection connection, QString profile,
                          std::function<bool()> stillCurrent) {
-    require(co_await stopped(cli, connection, profile));
-    require(stillCurrent());
+    confirm(co_await stopped(cli, connection, profile));
+    confirm(stillCurrent());
     checkCancelled();
     cli.validate(connection, profile);
     const auto answer = co_await run(
         cli,
         {.arguments = {"agent", "restart", connection.name, "--json"}, .timeout = 60s, .outlivesUs = true});
     const auto restarted = receipt<Restarted>(answer);
-    require(restarted.success && restarted.agentName == connection.name);
+    confirm(restarted.success && restarted.agentName == connection.name);
 }
 
 Task<QString> VynCLI::pair(VynCLI cli, VynIdentity vyn, QString profile, QString code) {
     static const QRegularExpression known("\\A[a-zA-Z0-9_][a-zA-Z0-9_-]{19,255}\\z");
-    require(known.match(code).hasMatch());
+    confirm(known.match(code).hasMatch());
     const auto answer =
         co_await run(cli, {.arguments = {"agent", "create", cli.workspace(vyn.id), "--account", profile,
                                          "--runtime", "vyn", "--pair", code, "--json"},
@@ -95,7 +95,7 @@ Task<QString> VynCLI::pair(VynCLI cli, VynIdentity vyn, QString profile, QString
                            .outlivesUs = true});
     const auto created = receipt<Created>(answer);
     const auto& pairing = created.pairing;
-    require(created.ok && pairing.status == u"bound" && pairing.assistantId == vyn.id &&
+    confirm(created.ok && pairing.status == u"bound" && pairing.assistantId == vyn.id &&
             pairing.conversationId == vyn.chat && !pairing.machineId.isEmpty());
     co_return pairing.machineId;
 }
