@@ -8,8 +8,6 @@ FocusScope {
 
     required property ContactsStore directory
     required property ChatStore chats
-    /// There is a page of the user's own agents.
-    property bool hasVynsPage: false
 
     /// The user's own agents are wanted.
     signal vynsWanted
@@ -65,7 +63,7 @@ FocusScope {
 
         ContactsWay {
             height: 44
-            visible: view.hasVynsPage && list.offersVyns
+            visible: list.offersVyns
             text: qsTr("My Vyns")
             icon.name: "person.2"
             next: true

@@ -6,7 +6,7 @@ import Vyn
 Item {
     id: profile
 
-    required property AppStateViewModel model
+    required property ChatStore store
     required property ProfileEditor editor
     /// The account's id.
     required property string account
@@ -189,7 +189,7 @@ Item {
 
             PublicProfileView {
                 anchors.fill: parent
-                model: profile.model
+                store: profile.store
                 owner: profile.account
                 ownerName: profile.username
             }

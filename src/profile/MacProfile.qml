@@ -47,7 +47,7 @@ Sheet {
 
             anchors.fill: parent
             focus: true
-            model: screen.model
+            store: screen.profile.chats
             editor: screen.profile.editor
             account: screen.profile.id
             label: screen.profile.label

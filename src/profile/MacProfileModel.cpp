@@ -16,6 +16,7 @@ MacProfileModel::MacProfileModel() {
 
 void MacProfileModel::begin() {
     session = app->session();
+    chats = &session->get<ChatStore>();
     account.setBinding([this] { return session->currentProfile(); });
     busy.setBinding([this] { return app->busy || texts.saving.running; });
     app->startConfirming();

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "AppStateViewModel.h"
+#include "ChatStore.h"
 #include "ProfileEditor.h"
 #include "ViewModel.h"
 
@@ -13,6 +14,7 @@ class MacProfileModel : public ViewModel {
     // It stays as it is.
     OBSERVED(AppStateViewModel*, app)
     Q_PROPERTY(ProfileEditor* editor READ editor CONSTANT)
+    DERIVED(ChatStore*, chats)
     DERIVED(QString, id)
     DERIVED(QString, label)
     DERIVED(QString, name)

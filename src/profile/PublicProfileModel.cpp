@@ -5,7 +5,7 @@
 #include "PublicProfilePreview.h"
 
 void PublicProfileModel::load() {
-    scope.start(read(app->session()));
+    scope.start(read(store->session));
 }
 
 Task<> PublicProfileModel::read(MacSession session) {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "AppStateViewModel.h"
+#include "ChatStore.h"
 #include "ViewModel.h"
 
 struct PublicProfilePreview;
@@ -10,7 +10,7 @@ class PublicProfileModel : public ViewModel {
     Q_OBJECT
     QML_ELEMENT
     // They stay as they are.
-    OBSERVED(AppStateViewModel*, app)
+    OBSERVED(ChatStore*, store)
     /// Whose profile it is.
     OBSERVED(QString, owner)
     /// The owner's username; empty for none.
@@ -30,10 +30,8 @@ class PublicProfileModel : public ViewModel {
 public:
     Q_INVOKABLE void load();
 
-protected:
-    void begin() override { load(); }
-
 private:
+    void begin() override { load(); }
     Task<> read(MacSession session);
     void take(const PublicProfilePreview& profile);
 

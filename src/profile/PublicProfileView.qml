@@ -6,7 +6,7 @@ import Vyn
 PageColumn {
     id: view
 
-    required property AppStateViewModel model
+    required property ChatStore store
     /// The id and the username of the account.
     required property string owner
     required property string ownerName
@@ -17,7 +17,7 @@ PageColumn {
     PublicProfileModel {
         id: shown
 
-        app: view.model
+        store: view.store
         owner: view.owner
         ownerName: view.ownerName
     }

@@ -32,6 +32,10 @@ Item {
         function onCodeWanted() {
             code.createObject(sheets).begin();
         }
+
+        function onVynsWanted() {
+            vyns.createObject(sheets).begin();
+        }
     }
 
     Component {
@@ -69,6 +73,15 @@ Item {
         LateSheet {
             view: "InvitationSheet"
             values: ({ store: sheets.navigation.chats, directory: sheets.navigation.directory })
+        }
+    }
+
+    Component {
+        id: vyns
+
+        LateSheet {
+            view: "VynInfoPanel"
+            values: ({ store: sheets.navigation.chats })
         }
     }
 }

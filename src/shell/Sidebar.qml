@@ -165,6 +165,10 @@ FocusScope {
                 sidebar.navigation.cancelOpening();
             }
 
+            function onVynsWanted() {
+                sidebar.navigation.vynsWanted();
+            }
+
             function onSearchWanted() {
                 sidebar.navigation.startSearch();
             }

@@ -71,6 +71,8 @@ Q_SIGNALS:
     void invitationsWanted();
     /// A link or a QR code to follow.
     void codeWanted();
+    /// The user's own agents.
+    void vynsWanted();
 
 private:
     ChatVisits& visits() const;

@@ -44,7 +44,6 @@ protected:
                     height: parent.height
                     directory: window.directory
                     chats: window.chats
-                    hasVynsPage: true
                     onVynsWanted: wanted = "My Vyns"
                     onMessageWanted: subject => wanted = subject.name
                     onSearchWanted: wanted = "search"

@@ -8,6 +8,7 @@ struct ManagedVyn {
     QML_VALUE_TYPE(managedVyn)
     Q_PROPERTY(QString id MEMBER id)
     Q_PROPERTY(bool main MEMBER main)
+    Q_PROPERTY(QString account READ account)
     Q_PROPERTY(QString name READ name)
     Q_PROPERTY(QString username READ username)
     /// With its @; empty for none.
@@ -51,6 +52,7 @@ public:
 
     bool operator==(const ManagedVyn&) const = default;
 
+    QString account() const { return profile.id; }
     QString name() const { return profile.displayName; }
     QString username() const { return profile.username.value_or(QString()); }
     QString handle() const { return username().isEmpty() ? QString() : '@' + username(); }

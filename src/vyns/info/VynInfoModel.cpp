@@ -2,8 +2,11 @@
 
 #include "APIRequest.h"
 #include "Answer.h"
+#include "ChatStore.h"
+#include "Inbox.h"
 #include "LostAnswer.h"
 #include "NetworkError.h"
+#include "StartAndWait.h"
 
 #include <QScopeGuard>
 #include <algorithm>
@@ -60,21 +63,23 @@ VynInfoModel::VynInfoModel(MacSession session, std::optional<VynIdentity> source
     : session(std::move(session))
     , source(std::move(source))
     , selected(this->source ? this->source->id : QString()) {
+    open.setBinding([this] { return !selected.value().isEmpty(); });
     vyn.setBinding([this] {
         const auto& all = vyns.value();
-        const auto open = std::ranges::find_if(all, [this, id = selected.value()](const ManagedVyn& vyn) {
+        const auto current = std::ranges::find_if(all, [this, id = selected.value()](const ManagedVyn& vyn) {
             return vyn.id == id && (!this->source || vyn.identity() == this->source);
         });
-        return open == all.end() ? ManagedVyn() : *open;
+        return current == all.end() ? ManagedVyn() : *current;
     });
+    offersMain.setBinding([this] { return !mainChoices().empty(); });
 }
 
 void VynInfoModel::openAccess() {
-    const auto& open = vyn.value();
-    if (open.id.isEmpty())
+    const auto& current = vyn.value();
+    if (current.id.isEmpty())
         return;
-    ownContacts = makeForViews<VynContacts>(session, open);
-    ownConnectors = makeForViews<VynConnectors>(session, open);
+    ownContacts = makeForViews<VynContacts>(session, current);
+    ownConnectors = makeForViews<VynConnectors>(session, current);
     contacts = ownContacts.get();
     connectors = ownConnectors.get();
 }
@@ -118,7 +123,7 @@ Task<> VynInfoModel::reload() {
             keepOneOfEachAccount(known);
         vyns = std::move(known);
         loaded = true;
-        if (!selected.value().isEmpty() && vyn.value().id.isEmpty())
+        if (open && vyn.value().id.isEmpty())
             error = tr("This Vyn is unavailable.");
     } catch (const std::exception& failure) {
         loaded = false;
@@ -129,13 +134,13 @@ Task<> VynInfoModel::reload() {
 }
 
 std::vector<ManagedVyn> VynInfoModel::mainChoices() const {
-    const auto& open = vyn.value();
-    if (open.id.isEmpty())
+    const auto& current = vyn.value();
+    if (current.id.isEmpty())
         return {};
-    if (!open.main)
-        return {open};
+    if (!current.main)
+        return {current};
     auto others = vyns.value();
-    std::erase_if(others, [&](const ManagedVyn& vyn) { return vyn.profile.id == open.profile.id; });
+    std::erase_if(others, [&](const ManagedVyn& vyn) { return vyn.profile.id == current.profile.id; });
     keepOneOfEachAccount(others);
     return others;
 }
@@ -165,13 +170,15 @@ Task<> VynInfoModel::makeMain(QString id) {
     const bool isConfirmed = main != vyns.value().end() && main->id == id;
     if (problem.isEmpty() && !isConfirmed)
         problem = tr("Couldn’t confirm the change. Check the current setting before trying again.");
-    if (!problem.isEmpty() && !(isLost && isConfirmed))
+    if (problem.isEmpty() || (isLost && isConfirmed))
+        Q_EMIT mainChanged();
+    else
         error = problem;
 }
 
 void VynInfoModel::checkOpen(const QString& account) const {
-    const auto& open = vyn.value();
-    if (open.id.isEmpty() || open.profile.id != account)
+    const auto& current = vyn.value();
+    if (current.id.isEmpty() || current.profile.id != account)
         refuse();
 }
 
@@ -182,34 +189,51 @@ Task<std::optional<ManagedVyn::Profile>> VynInfoModel::profileNow(QString accoun
     co_return std::nullopt;
 }
 
+Task<> VynInfoModel::refreshChat(std::optional<QString> chat) {
+    auto& store = session.get<ChatStore>();
+    co_await store.inbox.load({});
+    if (const auto room = chat ? store.retainedRoom(*chat) : nullptr)
+        co_await store.loadDetails(room);
+}
+
 Task<> VynInfoModel::update(APIRequest request, Holds holds) {
-    const auto open = vyn.value();
-    if (busy || open.id.isEmpty())
+    if (busy || vyn.value().id.isEmpty())
         refuse();
     busy = true;
+    co_await startAndWait(scope, [this, request = std::move(request), holds = std::move(holds)] {
+        return send(request, holds);
+    });
+}
+
+Task<> VynInfoModel::send(APIRequest request, Holds holds) {
     const auto ended = qScopeGuard([this] { busy = false; });
+    const auto current = vyn.value();
     std::optional<ManagedVyn::Profile> profile;
     const auto change = [&]() -> Task<> { profile = co_await session.read<ManagedVyn::Profile>(request); };
     const auto isDone = [&]() -> Task<bool> {
-        profile = co_await profileNow(open.profile.id);
-        co_return profile&& holds(*profile);
+        profile = co_await profileNow(current.profile.id);
+        co_return profile.has_value() && holds(*profile);
     };
     co_await changeSurely(change, isDone);
-    if (!session.token() || profile->id != open.profile.id || !profile->belongs(session.account.id))
+    if (!session.token() || profile->id != current.profile.id || !profile->belongs(session.account.id))
         throw NetworkError(NetworkError::Kind::invalidResponse);
     auto changed = vyns.value();
-    std::ranges::find(changed, open.id, &ManagedVyn::id)->profile = *profile;
+    std::ranges::find(changed, current.id, &ManagedVyn::id)->profile = *profile;
     vyns = std::move(changed);
+    auto before = current.profile;
+    before.visibility = profile->visibility;
+    if (before != *profile)
+        scope.start(refreshChat(current.chat));
 }
 
 Task<> VynInfoModel::setVisibility(int visibility) {
-    const auto open = vyn.value();
-    if (open.id.isEmpty() || visibility < 0 || visibility > 2 || (visibility == 0 && open.main))
+    const auto current = vyn.value();
+    if (current.id.isEmpty() || visibility < 0 || visibility > 2 || (visibility == 0 && current.main))
         refuse();
     const auto holds = [visibility](const ManagedVyn::Profile& profile) {
         return profile.visibility == visibility;
     };
-    co_await update(APIRequest(open.path(), HTTPMethod::patch).json({{"visibility", visibility}}), holds);
+    co_await update(APIRequest(current.path(), HTTPMethod::patch).json({{"visibility", visibility}}), holds);
     if (!holds(vyn.value().profile))
         throw NetworkError(NetworkError::Kind::invalidResponse);
 }
@@ -226,10 +250,10 @@ Task<> VynInfoModel::save(ProfileField::Field field, QString text, QString accou
 
 Task<> VynInfoModel::upload(QByteArray photo, QString account) {
     checkOpen(account);
-    const auto& open = vyn.value();
+    const auto& current = vyn.value();
     co_await update(
-        APIRequest(open.path() + "/avatar", HTTPMethod::post).multipart("avatar.jpg", "image/jpeg", photo),
-        [before = open.profile.avatarUrl](const ManagedVyn::Profile& profile) {
+        APIRequest(current.path() + "/avatar", HTTPMethod::post).multipart("avatar.jpg", "image/jpeg", photo),
+        [before = current.profile.avatarUrl](const ManagedVyn::Profile& profile) {
             return profile.avatarUrl != before;
         });
 }

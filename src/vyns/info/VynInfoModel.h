@@ -17,8 +17,14 @@ class VynInfoModel : public QObject, public std::enable_shared_from_this<VynInfo
     DERIVED(bool, busy)
     /// Why the agents are not known, or the main one could not be changed; empty for no reason.
     DERIVED(QString, error)
-    /// The open agent; without an id while there is none.
+    /// Only one agent can be open here.
+    Q_PROPERTY(bool single READ isSingle CONSTANT)
+    /// One is open, also while it is not known.
+    DERIVED(bool, open)
+    /// The open agent; without an id while it is not known.
     DERIVED(ManagedVyn, vyn)
+    /// Another agent can become the main one, or this one.
+    DERIVED(bool, offersMain)
     /// What the open agent's pages show; null without one.
     DERIVED(VynContacts*, contacts)
     DERIVED(VynConnectors*, connectors)
@@ -32,10 +38,15 @@ public:
     const std::optional<VynIdentity> source;
     ObservedValue<std::vector<ManagedVyn>> vyns;
 
+    bool isSingle() const { return source.has_value(); }
+
+    /// Opens that agent; without an id none is open.
+    Q_INVOKABLE void select(const QString& id);
+    Q_INVOKABLE void startReload() { scope.start(reload()); }
+    Q_INVOKABLE void startMakingMain(const QString& id) { scope.start(makeMain(id)); }
+
     /// Reads the agents. It never fails: see `error`.
     Task<> reload();
-    /// Opens that agent; without an id none is open.
-    void select(const QString& id);
     /// Reads ahead what the open agent's pages show.
     Task<> prepareAccess();
 
@@ -50,6 +61,10 @@ public:
     Task<> save(ProfileField::Field field, QString text, QString account);
     Task<> upload(QByteArray photo, QString account);
 
+Q_SIGNALS:
+    /// There is another main agent, as the person wished.
+    void mainChanged();
+
 private:
     using Holds = std::function<bool(const ManagedVyn::Profile&)>;
 
@@ -57,9 +72,13 @@ private:
     void closeAccess();
     void checkOpen(const QString& account) const;
     Task<> update(APIRequest request, Holds holds);
+    Task<> send(APIRequest request, Holds holds);
+    /// Its chat and the list of chats show the agent as it is now.
+    Task<> refreshChat(std::optional<QString> chat);
     Task<std::optional<ManagedVyn::Profile>> profileNow(QString account) const;
 
     ObservedValue<QString> selected;
     std::shared_ptr<VynContacts> ownContacts;
     std::shared_ptr<VynConnectors> ownConnectors;
+    TaskScope scope;
 };

@@ -2,7 +2,7 @@ import QtQuick
 import QtQuick.Templates as T
 import Vyn
 
-/// Rows of the panel: one stop for the Tab key, in which the arrows move.
+/// The rows of a panel: one stop for the Tab key, in which the arrows move.
 T.Control {
     id: control
 

@@ -2,7 +2,7 @@ import QtQuick
 import QtQuick.Templates as T
 import Vyn
 
-/// One row of the panel's lists.
+/// One row of a `RowList`.
 T.ItemDelegate {
     id: row
 

@@ -1,0 +1,133 @@
+import QtQuick
+import Vyn
+
+/// One of the user's agents, with the pages that lead on from there.
+DetailPush {
+    id: details
+
+    required property ChatStore store
+    required property VynInfoModel info
+    /// The open page: the name of its view, or none.
+    property string view
+
+    signal closed
+
+    focus: true
+    enabled: !info.busy
+    surface: Theme.popover
+    radius: Theme.sheetRadius
+    page: view === "" ? null : info.vyn.id === "" ? gone : open
+
+    DetailHeader {
+        id: header
+
+        RoundButton {
+            // Without the list there is nothing to go back to.
+            visible: !details.info.single && details.info.loaded
+            text: qsTr("Back")
+            icon.name: "chevron.left"
+            onClicked: details.info.select("")
+        }
+
+        endControls: [
+            Spinner {
+                anchors.verticalCenter: parent.verticalCenter
+                visible: details.info.busy && details.info.loaded
+            },
+            RoundButton {
+                id: more
+
+                visible: details.info.offersMain
+                text: qsTr("More actions")
+                icon.name: "ellipsis"
+                isOpen: menu.active
+                onClicked: {
+                    menu.active = true;
+                    menu.item.openUnder(more);
+                }
+
+                Loader {
+                    id: menu
+
+                    active: false
+
+                    sourceComponent: Menu {
+                        endsWithControl: true
+                        onClosed: menu.active = false
+
+                        MenuItem {
+                            text: details.info.vyn.main ? qsTr("Change Main Vyn") : qsTr("Make Main Vyn")
+                            onTriggered: {
+                                if (details.info.vyn.main)
+                                    details.view = "VynMainChoices";
+                                else
+                                    question.createObject(details, { vyn: details.info.vyn }).open();
+                            }
+                        }
+                    }
+                }
+            },
+            DetailClose {
+                onClicked: details.closed()
+            }
+        ]
+    }
+
+    VynFailure {
+        id: failure
+
+        y: header.height
+        info: details.info
+    }
+
+    VynOverview {
+        y: failure.y + failure.height
+        height: parent.height - y
+        visible: details.info.vyn.id !== ""
+        vyn: details.info.vyn
+        onOpened: view => details.view = view
+    }
+
+    Spinner {
+        anchors.centerIn: parent
+        visible: details.info.busy && details.info.vyn.id === ""
+    }
+
+    Component {
+        id: question
+
+        MainVynQuestion {
+            info: details.info
+            onClosed: destroy()
+        }
+    }
+
+    Component {
+        id: open
+
+        LateView {
+            id: late
+
+            view: details.view
+            values: ({ store: details.store, info: details.info })
+
+            Connections {
+                target: late.item
+
+                function onBack() {
+                    details.view = "";
+                }
+            }
+        }
+    }
+
+    Component {
+        id: gone
+
+        VynPage {
+            title: qsTr("Agent Info")
+            info: details.info
+            onBack: details.view = ""
+        }
+    }
+}

@@ -1,0 +1,137 @@
+import QtQuick
+import Vyn
+
+/// The user's agents, to open one, or to choose the main one.
+Item {
+    id: directory
+
+    required property VynInfoModel info
+    property bool choosing: false
+    /// What is searched for.
+    property string query
+
+    signal searched(string text)
+    signal chosen(managedVyn vyn)
+
+    VynDirectoryModel {
+        id: vyns
+
+        info: directory.info
+        choosing: directory.choosing
+        query: directory.query
+        onChosen: vyn => directory.chosen(vyn)
+    }
+
+    TextField {
+        id: search
+
+        x: 18
+        width: parent.width - 2 * x
+        height: visible ? implicitHeight : 0
+        visible: !directory.choosing && !vyns.empty
+        placeholderText: qsTr("Search")
+        text: directory.query
+        Accessible.searchEdit: true
+        onTextEdited: directory.searched(text)
+    }
+
+    RowList {
+        id: list
+
+        // Their plates reach beyond the texts.
+        x: 9
+        anchors.top: search.bottom
+        anchors.topMargin: search.visible ? Theme.space12 : 0
+        anchors.bottom: parent.bottom
+        anchors.bottomMargin: Theme.space12
+        width: parent.width - 2 * x
+        model: vyns.rows
+        Accessible.name: directory.choosing ? qsTr("Change Main Vyn") : qsTr("My Vyns")
+        onChosen: row => vyns.choose(row)
+
+        delegate: PanelRow {
+            id: row
+
+            required property int index
+            required property managedVyn vyn
+
+            verticalPadding: 7
+            text: vyn.name
+            Accessible.description: vyn.main ? qsTr("Main Vyn") : vyn.handle
+            reached: index === list.reached
+            onClicked: vyns.choose(index)
+
+            contentItem: Item {
+                implicitHeight: picture.height
+
+                ChatAvatar {
+                    id: picture
+
+                    size: 40
+                    name: row.vyn.name
+                    url: row.vyn.photo
+                }
+
+                Column {
+                    anchors.left: picture.right
+                    anchors.leftMargin: Theme.space12
+                    anchors.right: main.left
+                    anchors.rightMargin: Theme.space8
+                    anchors.verticalCenter: parent.verticalCenter
+
+                    Label {
+                        width: parent.width
+                        style: Label.Headline
+                        elide: Text.ElideRight
+                        text: row.vyn.name
+                        Accessible.ignored: true
+                    }
+
+                    Label {
+                        width: parent.width
+                        visible: text !== ""
+                        style: Label.Callout
+                        color: Theme.secondary
+                        elide: Text.ElideRight
+                        text: row.vyn.handle
+                        Accessible.ignored: true
+                    }
+                }
+
+                Label {
+                    id: main
+
+                    anchors.right: chevron.left
+                    anchors.rightMargin: directory.choosing ? 0 : Theme.space12
+                    anchors.verticalCenter: parent.verticalCenter
+                    style: Label.Callout
+                    color: Theme.secondary
+                    text: row.vyn.main ? qsTr("Main Vyn") : ""
+                    Accessible.ignored: true
+                }
+
+                Icon {
+                    id: chevron
+
+                    anchors.right: parent.right
+                    // The sign stands in the middle of its picture.
+                    anchors.rightMargin: -2
+                    anchors.verticalCenter: parent.verticalCenter
+                    width: directory.choosing ? 0 : size
+                    visible: !directory.choosing
+                    size: 14
+                    name: "chevron.right"
+                    color: Theme.secondary
+                }
+            }
+        }
+    }
+
+    EmptyState {
+        anchors.centerIn: list
+        width: list.width - 18
+        visible: vyns.rows.count === 0
+        icon: "person.2"
+        title: vyns.empty ? qsTr("No Vyns yet") : qsTr("No matches")
+    }
+}

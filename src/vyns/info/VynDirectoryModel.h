@@ -1,0 +1,42 @@
+#pragma once
+
+#include "Follower.h"
+#include "RowModel.h"
+#include "ViewModel.h"
+#include "VynInfoModel.h"
+
+struct VynRow {
+    QString id;
+    ManagedVyn vyn;
+
+    bool operator==(const VynRow&) const = default;
+};
+BOOST_DESCRIBE_STRUCT(VynRow, (), (id, vyn))
+
+/// The user's agents in a list, which can be searched.
+class VynDirectoryModel : public ViewModel {
+    Q_OBJECT
+    QML_ELEMENT
+    using Rows = RowModel<VynRow, &VynRow::id>;
+
+    OBSERVED(VynInfoModel*, info)
+    /// Only those that can become the main one.
+    OBSERVED(bool, choosing)
+    OBSERVED(QString, query)
+    ROWS(Rows, rows)
+    /// The user has no agents.
+    DERIVED(bool, empty)
+
+public:
+    Q_INVOKABLE void choose(int row);
+
+Q_SIGNALS:
+    void chosen(const ManagedVyn& vyn);
+
+private:
+    void begin() override { update(); }
+    void update();
+    bool isWanted(const ManagedVyn& vyn) const;
+
+    Follower sources{[this] { update(); }};
+};

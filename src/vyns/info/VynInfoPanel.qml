@@ -1,0 +1,80 @@
+import QtQuick
+import QtQuick.Templates as T
+import Vyn
+
+/// The user's agents: a list that leads to each of them, or one alone.
+Sheet {
+    id: panel
+
+    required property ChatStore store
+    /// Whose panel it is. Without one it shows all agents.
+    property vynIdentity source
+    /// What the list is searched for, also after the person has looked at an agent.
+    property string query
+    readonly property VynPanelModel model: VynPanelModel {
+        store: panel.store
+        source: panel.source
+    }
+    readonly property VynInfoModel info: model.info
+
+    implicitWidth: 360
+    implicitHeight: 526
+    padding: 0
+    topPadding: 0
+    mainButton: null
+    // Escape goes back one step: each page has its own button for it.
+    closePolicy: T.Popup.NoAutoClose
+
+    contentItem: Loader {
+        focus: true
+        sourceComponent: panel.info.loaded && !panel.info.single ? list : agent
+    }
+
+    Component {
+        id: list
+
+        DetailPush {
+            focus: true
+            surface: Theme.popover
+            radius: Theme.sheetRadius
+            page: panel.info.open ? agent : null
+
+            DetailHeader {
+                id: header
+
+                Label {
+                    height: 36
+                    leftPadding: Theme.space4
+                    verticalAlignment: Text.AlignVCenter
+                    style: Label.Title2
+                    text: qsTr("My Vyns")
+                    Accessible.role: Accessible.Heading
+                }
+
+                endControls: DetailClose {
+                    onClicked: panel.close()
+                }
+            }
+
+            VynDirectory {
+                anchors.top: header.bottom
+                anchors.bottom: parent.bottom
+                width: parent.width
+                info: panel.info
+                query: panel.query
+                onSearched: text => panel.query = text
+                onChosen: vyn => panel.info.select(vyn.id)
+            }
+        }
+    }
+
+    Component {
+        id: agent
+
+        VynDetails {
+            store: panel.store
+            info: panel.info
+            onClosed: panel.close()
+        }
+    }
+}

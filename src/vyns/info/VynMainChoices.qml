@@ -1,0 +1,35 @@
+import QtQuick
+import Vyn
+
+/// Which other agent becomes the user's main one.
+VynPage {
+    id: page
+
+    required property ChatStore store
+
+    title: qsTr("Change Main Vyn")
+
+    Connections {
+        target: page.info
+
+        function onMainChanged() {
+            page.back();
+        }
+    }
+
+    VynDirectory {
+        anchors.fill: parent
+        info: page.info
+        choosing: true
+        onChosen: vyn => question.createObject(page, { vyn: vyn }).open()
+    }
+
+    Component {
+        id: question
+
+        MainVynQuestion {
+            info: page.info
+            onClosed: destroy()
+        }
+    }
+}

@@ -1,0 +1,93 @@
+import QtQuick
+import Vyn
+
+/// Who one of the user's agents is, and the way to all pages about it.
+///
+/// A page joins with its row here, which names its view. The view gets `store`, the `ChatStore`, and `info`, the
+/// panel's `VynInfoModel`, whose `vyn` is the agent; it fills the panel, and tells with `back()` that the person leaves
+/// it. A `VynPage` does so.
+PageColumn {
+    id: overview
+
+    required property managedVyn vyn
+
+    signal opened(string view)
+
+    inset: 18
+    topPadding: 0
+    bottomPadding: Theme.space20
+    spacing: Theme.space14
+
+    component Way: DetailAction {
+        /// The name of the page's view.
+        required property string view
+
+        next: true
+        onClicked: overview.opened(view)
+    }
+
+    Clickable {
+        id: face
+
+        anchors.horizontalCenter: parent.horizontalCenter
+        width: 76
+        height: 76
+        text: qsTr("Profile")
+        onClicked: overview.opened("VynProfilePage")
+
+        contentItem: ChatAvatar {
+            size: 76
+            name: overview.vyn.name
+            url: overview.vyn.photo
+        }
+
+        FocusRing {
+            around: face.height / 2
+            visible: face.visualFocus
+        }
+    }
+
+    Column {
+        width: parent.width
+        spacing: Theme.space4
+
+        Label {
+            width: parent.width
+            style: Label.Title2
+            horizontalAlignment: Text.AlignHCenter
+            wrapMode: Text.Wrap
+            maximumLineCount: 2
+            elide: Text.ElideRight
+            text: overview.vyn.name
+            Accessible.role: Accessible.Heading
+        }
+
+        SelectableText {
+            width: parent.width
+            visible: text !== ""
+            horizontalAlignment: TextEdit.AlignHCenter
+            color: Theme.secondary
+            text: overview.vyn.handle
+        }
+
+        SelectableText {
+            width: parent.width
+            visible: text !== ""
+            maximumLineCount: 3
+            horizontalAlignment: TextEdit.AlignHCenter
+            color: Theme.secondary
+            text: overview.vyn.bio
+        }
+    }
+
+    DetailCard {
+        shadow: false
+
+        Way {
+            view: "VynProfilePage"
+            text: qsTr("Profile")
+            icon.name: VynIcon.profile
+            icon.color: VynCategoryColor.neutral
+        }
+    }
+}

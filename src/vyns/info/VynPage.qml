@@ -1,0 +1,24 @@
+import QtQuick
+import Vyn
+
+/// A page about one of the user's agents, under its title.
+DetailPage {
+    id: page
+
+    required property VynInfoModel info
+    default property alias body: body.data
+
+    VynFailure {
+        id: failure
+
+        info: page.info
+    }
+
+    Item {
+        id: body
+
+        y: failure.height
+        width: parent.width
+        height: parent.height - y
+    }
+}

@@ -1,0 +1,24 @@
+#pragma once
+
+#include "ChatStore.h"
+#include "ViewModel.h"
+#include "VynInfoModel.h"
+
+/// Makes what the panel of the user's agents shows, and reads ahead while it is open.
+class VynPanelModel : public ViewModel {
+    Q_OBJECT
+    QML_ELEMENT
+    OBSERVED(ChatStore*, store)
+    /// Whose panel it is; without an id it shows all agents.
+    OBSERVED(VynIdentity, source)
+    DERIVED(VynInfoModel*, info)
+
+private:
+    void begin() override;
+    void readAhead();
+
+    std::shared_ptr<VynInfoModel> own;
+    QPropertyNotifier openChange;
+    RunningTask reading;
+    TaskScope scope;
+};

@@ -1,0 +1,112 @@
+#include "ChatStore.h"
+#include "SignedIn.h"
+#include "ViewTest.h"
+#include "VynProfile.h"
+
+using service::Fault;
+
+namespace {
+
+const QByteArray agentsRoute = "/api/v1/users/me/agents";
+
+/// Nora's agents are Atlas, her main one, Ledger and Scout.
+class VynInfoPanelTest : protected SignedIn, public ViewTest {
+protected:
+    VynInfoPanelTest() {
+        for (const auto* name : {"Atlas", "Ledger", "Scout"})
+            service.agent(name, "nora");
+        service.world.settings.add(
+            {.id = service.id("nora"), .primaryAssistantId = service.agent("Atlas", "nora").assistant});
+    }
+    ~VynInfoPanelTest() override { show("Item {}"); }
+
+    void open(const VynIdentity& source = {}) {
+        show("Item { id: root; width: 700; height: 640; required property ChatStore store;"
+             "required property vynIdentity source; VynInfoPanel { store: root.store; source: root.source;"
+             "Component.onCompleted: { Theme.reducedMotion = true; Qt.callLater(open) } } }",
+             {{"store", QVariant::fromValue(&session().get<ChatStore>())},
+              {"source", QVariant::fromValue(source)}});
+    }
+    VynIdentity identity(const QString& name) {
+        const auto& agent = service.agent(name, "nora");
+        return {.id = *agent.assistant,
+                .chat = service.chats.direct(service.id("nora"), agent.id).id,
+                .agent = agent.id};
+    }
+    void choose(const QString& name) {
+        EVENTUALLY(named(name) && named(name)->isEnabled());
+        picture();
+        click(named(name));
+    }
+    QString main() { return *service.world.settings.find(service.id("nora"))->primaryAssistantId; }
+};
+
+} // namespace
+
+TEST_F(VynInfoPanelTest, AnotherAgentBecomesTheMainOneByKeyboard) {
+    open();
+    choose("Atlas");
+    choose("More actions");
+    choose("Change Main Vyn");
+    EVENTUALLY(named("Scout"));
+    press(Qt::Key_Tab);
+    press(Qt::Key_Tab);
+    EXPECT_EQ(focusName(), "Change Main Vyn");
+    press(Qt::Key_Down);
+    press(Qt::Key_Return);
+    EVENTUALLY(named("Make Scout your Main Vyn?"));
+    press(Qt::Key_Return);
+    EVENTUALLY(main() == service.agent("Scout", "nora").assistant);
+    EVENTUALLY(!named("Change Main Vyn") && named("More actions"));
+}
+
+TEST_F(VynInfoPanelTest, EscapeGoesBackFromAPageAndClosesThePanelAfterThat) {
+    open();
+    choose("Ledger");
+    choose("Profile");
+    choose("Name");
+    type("s");
+    press(Qt::Key_Return);
+    EVENTUALLY(named("Ledgers") && named("View Public Profile"));
+    press(Qt::Key_Escape);
+    EVENTUALLY(!named("View Public Profile") && named("More actions"));
+    press(Qt::Key_Escape);
+    EVENTUALLY(!named("More actions"));
+}
+
+TEST_F(VynInfoPanelTest, AFailedLoadLeavesOnlyTheWayToTryAgain) {
+    service.server.fault("GET", agentsRoute, {.kind = Fault::refused, .times = 1});
+    open();
+    EVENTUALLY(named("Retry"));
+    EXPECT_FALSE(named("Back"));
+    choose("Retry");
+    EVENTUALLY(named("My Vyns"));
+    type("x");
+    EXPECT_FALSE(named("Retry"));
+}
+
+TEST_F(VynInfoPanelTest, FromAChatItShowsThatAgentAlone) {
+    open(identity("Ledger"));
+    EVENTUALLY(named("Profile"));
+    EXPECT_FALSE(named("Back"));
+    choose("More actions");
+    choose("Make Main Vyn");
+    EVENTUALLY(named("Make Ledger your Main Vyn?"));
+    press(Qt::Key_Escape);
+    EVENTUALLY(!named("Make Ledger your Main Vyn?"));
+    EXPECT_TRUE(named("Profile"));
+}
+
+TEST_F(VynInfoPanelTest, TheListIsSearchedByNameAndUsername) {
+    open();
+    EVENTUALLY(named("Search"));
+    click(named("Search"));
+    type("LEDG");
+    EVENTUALLY(!named("Atlas"));
+    choose("Ledger");
+    choose("Back");
+    EVENTUALLY(named("Ledger") && !named("Atlas"));
+    click(named("Search"));
+    type("x");
+    EVENTUALLY(named("No matches"));
+}
