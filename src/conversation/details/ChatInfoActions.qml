@@ -41,11 +41,20 @@ Column {
     }
 
     DetailCard {
-        visible: actions.model.person !== ""
+        visible: actions.model.person !== "" || actions.model.vyn !== ""
+
+        DetailAction {
+            visible: actions.model.vyn !== ""
+            text: qsTr("Agent Info")
+            icon.name: "person.crop.rectangle"
+            next: true
+            onClicked: actions.sheets.showVyn()
+        }
 
         DetailAction {
             id: profile
 
+            visible: actions.model.person !== ""
             text: qsTr("View profile")
             icon.name: "person.crop.circle"
             next: true

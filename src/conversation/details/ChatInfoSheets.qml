@@ -44,6 +44,10 @@ Item {
         feedback.createObject(sheets).open();
     }
 
+    function showVyn() {
+        vyn.createObject(sheets).begin();
+    }
+
     component Question: Confirmation {
         destructive: true
         onClosed: destroy()
@@ -54,6 +58,15 @@ Item {
 
         function onClearPrepared() {
             clearing.createObject(sheets).open();
+        }
+    }
+
+    Component {
+        id: vyn
+
+        LateSheet {
+            view: "VynInfoPanel"
+            values: ({ store: sheets.model.store, room: sheets.room })
         }
     }
 

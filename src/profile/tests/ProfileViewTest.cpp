@@ -64,13 +64,13 @@ TEST_F(ProfileViewTest, DeletingPassesTheSignsBetweenDigits) {
 }
 
 TEST_F(AccountProfileTest, AsAPageOfAPanelItLeadsBack) {
-    auto* const panel =
-        show("Item { id: root; width: 400; height: 640; required property AppStateViewModel model;"
-             "property bool gone: false; MacProfileModel { id: profile; app: root.model }"
-             "AccountProfile { anchors.fill: parent; inside: true; store: profile.chats; editor: profile.editor;"
-             "account: profile.id; label: profile.label; name: profile.name; username: profile.username;"
-             "photo: profile.photo; onClosed: root.gone = true } }",
-             {{"model", QVariant::fromValue(&app)}});
+    auto* const panel = show(
+        "Item { id: root; width: 400; height: 640; required property AppStateViewModel model;"
+        "property bool gone: false; MacProfileModel { id: profile; app: root.model }"
+        "AccountProfile { anchors.fill: parent; inside: true; store: profile.chats; editor: profile.editor;"
+        "account: profile.id; label: profile.label; name: profile.name; username: profile.username;"
+        "photo: profile.photo; onClosed: root.gone = true } }",
+        {{"model", QVariant::fromValue(&app)}});
     EVENTUALLY(named("Bio"));
     EXPECT_FALSE(named("Close"));
     click(named("Back"));

@@ -2,6 +2,8 @@
 
 #include "VynProfile.h"
 
+#include <QtQml/qqmlregistration.h>
+
 /// An agent that the user has made and owns.
 struct ManagedVyn {
     Q_GADGET

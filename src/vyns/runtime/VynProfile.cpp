@@ -29,5 +29,3 @@ Task<VynProfile> VynIdentity::profile(VynIdentity vyn, MacSession session) {
             co_return profile;
     throw NetworkError(NetworkError::Kind::unavailable);
 }
-
-#include "moc_VynProfile.cpp"

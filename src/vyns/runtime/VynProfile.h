@@ -2,15 +2,10 @@
 
 #include "MacSession.h"
 
-#include <QtQml/qqmlregistration.h>
-
 struct VynProfile;
 
 /// One of the user's agents, as its pages carry it around.
 struct VynIdentity {
-    Q_GADGET
-    QML_VALUE_TYPE(vynIdentity)
-public:
     /// Its assistant id: that of its profile.
     QString id;
     /// Its direct chat with its owner.

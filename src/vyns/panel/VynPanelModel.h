@@ -9,8 +9,8 @@ class VynPanelModel : public ViewModel {
     Q_OBJECT
     QML_ELEMENT
     OBSERVED(ChatStore*, store)
-    /// Whose panel it is; without an id it shows all agents.
-    OBSERVED(VynIdentity, source)
+    /// The chat whose agent it is about; null for all agents.
+    OBSERVED(Conversation*, room)
     DERIVED(VynInfoModel*, info)
 
 private:

@@ -1,7 +1,7 @@
 #include "ChatStore.h"
+#include "Inbox.h"
 #include "SignedIn.h"
 #include "ViewTest.h"
-#include "VynProfile.h"
 
 using service::Fault;
 
@@ -20,18 +20,18 @@ protected:
     }
     ~VynInfoPanelTest() override { show("Item {}"); }
 
-    void open(const VynIdentity& source = {}) {
+    void open(Conversation* room = nullptr) {
         show("Item { id: root; width: 700; height: 640; required property ChatStore store;"
-             "required property vynIdentity source; VynInfoPanel { store: root.store; source: root.source;"
+             "required property Conversation room; VynInfoPanel { store: root.store; room: root.room;"
              "Component.onCompleted: { Theme.reducedMotion = true; Qt.callLater(open) } } }",
-             {{"store", QVariant::fromValue(&session().get<ChatStore>())},
-              {"source", QVariant::fromValue(source)}});
+             {{"store", QVariant::fromValue(&store)}, {"room", QVariant::fromValue(room)}});
     }
-    VynIdentity identity(const QString& name) {
-        const auto& agent = service.agent(name, "nora");
-        return {.id = *agent.assistant,
-                .chat = service.chats.direct(service.id("nora"), agent.id).id,
-                .agent = agent.id};
+    std::shared_ptr<Conversation> chatWith(const QString& name) {
+        const auto& chat = service.chats.direct(service.id("nora"), service.agent(name, "nora").id);
+        await(store.inbox.load({}));
+        const auto room = store.conversation(store.inbox.row(chat.id).value());
+        await(store.loadDetails(room));
+        return room;
     }
     void choose(const QString& name) {
         EVENTUALLY(named(name) && named(name)->isEnabled());
@@ -39,6 +39,8 @@ protected:
         click(named(name));
     }
     QString main() { return *service.world.settings.find(service.id("nora"))->primaryAssistantId; }
+
+    ChatStore& store = session().get<ChatStore>();
 };
 
 } // namespace
@@ -86,7 +88,8 @@ TEST_F(VynInfoPanelTest, AFailedLoadLeavesOnlyTheWayToTryAgain) {
 }
 
 TEST_F(VynInfoPanelTest, FromAChatItShowsThatAgentAlone) {
-    open(identity("Ledger"));
+    const auto room = chatWith("Ledger");
+    open(room.get());
     EVENTUALLY(named("Profile"));
     EXPECT_FALSE(named("Back"));
     choose("More actions");

@@ -7,13 +7,13 @@ Sheet {
     id: panel
 
     required property ChatStore store
-    /// Whose panel it is. Without one it shows all agents.
-    property vynIdentity source
+    /// The chat whose agent it is about; null for all agents.
+    property Conversation room: null
     /// What the list is searched for, also after the person has looked at an agent.
     property string query
     readonly property VynPanelModel model: VynPanelModel {
         store: panel.store
-        source: panel.source
+        room: panel.room
     }
     readonly property VynInfoModel info: model.info
 

@@ -1,0 +1,40 @@
+#include "VynPanelModel.h"
+
+#include "Clock.h"
+#include "Conversation.h"
+#include "Membership.h"
+
+namespace {
+
+std::optional<VynIdentity> agentOf(const Conversation* room) {
+    const auto* const details = room ? &room->membership.details.value() : nullptr;
+    if (!details || !*details)
+        return std::nullopt;
+    const Chat& chat = room->chat;
+    const auto agent = (*details)->vyn(chat, room->accountID());
+    if (!agent)
+        return std::nullopt;
+    const auto& assistant = (*details)->assistantId ? (*details)->assistantId : chat.assistantId;
+    return VynIdentity{.id = *assistant, .chat = chat.conversationId, .agent = agent->id};
+}
+
+} // namespace
+
+void VynPanelModel::begin() {
+    own = makeForViews<VynInfoModel>(store->session, agentOf(room));
+    openChange = own->contacts.addNotifier([this] { readAhead(); });
+    info = own.get();
+    own->startReload();
+}
+
+/// Whoever only passes by an agent loads nothing.
+void VynPanelModel::readAhead() {
+    reading.reset();
+    if (info->contacts)
+        reading = scope.start([info = own]() -> Task<> {
+            co_await sleepFor(150ms);
+            co_await info->prepareAccess();
+        });
+}
+
+#include "moc_VynPanelModel.cpp"
