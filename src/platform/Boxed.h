@@ -2,10 +2,12 @@
 
 #include "Json.h"
 
+#include <concepts>
 #include <memory>
 
 /// An optional value that lies outside of its record: for what is large and seldom there, or contains itself.
-/// Copies share the value, which never changes.
+/// Copies share the value, which never changes. The record can do with the declaration of its type, as long
+/// as it has its own comparison elsewhere.
 template <class T>
 class Boxed {
 public:
@@ -13,7 +15,8 @@ public:
     Boxed(std::nullopt_t) {}
     Boxed(const T& value)
         : content(std::make_shared<const T>(value)) {}
-    Boxed(const std::optional<T>& value) {
+    template <std::same_as<std::optional<T>> Optional>
+    Boxed(const Optional& value) {
         if (value)
             content = std::make_shared<const T>(*value);
     }

@@ -6,6 +6,7 @@
 #include "MessageActions.h"
 #include "ReactionChips.h"
 #include "SenderProfile.h"
+#include "Tickle.h"
 #include "Tickles.h"
 
 MessageMenu::MessageMenu() {

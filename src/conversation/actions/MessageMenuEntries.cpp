@@ -1,6 +1,7 @@
 #include "ArtifactLink.h"
 #include "AttachmentActions.h"
 #include "CallSessions.h"
+#include "ChatDecision.h"
 #include "ChatDownloads.h"
 #include "ChatDraft.h"
 #include "ChatFeedback.h"

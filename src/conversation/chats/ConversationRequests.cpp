@@ -5,6 +5,7 @@
 #include "MessageToSend.h"
 #include "NetworkError.h"
 #include "ServiceText.h"
+#include "SharedPart.h"
 
 #include <QCoreApplication>
 #include <QFileInfo>

@@ -7,6 +7,7 @@
 #include "Outgoing.h"
 #include "PhotoElements.h"
 #include "PictureReader.h"
+#include "SharedPart.h"
 #include "Translated.h"
 
 #include <QFileInfo>
@@ -62,7 +63,7 @@ QVariantList outgoingElements(const Outgoing& send, const QString& sticker) {
     else if (send.stickerId)
         elements.append(
             QVariantMap{{"kind", "note"}, {"iconName", "square.on.circle"}, {"text", translated("Sticker")}});
-    const auto shared = cards(send.copy.value_or(std::vector<SharedPart>()));
+    const auto shared = cards(send.copy);
     if (const auto text = caption(shared, send.draft.text); !text.trimmed().isEmpty())
         elements.append(plainBubble(text));
     for (const auto& card : shared)

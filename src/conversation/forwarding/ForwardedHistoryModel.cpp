@@ -6,6 +6,7 @@
 #include "HistoryPreview.h"
 #include "MediaElements.h"
 #include "MessageElements.h"
+#include "SharedPart.h"
 
 namespace {
 

@@ -1,6 +1,7 @@
 #include "HistoryPreview.h"
 
 #include "ForwardedHistory.h"
+#include "SharedPart.h"
 #include "Translated.h"
 
 #include <QLocale>

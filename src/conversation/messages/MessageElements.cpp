@@ -1,10 +1,13 @@
 #include "MessageElements.h"
 
 #include "ArtifactLink.h"
+#include "ChatDecision.h"
 #include "ChatMessage.h"
+#include "ForwardedHistory.h"
 #include "HistoryPreview.h"
 #include "MarkdownParts.h"
 #include "MessageDocuments.h"
+#include "SharedPart.h"
 #include "StyledText.h"
 
 namespace {

@@ -8,6 +8,7 @@
 #include "MessageActions.h"
 #include "NetworkError.h"
 #include "SenderProfile.h"
+#include "Tickle.h"
 
 #include <QScopeGuard>
 

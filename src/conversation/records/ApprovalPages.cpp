@@ -1,6 +1,7 @@
 #include "ApprovalPages.h"
 
 #include "APIRequest.h"
+#include "ChatDecision.h"
 #include "Connector.h"
 #include "NetworkError.h"
 

@@ -2,6 +2,7 @@
 
 #include "APIRequest.h"
 #include "ApprovalPages.h"
+#include "ChatDecision.h"
 #include "DateText.h"
 #include "Dates.h"
 

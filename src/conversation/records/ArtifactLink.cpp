@@ -1,5 +1,6 @@
 #include "ArtifactLink.h"
 
+#include "ArtifactAction.h"
 #include "ChatMessage.h"
 #include "PostQuote.h"
 #include "Translated.h"

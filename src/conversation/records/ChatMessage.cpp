@@ -2,10 +2,13 @@
 
 #include "ArtifactLink.h"
 #include "Chat.h"
+#include "ChatDecision.h"
 #include "Dates.h"
 #include "LocationShare.h"
 #include "ServiceText.h"
+#include "SharedPart.h"
 #include "ShownName.h"
+#include "Tickle.h"
 #include "Translated.h"
 
 #include <algorithm>

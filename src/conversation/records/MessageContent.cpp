@@ -1,5 +1,9 @@
 #include "MessageContent.h"
 
+#include "ChatDecision.h"
+#include "MessageLink.h"
+#include "SharedPart.h"
+#include "Tickle.h"
 #include "Translated.h"
 
 #include <algorithm>
@@ -24,6 +28,19 @@ void setBeside(JsonWriter& writer, const T& record) {
         writer.object.insert(field.key(), field.value());
 }
 
+/// What these carry stands in fields of its own.
+bool isKnown(const QString& contentType) {
+    static const QSet<QString> kinds{"",           "text",
+                                     "image",      "video",
+                                     "voice",      "audio",
+                                     "file",       "chat_history",
+                                     "recalled",   "activity",
+                                     "tickle",     "voice_transcript",
+                                     "agent_ask",  "agent_ask_answer",
+                                     "unavailable"};
+    return kinds.contains(contentType);
+}
+
 std::optional<ChatDecision> readDecision(const JsonReader& reader, const QString& contentType) {
     if (contentType == u"agent_ask") {
         auto decision = readable<ChatDecision>(reader.object, reader.keys);
@@ -40,6 +57,7 @@ void readParts(const JsonReader& reader, MessageContent& content) {
     const auto elements = reader.value("parts");
     if (!elements.isArray())
         return;
+    std::vector<SharedPart> shared;
     content.parts.reserve(elements.size());
     for (const auto element : elements) {
         auto part = readable<MessagePart>(element, reader.keys);
@@ -49,24 +67,26 @@ void readParts(const JsonReader& reader, MessageContent& content) {
             auto card = readable<SharedCard>(element, reader.keys);
             if (!card || card->destinations().empty())
                 continue;
-            if (content.sharedParts.empty())
+            if (shared.empty())
                 for (const auto& earlier : content.parts)
-                    content.sharedParts.emplace_back(earlier);
-            content.sharedParts.emplace_back(std::move(*card));
+                    shared.emplace_back(earlier);
+            shared.emplace_back(std::move(*card));
         } else {
-            if (!content.sharedParts.empty())
-                content.sharedParts.emplace_back(*part);
+            if (!shared.empty())
+                shared.emplace_back(*part);
             content.parts.push_back(std::move(*part));
         }
     }
+    if (!shared.empty())
+        content.sharedParts = shared;
 }
 
 QJsonArray writeParts(const MessageContent& content, Keys keys) {
-    if (content.sharedParts.empty())
+    if (!content.sharedParts)
         return toJson(content.parts, keys).toArray();
     QJsonArray elements;
     auto part = content.parts.begin();
-    for (const auto& shared : content.sharedParts) {
+    for (const auto& shared : *content.sharedParts) {
         if (const auto* card = shared.card())
             elements.append(toJson(*card, keys));
         else if (part != content.parts.end())
@@ -100,6 +120,8 @@ QString activityLine(const MessageContent& content) {
 
 } // namespace
 
+bool MessageContent::operator==(const MessageContent&) const = default;
+
 MessageContent JsonCodec<MessageContent>::read(const JsonValue& value, Keys keys) {
     const JsonReader reader(value, keys);
     MessageContent content;
@@ -123,11 +145,17 @@ MessageContent JsonCodec<MessageContent>::read(const JsonValue& value, Keys keys
     content.activityText = reader.readable<QString>("activityText");
     content.eventType = reader.readable<QString>("eventType");
     readParts(reader, content);
+    if (!isKnown(kind))
+        content.other = (keys == Keys::snakeCase ? value : reader.value("other")).copy().toObject();
     return content;
 }
 
 QJsonValue JsonCodec<MessageContent>::write(const MessageContent& content, Keys keys) {
+    if (!content.other.isEmpty() && keys == Keys::snakeCase)
+        return content.other;
     JsonWriter writer(keys);
+    if (!content.other.isEmpty())
+        writer.object.insert("other", content.other);
     if (content.decision && content.decision->approval())
         setBeside(writer, *content.decision);
     else

@@ -1,14 +1,16 @@
 #pragma once
 
 #include "Boxed.h"
-#include "ChatDecision.h"
 #include "Json.h"
-#include "MessageLink.h"
 #include "MessagePart.h"
-#include "SharedPart.h"
-#include "Tickle.h"
 
-/// What a message says: its kind, its text, its parts, and what particular kinds carry besides.
+struct ChatDecision;
+struct MessageLink;
+struct SharedPart;
+struct Tickle;
+
+/// What a message says: its kind, its text, its parts, and what particular kinds carry besides. The records
+/// of those are only named here: half of the program knows messages, and few of it each kind.
 struct MessageContent {
     /// A fragment of a voice transcript.
     struct Speech {
@@ -42,16 +44,18 @@ struct MessageContent {
     Boxed<ChatDecision> decision;
     Boxed<Tickle> tickle;
     Boxed<MessageLink> linkPreview;
-    /// Every part and card in their order; empty when there is no card.
-    std::vector<SharedPart> sharedParts;
+    /// Every part and card in their order; none when there is no card.
+    Boxed<std::vector<SharedPart>> sharedParts;
     std::optional<QString> sessionId;
     Boxed<Speech> fragment;
     Boxed<Activity> data;
     std::optional<QString> askMessageId;
     std::optional<QString> optionId;
     std::optional<QString> outcome;
+    /// All that a message of another kind carries, as the service sends it: whoever shows that kind reads it.
+    QJsonObject other;
 
-    bool operator==(const MessageContent&) const = default;
+    bool operator==(const MessageContent&) const;
 
     /// Stands for a content that could not be read.
     static MessageContent unavailable() { return {.contentType = u"unavailable"_qs}; }

@@ -1,6 +1,11 @@
 #include "MessageMetadata.h"
 
+#include "ArtifactAction.h"
+#include "ForwardedHistory.h"
+
 #include <algorithm>
+
+bool MessageMetadata::operator==(const MessageMetadata&) const = default;
 
 bool MessageMetadata::CreditNotice::leadsTo(QStringView destination) const {
     return std::ranges::any_of(actions,
@@ -24,7 +29,7 @@ MessageMetadata JsonCodec<MessageMetadata>::read(const JsonValue& value, Keys ke
     metadata.billingBlock = reader.has("billingBlock");
     readInto(metadata.failureNotice, "failureNotice");
     readInto(metadata.creditFallbackNotice, "creditFallbackNotice");
-    readInto(metadata.artifactAction, "artifactAction");
+    metadata.artifactAction = reader.readable<ArtifactAction>("artifactAction");
     metadata.chatHistory = reader.optional<ForwardedHistory>("chatHistory");
     readInto(metadata.suggestions, "suggestions");
     readInto(metadata.groupInvitation, "groupInvitation");

@@ -1,13 +1,14 @@
 #pragma once
 
-#include "ArtifactAction.h"
 #include "Boxed.h"
-#include "ForwardedHistory.h"
 #include "Json.h"
 
 #include <QStringList>
 #include <QUuid>
 #include <map>
+
+struct ArtifactAction;
+struct ForwardedHistory;
 
 /// What the service tells about a message beside its content.
 struct MessageMetadata {
@@ -54,14 +55,14 @@ struct MessageMetadata {
     bool billingBlock = false;
     std::optional<CreditNotice> failureNotice;
     std::optional<CreditNotice> creditFallbackNotice;
-    std::optional<ArtifactAction> artifactAction;
+    Boxed<ArtifactAction> artifactAction;
     Boxed<ForwardedHistory> chatHistory;
     std::optional<QStringList> suggestions;
     std::optional<InvitationLink> groupInvitation;
     std::optional<Quote> quote;
     std::optional<LocationReference> liveLocation;
 
-    bool operator==(const MessageMetadata&) const = default;
+    bool operator==(const MessageMetadata&) const;
 };
 BOOST_DESCRIBE_STRUCT(MessageMetadata::AgentDelivery, (), (status))
 BOOST_DESCRIBE_STRUCT(MessageMetadata::CreditNotice::Action, (), (destination))

@@ -1,11 +1,13 @@
 #pragma once
 
+#include "Boxed.h"
 #include "MessageLink.h"
-#include "SharedPart.h"
 #include "UploadedFile.h"
 
 #include <QStringList>
 #include <QUuid>
+
+struct SharedPart;
 
 /// Everything that a message of one's own can carry on its way to the service.
 struct MessageToSend {
@@ -21,7 +23,7 @@ struct MessageToSend {
     std::vector<QJsonObject> inlineParts;
     std::optional<MessageLink> linkPreview;
     /// The parts of the message that is forwarded.
-    std::optional<std::vector<SharedPart>> copy;
+    Boxed<std::vector<SharedPart>> copy;
     std::optional<QUuid> stickerId;
     std::optional<QUuid> quotedPost;
 };

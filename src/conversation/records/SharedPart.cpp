@@ -14,9 +14,9 @@ SharedPart::SharedPart(const MessagePart& part)
         value = Image();
 }
 
-std::vector<SharedCard> cards(const std::vector<SharedPart>& parts) {
+std::vector<SharedCard> cards(const Boxed<std::vector<SharedPart>>& parts) {
     std::vector<SharedCard> result;
-    for (const auto& part : parts)
+    for (const auto& part : parts ? *parts : std::vector<SharedPart>())
         if (const auto* card = part.card())
             result.push_back(*card);
     return result;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Boxed.h"
 #include "SharedCard.h"
 
 struct MessagePart;
@@ -34,7 +35,8 @@ struct JsonCodec<SharedPart> {
     static QJsonValue write(const SharedPart& part, Keys keys);
 };
 
-std::vector<SharedCard> cards(const std::vector<SharedPart>& parts);
+/// Of a message or a copy of one, which has these parts only if there is a card among them.
+std::vector<SharedCard> cards(const Boxed<std::vector<SharedPart>>& parts);
 
 struct ForwardedParts {
     QString text;

@@ -7,18 +7,17 @@
 #include <algorithm>
 
 SavedMessage SavedMessage::of(const ChatMessage& message, const QString& chat) {
-    const auto& parts = message.content.sharedParts;
     return {.message = message.messageId,
             .room = message.conversationId,
             .chat = chat,
             .sender = message.author.name(),
             .date = message.date(),
             .text = artifacts(message).empty() ? message.content.displayText() : message.preview(),
-            .sharedParts = parts.empty() ? std::nullopt : std::optional(parts)};
+            .sharedParts = message.content.sharedParts};
 }
 
 std::vector<SharedCard> SavedMessage::cards() const {
-    return ::cards(sharedParts.value_or(std::vector<SharedPart>()));
+    return ::cards(sharedParts);
 }
 
 QString SavedMessage::caption() const {
@@ -55,7 +54,7 @@ bool SavedMessage::canForward() const {
 std::vector<SharedPart> SavedMessage::forwardingParts() const {
     std::vector<SharedPart> parts;
     auto file = files.begin();
-    for (const auto& part : sharedParts.value_or(std::vector<SharedPart>())) {
+    for (const auto& part : sharedParts ? *sharedParts : std::vector<SharedPart>()) {
         const bool isFile = !part.card() && !std::holds_alternative<QString>(part.value);
         if (!isFile || file == files.end() || !file->missing)
             parts.push_back(part);

@@ -29,7 +29,7 @@ struct SavedMessage {
     QString sender;
     std::optional<QDateTime> date;
     QString text;
-    std::optional<std::vector<SharedPart>> sharedParts;
+    Boxed<std::vector<SharedPart>> sharedParts;
     /// One for each attachment, in their order.
     std::vector<File> files;
 

@@ -4,6 +4,7 @@
 #include "ChatMessage.h"
 #include "LocationShare.h"
 #include "MessageSticker.h"
+#include "SharedPart.h"
 
 #include <algorithm>
 

@@ -2,6 +2,7 @@
 
 #include "CallSessions.h"
 #include "Chat.h"
+#include "ChatDecision.h"
 #include "HistoryPage.h"
 
 #include <algorithm>

@@ -3,6 +3,7 @@
 #include "ChatNews.h"
 #include "Defaults.h"
 #include "HistorySync.h"
+#include "SharedPart.h"
 
 #include <algorithm>
 

@@ -4,8 +4,11 @@
 #include "Chat.h"
 #include "MessageToSend.h"
 #include "NetworkError.h"
+#include "SharedPart.h"
 
 #include <algorithm>
+
+bool Outgoing::operator==(const Outgoing&) const = default;
 
 bool Outgoing::canMoveToComposer() const {
     return error && !retryable && !accepted && !askingVyn && !copy && !stickerId && !quotedPost;
@@ -18,7 +21,7 @@ void Outgoing::cleanUp() const {
         recording->discardOwnedFile();
 }
 
-std::vector<Outgoing> Outgoing::split(Draft draft, std::optional<std::vector<SharedPart>> copy) {
+std::vector<Outgoing> Outgoing::split(Draft draft, Boxed<std::vector<SharedPart>> copy) {
     std::vector<Outgoing> sends;
     const auto isBlank = [&] { return draft.text.trimmed().isEmpty(); };
     const auto hasCopy = [&] { return copy && !copy->empty(); };
@@ -31,7 +34,7 @@ std::vector<Outgoing> Outgoing::split(Draft draft, std::optional<std::vector<Sha
         sends.push_back({.draft = std::move(draft), .copy = copy});
         draft = std::move(rest);
         if (copy)
-            copy->clear();
+            copy = std::vector<SharedPart>();
     }
     return sends;
 }

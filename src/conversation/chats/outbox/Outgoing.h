@@ -1,16 +1,17 @@
 #pragma once
 
+#include "Boxed.h"
 #include "Draft.h"
-#include "SharedPart.h"
 
 struct APIRequest;
 struct Chat;
+struct SharedPart;
 
 /// One queued send of a chat, from the moment the composer hands it over until the chat's history shows it.
 struct Outgoing {
     Draft draft;
     /// Parts taken over from elsewhere, sent unchanged.
-    std::optional<std::vector<SharedPart>> copy;
+    Boxed<std::vector<SharedPart>> copy;
     std::optional<QUuid> stickerId;
     std::optional<QUuid> quotedPost;
     /// The agent that is asked; such a send belongs in its direct chat only.
@@ -23,7 +24,7 @@ struct Outgoing {
     /// The service has it; only the history doesn't show it yet.
     bool accepted = false;
 
-    bool operator==(const Outgoing&) const = default;
+    bool operator==(const Outgoing&) const;
 
     const QString& id() const { return draft.requestID; }
     /// The service may write an id in other letters.
@@ -32,8 +33,7 @@ struct Outgoing {
     }
     /// Cuts a draft into the messages that carry it: text with the images that lead, and each other file
     /// alone.
-    static std::vector<Outgoing> split(Draft draft,
-                                       std::optional<std::vector<SharedPart>> copy = std::nullopt);
+    static std::vector<Outgoing> split(Draft draft, Boxed<std::vector<SharedPart>> copy = {});
 
     bool canMoveToComposer() const;
     /// Deletes the files that were copied for it.

@@ -1,3 +1,4 @@
+#include "ChatDecision.h"
 #include "ChatDraft.h"
 #include "Defaults.h"
 #include "HistorySync.h"

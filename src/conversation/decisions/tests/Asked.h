@@ -1,6 +1,7 @@
 #pragma once
 
 #include "AgentActs.h"
+#include "ChatDecision.h"
 #include "ChatHistory.h"
 #include "ChatStore.h"
 #include "HistorySync.h"

@@ -1,5 +1,6 @@
 #include "Awaiting.h"
 #include "ChatMessage.h"
+#include "ForwardedHistory.h"
 #include "HistoryPreview.h"
 #include "IndividualForwards.h"
 #include "Json.h"

@@ -1,5 +1,6 @@
 #include "MessageElements.h"
 
+#include "ChatDecision.h"
 #include "ChatMessage.h"
 #include "Conversation.h"
 #include "MediaElements.h"

@@ -1,5 +1,6 @@
 #include "ActivityLine.h"
 #include "AppAppearance.h"
+#include "ChatDecision.h"
 #include "ChatHistory.h"
 #include "ChatStore.h"
 #include "HistorySync.h"

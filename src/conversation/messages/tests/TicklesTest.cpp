@@ -7,6 +7,7 @@
 #include "MessageActions.h"
 #include "SenderProfile.h"
 #include "SignedIn.h"
+#include "Tickle.h"
 
 using service::Fault;
 

@@ -5,6 +5,7 @@
 #include "MessageToSend.h"
 #include "MultipartUpload.h"
 #include "NetworkError.h"
+#include "SharedPart.h"
 
 #include <QFile>
 #include <QTemporaryDir>

@@ -1,7 +1,10 @@
 #include "ArtifactLink.h"
 #include "Chat.h"
+#include "ChatDecision.h"
 #include "Clock.h"
 #include "Samples.h"
+#include "SharedPart.h"
+#include "Tickle.h"
 
 #include <gtest/gtest.h>
 
@@ -135,7 +138,7 @@ TEST(ChatMessageTest, preview) {
 
     auto cards = sample("text-with-cards");
     EXPECT_EQ(cards.preview(), "Lunch?");
-    cards.content.parts.front().text = cards.content.sharedParts[1].card()->equivalent();
+    cards.content.parts.front().text = (*cards.content.sharedParts)[1].card()->equivalent();
     EXPECT_EQ(cards.preview(), "Café Noir");
     cards.content.parts.push_back({.type = "artifact", .artifactId = QUuid::createUuid(), .title = " \n"});
     EXPECT_EQ(cards.preview(), "View artifact");

@@ -1,5 +1,6 @@
 #include "HistoryPage.h"
 #include "Samples.h"
+#include "SharedPart.h"
 
 #include <QDir>
 #include <gtest/gtest.h>
@@ -83,7 +84,7 @@ TEST(MessageCodingTest, contentKeepsWhatItCanRead) {
                                           {"type": "mini_app", "mini_app_id": "a", "app_id": ".hidden"}]})",
              Keys::snakeCase);
     EXPECT_EQ(typesOf(parts.parts), (QStringList{"text", "file"}));
-    EXPECT_TRUE(parts.sharedParts.empty());
+    EXPECT_FALSE(parts.sharedParts);
 
     const auto transcript = read(R"({"content_type": "voice_transcript", "session_id": "s",
                                      "fragment": {"speaker": "user", "delta": "Hi"}})",
@@ -118,11 +119,12 @@ TEST(MessageCodingTest, onlyOwnKindsOfDecisionsCount) {
 TEST(MessageCodingTest, cardsKeepTheirPlaces) {
     const auto content = sample("text-with-cards").content;
     EXPECT_EQ(typesOf(content.parts), (QStringList{"text", "image", "file"}));
-    EXPECT_EQ(content.sharedParts.size(), 6);
-    EXPECT_EQ(std::get<QString>(content.sharedParts[0].value), "Lunch?");
-    EXPECT_EQ(content.sharedParts[1].card()->id, "card1");
-    EXPECT_TRUE(std::holds_alternative<SharedPart::Image>(content.sharedParts[2].value));
-    EXPECT_TRUE(std::holds_alternative<SharedPart::Other>(content.sharedParts[5].value));
+    const auto& shared = *content.sharedParts;
+    EXPECT_EQ(shared.size(), 6);
+    EXPECT_EQ(std::get<QString>(shared[0].value), "Lunch?");
+    EXPECT_EQ(shared[1].card()->id, "card1");
+    EXPECT_TRUE(std::holds_alternative<SharedPart::Image>(shared[2].value));
+    EXPECT_TRUE(std::holds_alternative<SharedPart::Other>(shared[5].value));
 }
 
 TEST(HistoryPageTest, aBadMessageCostsNoOther) {

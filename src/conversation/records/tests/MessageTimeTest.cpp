@@ -1,5 +1,6 @@
 #include "MessageTime.h"
 
+#include "ChatDecision.h"
 #include "MessageChoices.h"
 #include "Samples.h"
 

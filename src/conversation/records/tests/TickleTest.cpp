@@ -1,5 +1,7 @@
 #include "ChatMessage.h"
 
+#include "Tickle.h"
+
 #include <gtest/gtest.h>
 
 TEST(TickleTest, ReadsAsAnEventToEveryone) {

@@ -2,6 +2,7 @@
 #include "ChatHistory.h"
 #include "MessageActions.h"
 #include "Outbox.h"
+#include "SharedPart.h"
 #include "StoreTest.h"
 
 #include <QDir>
@@ -150,7 +151,7 @@ TEST(SavedMessageTest, IsFoundByAllThatItShows) {
 
     auto shared = save;
     const SharedPart text(SharedPart::Value(QString("a"))), image{SharedPart::Value(SharedPart::Image())};
-    shared.sharedParts = {text, image, image, text};
+    shared.sharedParts = std::vector<SharedPart>{text, image, image, text};
     EXPECT_EQ(shared.forwardingParts(), std::vector<SharedPart>({text, image, text}));
     EXPECT_EQ(decodeJson<SavedMessage>(encodeJson(shared)), shared);
 

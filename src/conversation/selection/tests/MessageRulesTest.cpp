@@ -1,5 +1,6 @@
 #include "MessageRules.h"
 
+#include "ChatDecision.h"
 #include "ChatMessage.h"
 #include "MessageSticker.h"
 
