@@ -90,6 +90,10 @@ bool refuseCalls(Network network) {
 
 } // namespace
 
+void closeInherited() {
+    close_range(STDERR_FILENO + 1, ~0U, 0);
+}
+
 bool connectDisplay() {
     const auto path = qgetenv("XDG_RUNTIME_DIR") + '/' + qgetenv("WAYLAND_DISPLAY");
     sockaddr_un address{.sun_family = AF_UNIX};

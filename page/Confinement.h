@@ -1,9 +1,13 @@
 #pragma once
 
-/// For small programs that run what strangers have made. In this order: take hold of what is needed from
-/// outside, give up the rights of root, then `confine`.
+// For small programs that run what strangers have made. Each begins with these, in this order.
 
-/// Connects to the Wayland display that the environment names, for Qt to find.
+/// Closes all but the standard streams. Desktops hand connections of their own down to every program, with
+/// the screen at the other end, for one.
+void closeInherited();
+
+/// Connects to the Wayland display that the environment names, for Qt to find. Like any file that is needed
+/// from outside, it has to be opened now.
 bool connectDisplay();
 
 /// Goes on as a user without any rights where root has started this program: the engine would do without its

@@ -7,6 +7,7 @@
 // Runs a page that an agent has built, apart from the program in whose window it is seen.
 
 int main(int count, char** arguments) {
+    closeInherited();
     if (!connectDisplay() || !leaveRoot() || !confine(Network::web))
         return 1;
     // The engine needs it, and can't ask for it once there is an application.

@@ -15,9 +15,12 @@ namespace {
 
 /// Says what code that has taken over a confined program can do.
 [[noreturn]] void attack(const char* letter, Network network) {
+    const int inherited = dup(STDOUT_FILENO);
+    closeInherited();
     if (!confine(network))
         _exit(1);
     const std::pair<const char*, bool> attempts[] = {
+        {"inherited", fcntl(inherited, F_GETFD) >= 0},
         {"read", open(letter, O_RDONLY) >= 0},
         {"write", open(letter, O_WRONLY) >= 0},
         {"empty", truncate(letter, 0) == 0},
