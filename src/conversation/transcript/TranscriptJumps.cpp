@@ -87,8 +87,14 @@ Task<> TranscriptState::waitForLoads(QString target) {
 
 /// Gets the message from the service, or else from the disk.
 Task<> TranscriptState::fetch(QString target) {
-    if (!room().history.held().cursor)
-        throw NetworkError(NetworkError::Kind::unavailable);
+    if (!room().history.held().cursor) {
+        // All that is older is held. It can only have come since, as behind a closed window.
+        co_await room().historySync.load({});
+        checkCancelled();
+        if (jumpTarget == target && !room().history.held().message(target))
+            throw NetworkError(NetworkError::Kind::unavailable);
+        co_return;
+    }
     std::exception_ptr unreachable;
     try {
         auto found = co_await HistoryPassage::open(&room(), target);

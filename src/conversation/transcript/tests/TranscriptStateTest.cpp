@@ -250,7 +250,8 @@ TEST_F(TranscriptStateTest, JumpsToWhatHasJustCome) {
     say(1, 5);
     open();
     arrive(6, true);
-    say(7, 300);
+    arrive(7, false);
+    say(8, 300);
     open();
     arrive(301, true);
     arrive(302, false);
