@@ -44,6 +44,11 @@ void TrayIcon::appear() {
     fillMenu();
 }
 
+bool TrayIcon::isShown() const {
+    const auto* const desktop = QDBusConnection::sessionBus().interface();
+    return tray && desktop && desktop->isServiceRegistered(panelService);
+}
+
 void TrayIcon::setMenu(std::vector<Entry> entries) {
     this->entries = std::move(entries);
     if (tray)

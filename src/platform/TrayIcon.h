@@ -28,6 +28,8 @@ public:
     ~TrayIcon() override;
 
     void setMenu(std::vector<Entry> entries);
+    /// Whether the desktop has a place for it now.
+    bool isShown() const;
 
 Q_SIGNALS:
     /// It was clicked. A window can come to the front by itself now.

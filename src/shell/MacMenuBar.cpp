@@ -1,11 +1,17 @@
 #include "MacMenuBar.h"
 
+#include "BusCall.h"
+#include "Clock.h"
+#include "Defaults.h"
+#include "DesktopNotifications.h"
 #include "ProgramWindows.h"
 #include "TrayIcon.h"
 
 #include <QCoreApplication>
 
 namespace {
+
+const auto toldKey = QStringLiteral("keepsRunning");
 
 void openMainWindow() {
     ProgramWindows::shared().open("mainWindow");
@@ -15,6 +21,11 @@ void openMainWindow() {
 
 MacMenuBar::MacMenuBar() {
     hasAccount.setBinding([this] { return model.value() && model->signedIn; });
+    connect(&DesktopNotifications::shared(), &DesktopNotifications::answered, this,
+            [](const DesktopNotification& notification) {
+                if (notification.id == toldKey)
+                    openMainWindow();
+            });
     change = inserted.addNotifier([this] { update(); });
     accountChange = hasAccount.addNotifier([this] {
         if (icon)
@@ -30,6 +41,28 @@ void MacMenuBar::update() {
     icon = std::make_unique<TrayIcon>(QIcon(":/icon.svg"), tr("Vyn OS"));
     connect(icon.get(), &TrayIcon::activated, this, openMainWindow);
     fillMenu();
+}
+
+void MacMenuBar::stayBehind() {
+    if (!icon || !icon->isShown())
+        scope.start(tellOnce());
+}
+
+Task<> MacMenuBar::tellOnce() {
+    auto& defaults = Defaults::standard();
+    // Windows also close as the program ends.
+    co_await sleepFor(1s);
+    if (defaults.data(toldKey))
+        co_return;
+    try {
+        co_await DesktopNotifications::shared().show(
+            {.id = toldKey,
+             .title = tr("Vyn OS keeps running"),
+             .body = tr("New messages go on to arrive. To quit, open it again and press Ctrl+Q.")});
+        defaults.setValue(toldKey, true);
+    } catch (const BusFailure&) {
+        // Another time, then.
+    }
 }
 
 void MacMenuBar::fillMenu() {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "AppStateViewModel.h"
+#include "Task.h"
 
 #include <QtQml/qqmlregistration.h>
 #include <memory>
@@ -18,12 +19,18 @@ public:
     MacMenuBar();
     ~MacMenuBar() override;
 
+    /// The main window was closed. Without the icon nothing shows that the program runs on: the person is
+    /// told, once.
+    Q_INVOKABLE void stayBehind();
+
 private:
     void update();
     void fillMenu();
+    Task<> tellOnce();
 
     std::unique_ptr<TrayIcon> icon;
     /// Somebody is signed in.
     ObservedValue<bool> hasAccount;
     QPropertyNotifier change, accountChange;
+    TaskScope scope;
 };

@@ -48,6 +48,14 @@ QtObject {
         inserted: TrayPreference.shown
     }
 
+    readonly property Connections mainWindowEnd: Connections {
+        target: program.mainWindow
+
+        function onClosing() {
+            program.menuBar.stayBehind();
+        }
+    }
+
     readonly property Connections requests: Connections {
         target: ProgramWindows
 
