@@ -53,7 +53,14 @@ int main(int count, char** arguments) {
     QGuiApplication::setApplicationDisplayName("Vyn OS");
     QGuiApplication::setApplicationVersion(programVersion());
     QGuiApplication::setDesktopFileName("vyn-os");
+    // Wayland lets no program place its windows, keep them on top or see what is selected elsewhere: so X11
+    // goes first, which its desktops know, too. Programs that this one starts choose for themselves.
+    const bool chooses = !qEnvironmentVariableIsSet("QT_QPA_PLATFORM");
+    if (chooses)
+        qputenv("QT_QPA_PLATFORM", "xcb;wayland");
     QGuiApplication application(count, arguments);
+    if (chooses)
+        qunsetenv("QT_QPA_PLATFORM");
     // Messages go on to arrive; the next start brings the window back.
     QGuiApplication::setQuitOnLastWindowClosed(false);
 

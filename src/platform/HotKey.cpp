@@ -2,6 +2,7 @@
 
 #include "Activation.h"
 #include "HotKeySession.h"
+#include "WaylandDesktop.h"
 
 #include <QGuiApplication>
 #include <memory>
@@ -69,17 +70,22 @@ HotKey::~HotKey() {
 }
 
 Task<bool> HotKey::enable() {
-    if (connection())
-        co_return code != 0 || grab();
     if (session && session->isBound())
         co_return true;
+    // On a Wayland desktop this one only hears the keys typed in windows of X11: better than nothing.
+    const bool grabbed = connection() && (code != 0 || grab());
+    if (connection() && !isWaylandDesktop())
+        co_return grabbed;
     // The person may take long to answer: until then this object may have gone.
     const auto asking = session = std::make_shared<HotKeySession>();
     connect(asking.get(), &HotKeySession::pressed, this, [this] {
         allowActivation();
         Q_EMIT pressed();
     });
-    co_return co_await asking->begin(keys, title);
+    const bool bound = co_await asking->begin(keys, title);
+    if (bound && code != 0)
+        release();
+    co_return bound;
 }
 
 void HotKey::disable() {

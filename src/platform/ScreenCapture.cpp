@@ -5,6 +5,7 @@
 #include "Files.h"
 #include "Portal.h"
 #include "ScreenRegion.h"
+#include "WaylandDesktop.h"
 #include "Worker.h"
 
 #include <QCoreApplication>
@@ -62,5 +63,6 @@ Task<QImage> capturePortal() {
 } // namespace
 
 Task<QImage> captureScreen() {
-    co_return co_await (QGuiApplication::platformName() == u"xcb" ? captureX11() : capturePortal());
+    co_return co_await (QGuiApplication::platformName() == u"xcb" && !isWaylandDesktop() ? captureX11()
+                                                                                         : capturePortal());
 }

@@ -1,6 +1,7 @@
 #include "SystemPermissions.h"
 
 #include "DesktopNotifications.h"
+#include "WaylandDesktop.h"
 
 #include <QDir>
 #include <QGuiApplication>
@@ -76,7 +77,7 @@ State SystemPermissions::microphone(const QString& devices) {
 }
 
 State SystemPermissions::screenCapture() {
-    return QGuiApplication::platformName() == u"xcb" ? State::allowed : State::unknown;
+    return QGuiApplication::platformName() == u"xcb" && !isWaylandDesktop() ? State::allowed : State::unknown;
 }
 
 Task<State> SystemPermissions::notifications() {

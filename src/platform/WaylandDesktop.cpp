@@ -1,0 +1,7 @@
+#include "WaylandDesktop.h"
+
+#include <QtGlobal>
+
+bool isWaylandDesktop() {
+    return qEnvironmentVariableIsSet("WAYLAND_DISPLAY");
+}
