@@ -27,7 +27,8 @@ QString ProgramFailure::description() const {
 class RunningProgram::Process : public QObject {
 public:
     Process(Answer<QByteArray> output, const ProgramCall& call)
-        : output(std::move(output))
+        : QObject(call.outlivesUs ? nullptr : qApp)
+        , output(std::move(output))
         , keeps(call.keeps) {
         prepare(call);
         connect(&process, &QProcess::finished, this, [this] { finish(); });
@@ -50,6 +51,13 @@ public:
             co_await sleepFor(timeout);
             end(ProgramFailure::Reason::timedOut);
         });
+    }
+
+    /// With this program.
+    ~Process() override {
+        process.disconnect(this);
+        process.kill();
+        process.waitForFinished();
     }
 
     void end(ProgramFailure::Reason why) {

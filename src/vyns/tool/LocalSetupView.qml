@@ -7,7 +7,8 @@ Column {
     id: view
 
     required property LocalSetup setup
-    readonly property bool working: setup.stage === LocalSetup.Installing || setup.stage === LocalSetup.SigningIn
+    readonly property int stage: setup.stage
+    readonly property bool working: stage === LocalSetup.Installing || stage === LocalSetup.SigningIn
 
     spacing: Theme.space8
     onVisibleChanged: if (visible)
@@ -33,55 +34,47 @@ Column {
         Accessible.role: Accessible.AlertMessage
     }
 
-    Spinner {
-        visible: view.setup.stage === LocalSetup.Checking
-    }
-
-    Button {
-        implicitHeight: 26
-        visible: view.setup.stage === LocalSetup.Install || view.setup.stage === LocalSetup.Login
-        text: view.setup.stage === LocalSetup.Install ? qsTr("Install Vyn CLI") : qsTr("Sign in to Vyn CLI…")
-        onClicked: {
-            if (view.setup.stage === LocalSetup.Install)
-                view.setup.install();
-            else
-                view.setup.signIn();
-        }
-    }
-
     Item {
         width: parent.width
-        implicitWidth: ring.width + Theme.space8 + progress.implicitWidth + Theme.space12 + stop.width
-        height: stop.height
-        visible: view.working
+        height: button.height
+        visible: view.stage !== LocalSetup.Ready
 
         Spinner {
             id: ring
 
             anchors.verticalCenter: parent.verticalCenter
+            visible: view.working || view.stage === LocalSetup.Checking
         }
 
         Label {
-            id: progress
-
             anchors.left: ring.right
             anchors.leftMargin: Theme.space8
-            anchors.right: stop.left
+            anchors.right: button.left
             anchors.rightMargin: Theme.space12
             anchors.verticalCenter: parent.verticalCenter
+            visible: view.working
             style: Label.Callout
             color: Theme.secondary
             elide: Text.ElideRight
-            text: view.setup.stage === LocalSetup.Installing ? qsTr("Installing Vyn CLI…") : qsTr("Waiting for sign-in…")
+            text: view.stage === LocalSetup.Installing ? qsTr("Installing Vyn CLI…") : qsTr("Waiting for sign-in…")
         }
 
+        // One for all, so that it keeps the keyboard.
         Button {
-            id: stop
+            id: button
 
-            anchors.right: parent.right
+            x: view.working ? parent.width - width : 0
             implicitHeight: 26
-            text: qsTr("Stop")
-            onClicked: view.setup.cancel()
+            visible: view.stage !== LocalSetup.Checking
+            text: view.working ? qsTr("Stop") : view.stage === LocalSetup.Install ? qsTr("Install Vyn CLI") : qsTr("Sign in to Vyn CLI…")
+            onClicked: {
+                if (view.working)
+                    view.setup.cancel();
+                else if (view.stage === LocalSetup.Install)
+                    view.setup.install();
+                else
+                    view.setup.signIn();
+            }
         }
     }
 }

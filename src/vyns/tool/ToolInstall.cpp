@@ -80,13 +80,18 @@ public:
     Workshop(const Workshop&) = delete;
     Workshop& operator=(const Workshop&) = delete;
     ~Workshop() {
-        QThreadPool::globalInstance()->start([path = path] {
+        const auto clear = [path = path] {
             try {
                 Files::remove(path);
             } catch (const FileFailure&) {
                 // It is in nobody's way.
             }
-        });
+        };
+        // There is none any more when the program ends.
+        if (auto* const threads = QThreadPool::globalInstance())
+            threads->start(clear);
+        else
+            clear();
     }
 
     const QString path;

@@ -5,6 +5,7 @@
 #include "RunningProgram.h"
 #include "VynCLI.h"
 
+#include <QCoreApplication>
 #include <QFileInfo>
 
 namespace {
@@ -51,7 +52,7 @@ public:
     UnfinishedProfile(const UnfinishedProfile&) = delete;
     UnfinishedProfile& operator=(const UnfinishedProfile&) = delete;
     ~UnfinishedProfile() {
-        if (!settled)
+        if (!settled && !QCoreApplication::closingDown())
             remove();
     }
 
