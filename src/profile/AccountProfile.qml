@@ -61,7 +61,7 @@ Item {
         PageColumn {
             y: header.height
             height: parent.height - y
-            inset: 22
+            inset: profile.inside ? 18 : 22
             bottomPadding: 22
 
             Clickable {

@@ -55,18 +55,17 @@ Item {
             required property int index
             required property managedVyn vyn
 
-            verticalPadding: 7
+            implicitHeight: 54
             text: vyn.name
             Accessible.description: vyn.main ? qsTr("Main Vyn") : vyn.handle
             reached: index === list.reached
             onClicked: vyns.choose(index)
 
             contentItem: Item {
-                implicitHeight: picture.height
-
                 ChatAvatar {
                     id: picture
 
+                    anchors.verticalCenter: parent.verticalCenter
                     size: 40
                     name: row.vyn.name
                     url: row.vyn.photo
@@ -78,6 +77,7 @@ Item {
                     anchors.right: main.left
                     anchors.rightMargin: Theme.space8
                     anchors.verticalCenter: parent.verticalCenter
+                    spacing: 3
 
                     Label {
                         width: parent.width
