@@ -13,6 +13,7 @@ void servePermissions(Service& service);
 void serveAgents(Service& service);
 void serveRuntimes(Service& service);
 void serveAgentTool(Service& service);
+void serveCloudComputers(Service& service);
 void serveArtifacts(Service& service);
 void serveGroups(Service& service);
 void serveInvitations(Service& service);

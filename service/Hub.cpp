@@ -221,7 +221,7 @@ void Hub::setEngine(Client& client, const Frame& frame) {
                entry.second.computer->client == target && world.isReachable(entry.first);
     });
     if (found == world.accounts.end())
-        throw Refusal{404, "This computer is not connected."};
+        return setCloudEngine(client, frame);
     const auto& engines = found->second.computer->engines;
     const auto engine = std::ranges::find(engines, choice.agentType, &Engine::id);
     require(engine != engines.end() && engine->installed,
@@ -233,6 +233,20 @@ void Hub::setEngine(Client& client, const Frame& frame) {
            {{"client_id", computer.client},
             {"agent_type", computer.engine},
             {"engine_readiness", readiness(computer)}});
+}
+
+void Hub::setCloudEngine(const Client& client, const Frame& frame) {
+    const auto choice = frame.read<EngineChoice>();
+    const auto target = frame.target.value_or(QJsonObject())["client_id"].toString();
+    const auto found = std::ranges::find_if(world.sandboxes, [&](const auto& entry) {
+        return entry.second.client == target &&
+               world.accounts.find(entry.second.agent)->owner == client.account;
+    });
+    if (found == world.sandboxes.end())
+        throw Refusal{404, "This computer is not connected."};
+    if (!choice.refreshOnly.value_or(false))
+        world.sandboxes.edit(found->first).engine = choice.agentType;
+    answer(client, frame, frame.type, {{"client_id", target}, {"agent_type", found->second.engine}});
 }
 
 const Chat& Hub::chatOf(const Client& client, const QString& id) const {

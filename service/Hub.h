@@ -60,6 +60,7 @@ private:
     void passCallSignal(Client& client, const Frame& frame);
     void listComputers(Client& client, const Frame& frame);
     void setEngine(Client& client, const Frame& frame);
+    void setCloudEngine(const Client& client, const Frame& frame);
 
     const Chat& chatOf(const Client& client, const QString& id) const;
     void answer(const Client& client, const Frame& frame, const QString& type,

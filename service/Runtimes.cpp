@@ -24,6 +24,9 @@ Runtimes::Runtimes(Server& server, const Sessions& sessions, World& world, const
             setAway(*agent, true);
         };
     });
+    for (const auto& [id, sandbox] : world.sandboxes)
+        if (sandbox.status == "starting")
+            world.sandboxes.edit(id).status = "paused";
     // What was under way when the service ended has not come to its end.
     std::vector<QString> begun;
     for (const auto& [id, place] : world.places)
@@ -69,6 +72,34 @@ void Runtimes::greet(const QString& agent) {
     if (agents.answer &&
         std::ranges::none_of(said, [&](const auto* message) { return message->author == agent; }))
         agents.say(agent, chat.id, "Hi, I’m " + account.name + ". What shall we begin with?");
+}
+
+// In the cloud
+
+void Runtimes::boot(const QString& sandbox) {
+    world.sandboxes.edit(sandbox).status = "starting";
+    QTimer::singleShot(setupTime, this, [this, sandbox] {
+        if (world.sandboxes.find(sandbox))
+            world.sandboxes.edit(sandbox).status = "running";
+    });
+}
+
+void Runtimes::bringToCloud(const Account& agent, const QString& sandbox) {
+    auto& started = world.sandboxes.edit(sandbox);
+    started.status = "running";
+    started.client = started.client.value_or(newId());
+    if (!agent.computer)
+        return;
+    world.places.add({.id = agent.id,
+                      .sandbox = sandbox,
+                      .left = std::exchange(world.accounts.edit(agent.id).computer, {}),
+                      .away = true});
+    if (const auto program = connected.extract(agent.id))
+        program.mapped()->close(4001, "This agent has gone to another computer.");
+}
+
+void Runtimes::bindToCloud(const Account& agent, const QString& sandbox) {
+    world.places.add({.id = agent.id, .sandbox = sandbox, .bound = world.stamp()});
 }
 
 // Pairing

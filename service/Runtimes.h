@@ -15,6 +15,13 @@ public:
     /// Makes the agent a computer in the cloud. That takes a while.
     void setUpInCloud(const Account& agent);
 
+    /// The computer in the cloud runs after a while.
+    void boot(const QString& sandbox);
+    /// The agent has a program there now, and leaves its owner's computer.
+    void bringToCloud(const Account& agent, const QString& sandbox);
+    /// It runs there from now on.
+    void bindToCloud(const Account& agent, const QString& sandbox);
+
     struct Pairing {
         QString agent;
         QString workspace;

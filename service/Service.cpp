@@ -24,6 +24,7 @@ Service::Service(const Certificate& certificate, const QString& folder, quint16 
     serveAgents(*this);
     serveRuntimes(*this);
     serveAgentTool(*this);
+    serveCloudComputers(*this);
     serveArtifacts(*this);
     serveGroups(*this);
     serveInvitations(*this);

@@ -1,6 +1,7 @@
 #include "VynComputer.h"
 
 #include "APIRequest.h"
+#include "CloudMove.h"
 #include "Files.h"
 #include "NetworkError.h"
 #include "VynCreation.h"
@@ -117,7 +118,7 @@ Task<VynProfile> VynComputer::moved(VynProfile profile, VynPlacement from) {
         co_return co_await pair({}, cloud->sandbox);
     }
     step = "move to Cloud";
-    throw NetworkError(NetworkError::Kind::unavailable);
+    co_return co_await CloudMove::run(vyn, profile, from, session);
 }
 
 Task<VynProfile> VynComputer::followed(VynProfile profile) {

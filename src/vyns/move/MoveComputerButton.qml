@@ -1,0 +1,29 @@
+import QtQuick
+import Vyn
+
+/// Offers to move an agent to the cloud, or from there to this computer.
+Button {
+    id: button
+
+    required property VynComputer computer
+
+    visible: move.possible
+    enabled: !computer.reconnecting && !computer.waitingForGreeting
+    text: move.leadsHere ? qsTr("Move to this computer…") : qsTr("Move to Cloud…")
+    onClicked: review.createObject(button).open()
+
+    MoveComputerModel {
+        id: move
+
+        computer: button.computer
+    }
+
+    Component {
+        id: review
+
+        MoveComputerReview {
+            computer: button.computer
+            onClosed: destroy()
+        }
+    }
+}

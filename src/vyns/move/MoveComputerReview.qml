@@ -1,0 +1,51 @@
+import QtQuick
+import Vyn
+
+/// Tells what moving an agent does, and asks whether it shall begin.
+Sheet {
+    id: review
+
+    required property VynComputer computer
+    readonly property MoveComputerModel move: MoveComputerModel {
+        computer: review.computer
+        asked: true
+    }
+
+    title: move.leadsHere ? qsTr("Move to this computer?") : qsTr("Move to Cloud?")
+    implicitWidth: 390
+    onAccepted: move.start()
+
+    contentItem: Column {
+        spacing: Theme.space14
+
+        SheetText {
+            width: parent.width
+            text: review.move.leadsHere ? qsTr("Moving permanently deletes the cloud computer and its files. Save any files you need first. Your Vyn keeps its chats and saved memories.") : qsTr("Your Vyn may be offline during the move. Files stay on the current computer. Your Vyn keeps its chats and saved memories.")
+        }
+
+        Loader {
+            width: parent.width
+            active: review.move.leadsHere
+            visible: active
+
+            sourceComponent: LocalSetupView {
+                setup: review.computer.localSetup
+            }
+        }
+    }
+
+    buttons: [
+        Button {
+            focus: review.move.leadsHere
+            text: qsTr("Cancel")
+            onClicked: review.reject()
+        },
+        Button {
+            kind: review.move.leadsHere ? Button.Destructive : Button.Accent
+            focus: !review.move.leadsHere
+            enabled: !review.move.leadsHere || review.computer.localSetup.stage === LocalSetup.Ready
+            text: review.move.leadsHere ? qsTr("Move and Delete Cloud Files") : qsTr("Move to Cloud")
+            onClicked: review.accept()
+        }
+    ]
+}
