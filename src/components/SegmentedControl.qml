@@ -10,6 +10,8 @@ T.Control {
     property var titles: []
     /// Shown in place of the titles, which become tooltips.
     property var icons: []
+    /// What a title stands for, where it says less than it could.
+    property var hints: []
     property int currentIndex: 0
 
     /// The person wants another part. It shows once `currentIndex` says so.
@@ -104,7 +106,7 @@ T.Control {
                     text: modelData
                     checked: index === control.currentIndex
                     Accessible.role: Accessible.PageTab
-                    Tooltip.text: symbol.name !== "" ? text : ""
+                    Tooltip.text: control.hints[index] ?? (symbol.name !== "" ? text : "")
                     onClicked: control.choose(index)
 
                     Icon {

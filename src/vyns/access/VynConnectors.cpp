@@ -4,8 +4,8 @@ Task<VynAccess::Show> VynConnectors::load() {
     co_return [this, told = co_await VynGrants::load(vyn, session)] { services.set(told); };
 }
 
-void VynConnectors::turn(const QString& service) {
-    change([this, shown = services.at(services.indexOf(service))] { return turn(shown); });
+void VynConnectors::turn(int row) {
+    change([this, shown = services.at(row)] { return turn(shown); });
 }
 
 Task<VynAccess::Show> VynConnectors::turn(VynGrants::Service service) {

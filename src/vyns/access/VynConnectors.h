@@ -20,7 +20,7 @@ public:
         , vyn(std::move(vyn)) {}
 
     /// Gives the service, or takes it back.
-    Q_INVOKABLE void turn(const QString& service);
+    Q_INVOKABLE void turn(int row);
 
 private:
     Task<Show> load() override;

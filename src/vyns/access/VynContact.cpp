@@ -4,6 +4,7 @@
 #include "IdText.h"
 #include "NameOrder.h"
 #include "NetworkError.h"
+#include "ShownName.h"
 #include "Translated.h"
 
 #include <QSet>
@@ -12,7 +13,8 @@
 QString VynContact::name() const {
     if (!peer.isAvailable())
         return translated("Unavailable");
-    return peer.displayName ? *peer.displayName : peer.username.value_or(translated("Unknown"));
+    const auto& name = peer.displayName ? peer.displayName : peer.username;
+    return name ? shownName(*name) : translated("Unknown");
 }
 
 QString VynContact::handle() const {

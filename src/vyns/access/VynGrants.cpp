@@ -3,9 +3,9 @@
 #include "APIRequest.h"
 #include "Answer.h"
 #include "Connector.h"
+#include "IdText.h"
 #include "NetworkError.h"
 
-#include <QRegularExpression>
 #include <algorithm>
 
 namespace {
@@ -21,12 +21,6 @@ const auto& supported() {
                                                   {"granola", "Granola"},
                                                   {"outlook", "Outlook"}};
     return names;
-}
-
-/// It goes into paths.
-bool isPlain(const QString& provider) {
-    static const QRegularExpression plain("\\A[a-zA-Z0-9_-]+\\z");
-    return plain.match(provider).hasMatch();
 }
 
 } // namespace
@@ -48,7 +42,7 @@ std::vector<VynGrants::Service> VynGrants::services(const QString& agent,
     std::vector<Service> services;
     for (const auto& [provider, isGranted] : granted) {
         const auto known = supported().find(provider);
-        if (!Connector::isHidden(provider) && isPlain(provider))
+        if (!Connector::isHidden(provider) && isPlainID(provider))
             services.push_back({.id = provider,
                                 .name = known == supported().end() ? provider : known->second,
                                 .granted = isGranted});

@@ -1,0 +1,172 @@
+#include "VynContactsModel.h"
+
+#include "Answer.h"
+#include "Belongings.h"
+#include "FoldedText.h"
+#include "ShownName.h"
+
+#include <QScopeGuard>
+#include <algorithm>
+
+VynContactsModel::VynContactsModel() {
+    tabChange = tab.addNotifier([this] {
+        query = QString();
+        message = QString();
+    });
+}
+
+void VynContactsModel::begin() {
+    access = std::static_pointer_cast<VynContacts>(contacts->shared_from_this());
+    requests = makeForViews<VynRequestList>(access->session, access->vyn.profile.id);
+    requests->open(this);
+    access->open(this);
+    titles.setBinding([this] {
+        const auto count = requests->loaded ? requests->requests.value().items.size() : 0;
+        return QStringList{tr("Contacts"), count == 0 ? tr("Requests") : tr("Requests (%1)").arg(count),
+                           tr("Add"), tr("Blocked")};
+    });
+    awaited.setBinding([this]() -> VynAccess* {
+        if (!access->loaded)
+            return access.get();
+        return (tab == Requests || tab == Add) && !requests->loaded ? requests.get() : nullptr;
+    });
+    busy.setBinding([this] { return access->busy.value(); });
+    update();
+}
+
+// The lists
+
+void VynContactsModel::update() {
+    List list;
+    changes.follow([&] {
+        if (!awaited)
+            list = tab == Requests ? listRequests() : listContacts();
+    });
+    searchable = list.searchable;
+    rows.set(std::move(list.rows));
+}
+
+VynContactsModel::List VynContactsModel::listRequests() const {
+    List list;
+    const auto& known = requests->requests.value();
+    for (const auto& request : known.items) {
+        const auto& peer = request.peer(known.vyn);
+        list.rows.push_back(
+            {.entry = request.id(),
+             .name = nameOf(request),
+             .picture = peer && isAvailable(request) ? peer->avatarUrl.value_or(QString()) : "",
+             .identity = identityOf(request),
+             .way = known.isReceived(request) ? tr("Received") : tr("Sent"),
+             .isOpenable = true});
+    }
+    return list;
+}
+
+VynContactsModel::List VynContactsModel::listContacts() const {
+    const auto term = foldedForSearch(query);
+    const auto fits = [&](const VynContact& contact) {
+        return foldedForSearch(contact.name()).contains(term) ||
+               foldedForSearch('@' + contact.peer.username.value_or(QString())).contains(term);
+    };
+    List list;
+    for (const auto& contact : access->contacts.value()) {
+        if (!isListed(contact))
+            continue;
+        list.searchable = true;
+        const bool isAvailable = contact.peer.isAvailable();
+        if (fits(contact))
+            list.rows.push_back({.entry = contact.id(),
+                                 .name = contact.name(),
+                                 .picture = isAvailable ? contact.peer.avatarUrl.value_or(QString()) : "",
+                                 .identity = contact.handle(),
+                                 .isOpenable = isAvailable || contact.blocked});
+    }
+    return list;
+}
+
+bool VynContactsModel::isListed(const VynContact& contact) const {
+    switch (tab) {
+    case Add:
+        return requests->requests.value().canInvite(contact);
+    case Blocked:
+        return contact.blocked;
+    default:
+        return contact.connected && !contact.blocked;
+    }
+}
+
+void VynContactsModel::open(const QString& entry) {
+    message = QString();
+    selected = entry;
+}
+
+// Requests, with what the contacts tell of them
+
+std::optional<VynRequest> VynContactsModel::request(const QString& id) const {
+    const auto& known = requests->requests.value().items;
+    const auto found = std::ranges::find(known, id, &VynRequest::requestId);
+    return tab != Requests || !requests->loaded || found == known.end() ? std::nullopt
+                                                                        : std::optional(*found);
+}
+
+std::optional<VynContact> VynContactsModel::contactOf(const VynRequest& request) const {
+    return access->find(request.peerID(access->vyn.profile.id));
+}
+
+bool VynContactsModel::isAvailable(const VynRequest& request) const {
+    const auto contact = contactOf(request);
+    return request.available(access->vyn.profile.id) &&
+           (!contact || (contact->peer.isAvailable() && !contact->blocked));
+}
+
+QString VynContactsModel::nameOf(const VynRequest& request) const {
+    if (!isAvailable(request))
+        return tr("Unavailable");
+    if (const auto contact = contactOf(request))
+        return contact->name();
+    const auto& vyn = access->vyn.profile.id;
+    const auto& peer = request.peer(vyn);
+    for (const auto& name : {peer ? peer->displayName : std::nullopt, peer ? peer->username : std::nullopt,
+                             request.peerName(vyn)})
+        if (name)
+            return shownName(*name);
+    return tr("Unknown");
+}
+
+QString VynContactsModel::identityOf(const VynRequest& request) const {
+    if (!isAvailable(request))
+        return {};
+    const auto contact = contactOf(request);
+    return request.identity(access->vyn.profile.id, contact ? std::optional(contact->peer) : std::nullopt);
+}
+
+// What the user does
+
+void VynContactsModel::perform(Work work) {
+    if (working || access->busy || requests->busy)
+        return;
+    working = true;
+    scope.start(run(std::move(work)));
+}
+
+Task<> VynContactsModel::run(Work work) {
+    const auto ended = qScopeGuard([this] {
+        selected = QString();
+        working = false;
+    });
+    try {
+        co_await access->finish(std::move(work));
+    } catch (const std::exception&) {
+        message = tr("Couldn’t confirm the change. Check the current status.");
+    }
+    // Both at the same time.
+    const Answer<std::monostate> read;
+    scope.start([this, read]() -> Task<> {
+        co_await access->refresh();
+        read.give({});
+    });
+    co_await requests->refresh();
+    co_await read;
+}
+
+#include "moc_VynContactsModel.cpp"

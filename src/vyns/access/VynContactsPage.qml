@@ -1,0 +1,131 @@
+import QtQuick
+import QtQuick.Templates as T
+import Vyn
+
+/// Whom an agent knows, who has asked or was asked, whom it could ask, and whom it has blocked.
+DetailPush {
+    id: page
+
+    required property VynContacts contacts
+    /// What the agent is called.
+    required property string vyn
+
+    signal back
+
+    surface: Theme.popover
+    radius: Theme.sheetRadius
+    enabled: !list.working
+    page: list.selected === "" ? null : contactPage
+
+    VynContactsModel {
+        id: list
+
+        contacts: page.contacts
+    }
+
+    DetailPage {
+        anchors.fill: parent
+        focus: true
+        title: qsTr("Contacts")
+        onBack: page.back()
+
+        SegmentedControl {
+            id: tabs
+
+            x: 18
+            width: parent.width - 2 * x
+            focus: true
+            titles: list.titles
+            hints: ["", "", qsTr("Add Contact")]
+            currentIndex: list.tab
+            Accessible.name: qsTr("Contacts")
+            onActivated: index => list.tab = index
+        }
+
+        ListView {
+            id: rows
+
+            anchors.top: tabs.bottom
+            anchors.bottom: parent.bottom
+            width: parent.width
+            enabled: !list.busy
+            clip: true
+            spacing: Theme.space10
+            topMargin: Theme.space10
+            bottomMargin: Theme.space16
+            boundsBehavior: Flickable.StopAtBounds
+            // A current row would take the keyboard from the search.
+            currentIndex: -1
+            model: list.rows
+
+            T.ScrollBar.vertical: ScrollBar {}
+
+            header: Column {
+                x: 18
+                width: rows.width - 2 * x
+                bottomPadding: height > 0 && rows.count > 0 ? Theme.space10 : 0
+                spacing: Theme.space10
+
+                Label {
+                    width: parent.width
+                    visible: text !== ""
+                    color: Theme.secondary
+                    wrapMode: Text.Wrap
+                    text: list.message
+                    Accessible.role: Accessible.AlertMessage
+                }
+
+                VynAccessNote {
+                    access: list.awaited
+                }
+
+                TextField {
+                    width: parent.width
+                    visible: list.searchable
+                    placeholderText: qsTr("Search")
+                    text: list.query
+                    onTextChanged: list.query = text
+                }
+
+                EmptyState {
+                    width: parent.width
+                    visible: list.awaited === null && rows.count === 0
+                    icon: list.searchable || list.tab === VynContactsModel.Contacts || list.tab === VynContactsModel.Requests ? "person.2" : list.tab === VynContactsModel.Add ? "person.badge.plus" : "hand.raised"
+                    title: {
+                        if (list.searchable)
+                            return qsTr("No contacts found");
+                        switch (list.tab) {
+                        case VynContactsModel.Requests:
+                            return qsTr("No requests");
+                        case VynContactsModel.Add:
+                            return qsTr("No contacts to add");
+                        case VynContactsModel.Blocked:
+                            return qsTr("No blocked accounts");
+                        default:
+                            return qsTr("No contacts yet");
+                        }
+                    }
+                }
+            }
+
+            delegate: VynContactRow {
+                required property string entry
+                required property bool isOpenable
+
+                x: 18
+                width: rows.width - 2 * x
+                enabled: isOpenable
+                onClicked: list.open(entry)
+            }
+        }
+    }
+
+    Component {
+        id: contactPage
+
+        VynContactPage {
+            contacts: list
+            vyn: page.vyn
+        }
+    }
+}

@@ -1,0 +1,7 @@
+#include "VynRequestList.h"
+
+Task<VynAccess::Show> VynRequestList::load() {
+    co_return [this, told = co_await VynRequests::load(vyn, session)] { requests = told; };
+}
+
+#include "moc_VynRequestList.cpp"

@@ -1,0 +1,22 @@
+#pragma once
+
+#include "VynAccess.h"
+#include "VynRequests.h"
+
+/// The open requests of an agent, for the page of its contacts.
+class VynRequestList : public VynAccess {
+    Q_OBJECT
+public:
+    VynRequestList(MacSession session, QString vyn)
+        : session(std::move(session))
+        , vyn(std::move(vyn)) {}
+
+    /// As they were loaded last.
+    ObservedValue<VynRequests> requests;
+
+private:
+    Task<Show> load() override;
+
+    const MacSession session;
+    const QString vyn;
+};
