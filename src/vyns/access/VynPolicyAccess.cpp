@@ -1,0 +1,37 @@
+#include "VynPolicyAccess.h"
+
+#include "VynInfoModel.h"
+
+Task<VynAccess::Show> VynPolicyAccess::load() {
+    co_return [this, told = co_await VynPolicy::load(agent, session)] { policy = told; };
+}
+
+void VynPolicyAccess::turn(VynPolicy::Setting setting, bool on) {
+    VynAccess::change([this, setting, on] { return change(setting, on); });
+}
+
+Task<VynAccess::Show> VynPolicyAccess::change(VynPolicy::Setting setting, bool on) {
+    co_return
+        [this, told = co_await VynPolicy::change(policy, setting, on, agent, session)] { policy = told; };
+}
+
+void VynPolicyAccess::show(const std::shared_ptr<VynInfoModel>& info, int visibility) {
+    VynAccess::change([info, visibility] { return change(info, visibility); });
+}
+
+Task<VynAccess::Show> VynPolicyAccess::change(std::shared_ptr<VynInfoModel> info, int visibility) {
+    std::exception_ptr failure;
+    try {
+        co_await info->setVisibility(visibility);
+    } catch (const std::exception&) {
+        failure = std::current_exception();
+    }
+    if (failure) {
+        // Who finds the agent is shown as it is now.
+        co_await info->reload();
+        std::rethrow_exception(failure);
+    }
+    co_return [] {};
+}
+
+#include "moc_VynPolicyAccess.cpp"

@@ -1,0 +1,41 @@
+#include "VynPrivacyModel.h"
+
+#include "Belongings.h"
+
+#include <algorithm>
+
+void VynPrivacyModel::begin() {
+    policy = makeForViews<VynPolicyAccess>(info->session, info->vyn.value().profile.id);
+    access = policy.get();
+    audiences.setBinding([this] {
+        static const std::array names{tr("Only you"), tr("Anyone"), tr("Contacts")};
+        QStringList audiences;
+        for (const int visibility : offered())
+            audiences.append(names[size_t(visibility)]);
+        return audiences;
+    });
+    audience.setBinding([this] {
+        const auto all = offered();
+        return int(std::ranges::find(all, info->vyn.value().profile.visibility) - all.begin());
+    });
+    settings.setBinding([this] {
+        const auto& known = policy->policy.value();
+        return QList<bool>{known.paused, known.manageContactRequests, known.allowPostEngagement};
+    });
+}
+
+std::vector<int> VynPrivacyModel::offered() const {
+    const auto& vyn = info->vyn.value();
+    // Others have to find the main one.
+    return vyn.main && vyn.profile.visibility != 0 ? std::vector{2, 1} : std::vector{0, 2, 1};
+}
+
+void VynPrivacyModel::choose(int audience) {
+    policy->show(info->shared_from_this(), offered().at(size_t(audience)));
+}
+
+void VynPrivacyModel::turn(int setting, bool on) {
+    policy->turn(VynPolicy::Setting(setting), on);
+}
+
+#include "moc_VynPrivacyModel.cpp"
