@@ -11,7 +11,7 @@ Clickable {
     property int kind: Button.Quiet
     property bool busy: false
     readonly property bool plain: kind === Button.Quiet || kind === Button.Glass
-    readonly property color ink: plain ? Theme.ink : kind === Button.Main ? Theme.mainButtonText : Theme.accentText
+    property color ink: plain ? Theme.ink : kind === Button.Main ? Theme.mainButtonText : Theme.accentText
 
     implicitWidth: Math.ceil(content.implicitWidth) + 30
     implicitHeight: kind === Button.Glass ? 36 : 32

@@ -39,6 +39,8 @@ QtObject {
     readonly property color accentText: "#FFFFFF"
     readonly property color red: dark ? "#FF7A70" : "#C8322B"
     readonly property color redFill: dark ? "#C93B33" : "#C8322B"
+    /// Something is as it should be.
+    readonly property color green: dark ? "#3CCB74" : "#0F7A41"
     readonly property color orange: dark ? "#FFAE57" : "#A85400"
     /// Marks the account whose chats are shown.
     readonly property color mint: "#12A594"

@@ -76,19 +76,8 @@ Rectangle {
             }
         }
 
-        RoundButton {
-            anchors.right: parent.right
-            anchors.rightMargin: Theme.space4
-            anchors.verticalCenter: parent.verticalCenter
-            width: 26
-            height: 26
-            visible: search.length > 0
-            glass: false
-            text: qsTr("Clear search")
-            icon.name: "xmark.circle.fill"
-            icon.width: 16
-            icon.color: Theme.secondary
-            onClicked: search.clear()
+        ClearButton {
+            field: search
         }
     }
 

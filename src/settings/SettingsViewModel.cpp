@@ -40,6 +40,9 @@ const auto& descriptions() {
          QT_TRANSLATE_NOOP("SettingsViewModel",
                            "files folders photos video screen recording camera microphone access "
                            "notifications")},
+        {Page::Connectors, QT_TRANSLATE_NOOP("SettingsViewModel", "Connectors"), "vyn-symbol-grid",
+         QT_TRANSLATE_NOOP("SettingsViewModel", "Connected Available"),
+         QT_TRANSLATE_NOOP("SettingsViewModel", "services integrations linked accounts")},
         {Page::Credits, QT_TRANSLATE_NOOP("SettingsViewModel", "Credits and usage"), "creditcard",
          QT_TRANSLATE_NOOP("SettingsViewModel", "Credits Usage"),
          QT_TRANSLATE_NOOP("SettingsViewModel", "balance credit pack transactions daily free pricing plans")},

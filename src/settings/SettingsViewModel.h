@@ -10,7 +10,18 @@ class SettingsViewModel : public QObject {
 
 public:
     /// In the order of the list.
-    enum Page { General, Appearance, Privacy, Permissions, Credits, Reminders, Storage, Shortcuts, Chats };
+    enum Page {
+        General,
+        Appearance,
+        Privacy,
+        Permissions,
+        Connectors,
+        Credits,
+        Reminders,
+        Storage,
+        Shortcuts,
+        Chats
+    };
     Q_ENUM(Page)
 
     struct Row {

@@ -19,7 +19,7 @@ Item {
 
     function begin() {
         detail.sourceComponent = null;
-        detail.sourceComponent = settings.shown < 0 ? nothing : page;
+        detail.sourceComponent = settings.shown < 0 ? nothing : settings.shown === SettingsViewModel.Connectors ? connectors : page;
     }
 
     onRequestedChanged: takeRequest()
@@ -77,13 +77,19 @@ Item {
         id: nothing
 
         Item {
-            EmptyState {
+            NoResults {
                 anchors.centerIn: parent
                 width: Math.min(implicitWidth, parent.width - 2 * Theme.pageMargin)
-                icon: "magnifyingglass"
-                title: qsTr("No results for “%1”").arg(settings.search)
-                description: qsTr("Check the spelling or try a new search.")
+                search: settings.search
             }
+        }
+    }
+
+    Component {
+        id: connectors
+
+        ConnectorsView {
+            model: view.model
         }
     }
 

@@ -4,22 +4,10 @@
 #include "NetworkError.h"
 #include "OpenedAddresses.h"
 #include "SignedIn.h"
+#include "TestBrowser.h"
 #include "TestPrograms.h"
 
-#include <QDesktopServices>
-
 namespace {
-
-/// Keeps the address that it shall show.
-class Browser : public QObject {
-    Q_OBJECT
-public:
-    Browser() { QDesktopServices::setUrlHandler("https", this, "open"); }
-    ~Browser() override { QDesktopServices::unsetUrlHandler("https"); }
-    Q_INVOKABLE void open(const QUrl& address) { shown = address; }
-
-    QUrl shown;
-};
 
 Connector connector(const QString& id, const QString& name, bool signsIn = true) {
     return {.provider = {.provider = id, .name = name, .supportsOauth = signsIn, .oauthConfigured = true}};
@@ -70,7 +58,7 @@ TEST(ConnectorTest, TakesOnlyTheConfirmationOfThisAttempt) {
 TEST(ConnectorTest, SignsInWithTheBrowser) {
     // Without a program for it no address is opened at all.
     TestPrograms::install();
-    Browser browser;
+    TestBrowser browser;
     SignedIn nora;
     const auto find = [&](const QString& id) {
         const auto all = await(Connector::load(nora.session()));
@@ -128,5 +116,3 @@ TEST(ConnectorTest, ListsWhatCanBeUsed) {
          .body = R"({"integrations":[{"provider":"gmail","user_id":"omar","status":"connected"}]})"});
     EXPECT_THROW(await(Connector::load(nora.session())), NetworkError);
 }
-
-#include "ConnectorTest.moc"

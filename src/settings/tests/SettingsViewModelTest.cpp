@@ -9,7 +9,7 @@ using testing::IsEmpty;
 using Settings = SettingsViewModel;
 
 TEST(SettingsViewModelTest, FindsPagesThatTellOfEveryWord) {
-    EXPECT_EQ(Settings::matching("").size(), 9u);
+    EXPECT_EQ(Settings::matching("").size(), 10u);
     EXPECT_THAT(Settings::matching("dark"), ElementsAre(Settings::Appearance));
     EXPECT_THAT(Settings::matching("CHAT"),
                 ElementsAre(Settings::Chats, Settings::General, Settings::Storage, Settings::Shortcuts));
@@ -62,7 +62,7 @@ TEST(SettingsViewModelTest, ASearchLastsUntilAPageIsChosen) {
     EXPECT_EQ(settings.shown, -1);
     settings.search = "  ";
     EXPECT_EQ(settings.shown, Settings::Appearance);
-    EXPECT_EQ(settings.pages.count, 9);
+    EXPECT_EQ(settings.pages.count, 10);
 
     settings.search = "chat";
     settings.open("nowhere");

@@ -38,8 +38,6 @@ protected:
     /// The work gives what holds then. Nothing happens while something else is read or changed.
     void change(Work work);
 
-    TaskScope scope;
-
 private:
     Task<> finish(Work work);
     void fail(const std::exception& failure);
@@ -51,4 +49,5 @@ private:
     ObservedValue<bool> writing;
     bool visited = false;
     std::optional<Clock::time_point> prepared;
+    TaskScope scope;
 };

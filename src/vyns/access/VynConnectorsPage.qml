@@ -12,14 +12,6 @@ DetailPage {
     VynAccessPage {
         access: page.connectors
 
-        EmptyState {
-            width: parent.width
-            visible: page.connectors.services.count === 0
-            icon: "link"
-            title: qsTr("No connectors available")
-            description: qsTr("Connect a service in Settings.")
-        }
-
         DetailCard {
             visible: page.connectors.services.count > 0
             shadow: false
@@ -42,6 +34,25 @@ DetailPage {
                     }
                 }
             }
+        }
+    }
+    Column {
+        anchors.centerIn: parent
+        width: parent.width - 36
+        visible: page.connectors.loaded && page.connectors.services.count === 0
+        spacing: Theme.space16
+
+        EmptyState {
+            width: parent.width
+            icon: "link"
+            title: qsTr("No connectors available")
+            description: qsTr("Connect a service in Settings.")
+        }
+
+        Button {
+            anchors.horizontalCenter: parent.horizontalCenter
+            text: qsTr("Open Settings")
+            onClicked: ProgramWindows.openSettings("connectors")
         }
     }
 }

@@ -2,7 +2,6 @@
 
 #include "APIRequest.h"
 #include "NetworkError.h"
-#include "StartAndWait.h"
 
 #include <algorithm>
 
@@ -29,10 +28,6 @@ Task<VynAccess::Show> VynContacts::apply(ContactEdit edit, QString id) {
     if (edit.changes(contact->preferences))
         throw NetworkError(NetworkError::Kind::invalidResponse);
     co_return [this, next] { contacts = next; };
-}
-
-Task<> VynContacts::finish(std::function<Task<>()> work) {
-    co_await startAndWait(scope, [held = shared_from_this(), work = std::move(work)] { return work(); });
 }
 
 #include "moc_VynContacts.cpp"

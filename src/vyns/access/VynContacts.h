@@ -21,8 +21,6 @@ public:
     /// None while they aren't loaded, too.
     std::optional<VynContact> find(const QString& id) const;
     void turn(const QString& contact, ContactSetting setting, bool on);
-    /// Ends what the user has begun with a contact or a request, even if the page goes before.
-    Task<> finish(std::function<Task<>()> work);
 
 private:
     Task<Show> load() override;

@@ -1,6 +1,7 @@
 #include "VynContactsModel.h"
 
 #include "Answer.h"
+#include "BegunWork.h"
 #include "Belongings.h"
 #include "FoldedText.h"
 #include "ShownName.h"
@@ -155,7 +156,7 @@ Task<> VynContactsModel::run(Work work) {
         working = false;
     });
     try {
-        co_await access->finish(std::move(work));
+        co_await access->session.get<BegunWork>().finish(std::move(work));
     } catch (const std::exception&) {
         message = tr("Couldn’t confirm the change. Check the current status.");
     }

@@ -63,7 +63,7 @@ DetailPush {
             header: Column {
                 x: 18
                 width: rows.width - 2 * x
-                bottomPadding: height > 0 && rows.count > 0 ? Theme.space10 : 0
+                bottomPadding: list.searchable || list.message !== "" ? Theme.space10 : 0
                 spacing: Theme.space10
 
                 Label {
@@ -86,26 +86,6 @@ DetailPush {
                     text: list.query
                     onTextChanged: list.query = text
                 }
-
-                EmptyState {
-                    width: parent.width
-                    visible: list.awaited === null && rows.count === 0
-                    icon: list.searchable || list.tab === VynContactsModel.Contacts || list.tab === VynContactsModel.Requests ? "person.2" : list.tab === VynContactsModel.Add ? "person.badge.plus" : "hand.raised"
-                    title: {
-                        if (list.searchable)
-                            return qsTr("No contacts found");
-                        switch (list.tab) {
-                        case VynContactsModel.Requests:
-                            return qsTr("No requests");
-                        case VynContactsModel.Add:
-                            return qsTr("No contacts to add");
-                        case VynContactsModel.Blocked:
-                            return qsTr("No blocked accounts");
-                        default:
-                            return qsTr("No contacts yet");
-                        }
-                    }
-                }
             }
 
             delegate: VynContactRow {
@@ -116,6 +96,31 @@ DetailPush {
                 width: rows.width - 2 * x
                 enabled: isOpenable
                 onClicked: list.open(entry)
+            }
+        }
+
+        EmptyState {
+            anchors.centerIn: rows
+            width: parent.width - 36
+            visible: list.awaited === null && rows.count === 0
+            icon: {
+                if (list.searchable || list.tab === VynContactsModel.Contacts || list.tab === VynContactsModel.Requests)
+                    return "person.2";
+                return list.tab === VynContactsModel.Add ? "person.badge.plus" : "hand.raised";
+            }
+            title: {
+                if (list.searchable)
+                    return qsTr("No contacts found");
+                switch (list.tab) {
+                case VynContactsModel.Requests:
+                    return qsTr("No requests");
+                case VynContactsModel.Add:
+                    return qsTr("No contacts to add");
+                case VynContactsModel.Blocked:
+                    return qsTr("No blocked accounts");
+                default:
+                    return qsTr("No contacts yet");
+                }
             }
         }
     }

@@ -1,0 +1,21 @@
+import QtQuick
+import Vyn
+
+/// Empties the search field that it is put in.
+RoundButton {
+    id: button
+
+    required property SearchField field
+
+    anchors.right: parent.right
+    anchors.rightMargin: Theme.space4
+    anchors.verticalCenter: parent.verticalCenter
+    size: 26
+    visible: field.length > 0
+    glass: false
+    text: qsTr("Clear search")
+    icon.name: "xmark.circle.fill"
+    icon.width: 16
+    icon.color: Theme.secondary
+    onClicked: field.clear()
+}
