@@ -5,11 +5,12 @@ import Vyn
 PageColumn {
     id: page
 
+    /// Null while the agent is read again.
     required property VynAccess access
     default property alias parts: column.data
 
     inset: 18
-    Component.onCompleted: access.open(page)
+    onAccessChanged: access?.open(page)
 
     VynAccessNote {
         access: page.access
@@ -19,8 +20,8 @@ PageColumn {
         id: column
 
         width: parent.width
-        visible: page.access.loaded
-        enabled: !page.access.busy
+        visible: page.access?.loaded ?? false
+        enabled: !page.access?.busy
         spacing: Theme.space24
     }
 }

@@ -2,22 +2,27 @@ import QtQuick
 import Vyn
 
 /// Which of the user's connectors an agent may use.
-DetailPage {
+VynPage {
     id: page
 
-    required property VynConnectors connectors
+    required property ChatStore store
+    readonly property VynConnectors connectors: info.connectors
+    readonly property int count: connectors?.services.count ?? 0
+    readonly property bool active: Window.active
 
     title: qsTr("Connectors")
+    // Perhaps from the settings, where a service was connected.
+    onActiveChanged: active && nothing.visible && connectors.retry()
 
     VynAccessPage {
         access: page.connectors
 
         DetailCard {
-            visible: page.connectors.services.count > 0
+            visible: page.count > 0
             shadow: false
 
             Repeater {
-                model: page.connectors.services
+                model: page.connectors?.services ?? null
 
                 SettingsRow {
                     id: service
@@ -36,10 +41,13 @@ DetailPage {
             }
         }
     }
+
     Column {
+        id: nothing
+
         anchors.centerIn: parent
         width: parent.width - 36
-        visible: page.connectors.loaded && page.connectors.services.count === 0
+        visible: page.count === 0 && (page.connectors?.loaded ?? false)
         spacing: Theme.space16
 
         EmptyState {

@@ -6,9 +6,8 @@ import Vyn
 DetailPush {
     id: page
 
-    required property VynContacts contacts
-    /// What the agent is called.
-    required property string vyn
+    required property ChatStore store
+    required property VynInfoModel info
 
     signal back
 
@@ -20,7 +19,7 @@ DetailPush {
     VynContactsModel {
         id: list
 
-        contacts: page.contacts
+        contacts: page.info.contacts
     }
 
     DetailPage {
@@ -130,7 +129,7 @@ DetailPush {
 
         VynContactPage {
             contacts: list
-            vyn: page.vyn
+            vyn: page.info.vyn.name
         }
     }
 }

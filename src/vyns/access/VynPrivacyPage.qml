@@ -2,10 +2,10 @@ import QtQuick
 import Vyn
 
 /// Who finds the open agent, and what it may do without asking.
-DetailPage {
+VynPage {
     id: page
 
-    required property VynInfoModel info
+    required property ChatStore store
 
     component Setting: SettingsRow {
         id: row

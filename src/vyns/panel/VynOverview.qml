@@ -89,5 +89,30 @@ PageColumn {
             icon.name: VynIcon.profile
             icon.color: VynCategoryColor.neutral
         }
+
+        Way {
+            view: "VynConnectorsPage"
+            text: qsTr("Connectors")
+            icon.name: VynIcon.connectors
+            icon.color: VynCategoryColor.rose
+        }
+
+        Way {
+            view: "VynContactsPage"
+            text: qsTr("Contacts")
+            icon.name: VynIcon.people
+            icon.color: VynCategoryColor.blue
+        }
+    }
+
+    DetailCard {
+        shadow: false
+
+        Way {
+            view: "VynPrivacyPage"
+            text: qsTr("Privacy and Permissions")
+            icon.name: VynIcon.privacyAndPermissions
+            icon.color: VynCategoryColor.neutral
+        }
     }
 }

@@ -1,3 +1,4 @@
+#include "ChatStore.h"
 #include "SignedIn.h"
 #include "ViewTest.h"
 #include "VynInfoModel.h"
@@ -44,22 +45,26 @@ protected:
         panel = show(QString(R"(
             Rectangle {
                 id: panel
+                required property ChatStore store
                 required property VynInfoModel info
                 property bool wentBack: false
                 width: 360
                 height: 526
                 color: Theme.popover
                 Component.onCompleted: Theme.reducedMotion = true
-                %1
+                %1 {
                     anchors.fill: parent
+                    store: panel.store
+                    info: panel.info
                     onBack: panel.wentBack = true
                 }
             })")
                          .arg(page),
-                     {{"info", QVariant::fromValue(info.get())}});
+                     {{"store", QVariant::fromValue(&elis.session().get<ChatStore>())},
+                      {"info", QVariant::fromValue(info.get())}});
     }
     void openContacts(const QString& tab) {
-        open("VynContactsPage { contacts: panel.info.contacts; vyn: \"Atlas\"");
+        open("VynContactsPage");
         press(tab);
     }
     void press(const QString& name) {
@@ -189,7 +194,7 @@ TEST_F(VynPagesTest, TellsWhatTheServiceDoesNotAnswer) {
 }
 
 TEST_F(VynPagesTest, GivesConnectorsAndTakesThemBack) {
-    open("VynConnectorsPage { connectors: panel.info.connectors");
+    open("VynConnectorsPage");
     EVENTUALLY(named("GitHub"));
     turn("GitHub", true);
     turn("Gmail", true);
@@ -210,7 +215,7 @@ TEST_F(VynPagesTest, GivesConnectorsAndTakesThemBack) {
 }
 
 TEST_F(VynPagesTest, SetsWhatAnAgentMayDo) {
-    open("VynPrivacyPage { info: panel.info");
+    open("VynPrivacyPage");
     turn("Pause messages", true);
     turn("Manage contact requests", true);
     turn("Like and comment on posts", false);
