@@ -5,6 +5,12 @@
 Stack::Stack(QQuickItem* parent)
     : QQuickItem(parent) {}
 
+Stack::~Stack() {
+    // Children can change their size as they leave, when nothing is left here to arrange them.
+    for (auto* child : childItems())
+        disconnect(child, nullptr, this, nullptr);
+}
+
 void Stack::set(auto& member, auto value) {
     if (member == value)
         return;

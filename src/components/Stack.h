@@ -16,6 +16,7 @@ class Stack : public QQuickItem {
 
 public:
     explicit Stack(QQuickItem* parent = nullptr);
+    ~Stack() override;
 
     void setHorizontal(bool horizontal);
     void setSpacing(qreal spacing);

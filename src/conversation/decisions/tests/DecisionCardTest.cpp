@@ -68,6 +68,18 @@ TEST_F(DecisionCardTest, AQuestionTakesAChoiceOrWords) {
     EXPECT_LT(find("card")->height(), before);
 }
 
+TEST_F(DecisionCardTest, AQuestionToSomebodyElseShowsItsOptions) {
+    auto content = question();
+    auto asked = content["owner_question"].toObject();
+    asked["creator_user_id"] = nora.service.id("omar");
+    content["owner_question"] = asked;
+    showCard(content);
+    EXPECT_TRUE(named("The early one"));
+    EXPECT_FALSE(named("Reply"));
+    // It leaves the view.
+    show("Item {}");
+}
+
 TEST_F(DecisionCardTest, WhatIsBegunStaysWithItsQuestion) {
     showCard(question());
     click(named("Write a reply"));
