@@ -83,7 +83,7 @@ SampleAccount::SampleAccount()
         addChat((messageCount - mostInChat) / (chatCount - 1));
     addChat(mostInChat);
     recent.save(rows);
-    recent.remember(&longChat);
+    recent.remember(longChat);
 }
 
 void SampleAccount::addChat(int messages) {

@@ -63,11 +63,11 @@ ChatStore::ChatStore(MacSession session)
     scope.start(restore());
 }
 
-/// Shows the chat that was shown last, as far as the disk holds it.
+/// Shows the chat that stood open last, as far as the disk holds it.
 Task<> ChatStore::restore() {
     const auto recent = RecentChats::of(session);
     // Beside the rows.
-    const auto reading = recent ? SharedTask(recent->lastChat()) : SharedTask<std::optional<Chat>>();
+    const auto reading = recent ? SharedTask(recent->takeLast()) : SharedTask<std::optional<Chat>>();
     co_await inbox.restored;
     co_await session.get<GroupAvatars>().restored;
     const SharedTask pictures(readFirstPictures(session));
@@ -84,7 +84,10 @@ Task<> ChatStore::restore() {
 }
 
 void ChatStore::end() {
-    ended = true;
+    // Others may be signed in already.
+    if (!std::exchange(ended, true) && selection && !selection->accessDenied &&
+        selection->chat.value().visible())
+        RecentChats(session.account.id).remember(selection->chat);
     attached = false;
     windows = std::map<QString, std::shared_ptr<Conversation>>();
     frontRoom = QString();
@@ -200,8 +203,6 @@ void ChatStore::select(std::optional<Chat> chat, Selection options) {
             recentRooms.pop_back();
     }
     show(next);
-    if (const auto recent = RecentChats::of(session))
-        recent->remember(chat ? &*chat : nullptr);
 }
 
 void ChatStore::show(std::shared_ptr<Conversation> chat) {

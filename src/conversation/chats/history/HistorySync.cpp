@@ -35,12 +35,8 @@ HistorySync::HistorySync(Conversation& room)
         messageRequests.clear();
         if (reason != Conversation::Reset::cleared)
             interruptedMessages.clear();
-        const auto cache = RecentChats::of(this->room.session);
-        if (!cache)
-            return;
-        if (reason == Conversation::Reset::lost)
-            cache->forgetLast(this->room.id());
-        cache->remove(this->room.id());
+        if (const auto cache = RecentChats::of(this->room.session))
+            cache->remove(this->room.id());
     });
 }
 

@@ -103,27 +103,18 @@ void RecentChats::writeRecord(const QString& file, const QByteArray& content) {
     });
 }
 
-Task<std::optional<Chat>> RecentChats::lastChat() const {
-    return worker().run([file = directory + "/selection"] { return readRecord<Chat>(file); });
-}
-
-void RecentChats::remember(const Chat* chat) {
-    const auto file = directory + "/selection";
-    if (!chat || !chat->visible()) {
-        worker().post([file] { removeFiles(file); });
-        return;
-    }
-    auto shown = *chat;
-    shown.lastMessagePreview.reset();
-    worker().post([file, shown] { writeRecord(file, encodeJson(shown)); });
-}
-
-void RecentChats::forgetLast(const QString& room) {
-    worker().post([file = directory + "/selection", room] {
+Task<std::optional<Chat>> RecentChats::takeLast() const {
+    return worker().run([file = directory + "/selection"] {
         const auto last = readRecord<Chat>(file);
-        if (last && last->conversationId == room)
-            removeFiles(file);
+        removeFiles(file);
+        return last;
     });
+}
+
+void RecentChats::remember(const Chat& chat) {
+    auto shown = chat;
+    shown.lastMessagePreview.reset();
+    worker().post([file = directory + "/selection", shown] { writeRecord(file, encodeJson(shown)); });
 }
 
 Task<std::optional<RecentChats::CachedHistory>> RecentChats::history(QString room, int limit) const {

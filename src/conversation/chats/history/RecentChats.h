@@ -42,12 +42,10 @@ public:
             [file = recordFile(name), value = std::move(value)] { writeRecord(file, encodeJson(value)); });
     }
 
-    /// The chat that was shown last.
-    Task<std::optional<Chat>> lastChat() const;
-    /// None forgets it.
-    void remember(const Chat* chat);
-    /// Forgets it when it is this one.
-    void forgetLast(const QString& room);
+    /// The chat that stood open when the program last ended. It is taken, so that one that makes the program
+    /// crash is not opened by itself again.
+    Task<std::optional<Chat>> takeLast() const;
+    void remember(const Chat& chat);
 
     Task<std::optional<CachedHistory>> history(QString room, int limit) const;
     PendingWrite storeHistory(HistoryPage page, const QString& room);

@@ -34,6 +34,16 @@ TEST_F(ChatStoreTest, ShowsTheDiskWithoutTheService) {
     EXPECT_EQ(store->inbox.error.value(), "");
 }
 
+TEST_F(ChatStoreTest, AChatThatEndedTheProgramIsNotOpenedByItself) {
+    await(store->inbox.load({}));
+    open(hana);
+    start();
+    EVENTUALLY(store->restored);
+    EXPECT_TRUE(store->active.value());
+    // What a crash leaves behind is what lies on the disk now.
+    EXPECT_FALSE(await(RecentChats::of(store->session)->takeLast()));
+}
+
 TEST_F(ChatStoreTest, FollowsItsEvents) {
     connect();
     const auto chat = open(hana);

@@ -27,21 +27,12 @@ TEST_F(RecentChatsTest, KeepsRecords) {
     EXPECT_FALSE(await(recent.read<std::vector<Chat>>()));
 }
 
-TEST_F(RecentChatsTest, RemembersTheLastChatWithoutItsPreview) {
-    recent.remember(&chat);
+TEST_F(RecentChatsTest, GivesTheLastChatOnce) {
+    recent.remember(chat);
     auto shown = chat;
     shown.lastMessagePreview.reset();
-    EXPECT_EQ(await(recent.lastChat()), shown);
-
-    recent.forgetLast("other");
-    EXPECT_TRUE(await(recent.lastChat()));
-    recent.forgetLast("room");
-    EXPECT_FALSE(await(recent.lastChat()));
-
-    recent.remember(&chat);
-    chat.type = "task";
-    recent.remember(&chat);
-    EXPECT_FALSE(await(recent.lastChat()));
+    EXPECT_EQ(await(recent.takeLast()), shown);
+    EXPECT_FALSE(await(recent.takeLast()));
 }
 
 TEST_F(RecentChatsTest, ShowsAndFindsWhatWasStoredBefore) {
