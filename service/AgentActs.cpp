@@ -72,17 +72,9 @@ The email:
     return content;
 }
 
-QJsonObject wantsToKnow(const Account& agent, const QString& question, const QJsonArray& options,
-                        bool multiple = false) {
-    auto content = textContent("I can do it in several ways, and they all have something for them.");
-    content["owner_question"] = QJsonObject{{"creator_user_id", *agent.owner},
-                                            {"agent_user_id", agent.id},
-                                            {"version", 1},
-                                            {"multiple", multiple},
-                                            {"question", question},
-                                            {"options", options},
-                                            {"status", "pending"}};
-    return content;
+QJsonObject wantsToChoose(const Account& agent) {
+    return wantsToKnow(agent, "Which one do you like best?",
+                       {{"fast", "The fastest"}, {"cheap", "The cheapest"}, {"calm", "The calmest"}});
 }
 
 QJsonObject buildsPage(World& world, const Account& agent, const Message& question) {
@@ -118,9 +110,10 @@ std::optional<Chats::Draft> actFor(World& world, const Account& agent, const Mes
     if (const auto action = question.metadata["artifact_action"]["action"].toString(); !action.isEmpty())
         return Chats::Draft{.content =
                                 textContent("Noted: " + action.toLower() + ". The page is up to date.")};
-    // Only its owner decides.
+    const bool asksToChoose = asks("choose|decide|options?|which");
+    // Only its owner decides: others can have it ask.
     if (question.author != agent.owner)
-        return {};
+        return asksToChoose ? std::optional(Chats::Draft{.content = wantsToChoose(agent)}) : std::nullopt;
     if (asks("report|numbers|spreadsheet"))
         return Chats::Draft{.content = namesFile(world, agent)};
     if (asks("folder|files?|computer"))
@@ -134,16 +127,12 @@ std::optional<Chats::Draft> actFor(World& world, const Account& agent, const Mes
     if (asks("introduce|contacts?"))
         return Chats::Draft{.content = wantsContact(agent, *world.accountNamed("oskar"))};
     if (asks("remind me|pack|several"))
-        return Chats::Draft{.content =
-                                wantsToKnow(agent, "What shall I remind you of?",
-                                            {option("tickets", "The tickets"),
-                                             option("charger", "The charger"), option("keys", "The keys")},
-                                            true)};
-    if (asks("choose|decide|options?|which"))
-        return Chats::Draft{.content =
-                                wantsToKnow(agent, "Which one do you like best?",
-                                            {option("fast", "The fastest"), option("cheap", "The cheapest"),
-                                             option("calm", "The calmest")})};
+        return Chats::Draft{
+            .content = wantsToKnow(
+                agent, "What shall I remind you of?",
+                {{"tickets", "The tickets"}, {"charger", "The charger"}, {"keys", "The keys"}}, true)};
+    if (asksToChoose)
+        return Chats::Draft{.content = wantsToChoose(agent)};
     if (asks("page|dashboard|compare|app"))
         return Chats::Draft{.content = buildsPage(world, agent, question)};
     return {};
@@ -180,6 +169,22 @@ QJsonObject approval(const Account& agent, const QString& title, const QString& 
         content["amount"] = amount;
         content["currency"] = "EUR";
     }
+    return content;
+}
+
+QJsonObject wantsToKnow(const Account& agent, const QString& question,
+                        const std::vector<std::pair<QString, QString>>& answers, bool multiple) {
+    QJsonArray options;
+    for (const auto& [id, label] : answers)
+        options.append(option(id, label));
+    auto content = textContent("I can do it in several ways, and they all have something for them.");
+    content["owner_question"] = QJsonObject{{"creator_user_id", *agent.owner},
+                                            {"agent_user_id", agent.id},
+                                            {"version", 1},
+                                            {"multiple", multiple},
+                                            {"question", question},
+                                            {"options", options},
+                                            {"status", "pending"}};
     return content;
 }
 

@@ -14,6 +14,9 @@ QString answerToDecision(const QJsonObject& decision);
 /// An approval that this agent asks of its owner, in words and an amount of money.
 QJsonObject approval(const Account& agent, const QString& title, const QString& question,
                      const QString& amount = {});
+/// What this agent asks of its owner, with answers to choose from: an id and a label each.
+QJsonObject wantsToKnow(const Account& agent, const QString& question,
+                        const std::vector<std::pair<QString, QString>>& answers, bool multiple = false);
 /// A page of this agent's, which the message shows.
 QJsonObject pageContent(World& world, const Account& agent, const QString& chat, const QString& title,
                         const QString& html);

@@ -62,7 +62,7 @@ void Agents::say(const QString& agent, const QString& chat, const QString& text)
 
 const Message& Agents::ask(const Chat& chat, Chats::Draft question) {
     const auto& message = chats.post(chat, std::move(question));
-    if (const auto decision = decisionOf(message); decision["status"] == "pending")
+    if (const auto decision = decisionOf(message); decision["status"] == "pending") {
         notices.add({.account = decision["creator_user_id"].toString(),
                      .source = "activity",
                      .subject = message.id,
@@ -71,6 +71,9 @@ const Message& Agents::ask(const Chat& chat, Chats::Draft question) {
                      .created = message.created,
                      .chat = chat.id,
                      .data = {{"type", "agent_ask"}}});
+        if (onAsked)
+            onAsked(message);
+    }
     return message;
 }
 

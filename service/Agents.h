@@ -26,6 +26,8 @@ public:
     std::function<QString(const Account& agent, const Message& question)> answer;
     /// What an agent does instead of answering, such as to ask for a decision. None when it answers.
     std::function<std::optional<Chats::Draft>(const Account& agent, const Message& question)> act;
+    /// This message waits for its owner's decision.
+    std::function<void(const Message& message)> onAsked;
     /// The owner has decided what this message asks.
     std::function<void(const Message& message)> onAnswered;
     /// They begin to type after the first, and answer after the second.

@@ -1,6 +1,7 @@
 #include "Contacts.h"
 
 #include <algorithm>
+#include <ranges>
 
 namespace service {
 
@@ -33,12 +34,13 @@ std::optional<QString> Contacts::status(const QString& account, const QString& o
 }
 
 std::vector<const Account*> Contacts::related(const QString& account, bool Relation::* way) const {
-    std::vector<const Account*> found;
+    std::multimap<QString, const Account*> found;
     for (const auto& [id, relation] : world.relations)
         if (relation.account == account && relation.*way)
-            found.push_back(world.accounts.find(relation.other));
-    std::ranges::sort(found, {}, [](const auto* other) { return folded(other->name); });
-    return found;
+            if (const auto* other = world.accounts.find(relation.other))
+                found.emplace(folded(other->name), other);
+    const auto byName = std::views::values(found);
+    return {byName.begin(), byName.end()};
 }
 
 bool Contacts::isFoundBy(const Account& account, const QString& viewer) const {

@@ -75,28 +75,13 @@ void carryOut(Service& service, const Message& message, QJsonObject& decision, b
 
 QJsonValue answer(Service& service, const Call& call) {
     const auto& message = questionOf(service, call);
-    auto decision = decisionOf(message);
+    const auto decision = decisionOf(message);
     if (decision["creator_user_id"] != call.caller.id)
         throw Refusal{403, "Somebody else is asked."};
     const auto expires = decision.value("expires_at").toString();
     if (decision["status"] != "pending" || (!expires.isEmpty() && expires <= service.world.stamp()))
         throw Refusal{409, "This has been answered already."};
-    decision["answer"] = answerFrom(decision, call.body<Choice>());
-    decision["status"] = "answered";
-    if (const auto option = decision["answer"].toObject()["option_id"].toString();
-        option.startsWith("approve"))
-        carryOut(service, message, decision, option == "approve_always");
-    service.chats.change(message, [&](Message& changed) {
-        if (changed.type() == "agent_ask")
-            changed.content = decision;
-        else
-            changed.content["owner_question"] = decision;
-    });
-    service.notices.settle(call.caller.id, "activity", message.id);
-    service.hub.tell({call.caller.id}, "agent.ask.updated",
-                     {{"conversation_id", message.chat}, {"message_id", message.id}});
-    if (service.agents.onAnswered)
-        service.agents.onAnswered(message);
+    decide(service, message, answerFrom(decision, call.body<Choice>()));
     return answered(service, message, call.caller.id);
 }
 
@@ -104,6 +89,26 @@ QJsonValue answer(Service& service, const Call& call) {
 
 QJsonObject decisionOf(const Message& message) {
     return message.type() == "agent_ask" ? message.content : message.content["owner_question"].toObject();
+}
+
+void decide(Service& service, const Message& message, const QJsonObject& answer) {
+    auto decision = decisionOf(message);
+    const auto owner = decision["creator_user_id"].toString();
+    decision["answer"] = answer;
+    decision["status"] = "answered";
+    if (const auto option = answer["option_id"].toString(); option.startsWith("approve"))
+        carryOut(service, message, decision, option == "approve_always");
+    service.chats.change(message, [&](Message& changed) {
+        if (changed.type() == "agent_ask")
+            changed.content = decision;
+        else
+            changed.content["owner_question"] = decision;
+    });
+    service.notices.settle(owner, "activity", message.id);
+    service.hub.tell({owner}, "agent.ask.updated",
+                     {{"conversation_id", message.chat}, {"message_id", message.id}});
+    if (service.agents.onAnswered)
+        service.agents.onAnswered(message);
 }
 
 void serveDecisions(Service& service) {

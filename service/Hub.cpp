@@ -272,6 +272,8 @@ void Hub::answer(const Client& client, const Frame& frame, const QString& type,
 
 void Hub::tell(const std::vector<QString>& accounts, const QString& type, const QJsonObject& payload,
                const Channel* except) {
+    if (clients.empty())
+        return;
     const auto event = message(type, payload);
     for (const auto& [channel, client] : clients)
         if (channel != except && std::ranges::count(accounts, client.account))

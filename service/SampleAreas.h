@@ -11,5 +11,6 @@ void makeSampleChats(Service& service);
 void makeSampleNotices(Service& service);
 void makeSampleContacts(Service& service);
 void makeSamplePosts(Service& service);
+void makeSampleCrowd(Service& service);
 
 } // namespace service

@@ -90,6 +90,18 @@ void befriend(Service& service, const ContactRequest& request) {
     });
 }
 
+/// Owners of the sample world take the first answer that their agent offers.
+void choose(Service& service, const Message& message) {
+    QTimer::singleShot(5s, &service.agents, [&service, id = message.id] {
+        const auto* question = service.world.messages.find(id);
+        const auto decision = question ? decisionOf(*question) : QJsonObject();
+        const auto options = decision["options"].toArray();
+        if (decision["status"] == "pending" && decision["kind"] != "approval" && !options.isEmpty() &&
+            isPlayed(service, decision["creator_user_id"].toString()))
+            decide(service, *question, {{"option_ids", QJsonArray{options[0]["id"]}}});
+    });
+}
+
 void takeOver(Service& service, const Chat& chat) {
     QTimer::singleShot(5s, &service.agents, [&service, id = chat.id] {
         const auto* group = service.world.chats.find(id);
@@ -136,6 +148,8 @@ void populate(Service& service) {
         makeSampleContacts(service);
     if (service.world.posts.size() == 0)
         makeSamplePosts(service);
+    if (service.world.accounts.size() < 1000)
+        makeSampleCrowd(service);
     service.welcome = [&service](const Account& person) { welcome(service, person); };
     service.chats.onPosted = [&service](const Chat& chat, const Message& message) {
         service.agents.hear(chat, message);
@@ -148,6 +162,7 @@ void populate(Service& service) {
         revise(service, question);
         return actFor(service.world, agent, question);
     };
+    service.agents.onAsked = [&service](const Message& question) { choose(service, question); };
     service.agents.onAnswered = [&service](const Message& message) {
         service.agents.say(message.author, message.chat, answerToDecision(decisionOf(message)));
     };

@@ -17,10 +17,12 @@ QString initials(const QString& name) {
     return letters;
 }
 
-/// One button for each person, which sends that person's id as "account".
+/// One button for each person with an address to sign in with, which sends that person's id as "account".
 QString chooser(const Service& service) {
     QString buttons;
     for (const auto* person : service.world.people()) {
+        if (person->email.isEmpty())
+            continue;
         const auto picture =
             person->picture
                 ? QStringLiteral("<img class=\"picture\" alt=\"\" src=\"/media/%1\">").arg(*person->picture)

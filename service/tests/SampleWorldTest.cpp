@@ -24,8 +24,8 @@ TEST(SampleWorld, IsWholeAndReadableToTheClient) {
     EXPECT_THAT(unread,
                 testing::ElementsAre(Pair("Launch week", 0), Pair("Atlas", 1), Pair("Maya Lindqvist", 0),
                                      Pair("Inês Duarte", 12), Pair("Tomás Rey", 0), Pair("Book club", 2),
-                                     Pair("Lisbon trip", 23), Pair("Ledger", 0), Pair("Oskar Holm", 0),
-                                     Pair("Hana Kato", 0)));
+                                     Pair("Lisbon trip", 23), Pair("Harbour festival", 0), Pair("Ledger", 0),
+                                     Pair("Oskar Holm", 0), Pair("Hana Kato", 0)));
     EXPECT_GT(service.chats.history(inbox.items[2].conversationId).size(), 5000);
 }
 

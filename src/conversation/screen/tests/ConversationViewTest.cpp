@@ -8,7 +8,9 @@
 #include "Inbox.h"
 #include "Membership.h"
 #include "Outbox.h"
+#include "SampleWorld.h"
 #include "SignedIn.h"
+#include "TestChats.h"
 #include "ViewTest.h"
 
 #include <QLocale>
@@ -337,4 +339,36 @@ TEST_F(ConversationViewTest, ReadsOnFromAnOldMessageToTheNewest) {
     EVENTUALLY(isInView("First"));
     named("Messages")->forceActiveFocus();
     EVENTUALLY((press(Qt::Key_PageDown), isInView("Last")));
+}
+
+/// A group at sizes that few reach.
+class FestivalTest : public ViewTest {
+protected:
+    FestivalTest() {
+        const auto group = std::ranges::find_if(elis.service.world.chats, [](const auto& entry) {
+            return entry.second.title == u"Harbour festival";
+        });
+        room = loadedChat(elis.session(), group->first);
+        show(chatView(600), {{"store", QVariant::fromValue(&elis.session().get<ChatStore>())},
+                             {"room", QVariant::fromValue(room.get())}});
+    }
+    ~FestivalTest() override { show("Item {}"); }
+
+    SignedIn elis{"elis", [](Service& service) { service::populate(service); }};
+    std::shared_ptr<Conversation> room;
+};
+
+TEST_F(FestivalTest, ShowsPicturesReactionsAndNamesByTheDozen) {
+    EVENTUALLY(named("Maya, do you bring the tent?"));
+    type("@");
+    EVENTUALLY(named("@nora"));
+    press(Qt::Key_Backspace);
+
+    named("Messages")->setProperty("reducedMotion", true);
+    named("Messages")->forceActiveFocus();
+    EVENTUALLY((press(Qt::Key_PageUp), named("Expand 60")));
+    click(named("Expand 60"));
+    EVENTUALLY(named("Open image 60 of 60"));
+    picture();
+    EVENTUALLY((press(Qt::Key_PageUp), named(QRegularExpression("120"))));
 }
