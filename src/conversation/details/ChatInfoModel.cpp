@@ -147,11 +147,16 @@ void ChatInfoModel::followNews() {
     }));
     followPages();
 
-    target.setBinding([this] { return group || !canReport ? QString() : report.value().target; });
+    target.setBinding([this] {
+        if (group || !canReport)
+            return Person();
+        const auto& id = report.value().target;
+        return details()->member(id)->user.value_or(Person{.id = id});
+    });
     const auto look = [this] {
         loadingProfile.reset();
-        if (!target.value().isEmpty())
-            loadingProfile = scope.start(loadProfile(target));
+        if (const auto& id = target.value().id; !id.isEmpty())
+            loadingProfile = scope.start(loadProfile(id));
     };
     changes.push_back(target.addNotifier(look));
     look();

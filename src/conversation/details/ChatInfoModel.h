@@ -115,7 +115,8 @@ private:
 
     /// What the service tells of the other person alone.
     ObservedValue<std::optional<Person>> profile;
-    ObservedValue<QString> target;
+    /// The same person as the chat's details tell of them: a change there is followed by more.
+    ObservedValue<Person> target;
     /// Of the whole account: the chat's own setting follows it.
     ObservedValue<bool> sendsReceipts;
     std::optional<ClearHistory> prepared;

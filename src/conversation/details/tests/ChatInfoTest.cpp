@@ -199,3 +199,16 @@ TEST_F(ChatInfoTest, GroupsAreDisbandedAndLeft) {
     EVENTUALLY(!store.inbox.row(theirs));
     EXPECT_FALSE(record(theirs).member(nora.service.id("nora")));
 }
+
+TEST_F(ChatInfoTest, AnAgentsChatLeadsToItsPanelAndShowsItsNewName) {
+    const auto agent = nora.service.agent("Atlas", "nora").id;
+    const auto chat = nora.service.direct("nora", "atlas");
+    await(store.inbox.load({}));
+    auto& room = open(chat);
+    EVENTUALLY(named("@atlas"));
+    nora.service.world.accounts.edit(agent).username = "atlas.travel";
+    await(store.loadDetails(room.shared_from_this()));
+    EVENTUALLY(named("@atlas.travel"));
+    choose("Agent Info");
+    EVENTUALLY(named("Profile"));
+}
