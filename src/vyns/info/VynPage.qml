@@ -8,6 +8,11 @@ DetailPage {
     required property VynInfoModel info
     default property alias body: body.data
 
+    endControls: Spinner {
+        anchors.verticalCenter: parent.verticalCenter
+        visible: page.info.busy
+    }
+
     VynFailure {
         id: failure
 
