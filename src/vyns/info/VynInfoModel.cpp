@@ -168,12 +168,14 @@ Task<> VynInfoModel::makeMain(QString id) {
     co_await reload();
     const auto main = std::ranges::find(vyns.value(), true, &ManagedVyn::main);
     const bool isConfirmed = main != vyns.value().end() && main->id == id;
-    if (problem.isEmpty() && !isConfirmed)
+    if (isConfirmed && isLost)
+        problem = QString();
+    else if (!isConfirmed && problem.isEmpty())
         problem = tr("Couldn’t confirm the change. Check the current setting before trying again.");
-    if (problem.isEmpty() || (isLost && isConfirmed))
-        Q_EMIT mainChanged();
-    else
+    if (!problem.isEmpty())
         error = problem;
+    else if (error.value().isEmpty())
+        Q_EMIT mainChanged();
 }
 
 void VynInfoModel::checkOpen(const QString& account) const {

@@ -57,7 +57,7 @@ Item {
 
             implicitHeight: 54
             text: vyn.name
-            Accessible.description: vyn.main ? qsTr("Main Vyn") : vyn.handle
+            Accessible.description: [vyn.handle, main.text].filter(text => text !== "").join(", ")
             reached: index === list.reached
             onClicked: vyns.choose(index)
 
