@@ -54,10 +54,12 @@ Item {
 
             required property int index
             required property managedVyn vyn
+            /// For people who don't see the row.
+            readonly property var facts: [vyn.handle, main.text]
 
             implicitHeight: 54
             text: vyn.name
-            Accessible.description: [vyn.handle, main.text].filter(text => text !== "").join(", ")
+            Accessible.description: facts.filter(fact => fact !== "").join(", ")
             reached: index === list.reached
             onClicked: vyns.choose(index)
 
