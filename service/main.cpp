@@ -37,6 +37,8 @@ void write(const QString& path, const QByteArray& content) {
 }
 
 void run(const QString& folder, quint16 port) {
+    // Uploads wait there, and the system's folder for temporary files may be small or full.
+    qputenv("TMPDIR", QFile::encodeName(folder));
     Service service(folder, port);
     service::populate(service);
     QTextStream output(stdout);

@@ -67,7 +67,9 @@ HttpRequest Endpoint::urlRequest(const std::optional<QString>& token) const {
                         .body = body,
                         .downloadTo = downloadTo};
     if (uploadFile) {
+        request.body = uploadFile->header;
         request.uploadFile = uploadFile->file();
+        request.uploadEnd = uploadFile->footer;
         request.progress = uploadFile->progress;
     }
     if (requiresAuth && token)

@@ -3,6 +3,7 @@
 #include "Database.h"
 #include "Files.h"
 #include "Log.h"
+#include "SalvagedEntries.h"
 
 #include <QFile>
 #include <QFileInfo>
@@ -159,11 +160,18 @@ private:
         if (isWhole())
             return;
         database.reset();
-        logger.error("The defaults were damaged and begin anew");
         // The log goes first, or it would be taken for that of the new file.
         for (const auto* part : {"-wal", "-shm", ""})
             ::rename(QFile::encodeName(file + part).constData(),
                      QFile::encodeName(file + ".damaged" + part).constData());
+        const SalvagedEntries salvaged(file + ".damaged");
+        logger.error("The defaults were damaged. %1 entries could be read", salvaged.values.size());
+        opened().transaction([&] {
+            for (const auto& [key, value] : salvaged.values)
+                write(*database, {key, value});
+            if (!salvaged.complete)
+                write(*database, {lossKey, "true"});
+        });
     }
     bool isWhole() {
         try {

@@ -15,7 +15,7 @@ public:
     /// The file of this program's user. Tests get an empty one of their own.
     static Defaults& standard();
 
-    /// A damaged file is set aside and begun anew.
+    /// A damaged file is set aside, and what can be read of it goes into a new one.
     explicit Defaults(const QString& file);
     ~Defaults();
 
@@ -41,6 +41,9 @@ public:
     void setValue(const QString& key, const T& value) {
         setData(key, encodeJson(value));
     }
+
+    /// Set while the person doesn't know that some entries were lost with a damaged file.
+    static constexpr auto lossKey = "entriesWereLost";
 
     /// Whether something still waits for room on the disk, after another try to write it.
     bool isBehind();

@@ -28,27 +28,34 @@ constexpr qint64 largestFile = 256 << 20;
 class RequestBody final : public QIODevice {
 public:
     explicit RequestBody(const HttpRequest& request) {
-        if (request.uploadFile.isEmpty()) {
-            auto buffer = std::make_unique<QBuffer>();
-            buffer->setData(request.body.value_or(QByteArray()));
-            source = std::move(buffer);
-        } else {
-            source = std::make_unique<QFile>(request.uploadFile);
-        }
+        beginning.setData(request.body.value_or(QByteArray()));
+        beginning.open(ReadOnly);
+        end.setData(request.uploadEnd);
+        end.open(ReadOnly);
         errno = 0;
-        if (!source->open(ReadOnly))
-            throw FileFailure(request.uploadFile, errno);
+        if (!request.uploadFile.isEmpty()) {
+            file.setFileName(request.uploadFile);
+            if (!file.open(ReadOnly))
+                throw FileFailure(request.uploadFile, errno);
+        }
         open(ReadOnly | Unbuffered);
     }
 
-    qint64 size() const override { return source->size(); }
+    qint64 size() const override { return beginning.size() + file.size() + end.size(); }
     bool seek(qint64) override { return false; }
 
 private:
-    qint64 readData(char* data, qint64 size) override { return source->read(data, size); }
+    qint64 readData(char* data, qint64 size) override {
+        for (QIODevice* const part : {static_cast<QIODevice*>(&beginning), static_cast<QIODevice*>(&file)})
+            if (part->isOpen() && !part->atEnd())
+                return part->read(data, size);
+        return end.read(data, size);
+    }
     qint64 writeData(const char*, qint64) override { return -1; }
 
-    std::unique_ptr<QIODevice> source;
+    QBuffer beginning;
+    QFile file;
+    QBuffer end;
 };
 
 bool isOffline() {
@@ -117,9 +124,10 @@ void redirect(HttpRequest& request, int status, const QUrl& url) {
         request.method = "GET";
         request.body.reset();
         request.uploadFile.clear();
+        request.uploadEnd.clear();
     }
     // It may hold a password or a token.
-    if (!isSame && request.body)
+    if (!isSame && request.body && request.uploadFile.isEmpty())
         throw TransportFailure(Reason::badAnswer);
 }
 

@@ -40,8 +40,9 @@ struct HttpRequest {
     QByteArray method = "GET";
     std::map<QString, QString> headers;
     std::optional<QByteArray> body;
-    /// A file that is sent as the body, in place of `body`.
+    /// A file that is sent behind `body`, and what follows it.
     QString uploadFile;
+    QByteArray uploadEnd;
     /// A file that receives the body of an answer with the status 200, once it is whole; what stands there is
     /// replaced. The response's own body stays empty.
     QString downloadTo;

@@ -118,7 +118,7 @@ FocusScope {
         anchors.bottom: parent.bottom
         height: notice.visible ? notice.height + 2 * Theme.space8 : 0
 
-        FullDiskNotice {
+        StorageNotice {
             id: notice
 
             x: Theme.space8

@@ -142,6 +142,37 @@ TEST_F(DefaultsTest, BeginAnewWhenTheFileIsNoDatabase) {
     EXPECT_EQ(Defaults(file).value<int>("key"), 1);
 }
 
+TEST_F(DefaultsTest, KeepWhatADamagedFileStillHolds) {
+    const auto valueOf = [](int number) {
+        return QByteArray(number % 10 == 0 ? 30'000 : 300, char('a' + number % 26));
+    };
+    {
+        Defaults defaults(file);
+        for (int number = 0; number < 1000; ++number)
+            defaults.setData(QString::number(number), valueOf(number));
+    }
+    // Still in the log when the power goes.
+    Defaults defaults(file);
+    defaults.setData("5", "new");
+    const auto copy = folder.filePath("copy.sqlite");
+    // The first page is needed to read any other.
+    for (const qint64 place : {0, 20 * 4096}) {
+        for (const auto* part : {"", "-wal"}) {
+            QFile::remove(copy + part);
+            ASSERT_TRUE(QFile::copy(file + part, copy + part));
+        }
+        QFile::remove(copy + "-shm");
+        overwrite(copy, place, 4096);
+        const Defaults mended(copy);
+        int kept = 0;
+        for (int number = 0; number < 1000; ++number)
+            kept += mended.data(QString::number(number)) == (number == 5 ? "new" : valueOf(number));
+        EXPECT_TRUE(QFile::remove(copy + ".damaged"));
+        EXPECT_GE(kept, place == 0 ? 1000 : 900);
+        EXPECT_EQ(mended.data(Defaults::lossKey).has_value(), place != 0);
+    }
+}
+
 TEST_F(DefaultsTest, BeginAnewWhenDamageShowsLater) {
     {
         Defaults defaults(file);

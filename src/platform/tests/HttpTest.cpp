@@ -254,15 +254,17 @@ TEST_F(Http, UploadsAFile) {
     std::vector<qint64> progress;
     const auto answer = await(session.send({.url = url("/file"),
                                             .method = "PUT",
+                                            .body = "begin",
                                             .uploadFile = path,
+                                            .uploadEnd = "end",
                                             .progress = [&](qint64 done, qint64 total) {
-                                                EXPECT_EQ(total, 5'000'000);
+                                                EXPECT_EQ(total, 5'000'008);
                                                 progress.push_back(done);
                                             }}));
     EXPECT_EQ(answer.status, 204);
-    EXPECT_EQ(received, longText(5'000'000));
+    EXPECT_EQ(received, "begin" + longText(5'000'000) + "end");
     EXPECT_TRUE(std::ranges::is_sorted(progress));
-    EXPECT_EQ(progress.back(), 5'000'000);
+    EXPECT_EQ(progress.back(), 5'000'008);
 
     server.fault("PUT", "/file", {.kind = Fault::uploadCut});
     EXPECT_EQ(failureOf({.url = url("/file"), .method = "PUT", .uploadFile = path}), Reason::connectionLost);

@@ -190,18 +190,19 @@ TEST_F(UploadTest, bodies) {
     const auto type = request.headers->at("Content-Type");
     ASSERT_TRUE(type.startsWith("multipart/form-data; boundary="));
     const auto boundary = type.section('=', 1).toUtf8();
-    // The program may end at any time: no name leads to the file.
-    EXPECT_TRUE(QFile::symLinkTarget(request.uploadFile->file()).endsWith("(deleted)"));
-    QFile body(request.uploadFile->file());
-    ASSERT_TRUE(body.open(QIODevice::ReadOnly));
-    EXPECT_EQ(body.readAll(),
+    // The message may go while it is sent.
+    QFile::remove(file);
+    QFile content(request.uploadFile->file());
+    ASSERT_TRUE(content.open(QIODevice::ReadOnly));
+    EXPECT_EQ(request.uploadFile->header + content.readAll() + request.uploadFile->footer,
               "--" + boundary +
                   "\r\nContent-Disposition: form-data; name=\"file\"; filename=\"a_b.png\"\r\n"
                   "Content-Type: image/png\r\n\r\n" +
                   QByteArray(3, '\0') + "\r\n--" + boundary + "--\r\n");
 
-    EXPECT_EQ(APIRequest::upload(file, "c", "text/plain").path, "/media/file");
-    EXPECT_THROW(APIRequest::upload(file, "c", "text/plain\r\nX: y"), NetworkError);
+    const auto other = makeFile("other", 3);
+    EXPECT_EQ(APIRequest::upload(other, "c", "text/plain").path, "/media/file");
+    EXPECT_THROW(APIRequest::upload(other, "c", "text/plain\r\nX: y"), NetworkError);
 
     auto bare = APIRequest("/users/me/avatar", HTTPMethod::post);
     bare.headers.reset();

@@ -1,19 +1,19 @@
 import QtQuick
 import Vyn
 
-/// Stands below the chats while the disk is full: what is written then is lost with the program.
+/// Stands below the chats while what is written may be lost, or when it was.
 Rectangle {
     implicitHeight: words.implicitHeight + 2 * Theme.space10
-    visible: disk.lasts
+    visible: trouble.words !== ""
     radius: Theme.fieldRadius
     color: Theme.card
     border.width: 1
     border.color: Theme.separator
     Accessible.role: Accessible.AlertMessage
-    Accessible.name: words.text
+    Accessible.name: trouble.words
 
-    FullDisk {
-        id: disk
+    StorageTrouble {
+        id: trouble
     }
 
     Icon {
@@ -31,12 +31,27 @@ Rectangle {
 
         anchors.left: sign.right
         anchors.leftMargin: Theme.space8
-        anchors.right: parent.right
+        anchors.right: dismissal.visible ? dismissal.left : parent.right
         anchors.rightMargin: Theme.space10
         anchors.verticalCenter: parent.verticalCenter
         style: Label.Footnote
         wrapMode: Text.Wrap
-        text: qsTr("Your disk is full. What you write now is kept only until Vyn OS ends.")
+        text: trouble.words
         Accessible.ignored: true
+    }
+
+    RoundButton {
+        id: dismissal
+
+        anchors.right: parent.right
+        anchors.rightMargin: Theme.space6
+        anchors.verticalCenter: parent.verticalCenter
+        visible: trouble.dismissible
+        glass: false
+        size: 24
+        icon.name: "xmark"
+        icon.width: 12
+        text: qsTr("Dismiss")
+        onClicked: trouble.dismiss()
     }
 }

@@ -1,0 +1,174 @@
+#include "SalvagedEntries.h"
+
+#include <QFile>
+#include <QtEndian>
+#include <optional>
+#include <set>
+
+// As the documentation of SQLite's file format has it.
+
+namespace {
+
+constexpr qsizetype pageSize = 4096;
+
+QByteArray contentOf(const QString& path) {
+    QFile file(path);
+    return file.open(QFile::ReadOnly) ? file.readAll() : QByteArray();
+}
+
+/// Reads on through some bytes. What lies behind their end is zero, and marks the reader.
+class Reader {
+public:
+    explicit Reader(QByteArrayView bytes, qsizetype place = 0)
+        : bytes(bytes)
+        , place(place) {}
+
+    template <class Number>
+    Number number() {
+        const auto part = take(sizeof(Number));
+        return part.isEmpty() ? Number() : qFromBigEndian<Number>(part.data());
+    }
+    /// Seven bits in each byte but the ninth; the eighth says that more follow.
+    quint64 packedNumber() {
+        quint64 value = 0;
+        for (int byte = 0; byte < 9; ++byte) {
+            const auto next = number<quint8>();
+            if (byte == 8)
+                return value << 8 | next;
+            value = value << 7 | (next & 0x7f);
+            if (next < 0x80)
+                break;
+        }
+        return value;
+    }
+    QByteArrayView take(quint64 size) {
+        if (place < 0 || size > quint64(std::max<qsizetype>(0, bytes.size() - place))) {
+            failed = true;
+            return {};
+        }
+        const auto part = bytes.sliced(place, qsizetype(size));
+        place += qsizetype(size);
+        return part;
+    }
+
+    bool failed = false;
+
+private:
+    QByteArrayView bytes;
+    qsizetype place;
+};
+
+/// The pages by their numbers, which begin with 1. The log beside the file holds newer ones.
+std::map<quint32, QByteArray> pagesOf(const QString& path) {
+    std::map<quint32, QByteArray> pages;
+    const auto content = contentOf(path);
+    for (qsizetype start = 0; start + pageSize <= content.size(); start += pageSize)
+        pages[quint32(start / pageSize + 1)] = content.sliced(start, pageSize);
+
+    const auto log = contentOf(path + "-wal");
+    constexpr qsizetype headSize = 32, frameHeadSize = 24;
+    const auto saltOf = [&](qsizetype place) { return log.sliced(place, 8); };
+    std::map<quint32, QByteArray> uncommitted;
+    for (qsizetype start = headSize; start + frameHeadSize + pageSize <= log.size();
+         start += frameHeadSize + pageSize) {
+        // From here on it is what an earlier, longer log has left.
+        if (saltOf(start + 8) != saltOf(16))
+            break;
+        Reader frame(log, start);
+        uncommitted[frame.number<quint32>()] = log.sliced(start + frameHeadSize, pageSize);
+        if (frame.number<quint32>() == 0)
+            continue;
+        for (auto& [number, page] : std::exchange(uncommitted, {}))
+            pages[number] = page;
+    }
+    return pages;
+}
+
+class Salvage {
+public:
+    Salvage(const QString& file, SalvagedEntries& found)
+        : pages(pagesOf(file))
+        , found(found) {
+        for (const auto& [number, page] : pages)
+            // The first one only describes the table.
+            if (number > 1)
+                readPage(number, page);
+        // Every page but the root hangs on another one.
+        for (const auto child : children)
+            found.complete = found.complete && read.erase(child) == 1;
+        found.complete = found.complete && read.size() == 1;
+    }
+
+private:
+    void readPage(quint32 number, const QByteArray& page) {
+        Reader head(page);
+        const auto kind = head.number<quint8>();
+        const bool isBranch = kind == 2;
+        if (!isBranch && kind != 10)
+            return;
+        read.insert(number);
+        Reader count(page, 3);
+        Reader places(page, 8);
+        if (isBranch)
+            children.insert(places.number<quint32>());
+        for (auto cells = count.number<quint16>(); cells > 0 && !places.failed; --cells) {
+            Reader cell(page, places.number<quint16>());
+            if (isBranch)
+                children.insert(cell.number<quint32>());
+            const auto record = recordIn(cell);
+            if (!record || !keep(*record))
+                found.complete = false;
+        }
+    }
+
+    /// What has no room in its page goes on in others.
+    std::optional<QByteArray> recordIn(Reader& cell) const {
+        constexpr quint64 most = (pageSize - 12) * 64 / 255 - 23;
+        constexpr quint64 least = (pageSize - 12) * 32 / 255 - 23;
+        constexpr quint64 room = pageSize - 4;
+        const auto size = cell.packedNumber();
+        if (size <= most) {
+            const auto record = cell.take(size).toByteArray();
+            return cell.failed ? std::nullopt : std::optional(record);
+        }
+        const auto filling = least + (size - least) % room;
+        auto record = cell.take(filling <= most ? filling : least).toByteArray();
+        auto next = cell.number<quint32>();
+        while (!cell.failed && quint64(record.size()) < size) {
+            const auto page = pages.find(next);
+            if (page == pages.end())
+                return std::nullopt;
+            Reader rest(page->second);
+            next = rest.number<quint32>();
+            record += rest.take(std::min(room, size - quint64(record.size())));
+        }
+        return cell.failed ? std::nullopt : std::optional(record);
+    }
+
+    bool keep(const QByteArray& record) {
+        Reader head(record);
+        const auto headSize = head.packedNumber();
+        const auto keyKind = head.packedNumber();
+        const auto valueKind = head.packedNumber();
+        // A text and a blob.
+        if (keyKind < 13 || keyKind % 2 == 0 || valueKind < 12 || valueKind % 2 != 0)
+            return false;
+        Reader body(record, qsizetype(headSize));
+        const auto key = body.take((keyKind - 13) / 2);
+        const auto value = body.take((valueKind - 12) / 2);
+        if (!body.failed)
+            found.values[QString::fromUtf8(key)] = value.toByteArray();
+        return !body.failed;
+    }
+
+    std::map<quint32, QByteArray> pages;
+    SalvagedEntries& found;
+    std::set<quint32> read;
+    std::set<quint32> children;
+};
+
+} // namespace
+
+SalvagedEntries::SalvagedEntries(const QString& file) {
+    const Salvage salvage(file, *this);
+}

@@ -1,0 +1,15 @@
+#pragma once
+
+#include <QByteArray>
+#include <QString>
+#include <map>
+
+/// What a damaged file of `Defaults` still holds. SQLite reads such a file only up to the damage, and nothing
+/// of one whose first page is broken: so every page is looked at by itself.
+struct SalvagedEntries {
+    explicit SalvagedEntries(const QString& file);
+
+    std::map<QString, QByteArray> values;
+    /// Nothing is missing.
+    bool complete = true;
+};

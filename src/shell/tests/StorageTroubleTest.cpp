@@ -1,0 +1,13 @@
+#include "StorageTrouble.h"
+
+#include "Awaiting.h"
+#include "Defaults.h"
+
+TEST(StorageTrouble, TellsOfALossUntilItWasSeen) {
+    Defaults::standard().setValue(Defaults::lossKey, true);
+    StorageTrouble trouble;
+    EVENTUALLY(trouble.words.value().startsWith("The file with your drafts"));
+    trouble.dismiss();
+    EXPECT_EQ(trouble.words.value(), "");
+    EXPECT_EQ(StorageTrouble().words.value(), "");
+}
