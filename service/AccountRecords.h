@@ -105,8 +105,10 @@ struct ConnectedService {
     QString email;
     QString created;
     std::vector<QString> missingScopes;
+    /// When an agent last did something with it.
+    std::optional<QString> used;
 };
-BOOST_DESCRIBE_STRUCT(ConnectedService, (), (id, account, provider, email, created, missingScopes))
+BOOST_DESCRIBE_STRUCT(ConnectedService, (), (id, account, provider, email, created, missingScopes, used))
 
 /// Somebody has gone to another service to connect it. Its id is the state that comes back.
 struct ConnectionAttempt {

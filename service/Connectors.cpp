@@ -68,6 +68,7 @@ QJsonValue listProviders() {
 QJsonObject shown(const ConnectedService& connection) {
     const bool writes = connection.missingScopes.empty();
     return {
+        {"last_used_at", toJson(connection.used)},
         {"provider", connection.provider},
         {"user_id", connection.account},
         {"status", "connected"},

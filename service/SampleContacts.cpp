@@ -61,8 +61,9 @@ private:
         service.contacts.ask(service.id("tomas"), ledger);
         service.contacts.ask(service.id("scout"), atlas);
         service.contacts.ask(atlas, service.id("ines"));
-        connect("gmail");
+        connect("gmail").used = service.world.stamp(-3h);
         connect("google_calendar");
+        connect("google_drive").missingScopes = {"google_drive.write"};
         service.world.grant(atlas, "gmail", true);
         auto settings =
             service.world.settings.find(elis) ? *service.world.settings.find(elis) : Settings{.id = elis};
@@ -115,12 +116,12 @@ private:
              .chat = feature ? std::optional(service.direct("elis", "atlas")) : std::nullopt});
     }
 
-    void connect(const QString& provider) {
-        service.world.connections.add({.id = elis + ' ' + provider,
-                                       .account = elis,
-                                       .provider = provider,
-                                       .email = service.world.accounts.find(elis)->email,
-                                       .created = service.world.stamp(-24h * 20)});
+    ConnectedService& connect(const QString& provider) {
+        return service.world.connections.add({.id = elis + ' ' + provider,
+                                              .account = elis,
+                                              .provider = provider,
+                                              .email = service.world.accounts.find(elis)->email,
+                                              .created = service.world.stamp(-24h * 20)});
     }
 
     void show(const QString& name, const Portrait& portrait) {

@@ -8,6 +8,7 @@ Item {
     required property AppStateViewModel model
     /// Somebody asks for a page from elsewhere.
     readonly property string requested: model.requestedSettingsPage
+    property bool begun: false
 
     function takeRequest() {
         if (requested === "")
@@ -22,8 +23,9 @@ Item {
         detail.sourceComponent = settings.shown < 0 ? nothing : settings.shown === SettingsViewModel.Connectors ? connectors : page;
     }
 
-    onRequestedChanged: takeRequest()
+    onRequestedChanged: begun && takeRequest()
     Component.onCompleted: {
+        begun = true;
         takeRequest();
         begin();
     }

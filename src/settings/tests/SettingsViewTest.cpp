@@ -9,13 +9,14 @@ namespace {
 
 class SettingsViewTest : protected SignedIn, public ViewTest {
 protected:
-    SettingsViewTest() {
+    SettingsViewTest() { open(); }
+    ~SettingsViewTest() override { show("Item {}"); }
+
+    void open() {
         view = showFile(
             QUrl("qrc:/qt/qml/Vyn/SettingsView.qml"),
             {{"model", QVariant::fromValue(&app)}, {"focus", true}, {"width", 920}, {"height", 1100}});
     }
-    ~SettingsViewTest() override { show("Item {}"); }
-
     /// At the end of the row with that title.
     QQuickItem* control(const QString& title) {
         auto* const row = named(title)->parentItem()->parentItem();
@@ -50,6 +51,12 @@ TEST_F(SettingsViewTest, ShowsThePageThatIsAskedFor) {
     EXPECT_TRUE(named("No reminders"));
     EXPECT_EQ(app.requestedSettingsPage.value(), "");
     EXPECT_TRUE(named("General"));
+
+    // The window opens with it.
+    show("Item {}");
+    app.requestedSettingsPage = "connectors";
+    open();
+    EVENTUALLY(named("Gmail"));
 }
 
 TEST_F(SettingsViewTest, LongPagesTurnByTheKeyboard) {

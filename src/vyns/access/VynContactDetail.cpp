@@ -14,14 +14,13 @@ void VynContactDetail::update() {
         // What came of an action is for the list: this page closes.
         if (list->working || list->selected != entry)
             return;
-        request = list->request(entry);
-        contact = list->access->find(entry);
-        if (request)
+        const auto known = list->access->find(entry);
+        if (const auto request = list->request(entry))
             page = pageOf(*request);
-        else if (contact && list->tab != VynContactsModel::Requests)
-            page = pageOf(*contact);
+        else if (known && list->tab != VynContactsModel::Requests)
+            page = pageOf(contact = *known);
         else
-            page = Page{.title = contact ? contact->name() : tr("Contacts"), .note = tr("Unavailable")};
+            page = Page{.title = known ? known->name() : tr("Contacts"), .note = tr("Unavailable")};
     });
     if (!page)
         return;
@@ -107,7 +106,7 @@ void VynContactDetail::perform(int action) {
         list->perform([=, id = entry] { return VynRequests::respond(known, id, answer, session); });
     };
     const auto change = [&](VynContact::Change change) {
-        list->perform([=, contact = contact.value()] { return VynContact::apply(contact, change, session); });
+        list->perform([=, contact = contact] { return VynContact::apply(contact, change, session); });
     };
     switch (Action(action)) {
     case Accept:
@@ -119,8 +118,7 @@ void VynContactDetail::perform(int action) {
     case BlockSender:
         return list->perform([=, id = entry] { return VynRequests::blockSender(known, id, session); });
     case Invite:
-        return list->perform(
-            [=, contact = contact.value()] { return VynRequests::invite(known, contact, session); });
+        return list->perform([=, contact = contact] { return VynRequests::invite(known, contact, session); });
     case Unblock:
         return change(VynContact::Change::unblock);
     case Block:

@@ -79,8 +79,8 @@ private:
     Page pageOf(const VynContact& contact) const;
 
     QString entry;
-    std::optional<VynRequest> request;
-    std::optional<VynContact> contact;
+    /// As it was found last, where this is no request.
+    VynContact contact{};
     Follower changes{[this] { update(); }};
 };
 BOOST_DESCRIBE_STRUCT(VynContactDetail::Setting, (), (setting, title, on))

@@ -24,27 +24,52 @@ DetailPush {
 
     DetailPage {
         anchors.fill: parent
-        focus: true
         title: qsTr("Contacts")
         onBack: page.back()
 
-        SegmentedControl {
-            id: tabs
+        Column {
+            id: head
 
             x: 18
             width: parent.width - 2 * x
-            focus: true
-            titles: list.titles
-            hints: ["", "", qsTr("Add Contact")]
-            currentIndex: list.tab
-            Accessible.name: qsTr("Contacts")
-            onActivated: index => list.tab = index
+            spacing: Theme.space10
+
+            SegmentedControl {
+                width: parent.width
+                titles: list.titles
+                hints: ["", "", qsTr("Add Contact")]
+                currentIndex: list.tab
+                Accessible.name: qsTr("Contacts")
+                onActivated: index => list.tab = index
+            }
+
+            Label {
+                width: parent.width
+                visible: text !== ""
+                color: Theme.secondary
+                wrapMode: Text.Wrap
+                text: list.message
+                Accessible.role: Accessible.AlertMessage
+            }
+
+            VynAccessNote {
+                access: list.awaited
+            }
+
+            TextField {
+                width: parent.width
+                visible: list.searchable
+                enabled: !list.busy
+                placeholderText: qsTr("Search")
+                text: list.query
+                onTextChanged: list.query = text
+            }
         }
 
         ListView {
             id: rows
 
-            anchors.top: tabs.bottom
+            anchors.top: head.bottom
             anchors.bottom: parent.bottom
             width: parent.width
             enabled: !list.busy
@@ -53,39 +78,10 @@ DetailPush {
             topMargin: Theme.space10
             bottomMargin: Theme.space16
             boundsBehavior: Flickable.StopAtBounds
-            // A current row would take the keyboard from the search.
-            currentIndex: -1
             model: list.rows
+            Accessible.role: Accessible.List
 
             T.ScrollBar.vertical: ScrollBar {}
-
-            header: Column {
-                x: 18
-                width: rows.width - 2 * x
-                bottomPadding: list.searchable || list.message !== "" ? Theme.space10 : 0
-                spacing: Theme.space10
-
-                Label {
-                    width: parent.width
-                    visible: text !== ""
-                    color: Theme.secondary
-                    wrapMode: Text.Wrap
-                    text: list.message
-                    Accessible.role: Accessible.AlertMessage
-                }
-
-                VynAccessNote {
-                    access: list.awaited
-                }
-
-                TextField {
-                    width: parent.width
-                    visible: list.searchable
-                    placeholderText: qsTr("Search")
-                    text: list.query
-                    onTextChanged: list.query = text
-                }
-            }
 
             delegate: VynContactRow {
                 required property string entry

@@ -214,6 +214,17 @@ TEST_F(VynPagesTest, GivesConnectorsAndTakesThemBack) {
     EXPECT_FALSE(focused()->property("checked").toBool());
 }
 
+TEST_F(VynPagesTest, TheMainAgentIsFoundByOthers) {
+    elis.service.world.settings.add(
+        {.id = elis.service.id("elis"), .primaryAssistantId = info->vyn.value().id});
+    await(info->reload());
+    open("VynPrivacyPage");
+    EVENTUALLY((press(Qt::Key_Tab), focusName() == "Visibility"));
+    press(Qt::Key_Space);
+    EVENTUALLY(named("Anyone"));
+    EXPECT_FALSE(named("Only you"));
+}
+
 TEST_F(VynPagesTest, SetsWhatAnAgentMayDo) {
     open("VynPrivacyPage");
     turn("Pause messages", true);
