@@ -5,13 +5,11 @@ import Vyn
 Menu {
     id: actions
 
-    required property MessageMenu message
-    readonly property var entries: message.open()
-
-    /// Shows every emoji to choose from.
-    signal emojiWanted
+    required property MessagePages pages
+    readonly property var entries: pages.menu.open()
 
     implicitWidth: 240
+    onClosed: destroy()
     Component.onCompleted: {
         const views = [entry, line, note, reactions];
         for (let index = 0; index < entries.length; ++index)
@@ -29,7 +27,7 @@ Menu {
             icon.name: values.iconName
             enabled: values.available
             destructive: values.destructive
-            onTriggered: actions.message.choose(index)
+            onTriggered: actions.pages.menu.choose(index)
         }
     }
 
@@ -66,7 +64,7 @@ Menu {
             required property int index
 
             emoji: actions.entries[index].emoji
-            onChosen: emoji => emoji === "" ? actions.emojiWanted() : actions.message.react(emoji)
+            onChosen: emoji => emoji === "" ? actions.pages.open("Emoji", {}) : Reactions.toggle(actions.pages.room, actions.pages.messageId, emoji)
         }
     }
 }

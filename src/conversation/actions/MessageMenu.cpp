@@ -1,42 +1,75 @@
 #include "MessageMenu.h"
 
+#include "CallSessions.h"
+#include "ChatDecision.h"
 #include "ChatHistory.h"
 #include "Clock.h"
+#include "DateText.h"
+#include "Membership.h"
 #include "MessageAction.h"
 #include "MessageActions.h"
-#include "ReactionChips.h"
-#include "SenderProfile.h"
-#include "Tickle.h"
-#include "Tickles.h"
 
-MessageMenu::MessageMenu() {
-    attachment = -1;
-    chips.setBinding([this]() -> QVariantList {
-        // The history is no binding's to follow row by row: its rows change as a whole.
-        const auto known = room.value() && !room->history.rows().empty() ? message() : std::nullopt;
-        return known ? reactionChips(*known, *room.value(), ReactionView::details) : QVariantList();
-    });
-    sender.setBinding([this] {
-        const auto known = message();
-        const auto person = known ? senderProfile(*known) : std::nullopt;
-        return person ? ProfileSubject::of(*person) : ProfileSubject();
-    });
-    isTickle.setBinding([this] {
-        const auto known = message();
-        return known && known->content.contentType == u"tickle";
-    });
-    roomChange = room.addNotifier(
-        [this] { connect(&room->get<Tickles>(), &Tickles::sent, this, &MessageMenu::showTickle); });
+#include <algorithm>
+
+namespace {
+
+QSet<QString> peopleIn(const Conversation& room) {
+    QSet<QString> people;
+    for (const auto& member : room.membership.members())
+        if (member.user && member.user->kind == u"person")
+            people.insert(member.userId);
+    return people;
 }
 
-std::optional<ChatMessage> MessageMenu::message() const {
-    const auto known = room.value() ? room->history.original(messageId) : std::nullopt;
-    return known ? std::optional(**known) : std::nullopt;
+/// Rows that tell of an event have no menu.
+bool isEvent(const ChatMessage& message) {
+    const auto& decision = message.content.decision;
+    return spokenSession(message) || message.recalled() || message.content.contentType == u"activity" ||
+           message.approvalNotice() || (decision && decision->approval() && decision->result());
+}
+
+std::vector<MenuEntry> entriesOf(const ShownMessage& shown) {
+    const auto& message = *shown.message;
+    const auto& room = shown.room;
+    const bool isTickle = message.content.contentType == u"tickle";
+    const bool recalls = message.canRecall(room.chat, room.accountID(), peopleIn(room), Clock::date());
+    const MenuEntry recall{.title = MessageMenu::tr("Recall"),
+                           .icon = "vyn-symbol-undo",
+                           .destructive = true,
+                           .page = "Recall",
+                           .values = {{"tickle", isTickle}}};
+    if (isTickle)
+        return recalls ? std::vector{recall} : std::vector<MenuEntry>();
+    if (isEvent(message))
+        return {};
+
+    std::vector<MenuEntry> entries;
+    for (const auto* feature : messageFeatures())
+        if (feature->entries)
+            std::ranges::move(feature->entries(shown), std::back_inserter(entries));
+    const MenuEntry line{.kind = MenuEntry::Kind::line};
+    if (const auto date = message.date()) {
+        entries.push_back(line);
+        entries.push_back({.kind = MenuEntry::Kind::note, .title = dateText(*date, "yMMMdjmmss")});
+    }
+    entries.push_back(line);
+    entries.push_back(recalls ? recall
+                              : MenuEntry{.title = MessageMenu::tr("Delete for me"),
+                                          .icon = "vyn-symbol-trash",
+                                          .destructive = true,
+                                          .page = "Remove"});
+    return entries;
+}
+
+} // namespace
+
+std::optional<SharedMessage> MessageMenu::message() const {
+    return room.value() ? room->history.original(messageId) : std::nullopt;
 }
 
 QVariantList MessageMenu::open() {
     const auto known = message();
-    entries = known ? entriesOf(*known) : std::vector<Entry>();
+    entries = known ? entriesOf({*known, *room.value(), attachment}) : std::vector<MenuEntry>();
     QVariantList shown;
     for (const auto& entry : entries)
         shown.append(QVariantMap{{"kind", int(entry.kind)},
@@ -53,12 +86,7 @@ void MessageMenu::choose(int index) {
     if (entry.work)
         entry.work();
     if (!entry.page.isEmpty())
-        Q_EMIT pageWanted(entry.page);
-}
-
-void MessageMenu::react(const QString& emoji) {
-    if (const auto known = message())
-        room->get<MessageActions>().react(emoji, *known);
+        Q_EMIT pageWanted(entry.page, entry.values);
 }
 
 void MessageMenu::recall() {
@@ -69,33 +97,6 @@ void MessageMenu::recall() {
 void MessageMenu::remove() {
     if (const auto known = message())
         room->get<MessageActions>().begin(MessageAction::remove(), *known);
-}
-
-bool MessageMenu::canTickle() const {
-    const auto known = message();
-    return known && room->get<Tickles>().target(*known);
-}
-
-void MessageMenu::tickle() {
-    if (!canTickle())
-        return;
-    nudging = messageId;
-    room->get<Tickles>().tickle(*message());
-}
-
-void MessageMenu::showTickle(const ChatMessage& source, const ChatMessage& tickle) {
-    // Another screen shows the same chat, or this one is about another message by now.
-    if (source.messageId != std::exchange(nudging, {}) || source.messageId != messageId)
-        return;
-    lastTickle = tickle;
-    tickledName = tickle.content.tickle->targetDisplayName;
-    canRecallTickle = ::canRecallTickle(tickle, room->accountID(), Clock::date());
-    Q_EMIT tickled();
-}
-
-void MessageMenu::recallTickle() {
-    if (lastTickle)
-        room->get<Tickles>().recall(*lastTickle);
 }
 
 #include "moc_MessageMenu.cpp"

@@ -2,61 +2,49 @@ import QtQuick
 import Vyn
 
 /// The menus of a chat's messages, and all that they lead to: small pages beside a message, questions, sheets. It lies
-/// over the list, and has one component for each page that an entry of `MessageMenu` names.
+/// over the list.
 Item {
     id: pages
 
     required property ChatStore store
     required property Conversation room
+    required property ChatTheme theme
     required property MessageList list
+    required property TranscriptState timeline
+    required property MessageSelection selection
     /// The row of the message that all this is about.
-    property MessageBubble bubble: null
-    /// How many lie over the chat.
+    property Item row: null
+    readonly property alias messageId: about.messageId
+    readonly property alias menu: about
+    readonly property alias tickle: nudge
+    /// How many sheets lie over the chat.
     property int sheets: 0
-    /// The pages themselves.
-    property QtObject kinds: null
 
     /// The answers to a message shall stand beside the chat.
     signal repliesWanted(string message)
-    /// The agent shall be asked about these messages.
-    signal askWanted(var messages)
-    /// Somebody shall choose where these messages go.
-    signal forwardWanted(var messages)
-    /// Several messages shall be chosen, this one first.
-    signal selectionWanted(string message)
 
-    function take(row: MessageBubble, attachment: int) {
-        bubble = row;
+    function take(from: Item, attachment: int) {
+        row = from;
         about.attachment = attachment;
-        about.messageId = row.messageId;
+        about.messageId = from.messageId;
     }
 
-    function open(page: string) {
-        if (page === "replies")
-            repliesWanted(about.messageId);
-        else if (page === "ask")
-            askWanted([about.messageId]);
-        else if (page === "forward")
-            forwardWanted([about.messageId]);
-        else if (page === "select")
-            selectionWanted(about.messageId);
-        else
-            make(page).begin();
-    }
-
-    /// Their file is read when one is first wanted.
-    function make(page: string): QtObject {
-        if (!kinds)
-            kinds = Qt.createComponent("MessagePageKinds.qml").createObject(pages, { pages: pages, about: about, profileLink: profileLink });
-        return kinds.views[page].createObject(pages);
+    /// Opens a feature's own page: `HistoryPage.qml` for "History", read when it is first wanted. It gets the values,
+    /// and as `pages` all that is here: the chat, and the message that it is about. Its function `begin` opens it, where
+    /// it takes more than to `open` it. It destroys itself once it has closed.
+    function open(page: string, values: var) {
+        const made = Qt.createComponent(page + "Page.qml").createObject(pages, Object.assign({ pages: pages }, values));
+        if (made as Sheet)
+            cover.createObject(pages, { target: made });
+        made.begin ? made.begin() : made.open();
     }
 
     /// What the eye takes for the message: pages point there.
     function mainPart(): Item {
-        let main = bubble.column;
+        let main = row.column;
         let height = 0;
-        for (let index = 0; index < bubble.column.children.length; ++index) {
-            const part = bubble.column.children[index];
+        for (let index = 0; index < row.column.children.length; ++index) {
+            const part = row.column.children[index];
             if (part.visible && part.height > height) {
                 main = part;
                 height = part.height;
@@ -65,20 +53,10 @@ Item {
         return main;
     }
 
-    /// A page for that message.
-    function show(page: string, row: MessageBubble) {
-        take(row, -1);
-        open(page);
-    }
-
-    /// A link in that message. Somebody's profile is shown here, other places in the browser.
-    function openLink(link: url, row: MessageBubble) {
-        if (!profileLink.follow(link)) {
-            room.openLink(link);
-            return;
-        }
-        take(row, -1);
-        make("linked").openAt(mainPart());
+    /// The same for the message in that row.
+    function openFor(from: Item, page: string, values: var) {
+        take(from, -1);
+        open(page, values);
     }
 
     /// A click on who wrote a message shows them, unless another click follows at once: that one nudges them.
@@ -88,7 +66,7 @@ Item {
             firstClick.restart();
         } else if (firstClick.running) {
             firstClick.stop();
-            about.tickle();
+            nudge.send();
         }
     }
 
@@ -120,7 +98,8 @@ Item {
 
     /// Of who wrote the message, or of the message. Null where there is nothing to do with it.
     function menuThere(): Menu {
-        const made = make(mouse.sender && about.canTickle() ? "senderMenu" : "messageMenu");
+        const view = mouse.sender && nudge.possible() ? "SenderMenu.qml" : "MessageActionMenu.qml";
+        const made = Qt.createComponent(view).createObject(pages, { pages: pages });
         if (made.count > 0)
             return made;
         made.destroy();
@@ -142,25 +121,41 @@ Item {
         return false;
     }
 
+    Component {
+        id: cover
+
+        Connections {
+            function onAboutToShow() {
+                ++pages.sheets;
+            }
+
+            function onClosed() {
+                --pages.sheets;
+                destroy();
+            }
+        }
+    }
+
     MessageMenu {
         id: about
 
         room: pages.room
-        onPageWanted: page => pages.open(page)
-        onTickled: pages.open("nudged")
+        onPageWanted: (page, values) => pages.open(page, values)
+    }
+
+    TickleModel {
+        id: nudge
+
+        room: pages.room
+        messageId: about.messageId
+        onSent: pages.open("Tickle", {})
     }
 
     Timer {
         id: firstClick
 
         interval: Qt.styleHints.mouseDoubleClickInterval
-        onTriggered: pages.open("profile")
-    }
-
-    LinkedProfileModel {
-        id: profileLink
-
-        store: pages.store
+        onTriggered: pages.open("Profile", {})
     }
 
     MessageUnderMouse {

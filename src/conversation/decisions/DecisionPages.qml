@@ -5,6 +5,8 @@ import Vyn
 Item {
     id: pages
 
+    signal closed
+
     /// Asks whether this option shall be sent. Without one there is more to read first.
     function open(target: decisionTarget, option: string) {
         if (option !== "")
@@ -35,13 +37,18 @@ Item {
             // Decided elsewhere, or too late.
             onAnswerableChanged: answerable || close()
             onAccepted: decision.approve(option)
-            onClosed: destroy()
+            onClosed: {
+                destroy();
+                pages.closed();
+            }
         }
     }
 
     Component {
         id: review
 
-        LateSheet {}
+        LateSheet {
+            onClosed: pages.closed()
+        }
     }
 }

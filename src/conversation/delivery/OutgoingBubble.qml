@@ -10,13 +10,16 @@ Item {
     required property ChatStore store
     required property ChatTheme theme
 
-    /// The message that this one answers shall be shown.
-    signal quoteOpened(string message)
+    /// See `MessageContent.wanted`.
+    signal wanted(string page, var values)
     /// The row is about to grow, or to shrink, because the user wants it.
     signal unfolding
     /// The user has decided what becomes of a failed send.
     signal answered
 
+    /// No message yet: see `MessagePages.take`.
+    readonly property string messageId: ""
+    readonly property Item column: content
     readonly property int side: theme.avatars && !model.direct ? 38 : 0
     /// As above the message that this becomes.
     readonly property int gap: row.showsTime ? 0 : row.grouped ? Theme.space4 : Theme.space12
@@ -61,12 +64,8 @@ Item {
         own: true
         widest: model.widest
         entries: model.elements
-        onQuoteOpened: message => bubble.quoteOpened(message)
-        onLinkOpened: link => bubble.room.openLink(link)
-        onPhotosToggled: first => {
-            bubble.unfolding();
-            model.togglePhotos(first);
-        }
+        onWanted: (page, values) => bubble.wanted(page, values)
+        onUnfolding: bubble.unfolding()
     }
 
     OutgoingStatus {

@@ -2,7 +2,6 @@
 
 #include "ChatDeliveryQueue.h"
 #include "ChatDraft.h"
-#include "ExpandedPhotos.h"
 #include "HistorySync.h"
 #include "Membership.h"
 #include "MessageBubbleModel.h"
@@ -92,10 +91,6 @@ bool OutgoingBubbleModel::mayRetry(const Outgoing& send) const {
 QString OutgoingBubbleModel::sendID() const {
     const auto send = row->send.value();
     return send ? send->id() : QString();
-}
-
-void OutgoingBubbleModel::togglePhotos(int first) {
-    room->session.get<ExpandedPhotos>().toggle({sendID(), first});
 }
 
 void OutgoingBubbleModel::retry() {

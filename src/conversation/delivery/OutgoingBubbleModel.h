@@ -46,8 +46,6 @@ class OutgoingBubbleModel : public QObject {
 public:
     OutgoingBubbleModel();
 
-    /// Unfolds the photos, or folds them.
-    Q_INVOKABLE void togglePhotos(int first);
     /// With what waits before it, so that the order stays.
     Q_INVOKABLE void retry();
     Q_INVOKABLE void edit();

@@ -1,5 +1,6 @@
 #include "OutgoingElements.h"
 
+#include "CardElements.h"
 #include "MediaDetails.h"
 #include "MediaSize.h"
 #include "MessageElements.h"
@@ -66,7 +67,5 @@ QVariantList outgoingElements(const Outgoing& send, const QString& sticker) {
     const auto shared = cards(send.copy);
     if (const auto text = caption(shared, send.draft.text); !text.trimmed().isEmpty())
         elements.append(plainBubble(text));
-    for (const auto& card : shared)
-        elements.append(plainBubble(card.equivalent()));
-    return elements + filesOf(send.draft);
+    return elements + cardElements(shared) + filesOf(send.draft);
 }

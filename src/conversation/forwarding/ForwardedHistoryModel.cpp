@@ -1,11 +1,11 @@
 #include "ForwardedHistoryModel.h"
 
+#include "CardElements.h"
 #include "DateText.h"
 #include "Dates.h"
 #include "ForwardedHistory.h"
 #include "HistoryPreview.h"
 #include "MediaElements.h"
-#include "MessageElements.h"
 #include "SharedPart.h"
 
 namespace {
@@ -25,8 +25,7 @@ ForwardedMessage messageOf(const ForwardedHistory::Item& item, Conversation& roo
     }
     const auto shared = cards(item.content.sharedParts);
     message.text = caption(shared, item.content.displayText());
-    for (const auto& card : shared)
-        message.elements.append(plainBubble(card.equivalent()));
+    message.elements = cardElements(shared);
     // Each photo by itself. Files have their own button that saves them.
     for (const auto& attachment : item.content.attachments()) {
         const auto shown = mediaElement(attachment, room);

@@ -17,9 +17,11 @@ Sheet {
     readonly property PhotoSources photos: PhotoSources {
         room: sheet.room
         view: sheet.contentItem
+        alone: true
     }
 
-    signal historyOpened(var history)
+    /// See `MessageContent.wanted`.
+    signal wanted(string page, var values)
 
     implicitWidth: 470
     implicitHeight: 480
@@ -128,9 +130,8 @@ Sheet {
                     own: false
                     widest: message.width - 2 * Theme.space20
                     entries: message.elements
-                    onHistoryOpened: history => sheet.historyOpened(history)
-                    onLinkOpened: link => sheet.room.openLink(link)
-                    onMediaOpened: media => sheet.photos.openAlone(media)
+                    photos: sheet.photos
+                    onWanted: (page, values) => sheet.wanted(page, values)
                 }
 
                 Separator {

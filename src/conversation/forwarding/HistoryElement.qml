@@ -7,5 +7,5 @@ HistoryCard {
 
     theme: content.theme
     widest: content.widest
-    onClicked: content.historyOpened(history)
+    onClicked: content.wanted("History", { history: history })
 }

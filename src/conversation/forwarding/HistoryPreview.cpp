@@ -47,3 +47,12 @@ QStringList previewLines(const ForwardedHistory& history) {
     }
     return lines;
 }
+
+QVariantMap historyElement(const ForwardedHistory& history) {
+    const auto lines = previewLines(history);
+    return {{"kind", "history"},
+            {"title", displayTitle(history)},
+            {"first", lines.value(0)},
+            {"second", lines.value(1)},
+            {"history", QVariant::fromValue(history)}};
+}

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <QStringList>
+#include <QVariantMap>
 
 struct ForwardedHistory;
 
@@ -10,3 +11,6 @@ struct ForwardedHistory;
 QString displayTitle(const ForwardedHistory& history);
 /// The first two messages.
 QStringList previewLines(const ForwardedHistory& history);
+
+/// What shows them, as `MessageContent` takes it.
+QVariantMap historyElement(const ForwardedHistory& history);

@@ -45,6 +45,7 @@ void arrangePhotos(QVariantList& elements, const MacSession& session, const QStr
         if (fields["kind"] != "photos")
             continue;
         const ChatMediaItem::ID id{group, fields["first"].toInt()};
+        fields["group"] = group;
         fields["expanded"] = session.get<ExpandedPhotos>().contains(id);
         if (const auto front = session.get<ViewedMedia>().front(id))
             fields["front"] =

@@ -4,6 +4,8 @@ import Vyn
 /// The photos of a message, folded or unfolded.
 PhotoFan {
     required property MessageContent content
+    /// The name that `PhotoFans` knows them by.
+    required property string group
 
     theme: content.theme
     room: content.room
@@ -11,6 +13,9 @@ PhotoFan {
     widest: content.widest
     returned: content.returnedPhoto
     still: content.selectable
-    onToggled: content.photosToggled(first)
-    onOpened: media => content.mediaOpened(media)
+    onToggled: {
+        content.unfolding();
+        PhotoFans.toggle(room, group, first);
+    }
+    onOpened: media => content.photos?.open(media)
 }

@@ -7,5 +7,5 @@ MessageVideo {
 
     room: content.room
     still: content.selectable
-    onOpened: content.mediaOpened(media)
+    onOpened: content.photos.open(media)
 }

@@ -11,22 +11,12 @@ Item {
     required property ChatTheme theme
     /// The list does not move.
     property bool still: true
+    property alias photos: content.photos
 
-    /// The message that this one answers shall be shown.
-    signal quoteOpened(string message)
-    /// A page of `MessagePages` about the message.
-    signal pageWanted(string page)
+    /// See `MessageContent.wanted`.
+    signal wanted(string page, var values)
     /// Who wrote the message was clicked, and perhaps once more at once.
     signal senderClicked(bool again)
-    /// Messages that were forwarded as one shall be shown.
-    signal historyOpened(var history)
-    /// What was said in this voice session shall be shown.
-    signal transcriptWanted(string session)
-    /// See `MessageContent.decisionOpened`.
-    signal decisionOpened(var target, string option)
-    /// A photo or video, a `ChatMediaItem`, shall be seen in full.
-    signal mediaOpened(var media)
-    signal linkOpened(string link)
     /// The message joins the selected ones, or leaves them.
     signal selectionToggled
     /// The row is about to grow, or to shrink, because the user wants it.
@@ -101,20 +91,8 @@ Item {
         selectable: model.selectable
         returnedPhoto: bubble.row.returnedPhoto
         entries: model.elements
-        onQuoteOpened: message => bubble.quoteOpened(message)
-        onReacted: emoji => model.react(emoji)
-        onTranslationWanted: model.translate()
-        onTranslationHidden: model.hideTranslation()
-        onPageWanted: page => bubble.pageWanted(page)
-        onHistoryOpened: history => bubble.historyOpened(history)
-        onTranscriptWanted: session => bubble.transcriptWanted(session)
-        onDecisionOpened: (target, option) => bubble.decisionOpened(target, option)
-        onMediaOpened: media => bubble.mediaOpened(media)
-        onLinkOpened: link => bubble.linkOpened(link)
-        onPhotosToggled: first => {
-            bubble.unfolding();
-            model.togglePhotos(first);
-        }
+        onWanted: (page, values) => bubble.wanted(page, values)
+        onUnfolding: bubble.unfolding()
     }
 
     Loader {

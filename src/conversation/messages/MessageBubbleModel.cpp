@@ -2,17 +2,14 @@
 
 #include "ActivityLine.h"
 #include "CallSessions.h"
-#include "DecisionTarget.h"
+#include "ChatDecision.h"
 #include "EmailDraft.h"
-#include "ExpandedPhotos.h"
-#include "MediaElements.h"
-#include "MessageActions.h"
 #include "MessageDocuments.h"
 #include "MessageElements.h"
+#include "MessageFeature.h"
 #include "MessageReaction.h"
 #include "MessageReceipts.h"
 #include "MessageTranslations.h"
-#include "PhotoElements.h"
 #include "ReactionChips.h"
 #include "StyledText.h"
 #include "Tickle.h"
@@ -35,13 +32,6 @@ QString outcomeOf(const ChatDecision& decision) {
     return ChatDecision::visible(*decision.result() + u" · "_qs + subject);
 }
 
-/// For messages that ask something.
-QVariantMap decisionElement(const SharedMessage& message, Conversation& room) {
-    if (!message->content.decision)
-        return {};
-    return {{"kind", "decision"}, {"target", QVariant::fromValue(DecisionTarget(message, room))}};
-}
-
 /// In place of a bubble.
 QVariantMap lineElement(const ChatMessage& message, const QString& line) {
     if (const auto session = spokenSession(message))
@@ -52,18 +42,6 @@ QVariantMap lineElement(const ChatMessage& message, const QString& line) {
     return {{"kind", "outcome"},
             {"iconName", message.content.decision->outcomeIcon()},
             {"text", QVariant::fromValue(text)}};
-}
-
-/// An invitation to a group stands in the place of the words that it came with.
-void showInvitation(QVariantList& elements, const ChatMessage& message) {
-    const auto invitation = message.metadata ? message.metadata->groupInvitation : std::nullopt;
-    if (!invitation || !invitation->invitationId || message.recalled())
-        return;
-    const auto kind = elements.front().toMap()["kind"];
-    if (kind == "text" || kind == "missing")
-        elements.removeFirst();
-    elements.prepend(
-        QVariantMap{{"kind", "invitation"}, {"invitation", invitation->invitationId->toString()}});
 }
 
 } // namespace
@@ -135,11 +113,6 @@ QString MessageBubbleModel::lineOf(const ChatMessage& message) const {
     return isDecidedApproval(message) ? outcomeOf(*message.content.decision) : QString();
 }
 
-/// A message of the user's own keeps the name that it had as a send.
-QString MessageBubbleModel::groupOf(const ChatMessage& message) const {
-    return own ? message.sendID().value_or(message.messageId) : message.messageId;
-}
-
 bool MessageBubbleModel::showsAuthor(const ChatMessage& message) const {
     return !own && (call || !row->grouped) && (room->chat.value().type == u"group" || message.isVyn());
 }
@@ -171,12 +144,7 @@ QVariantList MessageBubbleModel::elementsOf(const ChatMessage& message) const {
         return elements;
     }
 
-    auto content =
-        messageElements(message, own, room->get<MessageDocuments>(), mediaElements(message, *room.value()),
-                        decisionElement(*row->message.value(), *room.value()));
-    arrangePhotos(content, room->session, groupOf(message));
-    if (direct)
-        showInvitation(content, message);
+    auto content = messageElements({*row->message.value(), *room.value()}, room->get<MessageDocuments>());
     const auto chips =
         reactionChips(message, *room.value(), direct ? ReactionView::details : ReactionView::bar);
     if (direct && !chips.isEmpty())
@@ -196,26 +164,6 @@ QVariantList MessageBubbleModel::elementsOf(const ChatMessage& message) const {
     if (latest)
         elements.append(QVariantMap{{"kind", "receipt"}, {"messageId", message.messageId}});
     return elements;
-}
-
-void MessageBubbleModel::react(const QString& emoji) {
-    if (const auto message = row->message.value())
-        room->get<MessageActions>().react(emoji, *message);
-}
-
-void MessageBubbleModel::translate() {
-    if (const auto message = row->message.value())
-        room->get<MessageTranslations>().translate(**message);
-}
-
-void MessageBubbleModel::hideTranslation() {
-    if (const auto message = row->message.value())
-        room->get<MessageTranslations>().hide(**message);
-}
-
-void MessageBubbleModel::togglePhotos(int first) {
-    if (const auto message = row->message.value())
-        room->session.get<ExpandedPhotos>().toggle({groupOf(**message), first});
 }
 
 #include "moc_MessageBubbleModel.cpp"

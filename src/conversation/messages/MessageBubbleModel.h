@@ -40,12 +40,6 @@ public:
 
     static int widthLimit(int paneWidth);
 
-    Q_INVOKABLE void react(const QString& emoji);
-    Q_INVOKABLE void translate();
-    Q_INVOKABLE void hideTranslation();
-    /// Unfolds the photos that begin with this attachment, or folds them.
-    Q_INVOKABLE void togglePhotos(int first);
-
 private:
     /// It is the user's newest message, under which its receipt stands. Apart, so that what is written later
     /// changes nothing else of the row.
@@ -55,7 +49,6 @@ private:
     template <class T, class Value>
     void derive(ObservedValue<T>& property, Value value);
     QString lineOf(const ChatMessage& message) const;
-    QString groupOf(const ChatMessage& message) const;
     QString summaryOf(const ChatMessage& message, const ChatMessage::CallLine& call) const;
     QVariantList elementsOf(const ChatMessage& message) const;
     bool showsAuthor(const ChatMessage& message) const;

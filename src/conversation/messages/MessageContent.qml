@@ -17,24 +17,14 @@ Slots {
     property bool highlighted: false
     /// The place among the attachments of a photo that the viewer was just closed on; -1 for none.
     property int returnedPhoto: -1
+    /// Opens photos and videos in full; null where that can't be done.
+    property PhotoSources photos: null
 
-    signal quoteOpened(string message)
-    signal reacted(string emoji)
-    signal translationWanted
-    signal translationHidden
-    /// An answer to what the message asks, a `DecisionTarget`, takes a page of its own: see `DecisionPages`.
-    signal decisionOpened(var target, string option)
-    /// The name of who wrote the message, or the readers of a message to a group, were clicked.
-    signal pageWanted(string page)
-    /// Messages that were forwarded as one shall be shown.
-    signal historyOpened(var history)
-    /// What was said in this voice session shall be shown.
-    signal transcriptWanted(string session)
-    /// The photos that begin with this attachment shall be unfolded, or folded.
-    signal photosToggled(int first)
-    /// A photo or video, a `ChatMediaItem`, was clicked.
-    signal mediaOpened(var media)
-    signal linkOpened(string link)
+    /// A feature's own page is wanted: `wanted("History", { history: history })` reads `HistoryPage.qml`, which gets
+    /// these values. See `MessagePages.open`.
+    signal wanted(string page, var values)
+    /// The row is about to grow, or to shrink, because the user wants it.
+    signal unfolding
 
     spacing: 5
     alignment: own ? 1 : 0
@@ -59,7 +49,7 @@ Slots {
             // The picture beside it does the same for the keyboard.
             MouseArea {
                 anchors.fill: parent
-                onClicked: content.pageWanted("profile")
+                onClicked: content.wanted("Profile", {})
             }
         }
     }
@@ -89,7 +79,7 @@ Slots {
                 selectable: content.selectable
                 room: content.room
                 messageId: content.messageId
-                onLinkOpened: link => content.linkOpened(link)
+                onLinkOpened: link => content.wanted("Link", { link: link })
             }
         }
     }
@@ -101,7 +91,7 @@ Slots {
             theme: content.theme
             room: content.room
             widest: content.widest
-            onReadersWanted: content.pageWanted("readers")
+            onReadersWanted: content.wanted("Readers", {})
         }
     }
 

@@ -1,12 +1,9 @@
 #include "MessageElements.h"
 
 #include "ArtifactLink.h"
-#include "ChatDecision.h"
-#include "ChatMessage.h"
-#include "ForwardedHistory.h"
-#include "HistoryPreview.h"
 #include "MarkdownParts.h"
 #include "MessageDocuments.h"
+#include "MessageFeature.h"
 #include "SharedPart.h"
 #include "StyledText.h"
 
@@ -29,44 +26,32 @@ QVariantMap textBubble(const QString& text, bool plain, MessageDocuments& docume
 
 } // namespace
 
-QVariantMap historyElement(const ForwardedHistory& history) {
-    const auto lines = previewLines(history);
-    return {{"kind", "history"},
-            {"title", displayTitle(history)},
-            {"first", lines.value(0)},
-            {"second", lines.value(1)},
-            {"history", QVariant::fromValue(history)}};
-}
-
 QVariantMap plainBubble(const QString& text) {
     return bubble(StyledText::plain(text));
 }
 
-QVariantList messageElements(const ChatMessage& message, bool own, MessageDocuments& documents,
-                             QVariantList attachments, const QVariantMap& question) {
-    const bool shown = message.visible() && !message.recalled();
-    const auto& decision = message.content.decision;
-    const bool isHistory = shown && !decision && message.content.contentType == u"chat_history" &&
-                           message.metadata && message.metadata->chatHistory;
-    const auto shared = shown && !decision ? cards(message.content.sharedParts) : std::vector<SharedCard>();
-
+QVariantList messageElements(const ShownMessage& shown, MessageDocuments& documents) {
+    QVariantMap main;
     QVariantList elements;
-    if (isHistory)
-        elements.append(historyElement(*message.metadata->chatHistory));
-    else if (decision)
-        elements.append(question);
-    else if (const auto text = caption(shared, bubbleText(message)); !text.isEmpty())
-        elements.append(textBubble(text, own || message.isDecision(), documents));
-    else if (shared.empty() && !attachments.isEmpty())
-        elements.append(attachments.takeFirst());
-    for (const auto& card : shared)
-        elements.append(plainBubble(card.equivalent()));
-    for (const auto& artifact : artifacts(message))
-        elements.append(QVariantMap{{"kind", "artifact"},
-                                    {"artifact", artifact.id.toString(QUuid::WithoutBraces)},
-                                    {"title", artifact.title}});
-    elements += attachments;
-    if (elements.isEmpty())
+    for (const auto* feature : messageFeatures()) {
+        if (!feature->parts)
+            continue;
+        const auto [instead, below] = feature->parts(shown);
+        if (main.isEmpty())
+            main = instead;
+        else if (!instead.isEmpty())
+            elements.append(instead);
+        elements += below;
+    }
+    const auto& message = *shown.message;
+    if (main.isEmpty())
+        if (const auto words = caption(cards(message.content.sharedParts), bubbleText(message));
+            !words.isEmpty())
+            main =
+                textBubble(words, message.isOwn(shown.room.accountID()) || message.isDecision(), documents);
+    if (!main.isEmpty())
+        elements.prepend(main);
+    else if (elements.isEmpty())
         elements.append(QVariantMap{{"kind", "missing"}, {"text", message.preview()}});
     return elements;
 }

@@ -26,6 +26,6 @@ Item {
         x: element.content.own ? -12 : badged.width + 12 - width
         chips: element.chips
         own: element.content.own
-        onToggled: emoji => element.content.reacted(emoji)
+        onToggled: emoji => Reactions.toggle(element.content.room, element.content.messageId, emoji)
     }
 }

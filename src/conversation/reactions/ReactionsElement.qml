@@ -7,5 +7,5 @@ ReactionBar {
 
     theme: content.theme
     own: content.own
-    onToggled: emoji => content.reacted(emoji)
+    onToggled: emoji => Reactions.toggle(content.room, content.messageId, emoji)
 }

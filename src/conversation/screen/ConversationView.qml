@@ -13,10 +13,6 @@ FocusScope {
     /// The width that the view is on its way to.
     property int finalWidth: 0
     readonly property string actionError: model.actionError
-    /// Somebody is asked where messages shall go.
-    property bool forwarding: false
-    /// How many transcripts lie over the chat.
-    property int transcripts: 0
 
     /// The answers to a message shall stand beside the chat.
     signal repliesWanted(string message)
@@ -37,14 +33,9 @@ FocusScope {
         model.timeline.jumpTarget = message;
     }
 
-    /// Lets the person select messages, this one first.
-    function select(message: string) {
-        model.selection.begin(message);
-    }
-
-    /// Asks where messages shall go, by their ids.
-    function forward(messages: var) {
-        forwardSheet.createObject(screen, { values: { store: screen.store, room: screen.room, messages: messages } }).begin();
+    /// Opens a feature's own page: see `MessagePages.open`.
+    function open(page: string, values: var) {
+        pages.open(page, values);
     }
 
     /// Photos, videos, files and links of the chat.
@@ -52,17 +43,8 @@ FocusScope {
         attachments.showShared();
     }
 
-    /// What was said in a voice session.
-    function showTranscript(session: string) {
-        transcriptSheet.createObject(screen, { values: { room: screen.room, timeline: model.timeline, session: session } }).begin();
-    }
-
     function searchHistory() {
         search.open();
-    }
-
-    function showHistory(history: var) {
-        historySheet.createObject(screen, { values: { room: screen.room, theme: look, history: history } }).begin();
     }
 
     Accessible.role: Accessible.Pane
@@ -75,7 +57,7 @@ FocusScope {
         room: screen.room
         ownWindow: screen.ownWindow
         windowActive: screen.Window.active
-        covered: screen.forwarding || screen.transcripts > 0 || search.covering || pages.sheets > 0 || attachments.sheets > 0
+        covered: search.covering || pages.sheets > 0 || attachments.sheets > 0
     }
 
     ChatTheme {
@@ -133,22 +115,17 @@ FocusScope {
             store: screen.store
             theme: rowLook
             still: !list.scrolling
-            onQuoteOpened: message => model.timeline.jumpTarget = message
-            onHistoryOpened: history => screen.showHistory(history)
-            onTranscriptWanted: session => screen.showTranscript(session)
-            onDecisionOpened: (target, option) => decisions.open(target, option)
-            onMediaOpened: media => photos.open(media)
-            onLinkOpened: link => pages.openLink(link, this)
+            photos: sources
+            onWanted: (page, values) => pages.openFor(this, page, values)
             onSelectionToggled: model.selection.toggle(row.messageId)
             onUnfolding: list.stay()
-            onPageWanted: page => pages.show(page, this)
             onSenderClicked: again => pages.senderClicked(this, again)
         }
         sendRow: OutgoingBubble {
             room: screen.room
             store: screen.store
             theme: rowLook
-            onQuoteOpened: message => model.timeline.jumpTarget = message
+            onWanted: (page, values) => pages.openFor(this, page, values)
             onUnfolding: list.stay()
             onAnswered: footer.edit()
         }
@@ -167,30 +144,19 @@ FocusScope {
         enabled: !model.selection.active
         store: screen.store
         room: screen.room
+        theme: look
         list: list
+        timeline: model.timeline
+        selection: model.selection
         onRepliesWanted: message => screen.repliesWanted(message)
-        onAskWanted: messages => asking.ask(messages, screen.room)
-        onForwardWanted: messages => screen.forward(messages)
-        onSelectionWanted: message => screen.select(message)
-    }
-
-    QuickAskPlace {
-        id: asking
-
-        store: screen.store
-        onAsked: messages => model.selection.endOf(messages)
     }
 
     PhotoSources {
-        id: photos
+        id: sources
 
         room: screen.room
         timeline: model.timeline
         view: list
-    }
-
-    DecisionPages {
-        id: decisions
     }
 
     AttachmentPages {
@@ -293,8 +259,8 @@ FocusScope {
         model: model
         theme: rowLook
         onPaged: key => list.turn(key)
-        onAskWanted: messages => asking.ask(messages, screen.room)
-        onForwardWanted: messages => screen.forward(messages)
+        onAskWanted: messages => pages.open("Ask", { messages: messages })
+        onForwardWanted: messages => pages.open("Forward", { messages: messages })
     }
 
     HistorySearch {
@@ -321,65 +287,17 @@ FocusScope {
         onDropped: files => footer.attach(files)
     }
 
-    Component {
-        id: forwardSheet
-
-        LateSheet {
-            id: forwards
-
-            view: "ForwardSheet"
-            onAboutToShow: screen.forwarding = true
-            onClosed: screen.forwarding = false
-
-            Connections {
-                target: forwards.sheet
-
-                function onForwarded() {
-                    model.selection.end();
-                }
-            }
-        }
-    }
-
     Connections {
         target: model.timeline
 
         function onCallOpened(session: string) {
-            screen.showTranscript(session);
-        }
-    }
-
-    Component {
-        id: transcriptSheet
-
-        LateSheet {
-            view: "CallTranscriptSheet"
-            onAboutToShow: ++screen.transcripts
-            onClosed: --screen.transcripts
-        }
-    }
-
-    Component {
-        id: historySheet
-
-        LateSheet {
-            id: histories
-
-            view: "ForwardedHistorySheet"
-
-            Connections {
-                target: histories.sheet
-
-                function onHistoryOpened(history: var) {
-                    screen.showHistory(history);
-                }
-            }
+            pages.open("Transcript", { session: session });
         }
     }
 
     // A sheet that lies over the chat tells itself what went wrong there.
     Loader {
-        active: screen.actionError !== "" && !screen.forwarding
+        active: screen.actionError !== "" && pages.sheets === 0
 
         sourceComponent: Alert {
             title: qsTr("Couldn’t complete the action")

@@ -7,6 +7,6 @@ TranslationLine {
 
     theme: content.theme
     widest: content.widest
-    onHidden: content.translationHidden()
-    onRetried: content.translationWanted()
+    onHidden: Translations.hide(content.room, content.messageId)
+    onRetried: Translations.translate(content.room, content.messageId)
 }

@@ -46,7 +46,8 @@ protected:
         return ids;
     }
     void forward(const QStringList& messages) {
-        QMetaObject::invokeMethod(screen, "forward", Q_ARG(QVariant, messages));
+        QMetaObject::invokeMethod(screen, "open", Q_ARG(QString, "Forward"),
+                                  Q_ARG(QVariant, QVariantMap({{"messages", messages}})));
         EVENTUALLY(named("Search chats"));
         picture();
     }

@@ -241,8 +241,7 @@ Sheet {
                         own: false
                         widest: jump.x - Theme.space10
                         entries: entry.elements
-                        onMediaOpened: media => sources.open(media)
-                        onLinkOpened: link => sheet.room.openLink(link)
+                        photos: sources
                     }
 
                     Repeater {

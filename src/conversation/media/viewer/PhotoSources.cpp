@@ -33,12 +33,10 @@ bool isSeen(const QQuickItem& item) {
 } // namespace
 
 void PhotoSources::open(const QVariant& media) {
-    room->session.get<ChatMediaWindow>().open(media.value<ChatMediaItem>(), *this);
-}
-
-void PhotoSources::openAlone(const QVariant& media) {
     const auto item = media.value<ChatMediaItem>();
-    if (item.isVideo())
+    if (!alone)
+        room->session.get<ChatMediaWindow>().open(item, *this);
+    else if (item.isVideo())
         room->session.get<VideoWindow>().open(item, *room.value(), *view.value());
     else
         room->get<AttachmentActions>().preview(item.part);

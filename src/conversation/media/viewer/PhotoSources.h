@@ -16,15 +16,14 @@ class PhotoSources : public QObject {
     OBSERVED(TranscriptState*, timeline)
     /// What holds the photos, somewhere in it.
     OBSERVED(QQuickItem*, view)
+    /// The photos belong to no message of the chat: each opens by itself.
+    OBSERVED(bool, alone)
 
 public:
     PhotoSources() = default;
 
-    /// Opens the viewer with a `ChatMediaItem`.
+    /// Opens a `ChatMediaItem`.
     Q_INVOKABLE void open(const QVariant& media);
-
-    /// Opens one that is no message of the chat.
-    Q_INVOKABLE void openAlone(const QVariant& media);
 
     /// Where the photo can be seen, on the screen: all of it, also what is cut off. None when it can't.
     std::optional<QRectF> frame(const ChatMediaItem::ID& photo) const;

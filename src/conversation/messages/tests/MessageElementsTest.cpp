@@ -1,10 +1,8 @@
 #include "MessageElements.h"
 
 #include "ChatDecision.h"
-#include "ChatMessage.h"
-#include "Conversation.h"
-#include "MediaElements.h"
 #include "MessageDocuments.h"
+#include "MessageFeature.h"
 #include "SignedIn.h"
 
 namespace {
@@ -29,8 +27,7 @@ protected:
     QString elements(const ChatMessage& message) {
         MessageDocuments documents;
         QStringList kinds;
-        for (const auto& element : messageElements(message, false, documents, mediaElements(message, *room),
-                                                   {{"kind", "decision"}})) {
+        for (const auto& element : messageElements({message, *room}, documents)) {
             const auto fields = element.toMap();
             const auto kind = fields["kind"].toString();
             kinds += kind == "photo" || !fields.contains("name") ? kind : fields["name"].toString();

@@ -212,8 +212,9 @@ TEST_F(ConversationViewTest, TakesFilesThatAreDropped) {
 
     // Also while other things are done with its messages.
     Files::write(folder.filePath("more.txt"), "more");
-    QMetaObject::invokeMethod(named("Messages")->parentItem(), "select",
-                              Q_ARG(QString, nora.service.chats.history(hana).front()->id));
+    QMetaObject::invokeMethod(
+        named("Messages")->parentItem(), "open", Q_ARG(QString, "Select"),
+        Q_ARG(QVariant, QVariantMap({{"messageId", nora.service.chats.history(hana).front()->id}})));
     EVENTUALLY(named("Cancel"));
     drop(folder.filePath("more.txt"));
     EVENTUALLY(chat.draft.saved().files.size() == 1);

@@ -41,7 +41,8 @@ protected:
         EVENTUALLY(!room->historySync.initial() && named(QRegularExpression("One")));
     }
     void select(const QString& message) {
-        QMetaObject::invokeMethod(screen, "select", Q_ARG(QString, message));
+        QMetaObject::invokeMethod(screen, "open", Q_ARG(QString, "Select"),
+                                  Q_ARG(QVariant, QVariantMap({{"messageId", message}})));
         EVENTUALLY(named("1 selected"));
         picture();
     }

@@ -1,0 +1,25 @@
+#include "CardElements.h"
+
+#include "MessageElements.h"
+#include "MessageFeature.h"
+#include "SharedPart.h"
+
+QVariantList cardElements(const std::vector<SharedCard>& cards) {
+    QVariantList elements;
+    for (const auto& card : cards)
+        elements.append(plainBubble(card.equivalent()));
+    return elements;
+}
+
+namespace {
+
+MessageFeature::Parts cardParts(const ShownMessage& shown) {
+    const auto& message = *shown.message;
+    if (!message.visible() || message.recalled() || message.content.decision)
+        return {};
+    return {.below = cardElements(cards(message.content.sharedParts))};
+}
+
+} // namespace
+
+extern const MessageFeature cardFeature{.parts = cardParts};

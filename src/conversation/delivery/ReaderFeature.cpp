@@ -1,0 +1,15 @@
+#include "MessageFeature.h"
+#include "MessageReaders.h"
+#include "Translated.h"
+
+namespace {
+
+std::vector<MenuEntry> readerEntries(const ShownMessage& shown) {
+    if (!offersReaderList(*shown.message, shown.room.chat, shown.room.accountID()))
+        return {};
+    return {{.title = translated("Message info"), .icon = "vyn-symbol-info-circle", .page = "Readers"}};
+}
+
+} // namespace
+
+extern const MessageFeature readerFeature{.entries = readerEntries};

@@ -1,0 +1,15 @@
+#include "ChatFeedback.h"
+#include "MessageFeature.h"
+#include "Translated.h"
+
+namespace {
+
+std::vector<MenuEntry> feedbackEntries(const ShownMessage& shown) {
+    if (!ChatFeedback::about(shown.room, &*shown.message))
+        return {};
+    return {{.title = translated("Feedback…"), .icon = "vyn-symbol-exclamation-message", .page = "Feedback"}};
+}
+
+} // namespace
+
+extern const MessageFeature feedbackFeature{.entries = feedbackEntries};

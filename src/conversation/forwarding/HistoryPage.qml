@@ -1,0 +1,12 @@
+import QtQuick
+import Vyn
+
+/// Messages that were forwarded as one.
+ForwardedHistorySheet {
+    required property MessagePages pages
+
+    room: pages.room
+    theme: pages.theme
+    onWanted: (page, values) => pages.open(page, values)
+    onClosed: destroy()
+}

@@ -1,0 +1,15 @@
+#include "MessageFeature.h"
+#include "MessageRules.h"
+#include "Translated.h"
+
+namespace {
+
+std::vector<MenuEntry> reminderEntries(const ShownMessage& shown) {
+    if (!selectable(*shown.message))
+        return {};
+    return {{.title = translated("Remind Me…"), .icon = "vyn-symbol-clock", .page = "Reminder"}};
+}
+
+} // namespace
+
+extern const MessageFeature reminderFeature{.entries = reminderEntries};

@@ -1,0 +1,27 @@
+#include "ArtifactLink.h"
+#include "MessageFeature.h"
+#include "MessageRules.h"
+#include "MessageTranslations.h"
+#include "Translated.h"
+
+namespace {
+
+std::vector<MenuEntry> translationEntries(const ShownMessage& shown) {
+    const auto& message = *shown.message;
+    if (bubbleText(message).isEmpty() || !selectable(message) ||
+        (message.metadata && message.metadata->artifactAction))
+        return {};
+    auto& translations = shown.room.get<MessageTranslations>();
+    const auto translation = translations.of(message);
+    const bool isShown = translation && (translation->state == MessageTranslations::State::shown ||
+                                         translation->state == MessageTranslations::State::loading);
+    return {{.title = isShown ? translated("Hide Translation") : translated("Translate"),
+             .icon = "vyn-symbol-translate",
+             .work = [&translations, message = shown.message, isShown] {
+                 isShown ? translations.hide(message) : translations.translate(message);
+             }}};
+}
+
+} // namespace
+
+extern const MessageFeature translationFeature{.entries = translationEntries};

@@ -1,0 +1,16 @@
+#include "MessageFeature.h"
+
+namespace {
+
+/// An invitation to a group stands in the place of the words that it came with.
+MessageFeature::Parts invitationParts(const ShownMessage& shown) {
+    const auto& metadata = shown.message->metadata;
+    const auto invitation = metadata ? metadata->groupInvitation : std::nullopt;
+    if (!shown.room.isDirect() || !invitation || !invitation->invitationId || shown.message->recalled())
+        return {};
+    return {.instead = {{"kind", "invitation"}, {"invitation", invitation->invitationId->toString()}}};
+}
+
+} // namespace
+
+extern const MessageFeature invitationFeature{.parts = invitationParts};
