@@ -10,12 +10,14 @@ Column {
     required property string chat
     required property string time
     required property string text
-    required property var cards
+    required property var elements
     required property var files
+    required property ChatTheme theme
     /// Something is being saved.
     property bool busy: false
 
     signal opened(string path)
+    signal linkOpened(url link)
     /// A missing file is wanted again.
     signal fetched(int file)
 
@@ -57,15 +59,17 @@ Column {
         text: view.text
     }
 
-    Repeater {
-        model: view.cards
-
-        SelectableText {
-            required property string modelData
-
-            width: parent.width
-            text: modelData
-        }
+    MessageContent {
+        width: widest
+        height: implicitHeight
+        visible: view.elements.length > 0
+        theme: view.theme
+        room: null
+        own: false
+        widest: view.width
+        entries: view.elements
+        // Nothing else is there outside of a chat.
+        onWanted: (page, values) => page === "Link" && view.linkOpened(values.link)
     }
 
     Repeater {

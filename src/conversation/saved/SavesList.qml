@@ -13,6 +13,10 @@ FocusScope {
     property real wantedWidth: 255
     readonly property real listWidth: Math.max(210, Math.min(wantedWidth, 330, width - 340))
 
+    ChatTheme {
+        id: look
+    }
+
     SavesListModel {
         id: saves
 
@@ -181,8 +185,10 @@ FocusScope {
             delegate: SavedMessageView {
                 width: messages.width - 44
                 busy: saves.busy
+                theme: look
                 onOpened: path => preview.createObject(page, { files: [path] }).open()
                 onFetched: file => saves.retry(save, file)
+                onLinkOpened: link => Qt.openUrlExternally(link)
             }
         }
     }

@@ -1,5 +1,6 @@
 #include "SavesListModel.h"
 
+#include "CardElements.h"
 #include "DateText.h"
 #include "MessageSummary.h"
 #include "SavedMessages.h"
@@ -13,9 +14,8 @@ ShownSave whole(const SavedMessage& save, const SavedMessages& saves) {
                     .sender = save.sender,
                     .chat = save.chat,
                     .time = save.date ? dateText(*save.date, "yMMMdjmm") : QString(),
-                    .text = save.caption()};
-    for (const auto& card : save.cards())
-        shown.cards.append(card.equivalent());
+                    .text = save.caption(),
+                    .elements = cardElements(save.cards())};
     for (int file = 0; file < int(save.files.size()); ++file) {
         const auto& [name, seconds, missing, retryKey] = save.files[size_t(file)];
         const auto url = saves.url(save, file);

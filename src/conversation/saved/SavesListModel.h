@@ -36,13 +36,13 @@ struct ShownSave {
     QString chat;
     QString time;
     QString text;
-    /// What its cards say.
-    QStringList cards;
+    /// Its cards, for `MessageContent`.
+    QVariantList elements;
     std::vector<File> files;
     bool operator==(const ShownSave&) const = default;
 };
 BOOST_DESCRIBE_STRUCT(ShownSave::File, (), (name, path, fetchable))
-BOOST_DESCRIBE_STRUCT(ShownSave, (), (save, sender, chat, time, text, cards, files))
+BOOST_DESCRIBE_STRUCT(ShownSave, (), (save, sender, chat, time, text, elements, files))
 
 /// The saved messages of an account: a list that can be searched, and those that are chosen in it.
 class SavesListModel : public QObject {
