@@ -1,15 +1,21 @@
 #include "MessageFeature.h"
 
-extern const MessageFeature reactionFeature, replyFeature, askFeature, forwardFeature, wordsFeature,
-    translationFeature, reminderFeature, pinFeature, saveFeature, stickerFeature, feedbackFeature,
-    profileFeature, readerFeature, selectFeature, invitationFeature, decisionFeature, historyFeature,
-    cardFeature, artifactFeature, attachmentFeature;
+// Declares it where it is listed: a feature is named only here, and once.
+#define FEATURE(name)                                                                                        \
+    [] {                                                                                                     \
+        extern const MessageFeature name;                                                                    \
+        return &name;                                                                                        \
+    }()
 
 std::span<const MessageFeature* const> messageFeatures() {
-    static constexpr const MessageFeature* features[] = {
-        &reactionFeature,    &replyFeature,    &askFeature,    &forwardFeature,  &wordsFeature,
-        &translationFeature, &reminderFeature, &pinFeature,    &saveFeature,     &stickerFeature,
-        &feedbackFeature,    &profileFeature,  &readerFeature, &selectFeature,   &invitationFeature,
-        &decisionFeature,    &historyFeature,  &cardFeature,   &artifactFeature, &attachmentFeature};
+    static const MessageFeature* const features[] = {
+        FEATURE(reactionFeature), FEATURE(replyFeature),      FEATURE(askFeature),
+        FEATURE(forwardFeature),  FEATURE(wordsFeature),      FEATURE(translationFeature),
+        FEATURE(reminderFeature), FEATURE(pinFeature),        FEATURE(saveFeature),
+        FEATURE(stickerFeature),  FEATURE(feedbackFeature),   FEATURE(profileFeature),
+        FEATURE(readerFeature),   FEATURE(selectFeature),     FEATURE(invitationFeature),
+        FEATURE(decisionFeature), FEATURE(historyFeature),    FEATURE(cardFeature),
+        FEATURE(artifactFeature), FEATURE(attachmentFeature),
+    };
     return features;
 }
