@@ -57,6 +57,12 @@ RoundButton {
                 icon.name: "qrcode.viewfinder"
                 onTriggered: button.navigation.codeWanted()
             }
+
+            MenuItem {
+                text: qsTr("Create Vyn")
+                icon.name: "sparkles"
+                onTriggered: button.navigation.newVynWanted()
+            }
         }
     }
 }

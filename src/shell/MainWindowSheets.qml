@@ -29,6 +29,10 @@ Item {
             invitations.createObject(sheets).begin();
         }
 
+        function onNewVynWanted() {
+            newVyn.createObject(sheets).begin();
+        }
+
         function onCodeWanted() {
             code.createObject(sheets).begin();
         }
@@ -64,6 +68,25 @@ Item {
         LateSheet {
             view: "ReceivedInvitations"
             values: ({ store: sheets.navigation.chats })
+        }
+    }
+
+    Component {
+        id: newVyn
+
+        LateSheet {
+            id: creation
+
+            view: "CreateVynView"
+            values: ({ store: sheets.navigation.chats })
+
+            Connections {
+                target: creation.sheet
+
+                function onFinished() {
+                    sheets.navigation.revealSelection();
+                }
+            }
         }
     }
 

@@ -69,6 +69,8 @@ Q_SIGNALS:
     void newChatAbandoned();
     /// The groups to which the person is invited.
     void invitationsWanted();
+    /// A new agent.
+    void newVynWanted();
     /// A link or a QR code to follow.
     void codeWanted();
     /// The user's own agents.

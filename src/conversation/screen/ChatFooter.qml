@@ -10,6 +10,8 @@ FocusScope {
     required property ConversationViewModel model
     required property ChatTheme theme
     readonly property bool writable: composer.visible
+    /// What there is to know of the chat stands beside it.
+    property bool showsInfo: false
 
     /// A key of the composer's that moves the messages.
     signal paged(int key)
@@ -30,10 +32,23 @@ FocusScope {
 
     height: (selected.wanted ? selected.height : composer.visible ? composer.y + composer.height : restriction.height) + Theme.space16
 
+    LateView {
+        id: setup
+
+        x: composer.x
+        width: composer.width
+        // The keyboard stays with the composer.
+        focus: false
+        view: "VynSetupPlate"
+        values: ({ computer: footer.model.computer })
+        wanted: footer.model.computer !== null && composer.visible && !footer.showsInfo
+    }
+
     OpeningSuggestions {
         id: openings
 
         x: composer.x
+        y: setup.height > 0 ? setup.height + Theme.space6 : 0
         width: composer.width
         offered: composer.visible
         room: footer.room
@@ -44,7 +59,7 @@ FocusScope {
         id: composer
 
         anchors.horizontalCenter: parent.horizontalCenter
-        y: openings.height > 0 ? openings.height + Theme.space12 : 0
+        y: openings.height > 0 ? openings.y + openings.height + Theme.space12 : openings.y
         width: Math.min(parent.width, 1100 + 2 * Theme.space16) - 2 * Theme.space16
         height: implicitHeight
         focus: true

@@ -45,6 +45,7 @@ FocusScope {
         store: screen.store
         room: screen.room
         ownWindow: screen.ownWindow
+        showsInfo: screen.showsInfo
         finalWidth: screen.widthBeside(screen.opened ? screen.paneWidth : 0)
         onRepliesWanted: message => {
             screen.thread = message;

@@ -12,6 +12,8 @@ FocusScope {
     property bool ownWindow: false
     /// The width that the view is on its way to.
     property int finalWidth: 0
+    /// What there is to know of the chat stands beside it.
+    property bool showsInfo: false
     readonly property string actionError: model.actionError
 
     /// The answers to a message shall stand beside the chat.
@@ -258,6 +260,7 @@ FocusScope {
         room: screen.room
         model: model
         theme: rowLook
+        showsInfo: screen.showsInfo
         onPaged: key => list.turn(key)
         onAskWanted: messages => pages.open("Ask", { messages: messages })
         onForwardWanted: messages => pages.open("Forward", { messages: messages })

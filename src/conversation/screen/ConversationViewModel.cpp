@@ -12,6 +12,8 @@
 #include "ReadingPositions.h"
 #include "Typing.h"
 #include "VoiceSources.h"
+#include "VynComputer.h"
+#include "VynCreation.h"
 
 #include <QCoreApplication>
 #include <QGuiApplication>
@@ -78,6 +80,8 @@ void ConversationViewModel::begin() {
     visit = chats->read_visits()->revision;
     if (!ownWindow)
         connect(chats->read_visits(), &ChatVisits::leaving, this, &ConversationViewModel::leave);
+    if (held->isDirect())
+        held->session.get<VynCreation>().resume(held->chat.value());
     showMessages();
     showState();
     followChat();

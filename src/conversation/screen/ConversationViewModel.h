@@ -10,6 +10,8 @@
 
 #include <QPointer>
 
+class VynComputer;
+
 /// One chat on the screen: what its messages, its title and its composer show, and what happens to the chat
 /// because the user looks at it.
 class ConversationViewModel : public ViewModel {
@@ -45,6 +47,8 @@ class ConversationViewModel : public ViewModel {
     DERIVED(QString, failure)
     /// What the user did and did not work out; empty for nothing.
     DERIVED(QString, actionError)
+    /// Of the chat's agent, as long as the chat tells how far it is; null otherwise.
+    DERIVED(VynComputer*, computer)
     /// Stands in place of the composer; empty where the user may write.
     DERIVED(QString, restriction)
 
@@ -80,6 +84,9 @@ private:
     void followTyping();
     Task<> expireTyping(QDateTime at);
     MessageCollection messages() const;
+    /// Of the chat's agent; null where none is known.
+    VynComputer* agentComputer() const;
+    bool awaitsGreeting() const;
     QStringList whoIsTyping() const;
 
     void open();

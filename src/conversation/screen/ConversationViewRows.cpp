@@ -8,6 +8,8 @@
 #include "ReadingPositions.h"
 #include "TranscriptRows.h"
 #include "Typing.h"
+#include "VynComputer.h"
+#include "VynCreation.h"
 
 #include <QLocale>
 #include <algorithm>
@@ -33,6 +35,10 @@ void ConversationViewModel::showMessages() {
 }
 
 void ConversationViewModel::showState() {
+    computer.setBinding([this] {
+        auto* const agent = agentComputer();
+        return agent && agent->showInChat ? agent : nullptr;
+    });
     const auto hasNothing = [this] {
         return room->history.held().messages.empty() && room->outbox.sends().empty();
     };
@@ -42,8 +48,8 @@ void ConversationViewModel::showState() {
     restriction.setBinding([this] { return room->membership.postingRestriction().value_or(QString()); });
     empty.setBinding([this, hasNothing] {
         return !room->historySync.initial() && hasNothing() && !room->history.held().cursor &&
-               room->typing.people.value().empty() && room->historySync.error.value().isEmpty() &&
-               restriction.value().isEmpty();
+               room->typing.people.value().empty() && !awaitsGreeting() &&
+               room->historySync.error.value().isEmpty() && restriction.value().isEmpty();
     });
     jumping.setBinding(
         [this] { return !timeline.jumpTarget.value().isEmpty() && timeline.highlighted.value().isEmpty(); });
@@ -64,11 +70,12 @@ MessageCollection ConversationViewModel::messages() const {
     const auto start = timeline.window.value().start(rows);
     const bool isLive = !timeline.passage;
     const bool sends = isLive && !room->accessDenied;
-    const TranscriptRows shown({.messages = {rows.begin() + qsizetype(start), rows.end()},
-                                .confirmed = room->outbox.confirmed,
-                                .pending = sends ? room->outbox.sends() : std::vector<Outgoing>(),
-                                .older = start > 0 || timeline.history().cursor,
-                                .typing = isLive && !room->typing.people.value().empty()});
+    const TranscriptRows shown(
+        {.messages = {rows.begin() + qsizetype(start), rows.end()},
+         .confirmed = room->outbox.confirmed,
+         .pending = sends ? room->outbox.sends() : std::vector<Outgoing>(),
+         .older = start > 0 || timeline.history().cursor,
+         .typing = isLive && (!room->typing.people.value().empty() || awaitsGreeting())});
     MessageCollection collection;
     collection.ids = shown.ids;
     collection.messages = {rows.begin() + qsizetype(start), rows.end()};
@@ -88,6 +95,20 @@ MessageCollection ConversationViewModel::messages() const {
     collection.motion = timeline.motion;
     collection.heights = room->get<MeasuredRows>().heights;
     return collection;
+}
+
+VynComputer* ConversationViewModel::agentComputer() const {
+    return room->isDirect() ? room->session.get<VynCreation>().knownComputer(room->id()) : nullptr;
+}
+
+/// A new agent has reached the service, and has said nothing here yet.
+bool ConversationViewModel::awaitsGreeting() const {
+    const auto* const agent = agentComputer();
+    return agent && agent->waitingForGreeting &&
+           std::ranges::none_of(timeline.rows(), [&vyn = agent->vyn](const SharedMessage& message) {
+               const auto& author = message->author;
+               return author.user.id == vyn.agent || (author.assistant && author.assistant->id == vyn.id);
+           });
 }
 
 QStringList ConversationViewModel::whoIsTyping() const {

@@ -18,9 +18,6 @@ ComputerStatus::ComputerStatus(const VynConnection& connection, const QJsonArray
 }
 
 bool ComputerStatus::permits(VynRuntime engine) const {
-    if (!client || !runtime || !runtime->current || runtime->current == engine)
-        return false;
-    const auto known = runtime->readiness.find(engine);
-    return known == runtime->readiness.end() || known->second == RuntimeSnapshot::Readiness::ready ||
-           known->second == RuntimeSnapshot::Readiness::unknown;
+    return client && runtime && runtime->current && runtime->current != engine &&
+           RuntimeSnapshot::isAvailable(runtime->readinessOf(engine));
 }

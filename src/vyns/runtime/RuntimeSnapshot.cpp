@@ -1,5 +1,7 @@
 #include "RuntimeSnapshot.h"
 
+#include "Translated.h"
+
 #include <QJsonArray>
 
 namespace {
@@ -11,7 +13,7 @@ std::optional<VynRuntime> engineNamed(const QJsonValue& name) {
     return std::nullopt;
 }
 
-std::optional<RuntimeSnapshot::Readiness> readinessOf(const QJsonObject& report) {
+std::optional<RuntimeSnapshot::Readiness> reportedReadiness(const QJsonObject& report) {
     using Readiness = RuntimeSnapshot::Readiness;
     if (report["installed"] == QJsonValue(false))
         return Readiness::missing;
@@ -40,6 +42,41 @@ QString wireName(VynRuntime engine) {
     return {};
 }
 
+QString titleOf(VynRuntime engine) {
+    switch (engine) {
+    case VynRuntime::vyn:
+        return translated("Vyn runtime");
+    case VynRuntime::codex:
+        return "Codex";
+    case VynRuntime::claudeCode:
+        return "Claude Code";
+    }
+    return {};
+}
+
+QString RuntimeSnapshot::textOf(Readiness readiness) {
+    switch (readiness) {
+    case Readiness::checking:
+        return translated("Checking…");
+    case Readiness::missing:
+        return translated("Not installed");
+    case Readiness::signIn:
+        return translated("Sign in required");
+    case Readiness::limited:
+        return translated("Usage limit reached");
+    case Readiness::ready:
+        return translated("Ready");
+    case Readiness::unknown:
+        return translated("Not reported");
+    }
+    return {};
+}
+
+RuntimeSnapshot::Readiness RuntimeSnapshot::readinessOf(VynRuntime engine) const {
+    const auto known = readiness.find(engine);
+    return known == readiness.end() ? Readiness::unknown : known->second;
+}
+
 RuntimeSnapshot::RuntimeSnapshot(const QJsonObject& report)
     : current(engineNamed(report["agent_type"])) {
     const auto engines = report["engine_readiness"].toObject();
@@ -50,7 +87,7 @@ RuntimeSnapshot::RuntimeSnapshot(const QJsonObject& report)
         return;
     for (const auto& value : reports) {
         const auto engine = engineNamed(value.toObject()["id"]);
-        const auto state = readinessOf(value.toObject());
+        const auto state = reportedReadiness(value.toObject());
         if (engine && state)
             readiness[*engine] = *state;
     }

@@ -33,6 +33,8 @@ VynComputer::VynComputer(VynIdentity vyn, MacSession session, VynCLI cli, LocalS
     , session(std::move(session))
     , localSetup(&localSetup) {
     state = Checking;
+    movable.setBinding([this] { return placement.value().has_value(); });
+    reachable.setBinding([this] { return target.value().has_value(); });
 }
 
 void VynComputer::retry() {
@@ -50,6 +52,11 @@ void VynComputer::resume(const Intent& intent) {
 void VynComputer::move(const VynPlacement& from) {
     if (placement.value() == from)
         begin({.move = from});
+}
+
+void VynComputer::continueMove() {
+    if (const auto place = placement.value())
+        move(*place);
 }
 
 void VynComputer::begin(Start start) {

@@ -41,6 +41,10 @@ public:
     /// The agent's chat tells how far it is.
     DERIVED(bool, showInChat)
     DERIVED(bool, reconnecting)
+    /// The agent can be moved from where it runs.
+    DERIVED(bool, movable)
+    /// Its person's computer is known, and can be asked how it is.
+    DERIVED(bool, reachable)
     Q_PROPERTY(LocalSetup* localSetup READ read_localSetup CONSTANT)
 
 public:
@@ -83,6 +87,8 @@ public:
     /// To the cloud, or from there to this computer. Nothing happens when the agent is no longer where the
     /// person saw it.
     void move(const VynPlacement& from);
+    /// Goes on with a move that has stopped halfway.
+    Q_INVOKABLE void continueMove();
 
     /// Brings back the agent's process on this computer.
     Task<> reconnect();

@@ -1,0 +1,60 @@
+import QtQuick
+import Vyn
+
+/// A person's computer on which an agent runs: how it is, its engines, and the way from there to the cloud.
+Column {
+    id: status
+
+    required property VynComputer computer
+
+    spacing: Theme.space12
+
+    LocalComputerStatusModel {
+        id: model
+
+        computer: status.computer
+        seen: status.visible && status.Window.visibility !== Window.Hidden && status.Window.visibility !== Window.Minimized
+    }
+
+    ComputerHeading {
+        icon: "desktopcomputer"
+        title: model.title
+        note: model.status
+
+        Spinner {
+            anchors.verticalCenter: parent.verticalCenter
+            visible: status.computer.reconnecting
+        }
+
+        Button {
+            implicitHeight: 26
+            visible: model.canReconnect
+            text: qsTr("Reconnect")
+            onClicked: model.reconnect()
+        }
+    }
+
+    Separator {
+        width: parent.width
+        visible: model.engines.count > 0
+    }
+
+    RuntimeOptions {
+        width: parent.width
+        visible: model.engines.count > 0
+        engines: model.engines
+        updating: model.updating
+        onChosen: engine => model.choose(engine)
+        onCheckWanted: model.checkAgain()
+    }
+
+    Label {
+        width: parent.width
+        visible: model.engines.count > 0 && model.updateFailed
+        style: Label.Callout
+        color: Theme.secondary
+        wrapMode: Text.Wrap
+        text: qsTr("Couldn’t confirm the change. Check again.")
+        Accessible.role: Accessible.AlertMessage
+    }
+}

@@ -1,0 +1,62 @@
+import QtQuick
+import Vyn
+
+/// How far an agent's computer is, with the one thing that can be done about it. It is empty once the agent runs.
+Item {
+    id: line
+
+    required property VynComputer computer
+    property bool inDetails: false
+
+    implicitHeight: Math.max(words.visible ? words.height : 0, action.visible ? action.height : 0, tool.height)
+
+    VynSetupStatusModel {
+        id: model
+
+        computer: line.computer
+        inDetails: line.inDetails
+    }
+
+    Spinner {
+        id: ring
+
+        anchors.verticalCenter: parent.verticalCenter
+        visible: model.working
+    }
+
+    Label {
+        id: words
+
+        anchors.verticalCenter: parent.verticalCenter
+        x: ring.visible ? ring.width + Theme.space8 : 0
+        width: (action.visible ? action.x - Theme.space12 : parent.width) - x
+        visible: text !== ""
+        style: Label.Callout
+        color: Theme.secondary
+        wrapMode: Text.Wrap
+        text: model.text
+    }
+
+    Loader {
+        id: tool
+
+        width: parent.width
+        height: item?.height ?? 0
+        active: model.needsTool
+
+        sourceComponent: LocalSetupView {
+            setup: line.computer.localSetup
+        }
+    }
+
+    Button {
+        id: action
+
+        anchors.verticalCenter: parent.verticalCenter
+        x: words.visible ? parent.width - width : 0
+        implicitHeight: 26
+        visible: text !== ""
+        text: model.action
+        onClicked: model.act()
+    }
+}
