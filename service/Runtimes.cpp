@@ -61,7 +61,8 @@ void Runtimes::setUpInCloud(const Account& agent) {
         place.setup = "cli_connected";
         place.bound = world.stamp();
         world.places.add(place);
-        greet(id);
+        // It looks around first.
+        QTimer::singleShot(setupTime / 2, this, [this, id] { greet(id); });
     });
 }
 

@@ -98,6 +98,14 @@ PageColumn {
         }
 
         Way {
+            visible: overview.vyn.working
+            view: "VynComputerPage"
+            text: qsTr("Computer")
+            icon.name: VynIcon.computer
+            icon.color: VynCategoryColor.purple
+        }
+
+        Way {
             view: "VynContactsPage"
             text: qsTr("Contacts")
             icon.name: VynIcon.people

@@ -3,7 +3,7 @@
 #include "VynCreation.h"
 
 void VynComputerPageModel::begin() {
-    computer = store->session.get<VynCreation>().computer(vyn);
+    computer = store->session.get<VynCreation>().computer(*vyn.value().identity());
     computer->check();
 }
 

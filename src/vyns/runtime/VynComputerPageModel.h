@@ -1,6 +1,7 @@
 #pragma once
 
 #include "ChatStore.h"
+#include "ManagedVyn.h"
 #include "ViewModel.h"
 #include "VynComputer.h"
 
@@ -10,7 +11,8 @@ class VynComputerPageModel : public ViewModel {
     QML_ELEMENT
     // They stay as they are.
     OBSERVED(ChatStore*, store)
-    OBSERVED(VynIdentity, vyn)
+    /// It has a chat.
+    OBSERVED(ManagedVyn, vyn)
     DERIVED(VynComputer*, computer)
 
 private:

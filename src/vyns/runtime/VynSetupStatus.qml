@@ -8,7 +8,8 @@ Item {
     required property VynComputer computer
     property bool inDetails: false
 
-    implicitHeight: Math.max(words.visible ? words.height : 0, action.visible ? action.height : 0, tool.height)
+    // Whoever finds it empty may hide it.
+    implicitHeight: Math.max(model.text !== "" ? words.height : 0, model.action !== "" ? action.height : 0, tool.height)
 
     VynSetupStatusModel {
         id: model
@@ -28,8 +29,8 @@ Item {
         id: words
 
         anchors.verticalCenter: parent.verticalCenter
-        x: ring.visible ? ring.width + Theme.space8 : 0
-        width: (action.visible ? action.x - Theme.space12 : parent.width) - x
+        x: model.working ? ring.width + Theme.space8 : 0
+        width: (model.action !== "" ? action.x - Theme.space12 : parent.width) - x
         visible: text !== ""
         style: Label.Callout
         color: Theme.secondary
@@ -53,7 +54,7 @@ Item {
         id: action
 
         anchors.verticalCenter: parent.verticalCenter
-        x: words.visible ? parent.width - width : 0
+        x: model.text !== "" ? parent.width - width : 0
         implicitHeight: 26
         visible: text !== ""
         text: model.action

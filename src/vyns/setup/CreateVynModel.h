@@ -42,4 +42,5 @@ private:
     VynCreation& creation() const;
 
     std::vector<QPropertyNotifier> changes;
+    TaskScope scope;
 };
