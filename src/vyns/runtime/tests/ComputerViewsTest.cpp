@@ -1,6 +1,7 @@
 #include "ChatEvents.h"
 #include "ChatStore.h"
 #include "SignedIn.h"
+#include "TestChats.h"
 #include "TestTool.h"
 #include "ViewTest.h"
 #include "VynComputer.h"
@@ -9,6 +10,7 @@
 namespace {
 
 struct Home {
+    ManualClock clock;
     SignedIn nora;
     TestTool tool;
     const service::Account& quill = nora.service.agent("Quill", "nora");
@@ -112,4 +114,20 @@ TEST_F(ComputerViewsTest, OffersWhatIsMissingForAnAgentWithoutAComputer) {
     nora.service.world.places.add(place);
     computer.check();
     EXPECT_TRUE(shows("Set up again"));
+}
+
+TEST_F(ComputerViewsTest, TheChatOfANewAgentTellsHowFarItIs) {
+    nora.service.runtimes.setupTime = 1ms;
+    auto& store = nora.session().get<ChatStore>();
+    store.select(await(nora.session().get<VynCreation>().create("Ledger", false)));
+    show(chatView(600),
+         {{"store", QVariant::fromValue(&store)}, {"room", QVariant::fromValue(store.active.value())}});
+    EXPECT_TRUE(shows("Setting up…"));
+    EVENTUALLY((clock.advance(100ms), named("Typing")));
+    EXPECT_FALSE(named("Setting up…"));
+    EXPECT_FALSE(named("No messages yet"));
+    nora.service.say(store.active->id(), "ledger", "Hi");
+    await(store.active->historySync.load({}));
+    EXPECT_TRUE(shows("Hi"));
+    EXPECT_FALSE(named("Typing"));
 }
