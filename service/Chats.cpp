@@ -107,6 +107,8 @@ QJsonObject Chats::row(const Chat& chat, const QString& account) const {
     const auto& member = *chat.member(account);
     const auto* message = last(chat, member);
     auto row = message ? wire.preview(chat, *message, account) : QJsonObject();
+    if (!message && chat.created)
+        row["last_message_at"] = *chat.created;
     row["conversation_id"] = chat.id;
     row["type"] = chat.type;
     row["title"] = chat.title;
@@ -140,8 +142,9 @@ const Chat& Chats::direct(const QString& account, const QString& other) {
     for (const auto& [id, chat] : world.chats)
         if (!chat.isGroup() && chat.member(account) && chat.member(other))
             return chat;
-    return world.chats.add(
-        {.id = newId(), .members = {newMember(account, "member"), newMember(other, "member")}});
+    return world.chats.add({.id = newId(),
+                            .members = {newMember(account, "member"), newMember(other, "member")},
+                            .created = world.stamp()});
 }
 
 const Chat& Chats::group(const QString& title, const std::vector<QString>& members,

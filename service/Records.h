@@ -139,6 +139,8 @@ struct Chat {
     /// Of the request that made it, so that a repeated one makes no second chat.
     std::optional<QString> requestId;
     std::optional<QString> picture;
+    /// Of a direct chat: where it stands among the others until somebody writes.
+    std::optional<QString> created;
 
     bool isGroup() const { return type == "group"; }
     const Member* member(const QString& account) const {
@@ -151,7 +153,7 @@ struct Chat {
         return const_cast<Member*>(std::as_const(*this).member(account));
     }
 };
-BOOST_DESCRIBE_STRUCT(Chat, (), (id, type, title, members, metadata, requestId, picture))
+BOOST_DESCRIBE_STRUCT(Chat, (), (id, type, title, members, metadata, requestId, picture, created))
 
 struct Message {
     QString id;
