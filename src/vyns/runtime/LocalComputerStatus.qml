@@ -57,4 +57,12 @@ Column {
         text: qsTr("Couldn’t confirm the change. Check again.")
         Accessible.role: Accessible.AlertMessage
     }
+
+    Column {
+        enabled: !model.updating
+
+        MoveComputerButton {
+            computer: status.computer
+        }
+    }
 }

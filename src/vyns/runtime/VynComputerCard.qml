@@ -69,6 +69,10 @@ DetailCard {
                 icon: "cloud"
                 title: qsTr("Cloud")
             }
+
+            MoveComputerButton {
+                computer: card.computer
+            }
         }
     }
 
