@@ -7,6 +7,7 @@ ForwardedHistorySheet {
 
     room: pages.room
     theme: pages.theme
-    onWanted: (page, values) => pages.open(page, values)
+    // A profile would stand beside the message that lies below the sheet.
+    onWanted: (page, values) => page === "Link" ? room.openLink(values.link) : pages.open(page, values)
     onClosed: destroy()
 }

@@ -46,9 +46,9 @@ struct ShownMessage {
 /// `MessageFeatures.cpp` puts them in order.
 ///
 /// A new kind of message, say a poll, is a folder with
-/// - `PollFeature.cpp`: `extern const MessageFeature pollFeature{.parts = pollParts, .entries =
-/// pollEntries};`.
-///   What the service sends of a kind that no record knows stands in `MessageContent::other`.
+/// - `PollFeature.cpp`, which defines `extern const MessageFeature pollFeature`. What the service sends of a
+///   kind that no record knows stands in `MessageContent::other`; its `text` is what lists show, and what can
+///   be quoted and forwarded.
 /// - `PollElement.qml`, the view of a part {"kind": "poll", …}. It gets the other fields of the part, and the
 ///   `content` that it stands in, with the chat and its look.
 /// - `PollPage.qml`, if it opens one, by `content.wanted("Poll", { … })` or an entry's `page`. It gets those

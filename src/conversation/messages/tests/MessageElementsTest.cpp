@@ -61,6 +61,12 @@ TEST_F(MessageElementsTest, ShowsEverythingOnce) {
     decision.content.decision = ChatDecision{.question = "Shall I?"};
     EXPECT_EQ(elements(decision), "decision video");
 
+    auto invitation = message({text, file("video")});
+    invitation.metadata = {.groupInvitation = MessageMetadata::InvitationLink{QUuid::createUuid()}};
+    EXPECT_EQ(elements(invitation), "text video") << "Groups only have its words.";
+    room->chat = Chat{.type = "direct"};
+    EXPECT_EQ(elements(invitation), "invitation video");
+
     auto deleted = message({text, file("video")});
     deleted.deletedAt = "2026-01-01T00:00:00Z";
     EXPECT_FALSE(elements(deleted).contains("video"));
