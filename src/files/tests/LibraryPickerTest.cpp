@@ -28,10 +28,28 @@ protected:
         world.library.add({.id = media.id, .saved = world.stamp()});
     }
     void open() {
-        show(R"(MessageComposer {
+        show(R"(Item {
+                    id: chat
+
+                    required property Conversation room
+
                     width: 600
                     height: 500
                     Component.onCompleted: Theme.reducedMotion = true
+
+                    MessageComposer {
+                        anchors.fill: parent
+                        room: chat.room
+                        onLibraryWanted: library.createObject(chat).open()
+                    }
+                    Component {
+                        id: library
+
+                        LibraryPicker {
+                            room: chat.room
+                            onClosed: destroy()
+                        }
+                    }
                 })",
              {{"room", QVariant::fromValue(omar.get())}});
         click(named("Add attachment"));
