@@ -2,7 +2,6 @@
 
 #include <QCryptographicHash>
 #include <QDateTime>
-#include <QSslKey>
 #include <QtEndian>
 #include <bit>
 #include <openssl/evp.h>
@@ -41,7 +40,8 @@ QByteArray packet(int kind, const QByteArray& body) {
     return byte(0xc0 | kind) + byte(0xff) + number<quint32>(body.size()) + body;
 }
 
-Key privateKey(const QByteArray& seed) {
+Key derived(const QSslKey& secret) {
+    const auto seed = QCryptographicHash::hash(secret.toDer(), QCryptographicHash::Sha256);
     return {EVP_PKEY_new_raw_private_key(EVP_PKEY_ED25519, nullptr,
                                          reinterpret_cast<const unsigned char*>(seed.data()),
                                          size_t(seed.size())),
@@ -50,21 +50,20 @@ Key privateKey(const QByteArray& seed) {
 
 } // namespace
 
-ListSignature::ListSignature(const Certificate& certificate)
-    : seed(QCryptographicHash::hash(certificate.configuration.privateKey().toDer(),
-                                    QCryptographicHash::Sha256)) {
+QByteArray ListSignature::key() const {
     QByteArray point(32, Qt::Uninitialized);
     auto size = size_t(point.size());
-    if (EVP_PKEY_get_raw_public_key(privateKey(seed).get(), reinterpret_cast<unsigned char*>(point.data()),
+    if (EVP_PKEY_get_raw_public_key(derived(secret).get(), reinterpret_cast<unsigned char*>(point.data()),
                                     &size) != 1)
         throw std::runtime_error("The key that signs lists can't be made.");
-    key = byte(4) + number<quint32>(made) + byte(ed25519) +
-          QByteArray::fromHex("092b06010401da470f01") + // The curve's name.
-          integer('\x40' + point);
+    return byte(4) + number<quint32>(made) + byte(ed25519) +
+           QByteArray::fromHex("092b06010401da470f01") + // The curve's name.
+           integer('\x40' + point);
 }
 
 QByteArray ListSignature::identity() const {
-    return byte(0x99) + number<quint16>(key.size()) + key;
+    const auto own = key();
+    return byte(0x99) + number<quint16>(own.size()) + own;
 }
 
 QString ListSignature::fingerprint() const {
@@ -75,7 +74,7 @@ QString ListSignature::fingerprint() const {
 QByteArray ListSignature::keyring() const {
     constexpr int certifiesName = 0x13;
     const QByteArray name = "Local service";
-    return packet(6, key) + packet(13, name) +
+    return packet(6, key()) + packet(13, name) +
            signature(certifiesName, identity() + byte(0xb4) + number<quint32>(name.size()) + name);
 }
 
@@ -91,7 +90,7 @@ QByteArray ListSignature::signature(int kind, const QByteArray& signedContent) c
     QByteArray proof(64, Qt::Uninitialized);
     auto size = size_t(proof.size());
     const std::unique_ptr<EVP_MD_CTX, decltype(&EVP_MD_CTX_free)> context(EVP_MD_CTX_new(), EVP_MD_CTX_free);
-    if (EVP_DigestSignInit(context.get(), nullptr, nullptr, nullptr, privateKey(seed).get()) != 1 ||
+    if (EVP_DigestSignInit(context.get(), nullptr, nullptr, nullptr, derived(secret).get()) != 1 ||
         EVP_DigestSign(context.get(), reinterpret_cast<unsigned char*>(proof.data()), &size,
                        reinterpret_cast<const unsigned char*>(digest.data()), size_t(digest.size())) != 1)
         throw std::runtime_error("The list can't be signed.");

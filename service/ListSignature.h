@@ -2,13 +2,16 @@
 
 #include "Certificate.h"
 
+#include <QSslKey>
+
 namespace service {
 
 /// Signs lists of files as OpenPGP has it, for `gpgv`. The key follows from the service's own one, so that it
 /// stays the same.
 class ListSignature {
 public:
-    explicit ListSignature(const Certificate& certificate);
+    explicit ListSignature(const Certificate& certificate)
+        : secret(certificate.configuration.privateKey()) {}
 
     QString fingerprint() const;
     QByteArray keyring() const;
@@ -16,12 +19,12 @@ public:
     QByteArray sign(const QByteArray& content) const { return signature(0, content); }
 
 private:
+    /// As it is published.
+    QByteArray key() const;
     QByteArray identity() const;
     QByteArray signature(int kind, const QByteArray& signedContent) const;
 
-    QByteArray seed;
-    /// As it is published.
-    QByteArray key;
+    QSslKey secret;
 };
 
 } // namespace service
