@@ -1,14 +1,50 @@
 #include "VynContact.h"
 
 #include "APIRequest.h"
+#include "FoldedText.h"
 #include "IdText.h"
 #include "NameOrder.h"
 #include "NetworkError.h"
 #include "ShownName.h"
 #include "Translated.h"
+#include "Worker.h"
 
 #include <QSet>
 #include <algorithm>
+#include <ranges>
+
+namespace {
+
+std::vector<VynContact> contactsIn(const ContactPreferencesPage& page, const QString& agent,
+                                   const QString& owner) {
+    auto rows = page.rows;
+    if (page.candidates)
+        rows.insert(rows.end(), page.candidates->begin(), page.candidates->end());
+    std::vector<std::pair<QCollatorSortKey, VynContact>> sorted;
+    const auto order = nameOrder();
+    QSet<QString> known{agent};
+    for (const auto& row : rows) {
+        const auto& peer = row.otherAccount;
+        if (row.accountUserId != agent || !isID(peer.userId) || known.contains(peer.userId))
+            continue;
+        known.insert(peer.userId);
+        VynContact contact{.account = agent,
+                           .owner = owner,
+                           .connected = row.isContact,
+                           .blocked = row.blockedByAccount.value_or(false),
+                           .peer = peer,
+                           .canEdit = row.canEdit && peer.isAvailable(),
+                           .preferences = row.preferences};
+        const auto name = contact.name();
+        contact.searched = foldedForSearch(name + "\n@" + peer.username.value_or(QString()));
+        sorted.emplace_back(order.sortKey(name), std::move(contact));
+    }
+    std::ranges::stable_sort(sorted, std::less<QCollatorSortKey>(), &decltype(sorted)::value_type::first);
+    const auto contacts = std::views::values(sorted);
+    return {contacts.begin(), contacts.end()};
+}
+
+} // namespace
 
 QString VynContact::name() const {
     if (!peer.isAvailable())
@@ -38,28 +74,9 @@ Task<std::vector<VynContact>> VynContact::load(ManagedVyn vyn, MacSession sessio
         (page.account && page.account->userId != agent))
         throw NetworkError(NetworkError::Kind::invalidResponse);
 
-    auto rows = page.rows;
-    if (page.candidates)
-        rows.insert(rows.end(), page.candidates->begin(), page.candidates->end());
-    std::vector<VynContact> contacts;
-    QSet<QString> known{agent};
-    for (const auto& row : rows) {
-        const auto& peer = row.otherAccount;
-        if (row.accountUserId != agent || !isID(peer.userId) || known.contains(peer.userId))
-            continue;
-        known.insert(peer.userId);
-        contacts.push_back({.account = agent,
-                            .owner = session.account.id,
-                            .connected = row.isContact,
-                            .blocked = row.blockedByAccount.value_or(false),
-                            .peer = peer,
-                            .canEdit = row.canEdit && peer.isAvailable(),
-                            .preferences = row.preferences});
-    }
-    std::ranges::stable_sort(contacts, [order = nameOrder()](const VynContact& one, const VynContact& other) {
-        return order(one.name(), other.name());
-    });
-    co_return contacts;
+    // It takes a while for some thousands.
+    co_return co_await inBackground(
+        [page, agent, owner = session.account.id] { return contactsIn(page, agent, owner); });
 }
 
 Task<> VynContact::apply(VynContact contact, Change change, MacSession session) {

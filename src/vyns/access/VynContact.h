@@ -17,6 +17,8 @@ struct VynContact {
     /// The owner can change its preferences.
     bool canEdit;
     ContactPreferences preferences;
+    /// What a search looks through, folded: the name, and the username with its @.
+    QString searched;
 
     bool operator==(const VynContact&) const = default;
 

@@ -38,12 +38,20 @@ void VynContactsModel::begin() {
 // The lists
 
 void VynContactsModel::update() {
-    List list;
-    changes.follow([&] {
-        if (!awaited)
-            list = tab == Requests ? listRequests() : listContacts();
+    const auto before = std::exchange(shown, {tab, query});
+    // Each read of a followed value costs, and below they are read for each contact.
+    changes.follow([this] {
+        awaited.value();
+        tab.value();
+        query.value();
+        access->contacts.value();
+        requests->requests.value();
     });
+    auto list = awaited ? List() : tab == Requests ? listRequests() : listContacts();
     searchable = list.searchable;
+    // Another list begins at its top; and many rows that go one by one take longer than all at once.
+    if (shown != before)
+        rows.set({});
     rows.set(std::move(list.rows));
 }
 
@@ -65,17 +73,13 @@ VynContactsModel::List VynContactsModel::listRequests() const {
 
 VynContactsModel::List VynContactsModel::listContacts() const {
     const auto term = foldedForSearch(query);
-    const auto fits = [&](const VynContact& contact) {
-        return foldedForSearch(contact.name()).contains(term) ||
-               foldedForSearch('@' + contact.peer.username.value_or(QString())).contains(term);
-    };
     List list;
     for (const auto& contact : access->contacts.value()) {
         if (!isListed(contact))
             continue;
         list.searchable = true;
         const bool isAvailable = contact.peer.isAvailable();
-        if (fits(contact))
+        if (contact.searched.contains(term))
             list.rows.push_back({.entry = contact.id(),
                                  .name = contact.name(),
                                  .picture = isAvailable ? contact.peer.avatarUrl.value_or(QString()) : "",

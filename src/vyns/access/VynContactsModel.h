@@ -86,6 +86,8 @@ private:
     bool isListed(const VynContact& contact) const;
     Task<> run(Work work);
 
+    /// Of which tab the rows are, and for which query.
+    std::pair<Tab, QString> shown;
     Follower changes{[this] { update(); }};
     QPropertyNotifier tabChange;
     TaskScope scope;
