@@ -93,3 +93,22 @@ TEST_F(RuntimesTest, PairAnAgentWithItsOwnersComputer) {
     const auto unheard = service.say(chat, "nora", "Still there?");
     EXPECT_FALSE(service.agents.hear(*service.world.chats.find(chat), *service.world.messages.find(unheard)));
 }
+
+TEST(Runtimes, TellWhatARestartHasCutShort) {
+    const QTemporaryDir folder;
+    QString made, paired;
+    {
+        Service service(folder.path(), 0);
+        made = service.agent("Quill", "nora").id;
+        service.runtimes.setUpInCloud(*service.world.accounts.find(made));
+        paired = service.agent("Atlas", "nora").id;
+        const auto code = service.runtimes.allow(
+            {.agent = paired, .workspace = "atlas", .expires = service.world.stamp(1min)});
+        service.runtimes.redeem(code, service.person("nora"), {.client = "client", .machine = "desk"});
+        service.world.places.add({.id = paired, .bound = service.world.stamp()});
+        EXPECT_TRUE(service.world.isReachable(paired));
+    }
+    const Service service(folder.path(), 0);
+    EXPECT_EQ(service.world.placeOf(made).setup, "failed");
+    EXPECT_FALSE(service.world.isReachable(paired)) << "until its own program has connected";
+}

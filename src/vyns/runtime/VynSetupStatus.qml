@@ -8,8 +8,8 @@ Item {
     required property VynComputer computer
     property bool inDetails: false
 
-    // Whoever finds it empty may hide it.
-    implicitHeight: Math.max(model.text !== "" ? words.height : 0, model.action !== "" ? action.height : 0, tool.height)
+    /// One small button high at least. It doesn't ask what is visible: whoever finds it empty may hide it.
+    implicitHeight: model.text === "" && model.action === "" && !model.needsTool ? 0 : Math.max(action.implicitHeight, words.height, tool.height)
 
     VynSetupStatusModel {
         id: model
@@ -41,6 +41,7 @@ Item {
     Loader {
         id: tool
 
+        anchors.verticalCenter: parent.verticalCenter
         width: parent.width
         height: item?.height ?? 0
         active: model.needsTool

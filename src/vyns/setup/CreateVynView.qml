@@ -63,7 +63,7 @@ Sheet {
             Loader {
                 width: parent.width
                 active: sheet.model.needsSetup
-                visible: height > 0
+                visible: active && height > 0
 
                 sourceComponent: LocalSetupView {
                     setup: sheet.model.localSetup

@@ -76,6 +76,7 @@ Task<Chat> VynCreation::make(QString name, bool local) {
         throw NetworkError::serverError(tr("Retry the previous request first."));
     // Before anything is asked for: without the tool the agent would have no computer.
     const auto profile = local && fresh ? co_await VynCLI::profile(cli, session.account.id) : QString();
+    checkCancelled();
     if (!session.token())
         throw Cancelled();
     save(attempt);
