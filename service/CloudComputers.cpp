@@ -54,7 +54,7 @@ QJsonObject shown(Service& service, const Sandbox& sandbox) {
             {"status", sandbox.status}};
 }
 
-QJsonObject program(Service& service, const Sandbox& sandbox) {
+QJsonObject connection(Service& service, const Sandbox& sandbox) {
     return {{"sandbox_id", sandbox.id},
             {"conversation_id", chatOf(service, *service.world.accounts.find(sandbox.agent))},
             {"cli_connected", sandbox.client.has_value()},
@@ -86,7 +86,7 @@ QJsonValue make(Service& service, const Call& call) {
 
 QJsonValue status(Service& service, const Call& call) {
     const auto& sandbox = sandboxOf(service, call);
-    auto status = program(service, sandbox);
+    auto status = connection(service, sandbox);
     status["db_status"] = sandbox.status;
     return status;
 }
@@ -107,7 +107,7 @@ QJsonValue bootstrap(Service& service, const Call& call) {
     if (sandbox.status != "running" && sandbox.status != "error")
         throw Refusal{409, "This computer does not run."};
     service.runtimes.bringToCloud(agent, sandbox.id);
-    auto answer = program(service, sandbox);
+    auto answer = connection(service, sandbox);
     answer["success"] = true;
     return answer;
 }
@@ -134,12 +134,22 @@ QJsonValue select(Service& service, const Call& call) {
     return assistant(service, agent);
 }
 
-QJsonObject worker(Service& service, const Account& agent, const QString& client, const QString& engine) {
-    return {{"client_id", client},
+struct Program {
+    const Account& agent;
+    QString client;
+    QString engine;
+    /// The computer in the cloud; none for a person's.
+    std::optional<QString> sandbox;
+};
+
+QJsonObject worker(Service& service, const Program& program) {
+    return {{"client_id", program.client},
             {"status", "idle"},
-            {"metadata", QJsonObject{{"assistant_id", *agent.assistant},
-                                     {"primary_conversation_id", chatOf(service, agent)},
-                                     {"agent_type", engine}}}};
+            {"is_sandbox", program.sandbox.has_value()},
+            {"metadata", QJsonObject{{"assistant_id", *program.agent.assistant},
+                                     {"primary_conversation_id", chatOf(service, program.agent)},
+                                     {"sandbox_id", toJson(program.sandbox)},
+                                     {"agent_type", program.engine}}}};
 }
 
 /// All programs of the caller's agents that are connected.
@@ -147,21 +157,13 @@ QJsonValue diagnostics(Service& service, const Call& call) {
     const auto& world = service.world;
     QJsonArray workers;
     for (const auto& [id, agent] : world.accounts)
-        if (agent.owner == call.caller.id && agent.computer && world.isReachable(id)) {
-            auto found = worker(service, agent, agent.computer->client, agent.computer->engine);
-            found["is_sandbox"] = false;
-            workers.append(found);
-        }
+        if (const auto& computer = agent.computer;
+            agent.owner == call.caller.id && computer && world.isReachable(id))
+            workers.append(worker(service, {agent, computer->client, computer->engine, {}}));
     for (const auto& [id, sandbox] : world.sandboxes)
         if (const auto& agent = *world.accounts.find(sandbox.agent);
-            agent.owner == call.caller.id && sandbox.client) {
-            auto found = worker(service, agent, *sandbox.client, sandbox.engine);
-            auto metadata = found["metadata"].toObject();
-            metadata["sandbox_id"] = id;
-            found["metadata"] = metadata;
-            found["is_sandbox"] = true;
-            workers.append(found);
-        }
+            agent.owner == call.caller.id && sandbox.client)
+            workers.append(worker(service, {agent, *sandbox.client, sandbox.engine, id}));
     return QJsonObject{{"user_id", call.caller.id}, {"managed_cli_clients", workers}};
 }
 

@@ -7,7 +7,7 @@ Button {
 
     required property VynComputer computer
 
-    visible: move.possible
+    visible: computer.movable
     enabled: !computer.reconnecting && !computer.waitingForGreeting
     text: move.leadsHere ? qsTr("Move to this computer…") : qsTr("Move to Cloud…")
     onClicked: review.createObject(button).open()

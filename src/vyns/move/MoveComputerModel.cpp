@@ -5,13 +5,12 @@ void MoveComputerModel::begin() {
         source = computer->placement.value();
     else
         source.setBinding([this] { return computer->placement.value(); });
-    possible.setBinding([this] { return source.value().has_value(); });
     leadsHere.setBinding([this] { return source.value() && source.value()->movesHere(); });
 }
 
 void MoveComputerModel::start() {
-    if (possible)
-        computer->move(*source.value());
+    if (const auto from = source.value())
+        computer->move(*from);
 }
 
 #include "moc_MoveComputerModel.cpp"

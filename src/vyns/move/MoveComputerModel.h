@@ -11,7 +11,6 @@ class MoveComputerModel : public ViewModel {
     OBSERVED(VynComputer*, computer)
     /// The person is asked about the move: it stays the same while they think.
     OBSERVED(bool, asked)
-    DERIVED(bool, possible)
     /// It leads to this computer, not to the cloud.
     DERIVED(bool, leadsHere)
 
