@@ -83,7 +83,6 @@ TEST_F(VynInfoPanelTest, AFailedLoadLeavesOnlyTheWayToTryAgain) {
     EXPECT_FALSE(named("Back"));
     choose("Retry");
     EVENTUALLY(named("My Vyns"));
-    type("x");
     EXPECT_FALSE(named("Retry"));
 }
 
@@ -112,4 +111,20 @@ TEST_F(VynInfoPanelTest, TheListIsSearchedByNameAndUsername) {
     click(named("Search"));
     type("x");
     EVENTUALLY(named("No matches"));
+}
+
+TEST_F(VynInfoPanelTest, AnAgentThatIsGoneLeavesTheWayBack) {
+    open();
+    choose("Atlas");
+    choose("More actions");
+    choose("Change Main Vyn");
+    EVENTUALLY(named("Scout"));
+    service.world.accounts.remove(service.agent("Atlas", "nora").id);
+    choose("Scout");
+    choose("Make Main Vyn");
+    EVENTUALLY(named("Agent Info") && named("This Vyn is unavailable."));
+    press(Qt::Key_Escape);
+    EVENTUALLY(!named("Agent Info") && named("This Vyn is unavailable."));
+    choose("Back");
+    EVENTUALLY(named("My Vyns") && named("Scout") && !named("Atlas"));
 }
