@@ -7,6 +7,7 @@
 #include <QProcess>
 #include <QScopeGuard>
 #include <csignal>
+#include <linux/close_range.h>
 #include <sys/prctl.h>
 #include <unistd.h>
 
@@ -82,6 +83,8 @@ private:
         if (call.input.isEmpty())
             process.setStandardInputFile(QProcess::nullDevice());
         process.setChildProcessModifier([outlivesUs = call.outlivesUs] {
+            // What this program was started with, such as the end of a pipe that somebody reads to its end.
+            ::close_range(STDERR_FILENO + 1, ~0U, CLOSE_RANGE_CLOEXEC);
             // Ctrl+C in a terminal reaches the whole session.
             if (outlivesUs)
                 ::setsid();

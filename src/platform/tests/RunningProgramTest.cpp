@@ -7,6 +7,7 @@
 #include <QElapsedTimer>
 #include <QTemporaryDir>
 #include <csignal>
+#include <unistd.h>
 
 using Reason = ProgramFailure::Reason;
 
@@ -43,6 +44,10 @@ TEST_F(RunningProgramTest, GivesWhatAProgramWrote) {
     call.environment->insert("PATH", "/usr/bin:/bin");
     EXPECT_EQ(await(runProgram(call)), "in\n" + folder.path().toUtf8() + "\nword\n");
     EXPECT_EQ(await(runProgram(shell("true"))), "");
+    // Files that this program was started with are none of its business.
+    const int open = ::dup(STDOUT_FILENO);
+    EXPECT_EQ(await(runProgram(shell(QStringLiteral("[ ! -e /proc/self/fd/%1 ]").arg(open)))), "");
+    ::close(open);
     EXPECT_EQ(await(runProgram(shell("head -c 16000000 /dev/zero"))).size(), 16'000'000);
 }
 
