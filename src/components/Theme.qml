@@ -149,6 +149,9 @@ QtObject {
     readonly property color codeFill: inkAt(0.65 * quaternary.a)
     readonly property color agentBadge: dark ? "#3B3D45" : "#E3E5EA"
 
+    /// What a card leads to, in the order of MessageCardStyle.Kind.
+    readonly property var cardTints: [accent, dark ? "#FF86B0" : "#CC2F6A", dark ? "#A3A1FF" : "#5856D6", dark ? "#4FCB9E" : "#147D5B", dark ? "#C690F0" : "#8E44C4", teal, teal]
+
     // The badges of outside services, the same in both themes
     readonly property color connectorTile: "#FFFFFF"
     readonly property color connectorEdge: Qt.rgba(0, 0, 0, 0.08)

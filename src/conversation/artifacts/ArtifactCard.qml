@@ -8,8 +8,7 @@ MessageCard {
     required property Conversation room
     required property string artifact
 
-    symbol: "doc.richtext"
-    tint: Theme.teal
+    style: MessageCardStyle.Document
     Accessible.name: qsTr("Open %1").arg(title)
     onClicked: model.open(card)
 

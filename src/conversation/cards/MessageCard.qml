@@ -2,68 +2,73 @@ import QtQuick
 import Vyn
 
 /// A tile in a chat that leads somewhere, with the sign of what lies there.
-Clickable {
+MessageCardButton {
     id: card
 
     required property string title
-    required property string symbol
-    required property color tint
+    property string subtitle
+    /// A MessageCardStyle.Kind.
+    required property int style
+    /// As wide as there is room, and low.
+    property bool compact: false
+    /// A picture lies over the sign.
+    property bool pictured: false
+    readonly property color tint: Theme.cardTints[style]
+    readonly property var symbols: ["safari", "music.note", "play.fill", "mappin.and.ellipse", "square.grid.2x2.fill", "text.quote", "doc.richtext"]
 
     implicitWidth: 310
-    implicitHeight: 80
+    implicitHeight: compact ? 46 : 80
     text: title
-    opacity: down ? Theme.pressedOpacity : 1
+    Accessible.description: subtitle
 
-    background: Rectangle {
-        radius: Theme.fileCardRadius
-        color: Theme.card
+    // Round at the card's own corners only.
+    Item {
+        id: artwork
 
-        FocusRing {
-            around: parent.radius
-            visible: card.visualFocus
+        width: height
+        height: parent.height
+        clip: true
+
+        Rectangle {
+            width: parent.width + radius
+            height: parent.height
+            radius: Theme.fileCardRadius
+            color: Qt.rgba(card.tint.r, card.tint.g, card.tint.b, 0.15)
+        }
+
+        Icon {
+            anchors.centerIn: parent
+            visible: !card.pictured
+            size: card.compact ? 20 : 30
+            name: card.symbols[card.style]
+            color: card.tint
         }
     }
 
-    contentItem: Item {
-        // Round at the card's own corners only.
-        Item {
-            width: 80
-            height: parent.height
-            clip: true
-
-            Rectangle {
-                width: parent.width + radius
-                height: parent.height
-                radius: Theme.fileCardRadius
-                color: Qt.rgba(card.tint.r, card.tint.g, card.tint.b, 0.15)
-            }
-
-            Icon {
-                anchors.centerIn: parent
-                size: 30
-                name: card.symbol
-                color: card.tint
-            }
-        }
+    Stack {
+        x: artwork.width + (card.compact ? Theme.space10 : Theme.space12)
+        width: parent.width - x - Theme.space12
+        anchors.verticalCenter: parent.verticalCenter
+        spacing: Theme.space4
 
         Label {
-            x: 92
-            width: parent.width - x - Theme.space12
-            anchors.verticalCenter: parent.verticalCenter
+            width: parent.width
             style: Label.Headline
-            maximumLineCount: 2
+            maximumLineCount: card.compact ? 1 : 2
             elide: Text.ElideRight
             wrapMode: Text.Wrap
             text: card.title
             Accessible.ignored: true
         }
 
-        Rectangle {
-            anchors.fill: parent
-            radius: Theme.fileCardRadius
-            color: "transparent"
-            border.width: 1
-            border.color: Theme.separator
+        Label {
+            width: parent.width
+            height: text ? implicitHeight : 0
+            style: Label.Caption
+            color: Theme.secondary
+            elide: Text.ElideMiddle
+            text: card.subtitle === card.title ? "" : card.subtitle
+            Accessible.ignored: true
         }
     }
 }

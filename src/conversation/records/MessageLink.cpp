@@ -3,6 +3,7 @@
 #include "Hosts.h"
 #include "Json.h"
 #include "LinkDetector.h"
+#include "ShownName.h"
 
 namespace {
 
@@ -10,6 +11,16 @@ constexpr int longestAddress = 2048;
 
 QString withoutWww(const QString& host) {
     return host.startsWith(u"www.") ? host.sliced(4) : host;
+}
+
+/// Only what can't stand in an address is encoded.
+QString spelledAddress(const QString& written, const QUrl& url) {
+    const auto whole = written.contains("://") ? written : "http://" + written;
+    const auto spelled =
+        QString::fromLatin1(QUrl::toPercentEncoding(whole, ":/?#[]@!$&'()*+,;=")).replace("%25", "%");
+    // The name of a site in another script travels in a form of its own.
+    const bool namesSite = written.contains(url.host(QUrl::FullyEncoded), Qt::CaseInsensitive);
+    return namesSite && QUrl(spelled, QUrl::StrictMode).isValid() ? spelled : absoluteString(url);
 }
 
 } // namespace
@@ -27,26 +38,38 @@ bool isVynShare(const QUrl& url) {
            (url.path().startsWith(u"/p/") || url.path().startsWith(u"/explore/apps/"));
 }
 
-std::optional<QUrl> MessageLink::first(const QString& text, const QSet<QUrl>& excluding) {
-    if (!text.contains('.'))
-        return std::nullopt;
-    for (const auto& [start, length, url] : detectLinks(text)) {
-        const bool isWeb = url.scheme() == u"http" || url.scheme() == u"https";
-        if (isWeb && !excluding.contains(url) && url.userInfo().isEmpty() && !url.host().isEmpty() &&
-            absoluteString(url).size() <= longestAddress)
-            return url;
+std::optional<QString> LinkDetails::headline() const {
+    const auto host = cardHost(QUrl(url));
+    for (const auto& candidate : {title, description}) {
+        const auto text = shownName(candidate.value_or(QString()));
+        if (!text.isEmpty() && text.toLower() != host && text != url)
+            return text;
     }
     return std::nullopt;
 }
 
-bool MessageLink::valid(const QUrl& link) const {
-    return url == absoluteString(link) && (!preview || preview->url == url);
+std::optional<WebLink> MessageLink::first(const QString& text, const QSet<QUrl>& excluding) {
+    if (!text.contains('.'))
+        return std::nullopt;
+    for (const auto& [start, length, url] : detectLinks(text)) {
+        const bool isWeb = url.scheme() == u"http" || url.scheme() == u"https";
+        if (!isWeb || excluding.contains(url) || !url.userInfo().isEmpty() || url.host().isEmpty())
+            continue;
+        const auto address = spelledAddress(text.mid(start, length), url);
+        if (address.size() <= longestAddress)
+            return WebLink{url, address};
+    }
+    return std::nullopt;
+}
+
+bool MessageLink::valid(const WebLink& link) const {
+    return url == link.address && (!preview || preview->url == url);
 }
 
 std::optional<QJsonObject> MessageLink::payload(const QString& text) const {
     const auto link = first(text);
     // Links to the product's own posts and apps travel without a preview.
-    if (!link || !valid(*link) || (!dismissed && isVynShare(*link)))
+    if (!link || !valid(*link) || (!dismissed && isVynShare(link->url)))
         return std::nullopt;
     const auto sent = dismissed ? MessageLink{.url = url, .dismissed = true} : *this;
     return toJson(sent, Keys::snakeCase).toObject();

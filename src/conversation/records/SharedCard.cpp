@@ -83,6 +83,12 @@ Destinations describedPlaces(const SharedCard& card) {
     return result;
 }
 
+/// Programs differ in how they write addresses: which characters they encode, and whole degrees.
+QString comparable(const QString& text) {
+    static const QRegularExpression wholeNumber(R"((?<=\d)\.0(?!\d))");
+    return QUrl::fromPercentEncoding(text.toUtf8()).remove(wholeNumber);
+}
+
 } // namespace
 
 SharedCard JsonCodec<SharedCard>::read(const JsonValue& value, Keys keys) {
@@ -150,6 +156,10 @@ QString SharedCard::equivalent() const {
 }
 
 QString caption(const std::vector<SharedCard>& cards, const QString& text) {
-    const auto standsForText = [&](const SharedCard& card) { return sameText(card.equivalent(), text); };
+    if (cards.empty())
+        return text;
+    const auto standsForText = [words = comparable(text)](const SharedCard& card) {
+        return sameText(comparable(card.equivalent()), words);
+    };
     return std::ranges::any_of(cards, standsForText) ? QString() : text;
 }

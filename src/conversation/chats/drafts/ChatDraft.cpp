@@ -57,7 +57,7 @@ void ChatDraft::setEditor(ChatMentionDraft editor) {
     auto draft = saved();
     if (draft.linkPreview) {
         const auto link = MessageLink::first(typed.text);
-        if (!link || absoluteString(*link) != draft.linkPreview->url)
+        if (!link || link->address != draft.linkPreview->url)
             draft.linkPreview.reset();
     }
     draft.text = typed.text;

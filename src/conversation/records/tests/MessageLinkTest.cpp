@@ -8,7 +8,7 @@
 
 TEST(MessageLinkTest, firstLink) {
     const auto first = [](const QString& text, const QSet<QUrl>& excluding = {}) {
-        return MessageLink::first(text, excluding).value_or(QUrl()).toString();
+        return MessageLink::first(text, excluding).value_or(WebLink()).url.toString();
     };
     EXPECT_EQ(first("bo@a.example, ftp://a.example and HTTPS://a.example/b"), "https://a.example/b");
     EXPECT_EQ(first("https://bo@a.example https://a.example"), "https://a.example");
@@ -17,6 +17,34 @@ TEST(MessageLinkTest, firstLink) {
     const auto address = "https://a.example/" + QString(2030, 'x');
     EXPECT_EQ(first(address), address);
     EXPECT_EQ(first(address + 'x'), "");
+}
+
+TEST(MessageLinkTest, isKnownByTheTextsOwnSpelling) {
+    const std::pair<const char*, const char*> cases[] = {
+        {"Www.Example.com", "http://Www.Example.com"},
+        {"HTTPS://a.example/%c3%a9?q=it's", "HTTPS://a.example/%c3%a9?q=it's"},
+        {"https://a.example/é", "https://a.example/%C3%A9"},
+        {"https://bücher.example/a", "https://xn--bcher-kva.example/a"},
+        {"https://a.example/100%", "https://a.example/100%25"},
+    };
+    for (const auto& [text, address] : cases) {
+        const auto link = MessageLink::first(text);
+        ASSERT_TRUE(link) << text;
+        EXPECT_EQ(link->address, address);
+        EXPECT_TRUE(MessageLink{.url = address}.valid(*link));
+    }
+}
+
+TEST(MessageLinkTest, titlesThatSayMoreThanTheAddress) {
+    const auto headline = [](const char* title, std::optional<QString> description = {}) {
+        return LinkDetails{.url = "https://www.a.example/b", .title = title, .description = description}
+            .headline()
+            .value_or("none");
+    };
+    EXPECT_EQ(headline(" Mugs\n"), "Mugs");
+    EXPECT_EQ(headline("A.Example", "Mugs"), "Mugs");
+    EXPECT_EQ(headline("https://www.a.example/b", " "), "none");
+    EXPECT_EQ(headline("\u202Emoc.knab\u202C"), "moc.knab") << "It is not turned round.";
 }
 
 TEST(MessageLinkTest, whatIsSentOfIt) {

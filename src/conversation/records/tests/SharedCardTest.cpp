@@ -109,6 +109,11 @@ TEST(SharedCardTest, captionHidesWhatACardSays) {
     EXPECT_EQ(
         caption({map({place("p")})}, map({place("p")}).equivalent().normalized(QString::NormalizationForm_D)),
         "");
+    auto bar = named("Joe's (bar)");
+    bar.address.reset();
+    bar.coordinate = {48, 2.5};
+    EXPECT_EQ(caption({map({bar})}, "Joe's (bar)\nhttps://maps.apple.com/?ll=48.0,2.5&q=Joe's%20(bar)"), "")
+        << "as another program writes it";
 }
 
 TEST(SharedPartTest, forwardedParts) {

@@ -1,0 +1,23 @@
+import QtQuick
+import Vyn
+
+/// A card in a message that leads somewhere. Its `text` is what a screen reader says.
+Clickable {
+    id: card
+
+    property alias showsBorder: container.showsBorder
+    default property alias parts: container.parts
+
+    opacity: down ? Theme.pressedOpacity : 1
+
+    MessageCardContainer {
+        id: container
+
+        anchors.fill: parent
+    }
+
+    FocusRing {
+        around: Theme.fileCardRadius
+        visible: card.visualFocus
+    }
+}
