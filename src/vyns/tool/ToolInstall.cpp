@@ -114,7 +114,7 @@ public:
     const char* step = "manifest";
 
 private:
-    static Task<QByteArray> read(HttpSession& http, QString address) {
+    Task<QByteArray> read(QString address) {
         const auto response = co_await http.send({.url = QUrl(address)});
         require(response.status == 200);
         co_return response.body;
@@ -138,7 +138,7 @@ private:
 
     Task<> fetchTool() {
         const auto folder = "https://" + Hosts::current().content + "/vyn-cli/beta/";
-        const auto release = decodeJson<Release>(co_await read(http, folder + "manifest.json"));
+        const auto release = decodeJson<Release>(co_await read(folder + "manifest.json"));
         static const QRegularExpression name("\\A[a-zA-Z0-9][a-zA-Z0-9._-]*\\.tgz\\z");
         require(name.match(release.archive).hasMatch());
 
@@ -152,9 +152,9 @@ private:
     Task<> fetchNode() {
         step = "node";
         const auto folder = "https://" + NodeSite::current().host + "/dist/latest-v24.x/";
-        const auto list = co_await read(http, folder + "SHASUMS256.txt");
+        const auto list = co_await read(folder + "SHASUMS256.txt");
         step = "signature";
-        co_await checkList(list, co_await read(http, folder + "SHASUMS256.txt.sig"));
+        co_await checkList(list, co_await read(folder + "SHASUMS256.txt.sig"));
         step = "node";
         const auto chosen = choose(QString::fromUtf8(list));
         co_await download(folder + chosen.name, chosen.sha256);
@@ -162,7 +162,7 @@ private:
     }
 
     Task<> checkList(QByteArray list, QByteArray signature) {
-        const auto keys = co_await read(http, NodeSite::current().keys);
+        const auto keys = co_await read(NodeSite::current().keys);
         const auto place = workshop->path + "/list";
         co_await inBackground([=] {
             Files::writeCache(place, list);
