@@ -59,4 +59,54 @@ struct Artifact {
 };
 BOOST_DESCRIBE_STRUCT(Artifact, (), (id, chat, author, title, revision, html, created))
 
+/// An agent's address for mail. Its id is the agent's.
+struct Mailbox {
+    QString id;
+    QString address;
+    bool enabled = true;
+};
+BOOST_DESCRIBE_STRUCT(Mailbox, (), (id, address, enabled))
+
+struct Mail {
+    QString id;
+    QString agent;
+    /// "inbox" or "sent"
+    QString folder;
+    QString address;
+    QString name;
+    std::vector<QString> to;
+    QString subject;
+    QString text;
+    QString created;
+};
+BOOST_DESCRIBE_STRUCT(Mail, (), (id, agent, folder, address, name, to, subject, text, created))
+
+/// An agent's phone number. Its id is the agent's.
+struct PhoneLine {
+    QString id;
+    QString line;
+    QString number;
+    /// Of the request that bought it, so that a repeated one buys no second line.
+    QString purchase;
+    int minutesLeft = 0;
+    QString paidThrough;
+    /// The agent is on the phone until then.
+    QString callEnds;
+};
+BOOST_DESCRIBE_STRUCT(PhoneLine, (), (id, line, number, purchase, minutesLeft, paidThrough, callEnds))
+
+/// What an agent does at set times, in its chat with its owner.
+struct Automation {
+    QString id;
+    QString agent;
+    QString title;
+    /// "daily:07:30", "weekly:mon:18:00" or "every:90", in minutes
+    QString schedule;
+    QString zone;
+    bool enabled = true;
+    QString next;
+    std::optional<QString> lastStatus;
+};
+BOOST_DESCRIBE_STRUCT(Automation, (), (id, agent, title, schedule, zone, enabled, next, lastStatus))
+
 } // namespace service

@@ -49,12 +49,16 @@ std::vector<const Account*> agentsOf(const Service& service, const Account& owne
     return agents;
 }
 
+} // namespace
+
 const Account& agentOf(const Service& service, const Call& call) {
     const auto* agent = service.world.accounts.find(call.segment("agent"));
     if (!agent || agent->owner != call.caller.id)
         throw Refusal{404, "There is no such agent."};
     return *agent;
 }
+
+namespace {
 
 bool isPrimary(const World& world, const Account& agent) {
     const auto* settings = world.settings.find(*agent.owner);

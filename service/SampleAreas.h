@@ -11,6 +11,7 @@ void makeSampleChats(Service& service);
 void makeSampleNotices(Service& service);
 void makeSampleContacts(Service& service);
 void makeSamplePosts(Service& service);
+void makeSampleAgentWork(Service& service);
 void makeSampleCrowd(Service& service);
 
 } // namespace service

@@ -3,6 +3,7 @@
 #include "AgentActs.h"
 #include "AgentAnswers.h"
 #include "ArtifactPages.h"
+#include "Automations.h"
 #include "Decisions.h"
 #include "SampleAreas.h"
 #include "Service.h"
@@ -148,6 +149,8 @@ void populate(Service& service) {
         makeSampleContacts(service);
     if (service.world.posts.size() == 0)
         makeSamplePosts(service);
+    if (service.world.mails.size() == 0)
+        makeSampleAgentWork(service);
     if (service.world.accounts.size() < 1000)
         makeSampleCrowd(service);
     service.welcome = [&service](const Account& person) { welcome(service, person); };
@@ -170,6 +173,9 @@ void populate(Service& service) {
     service.groups.onOffered = [&service](const Chat& chat) { takeOver(service, chat); };
     service.translate = translated;
     walk(service);
+    auto* const minutes = new QTimer(&service.agents);
+    QObject::connect(minutes, &QTimer::timeout, [&service] { runDueAutomations(service); });
+    minutes->start(20s);
 }
 
 } // namespace service

@@ -25,6 +25,9 @@ Service::Service(const Certificate& certificate, const QString& folder, quint16 
     serveRuntimes(*this);
     serveAgentTool(*this);
     serveCloudComputers(*this);
+    serveAgentMail(*this);
+    serveAgentPhones(*this);
+    serveAutomations(*this);
     serveArtifacts(*this);
     serveGroups(*this);
     serveInvitations(*this);

@@ -74,6 +74,10 @@ public:
     Table<AgentPolicy> policies{storage, "policy"};
     Table<AgentPlace> places{storage, "agentPlace"};
     Table<Sandbox> sandboxes{storage, "sandbox"};
+    Table<Mailbox> mailboxes{storage, "mailbox"};
+    Table<Mail> mails{storage, "mail"};
+    Table<PhoneLine> phoneLines{storage, "phoneLine"};
+    Table<Automation> automations{storage, "automation"};
     Table<Artifact> artifacts{storage, "artifact"};
     Table<GroupInvitation> groupInvitations{storage, "groupInvitation"};
     Table<JoinRequest> joinRequests{storage, "joinRequest"};

@@ -12,6 +12,8 @@ FocusScope {
     /// In the title's place.
     property alias middle: header.middle
     default property alias content: area.data
+    /// False while the person has to wait here.
+    property alias leavable: button.enabled
 
     /// The person wants to leave the page.
     signal back

@@ -91,6 +91,20 @@ PageColumn {
         }
 
         Way {
+            view: "VynMailPage"
+            text: qsTr("Mail")
+            icon.name: VynIcon.mail
+            icon.color: VynCategoryColor.blue
+        }
+
+        Way {
+            view: "VynPhonePage"
+            text: qsTr("Phone number")
+            icon.name: VynIcon.phone
+            icon.color: VynCategoryColor.green
+        }
+
+        Way {
             view: "VynConnectorsPage"
             text: qsTr("Connectors")
             icon.name: VynIcon.connectors
@@ -103,6 +117,14 @@ PageColumn {
             text: qsTr("Computer")
             icon.name: VynIcon.computer
             icon.color: VynCategoryColor.purple
+        }
+
+        Way {
+            visible: overview.vyn.working
+            view: "VynTasksPage"
+            text: qsTr("Scheduled Tasks")
+            icon.name: VynIcon.reminders
+            icon.color: VynCategoryColor.blue
         }
 
         Way {

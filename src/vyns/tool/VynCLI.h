@@ -71,6 +71,8 @@ struct VynCLI {
     bool isHere(const VynConnection& connection) const;
     /// The profile that the agent's workspace belongs to, still signed in to that account.
     static Task<QString> verifiedBinding(VynCLI cli, VynConnection connection, QString owner);
+    /// Throws when the agent's workspace belongs to another profile by now.
+    void validate(const VynConnection& connection, const QString& profile) const;
 
     // What runs there.
     /// None when the tool doesn't tell of exactly this agent.
@@ -85,7 +87,6 @@ struct VynCLI {
 
 private:
     QString boundProfile(const VynConnection& connection) const;
-    void validate(const VynConnection& connection, const QString& profile) const;
     /// Without a name the tool's current one is asked for.
     static Task<QString> verifiedProfile(VynCLI cli, QString account, QString name = {});
 };

@@ -1,0 +1,31 @@
+#include "VynEmail.h"
+
+#include "Clock.h"
+#include "DateText.h"
+#include "Dates.h"
+
+#include <QCoreApplication>
+
+QString VynEmail::title() const {
+    return subject.isEmpty() ? QCoreApplication::translate("VynMail", "No subject") : subject;
+}
+
+QString VynEmail::sender() const {
+    const auto name = fromName.value_or(QString()).trimmed();
+    return name.isEmpty() ? fromAddress : name;
+}
+
+QString VynEmail::time() const {
+    const auto moment = dateFromIso(createdAt);
+    if (!moment)
+        return {};
+    const bool isToday = moment->toLocalTime().date() == Clock::date().toLocalTime().date();
+    return dateText(*moment, isToday ? "jmm" : "yMMMd");
+}
+
+QString VynEmail::date() const {
+    const auto moment = dateFromIso(createdAt);
+    return moment ? dateText(*moment, "yMdjmm") : createdAt;
+}
+
+#include "moc_VynEmail.cpp"

@@ -1,0 +1,78 @@
+import QtQuick
+import QtQuick.Templates as T
+import Vyn
+
+/// The messages of one folder, the newest first.
+Item {
+    id: list
+
+    required property VynMail mail
+    required property VynMailFolder folder
+
+    signal opened(string mail)
+
+    ListView {
+        id: rows
+
+        anchors.fill: parent
+        clip: true
+        boundsBehavior: Flickable.StopAtBounds
+        model: list.folder.rows
+        Accessible.role: Accessible.List
+
+        T.ScrollBar.vertical: ScrollBar {}
+
+        delegate: VynMailRow {
+            required property string mail
+
+            width: rows.width
+            onClicked: list.opened(mail)
+        }
+
+        footer: Item {
+            width: rows.width
+            height: list.folder.more ? 56 : 0
+
+            Button {
+                anchors.centerIn: parent
+                visible: list.folder.more && !list.mail.loadsOlder
+                enabled: !list.mail.busy
+                text: qsTr("Load older")
+                onClicked: list.mail.loadOlder()
+            }
+
+            Spinner {
+                anchors.centerIn: parent
+                visible: list.folder.more && list.mail.loadsOlder
+            }
+        }
+    }
+
+    Label {
+        anchors.centerIn: parent
+        visible: list.folder.rows.count === 0 && !list.mail.busy && list.mail.error === ""
+        color: Theme.secondary
+        text: qsTr("No email")
+    }
+
+    MouseArea {
+        anchors.fill: parent
+        acceptedButtons: Qt.RightButton
+        onClicked: menu.createObject(list).popup()
+    }
+
+    Component {
+        id: menu
+
+        Menu {
+            onClosed: destroy()
+
+            MenuItem {
+                enabled: !list.mail.busy
+                text: qsTr("Refresh")
+                shortcutText: "Ctrl R"
+                onTriggered: list.mail.refresh()
+            }
+        }
+    }
+}

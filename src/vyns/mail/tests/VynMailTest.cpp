@@ -1,0 +1,136 @@
+#include "VynMail.h"
+#include "SignedIn.h"
+
+#include <gmock/gmock.h>
+
+using service::Fault;
+
+namespace {
+
+const QByteArray mailRoute = "/api/v1/users/me/agents/{agent}/mail";
+
+/// Atlas is Nora's, and has no mailbox yet.
+class VynMailTest : public SignedIn, public testing::Test {
+protected:
+    VynMailTest() { service.agent("Atlas", "nora"); }
+
+    void open() {
+        const auto vyns = await(ManagedVyn::load(session()));
+        mail = makeForViews<VynMail>(session(), vyns.at(0));
+        mail->refresh();
+        settle();
+    }
+    void settle() {
+        runReadyTasks();
+        EVENTUALLY(!mail->busy);
+    }
+    QString add(int secondsAgo, const QString& subject = "Hi") {
+        const auto atlas = service.agent("Atlas", "nora").id;
+        return service.world.mails
+            .add({.id = service::newId(),
+                  .agent = atlas,
+                  .folder = "inbox",
+                  .address = "ines@example.com",
+                  .to = {"atlas@vyn.example"},
+                  .subject = subject,
+                  .text = "Hello",
+                  .created = service.world.stamp(-std::chrono::seconds(secondsAgo))})
+            .id;
+    }
+    void giveMailbox() {
+        service.world.mailboxes.add(
+            {.id = service.agent("Atlas", "nora").id, .address = "atlas@vyn.example"});
+    }
+
+    std::shared_ptr<VynMail> mail;
+};
+
+} // namespace
+
+TEST_F(VynMailTest, IsTurnedOnOnceItsAddressIsFree) {
+    service.world.mailboxes.add({.id = service.agent("Scout", "maya").id, .address = "atlas@vyn.example"});
+    open();
+    EXPECT_TRUE(mail->known && !mail->issued);
+    EXPECT_EQ(mail->address, "atlas@vyn.example");
+    mail->turn(true);
+    settle();
+    EXPECT_EQ(mail->setupIssue, "That address is taken. Choose another username in Profile.");
+    EXPECT_EQ(mail->error, "");
+    mail->turn(true);
+    settle();
+    EXPECT_EQ(service.server.requests("PUT", mailRoute).size(), 1u) << "it would be refused again";
+
+    service.world.mailboxes.remove(service.agent("Scout", "maya").id);
+    mail->refresh();
+    settle();
+    // The answer is lost, and the same is done again.
+    service.server.fault("PUT", mailRoute, {.kind = Fault::truncated, .times = 1});
+    mail->turn(true);
+    settle();
+    EXPECT_NE(mail->error, "");
+    mail->retry();
+    settle();
+    EXPECT_TRUE(mail->enabled && mail->issued && mail->inbox.loaded);
+}
+
+TEST_F(VynMailTest, ReadsOlderPagesWithoutRepeatsOrGaps) {
+    giveMailbox();
+    for (int count = 0; count < 120; ++count)
+        add(count / 3);
+    open();
+    EXPECT_EQ(mail->inbox.rows.rowCount(), 50);
+    // What comes meanwhile moves the pages.
+    add(0, "New");
+    for (const int known : {99, 120}) {
+        EXPECT_TRUE(mail->inbox.more);
+        mail->loadOlder();
+        settle();
+        EXPECT_GE(mail->inbox.rows.rowCount(), known - 2);
+    }
+    while (mail->inbox.more) {
+        mail->loadOlder();
+        settle();
+    }
+    EXPECT_EQ(mail->inbox.rows.rowCount(), 120);
+}
+
+TEST_F(VynMailTest, ListensToItsLastStepOnly) {
+    giveMailbox();
+    const auto id = add(60);
+    open();
+    service.server.fault("GET", mailRoute + "/messages/{mail}", {.kind = Fault::held});
+    mail->read(id);
+    runReadyTasks();
+    mail->leavePage();
+    service.server.mend("GET", mailRoute + "/messages/{mail}");
+    mail->select(&mail->sent);
+    settle();
+    EXPECT_TRUE(mail->sent.loaded && mail->inbox.loaded);
+    EXPECT_EQ(mail->message.value().id, "");
+    mail->select(&mail->inbox);
+    mail->read(id);
+    settle();
+    EXPECT_EQ(mail->message.value().body(), "Hello");
+}
+
+TEST_F(VynMailTest, ForgetsAMailboxThatItCantRelyOn) {
+    giveMailbox();
+    const auto id = add(60);
+    open();
+    service.world.mails.remove(id);
+    mail->read(id);
+    settle();
+    EXPECT_NE(mail->error, "");
+    EXPECT_FALSE(mail->known || mail->inbox.loaded);
+    mail->retry();
+    settle();
+    EXPECT_TRUE(mail->inbox.loaded);
+    // Another address is another mailbox.
+    service.world.mailboxes.edit(service.agent("Atlas", "nora").id).address = "other@vyn.example";
+    mail->refresh();
+    settle();
+    EXPECT_FALSE(mail->known || mail->inbox.loaded);
+    mail->retry();
+    settle();
+    EXPECT_EQ(mail->address, "other@vyn.example");
+}

@@ -1,0 +1,119 @@
+#include "VynPhone.h"
+#include "SignedIn.h"
+
+#include <gtest/gtest.h>
+
+using service::Fault;
+using Action = VynPhone::Action;
+
+namespace {
+
+const QByteArray phoneRoute = "/api/v1/users/me/agents/{agent}/phone";
+
+/// Nora has ten credits and an agent without a number.
+class VynPhoneTest : public SignedIn, public testing::Test {
+protected:
+    VynPhoneTest() {
+        service.agent("Atlas", "nora");
+        service.world.credits.add(
+            {.id = service::newId(), .account = service.id("nora"), .type = "grant", .amount = 1000});
+        service.world.signInMethods.add({.id = service.id("nora"), .phone = "+14155550100"});
+        phone = makeForViews<VynPhone>(session(), await(ManagedVyn::load(session())).at(0));
+        phone->load();
+        settle();
+    }
+
+    void settle() { EVENTUALLY(!phone->busy); }
+    void search(const QString& code) {
+        phone->type(code);
+        phone->search();
+        settle();
+    }
+    /// The first of the numbers that were found.
+    Action purchase() const {
+        return {.kind = Action::Kind::buy,
+                .number = phone->choices.value()->numbers.at(0).phoneNumber,
+                .price = phone->choices.value()->price};
+    }
+    void confirm(const Action& action) {
+        phone->confirm(action);
+        settle();
+    }
+    void buy() {
+        search("212");
+        confirm(purchase());
+    }
+    qint64 spent() const {
+        qint64 spent = 0;
+        for (const auto& [id, entry] : service.world.credits)
+            spent -= std::min(entry.amount, qint64(0));
+        return spent;
+    }
+    const VynPhoneStatus::Line& line() const { return *phone->status.value()->line; }
+
+    std::shared_ptr<VynPhone> phone;
+};
+
+} // namespace
+
+TEST_F(VynPhoneTest, FindsNumbersOfAnAreaCode) {
+    EXPECT_EQ(phone->areaCode, "415");
+    for (const auto* code : {"41", "4155", "41a", "４１５"}) {
+        phone->type(code);
+        EXPECT_FALSE(phone->validCode) << code;
+    }
+    search("212");
+    EXPECT_EQ(phone->choices.value()->numbers.size(), 4u);
+    EXPECT_EQ(phone->choices.value()->numbers[0].place(), "New York, NY");
+    // Another code is typed while the service looks.
+    service.server.fault("GET", phoneRoute + "/available", {.kind = Fault::held});
+    phone->search();
+    runReadyTasks();
+    phone->type("312");
+    service.server.mend("GET", phoneRoute + "/available");
+    settle();
+    EXPECT_FALSE(phone->choices.value());
+    EXPECT_EQ(phone->error, "");
+}
+
+TEST_F(VynPhoneTest, BuysANumberOnceAndOnlyAtThePriceThatWasAgreedTo) {
+    search("212");
+    auto dearer = purchase();
+    dearer.price.monthlyPriceAtoms = 400;
+    confirm(dearer);
+    EXPECT_EQ(phone->error, "The number or price changed. Check again.");
+    EXPECT_EQ(spent(), 0);
+
+    search("212");
+    service.server.fault("POST", phoneRoute, {.kind = Fault::truncated, .times = 1});
+    const auto wanted = purchase();
+    confirm(wanted);
+    EXPECT_EQ(phone->error, "Couldn’t confirm the result. Check the current status.");
+    EXPECT_EQ(line().phoneNumber, wanted.number) << "the page ends on what the service has";
+    confirm(wanted);
+    EXPECT_EQ(spent(), 500);
+}
+
+TEST_F(VynPhoneTest, CallsItsOwnerAtTheCostThatWasShown) {
+    buy();
+    const Action call{.kind = Action::Kind::call, .line = line(), .ownerPhone = "+14155550100"};
+    service.world.phoneLines.edit(service.agent("Atlas", "nora").id).minutesLeft = 3;
+    confirm(call);
+    EXPECT_EQ(phone->error, "Minutes or rates changed. Review the updated call cost.");
+    EXPECT_EQ(line().includedMinutesRemaining, 3);
+    EXPECT_TRUE(service.server.requests("POST", phoneRoute + "/call").empty());
+    confirm({.kind = Action::Kind::call, .line = line(), .ownerPhone = "+14155550100"});
+    EXPECT_TRUE(phone->callRequested);
+    EXPECT_EQ(phone->error, "");
+}
+
+TEST_F(VynPhoneTest, ReleasesTheLineThatThePersonSaw) {
+    buy();
+    Action release{.kind = Action::Kind::release, .line = line()};
+    release.line.id = service::newId();
+    confirm(release);
+    EXPECT_TRUE(phone->status.value()->line);
+    confirm({.kind = Action::Kind::release, .line = line()});
+    EXPECT_FALSE(phone->status.value()->line);
+    EXPECT_EQ(phone->error, "");
+}

@@ -1,0 +1,77 @@
+#pragma once
+
+#include "MacSession.h"
+#include "RowModel.h"
+#include "ScheduledTask.h"
+#include "VynConnection.h"
+#include "VynProfile.h"
+
+/// What one of the user's agents does at set times. When a change can't be proved, none can be made until
+/// everything has been read again.
+class VynSchedules : public QObject, public std::enable_shared_from_this<VynSchedules> {
+    Q_OBJECT
+    QML_ELEMENT
+    QML_UNCREATABLE("It comes with its page.")
+
+public:
+    struct Row {
+        QString task;
+        QString title;
+        QString status;
+        bool running;
+        bool canPause;
+        bool canMove;
+        ScheduleTime clock;
+        bool operator==(const Row&) const = default;
+    };
+    using Rows = RowModel<Row, &Row::task>;
+
+    ROWS(Rows, cloudRows)
+    ROWS(Rows, localRows)
+    /// The agent runs on another computer, which alone knows its local tasks.
+    DERIVED(bool, elsewhere)
+    DERIVED(bool, loading)
+    DERIVED(bool, canChange)
+    /// What has not worked; empty for nothing.
+    DERIVED(QString, error)
+
+public:
+    /// Use `makeForViews`: the tasks hold it, so that a change ends although its page has closed.
+    VynSchedules(MacSession session, VynIdentity vyn, VynCLI cli);
+
+    /// Until the page has gone.
+    RunningTask load();
+    /// Pauses a task, or lets it run again.
+    Q_INVOKABLE void toggle(const QString& task, bool onComputer);
+    /// Moves a task of the cloud to another time of the day.
+    Q_INVOKABLE void reschedule(const QString& task, const QDateTime& at);
+
+    ObservedValue<std::vector<ScheduledTask>> cloud;
+    ObservedValue<std::vector<ScheduledTask>> local;
+
+private:
+    using Tasks = ObservedValue<std::vector<ScheduledTask>>;
+
+    Task<> reload();
+    Task<> readCloud();
+    Task<> readLocal();
+    void change(std::function<Task<>()> work);
+    Task<> finish(std::function<Task<>()> work);
+    Task<QString> checkedPath(ScheduledTask task);
+    Task<> switchInCloud(ScheduledTask task);
+    Task<> switchHere(ScheduledTask task);
+    Task<> move(ScheduledTask task, QString schedule, ScheduleTime clock);
+    void replace(Tasks& tasks, const ScheduledTask& changed);
+
+    const MacSession session;
+    const VynIdentity vyn;
+    const VynCLI cli;
+    /// Where it runs, when it runs on a computer of the user's.
+    std::optional<VynConnection> target;
+    ObservedValue<bool> changing;
+    /// Nobody knows whether the last change holds.
+    ObservedValue<bool> uncertain;
+    std::vector<QPropertyNotifier> changes;
+    TaskScope scope;
+};
+BOOST_DESCRIBE_STRUCT(VynSchedules::Row, (), (task, title, status, running, canPause, canMove, clock))
