@@ -34,6 +34,11 @@ QJsonValue allow(Service& service, const Call& call) {
     return QJsonObject{{"pairing_code", code}, {"expires_at", expires}};
 }
 
+QJsonObject identity(Service& service, const Account& agent) {
+    return {{"assistant_id", *agent.assistant},
+            {"conversation_id", service.chats.direct(*agent.owner, agent.id).id}};
+}
+
 /// The agent tool has one engine of its own, and finds others on the computer.
 QJsonValue redeem(Service& service, const Call& call) {
     const auto redemption = call.body<Redemption>();
@@ -43,8 +48,7 @@ QJsonValue redeem(Service& service, const Call& call) {
          .machine = redemption.machineId,
          .host = redemption.hostname,
          .engines = {{.id = "vyn"}, {.id = "codex", .auth = "sign_in_required"}, {.id = "claude_code"}}});
-    return QJsonObject{{"assistant_id", *agent.assistant},
-                       {"conversation_id", service.chats.direct(call.caller.id, agent.id).id}};
+    return identity(service, agent);
 }
 
 QJsonValue setUp(Service& service, const Call& call) {
@@ -67,6 +71,9 @@ void serveRuntimes(Service& service) {
         return QJsonObject();
     });
     // For the agent tool.
+    api.route("GET", "/assistant-runtime-pairings/{code}", [&](const Call& call) {
+        return identity(service, service.runtimes.agentFor(call.segment("code"), call.caller));
+    });
     api.route("POST", "/assistant-runtime-pairings/redeem",
               [&](const Call& call) { return redeem(service, call); });
 }

@@ -118,19 +118,22 @@ void Runtimes::cancel(const QString& code, const Account& owner) {
         pairings.erase(found);
 }
 
-const Account& Runtimes::redeem(const QString& code, const Account& owner, Computer computer) {
+const Account& Runtimes::agentFor(const QString& code, const Account& owner) const {
     const auto found = pairings.find(code);
-    if (found == pairings.end() || found->second.expires <= world.stamp() ||
-        world.accounts.find(found->second.agent)->owner != owner.id)
+    const bool counts = found != pairings.end() && found->second.expires > world.stamp();
+    const auto* agent = counts ? world.accounts.find(found->second.agent) : nullptr;
+    if (!agent || agent->owner != owner.id)
         throw Refusal{404, "This code no longer counts."};
-    const auto pairing = found->second;
-    pairings.erase(found);
-    if (const auto sandbox = world.placeOf(pairing.agent).sandbox)
+    return *agent;
+}
+
+const Account& Runtimes::redeem(const QString& code, const Account& owner, Computer computer) {
+    auto& agent = world.accounts.edit(agentFor(code, owner).id);
+    computer.workspace = pairings.extract(code).mapped().workspace;
+    if (const auto sandbox = world.placeOf(agent.id).sandbox)
         world.sandboxes.remove(*sandbox);
     // Until its own program has connected.
-    world.places.add({.id = pairing.agent, .bound = world.stamp(), .away = true});
-    computer.workspace = pairing.workspace;
-    auto& agent = world.accounts.edit(pairing.agent);
+    world.places.add({.id = agent.id, .bound = world.stamp(), .away = true});
     agent.computer = std::move(computer);
     return agent;
 }

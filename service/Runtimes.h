@@ -30,7 +30,8 @@ public:
     /// The agent tool that shows the code takes the agent over, and its computer in the cloud goes.
     QString allow(Pairing pairing);
     void cancel(const QString& code, const Account& owner);
-    /// Refuses a code that no longer counts.
+    /// The agent that the code is for. Refuses one that no longer counts.
+    const Account& agentFor(const QString& code, const Account& owner) const;
     const Account& redeem(const QString& code, const Account& owner, Computer computer);
 
     std::chrono::milliseconds setupTime{6000};

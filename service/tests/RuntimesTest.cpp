@@ -64,7 +64,9 @@ TEST_F(RuntimesTest, PairAnAgentWithItsOwnersComputer) {
     const auto late = code();
     service.world.advance(6min);
     EXPECT_EQ(redeem(late).status, 404);
-    EXPECT_EQ(redeem(code())["assistant_id"], quill()["id"]);
+    const auto good = code();
+    EXPECT_EQ(nora.get("/assistant-runtime-pairings/" + good.toString())["assistant_id"], quill()["id"]);
+    EXPECT_EQ(redeem(good)["assistant_id"], quill()["id"]);
     EXPECT_EQ(quill()["settings"]["runtime_target"]["machine_id"], "desk");
     EXPECT_EQ(nora.post(path, {{"agent_name", "quill"}}).status, 409);
 

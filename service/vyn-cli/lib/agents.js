@@ -11,15 +11,17 @@ const sleep = (milliseconds) => new Promise((resolve) => setTimeout(resolve, mil
 
 /// Takes an agent over with a code that the service has given its owner.
 export async function create(name, profile, code) {
-  const known = read(workspace(name, 'agent.json'))
-  if (!known && fs.existsSync(workspace(name))) throw new Error('This workspace is somebody else’s.')
-  const pairing = await ask(profile, '/assistant-runtime-pairings/redeem', {
+  const pairing = await ask(profile, `/assistant-runtime-pairings/${code}`)
+  const tenant = read(workspace(name, 'agent.json'))?.assistantId
+  if (fs.existsSync(workspace(name)) && tenant !== pairing.assistant_id)
+    throw new Error('This workspace is somebody else’s.')
+  // First: when the answer gets lost, the agent may be bound to this workspace all the same, and can be started in it.
+  write(workspace(name, 'agent.json'), { assistantId: pairing.assistant_id, accountRef: profile })
+  await ask(profile, '/assistant-runtime-pairings/redeem', {
     pairing_code: code,
     machine_id: machine(),
     hostname: hostname()
   })
-  // Not before: a workspace belongs to its agent for good.
-  write(workspace(name, 'agent.json'), { assistantId: pairing.assistant_id, accountRef: profile })
   await start(name)
   return {
     ok: true,
