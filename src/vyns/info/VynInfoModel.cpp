@@ -3,8 +3,10 @@
 #include "APIRequest.h"
 #include "Answer.h"
 #include "ChatStore.h"
+#include "Conversation.h"
 #include "Inbox.h"
 #include "LostAnswer.h"
+#include "Membership.h"
 #include "NetworkError.h"
 #include "StartAndWait.h"
 
@@ -195,7 +197,7 @@ Task<> VynInfoModel::refreshChat(std::optional<QString> chat) {
     auto& store = session.get<ChatStore>();
     co_await store.inbox.load({});
     if (const auto room = chat ? store.retainedRoom(*chat) : nullptr)
-        co_await store.loadDetails(room);
+        co_await room->membership.loadDetails(true);
 }
 
 Task<> VynInfoModel::update(APIRequest request, Holds holds) {
