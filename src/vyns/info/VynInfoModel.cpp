@@ -123,13 +123,14 @@ Task<> VynInfoModel::reload() {
         auto known = co_await ManagedVyn::load(session);
         if (!source)
             keepOneOfEachAccount(known);
-        vyns = std::move(known);
+        // Whoever shows the open agent inside the list does so from the start.
         loaded = true;
+        vyns = std::move(known);
         if (open && vyn.value().id.isEmpty())
             error = tr("This Vyn is unavailable.");
     } catch (const std::exception& failure) {
-        loaded = false;
         vyns = std::vector<ManagedVyn>();
+        loaded = false;
         error = describe(failure);
     }
     openAccess();

@@ -8,8 +8,9 @@ DetailPush {
     required property ChatStore store
     required property VynInfoModel info
     /// The open page: the name of its view, or none.
-    property string view
+    required property string view
 
+    signal opened(string view)
     signal closed
 
     focus: true
@@ -59,7 +60,7 @@ DetailPush {
                             text: details.info.vyn.main ? qsTr("Change Main Vyn") : qsTr("Make Main Vyn")
                             onTriggered: {
                                 if (details.info.vyn.main)
-                                    details.view = "VynMainChoices";
+                                    details.opened("VynMainChoices");
                                 else
                                     question.createObject(details, { vyn: details.info.vyn }).open();
                             }
@@ -85,7 +86,7 @@ DetailPush {
         height: parent.height - y
         visible: details.info.vyn.id !== ""
         vyn: details.info.vyn
-        onOpened: view => details.view = view
+        onOpened: view => details.opened(view)
     }
 
     Spinner {
@@ -115,7 +116,7 @@ DetailPush {
                 target: late.item
 
                 function onBack() {
-                    details.view = "";
+                    details.opened("");
                 }
             }
         }
@@ -127,7 +128,7 @@ DetailPush {
         VynPage {
             title: qsTr("Agent Info")
             info: details.info
-            onBack: details.view = ""
+            onBack: details.opened("")
         }
     }
 }

@@ -11,6 +11,8 @@ Sheet {
     property Conversation room: null
     /// What the list is searched for, also after the person has looked at an agent.
     property string query
+    /// Which page about the open agent is shown, also once the agents were read again after a failure.
+    property string view
     readonly property VynPanelModel model: VynPanelModel {
         store: panel.store
         room: panel.room
@@ -74,6 +76,8 @@ Sheet {
         VynDetails {
             store: panel.store
             info: panel.info
+            view: panel.view
+            onOpened: view => panel.view = view
             onClosed: panel.close()
         }
     }

@@ -86,6 +86,23 @@ TEST_F(VynInfoPanelTest, AFailedLoadLeavesOnlyTheWayToTryAgain) {
     EXPECT_FALSE(named("Retry"));
 }
 
+TEST_F(VynInfoPanelTest, AFailureLeavesThePageOpen) {
+    open();
+    choose("Ledger");
+    choose("Privacy and Permissions");
+    EVENTUALLY((press(Qt::Key_Tab), focusName() == "Visibility"));
+    service.server.fault("PATCH", agentsRoute + "/{agent}",
+                         {.kind = Fault::refused, .status = 400, .times = 1});
+    service.server.fault("GET", agentsRoute, {.kind = Fault::refused, .times = 1});
+    press(Qt::Key_Space);
+    choose("Anyone");
+    EVENTUALLY(named("Agent Info"));
+    choose("Retry");
+    EVENTUALLY(named("Privacy and Permissions") && named("Visibility"));
+    choose("Back");
+    EVENTUALLY(named("More actions") && named("Profile"));
+}
+
 TEST_F(VynInfoPanelTest, FromAChatItShowsThatAgentAlone) {
     const auto room = chatWith("Ledger");
     open(room.get());
