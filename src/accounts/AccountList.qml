@@ -39,7 +39,7 @@ FocusScope {
         }
 
         text: qsTr("This removes the saved sign-in, saved messages, reminders and recent chat cache on this computer. You can sign in again.")
-        action: qsTr("Remove from This Mac")
+        action: qsTr("Remove from This Computer")
         destructive: true
         onAccepted: view.model.startRemoval(account)
     }

@@ -24,15 +24,25 @@ Row {
     Repeater {
         model: figures.text.length
 
-        Label {
-            required property int index
+        // A text that is cut to a fraction of a pixel can lose its only letter.
+        Item {
+            id: place
 
-            width: text >= "0" && text <= "9" ? widest.implicitWidth : implicitWidth
-            style: figures.style
-            color: figures.color
-            horizontalAlignment: Text.AlignHCenter
-            text: figures.text.charAt(index)
-            Accessible.ignored: true
+            required property int index
+            readonly property string letter: figures.text.charAt(index)
+
+            width: letter >= "0" && letter <= "9" ? widest.implicitWidth : words.implicitWidth
+            height: words.height
+
+            Label {
+                id: words
+
+                x: (place.width - width) / 2
+                style: figures.style
+                color: figures.color
+                text: place.letter
+                Accessible.ignored: true
+            }
         }
     }
 }

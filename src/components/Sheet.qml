@@ -13,6 +13,22 @@ T.Dialog {
     readonly property FocusReturn focusReturn: FocusReturn {
         popup: sheet
     }
+    /// It fades away: the window's shortcuts work again.
+    property bool leaving: false
+    readonly property list<Binding> freedom: [
+        Binding {
+            target: sheet
+            property: "modal"
+            value: false
+            when: sheet.leaving
+        },
+        Binding {
+            target: sheet
+            property: "closePolicy"
+            value: T.Popup.NoAutoClose
+            when: sheet.leaving
+        }
+    ]
     readonly property Connections keys: Connections {
         target: sheet.contentItem?.parent?.Keys ?? null
 
@@ -40,8 +56,12 @@ T.Dialog {
     padding: 24
     topPadding: sheet.title === "" ? 24 : 10
     modal: true
+    // A scrim of the overlay would go at once with what makes the sheet modal.
+    dim: false
     focus: true
     closePolicy: T.Popup.CloseOnEscape
+    onAboutToShow: leaving = false
+    onAboutToHide: leaving = true
 
     header: Item {
         visible: sheet.title !== ""
@@ -75,8 +95,19 @@ T.Dialog {
         }
     }
 
-    background: Surface {
-        material: Surface.Sheet
+    background: Item {
+        Scrim {
+            x: -sheet.x
+            y: -sheet.y
+            width: sheet.parent?.width ?? 0
+            height: sheet.parent?.height ?? 0
+            color: Theme.scrim
+        }
+
+        Surface {
+            anchors.fill: parent
+            material: Surface.Sheet
+        }
     }
 
     enter: Fade {
@@ -89,9 +120,5 @@ T.Dialog {
         to: 0
         time: Theme.paneTime
         curve: Easing.InOutQuad
-    }
-
-    T.Overlay.modal: Scrim {
-        color: Theme.scrim
     }
 }

@@ -5,27 +5,16 @@ import Vyn
 Icon {
     id: spinner
 
-    readonly property bool seen: visible && Window.visibility !== Window.Hidden && Window.visibility !== Window.Minimized
-
     name: "spinner"
     color: Theme.secondary
+    rotation: Theme.reducedMotion ? 0 : turning.angle
+    opacity: Theme.reducedMotion ? 0.65 + 0.35 * Math.cos(turning.angle * Math.PI / 360) : 1
     Accessible.role: Accessible.Indicator
     Accessible.name: qsTr("Loading")
 
-    RotationAnimator on rotation {
-        from: 0
-        to: 360
-        duration: 900
-        loops: Animation.Infinite
-        running: spinner.seen && !Theme.reducedMotion
-    }
+    Turning {
+        id: turning
 
-    OpacityAnimator on opacity {
-        from: 1
-        to: 0.3
-        duration: 1800
-        easing.type: Easing.CosineCurve
-        loops: Animation.Infinite
-        running: spinner.seen && Theme.reducedMotion
+        running: spinner.visible && spinner.Window.visibility !== Window.Hidden && spinner.Window.visibility !== Window.Minimized
     }
 }

@@ -45,8 +45,15 @@ Tooltip::~Tooltip() {
 bool Tooltip::eventFilter(QObject* /*control*/, QEvent* event) {
     switch (event->type()) {
     case QEvent::HoverEnter:
-        showSoon();
+    case QEvent::HoverMove: {
+        // What comes to lie under a pointer that rests was not looked for.
+        const auto* const hover = static_cast<QHoverEvent*>(event);
+        if (!pointed && hover->position() != hover->oldPosF()) {
+            pointed = true;
+            showSoon();
+        }
         break;
+    }
     case QEvent::FocusIn: {
         const auto reason = static_cast<QFocusEvent*>(event)->reason();
         if (reason == Qt::TabFocusReason || reason == Qt::BacktabFocusReason)
@@ -54,6 +61,9 @@ bool Tooltip::eventFilter(QObject* /*control*/, QEvent* event) {
         break;
     }
     case QEvent::HoverLeave:
+        pointed = false;
+        hide();
+        break;
     case QEvent::FocusOut:
     case QEvent::MouseButtonPress:
     case QEvent::KeyPress:

@@ -33,6 +33,8 @@ private:
     QQuickItem* control;
     QString text;
     bool beside = false;
+    /// The pointer has moved on the control since it came there.
+    bool pointed = false;
     QPointer<QObject> bubble;
     RunningTask delay;
     TaskScope scope;

@@ -25,12 +25,16 @@ Item {
 
     Dot {
         anchors.fill: parent
-        anchors.margins: -border.width
+        anchors.margins: -1.5
         visible: watch.online
-        color: Theme.online
-        border.width: 1.5
-        border.color: dot.surface
+        color: dot.surface
         Accessible.role: Accessible.Graphic
         Accessible.name: qsTr("Online")
+
+        Dot {
+            anchors.fill: parent
+            anchors.margins: 1.5
+            color: Theme.online
+        }
     }
 }

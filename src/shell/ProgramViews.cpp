@@ -3,6 +3,7 @@
 #include "AppStateViewModel.h"
 
 #include <QCoreApplication>
+#include <QDir>
 #include <QEventLoop>
 #include <QQuickWindow>
 #include <QTimer>
@@ -21,6 +22,12 @@ void awaitSession(AppStateViewModel& model) {
     loop.exec();
 }
 
+/// Without one, Qt would have the processor play a graphics card: that takes ten times the work, and 90 MB.
+bool hasGraphicsCard() {
+    return !QDir("/dev/dri").entryList({"renderD*"}, QDir::System).isEmpty() ||
+           QFile::exists("/dev/nvidiactl");
+}
+
 /// The first window starts the graphics: a driver and its libraries are loaded.
 void startGraphics() {
     const QQuickWindow window;
@@ -37,6 +44,8 @@ void awaitTypes(const QQmlComponent& types) {
 } // namespace
 
 ProgramViews::ProgramViews() {
+    if (!hasGraphicsCard())
+        QQuickWindow::setGraphicsApi(QSGRendererInterface::Software);
     // By default each thread keeps memory of its own, also of what it needed only for the start.
     mallopt(M_ARENA_MAX, 2);
     // Programs that this one starts decide for themselves.

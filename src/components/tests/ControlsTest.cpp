@@ -1,6 +1,8 @@
+#include "Awaiting.h"
 #include "ViewTest.h"
 
 #include <QAccessible>
+#include <QTest>
 #include <array>
 #include <gmock/gmock.h>
 
@@ -183,6 +185,39 @@ TEST_F(ControlsTest, aFieldExplainsItsErrorBelowItself) {
               u"Enter a full email address."_s);
     field->setProperty("error", QString());
     EXPECT_EQ(field->height(), 38);
+}
+
+TEST_F(ControlsTest, shortcutsWorkAsSoonAsASheetCloses) {
+    QQuickItem* page = show(uR"(
+        Item {
+            property int pressed: 0
+            id: page; width: 600; height: 400
+            Shortcut { sequence: "Ctrl+K"; onActivated: ++page.pressed }
+            function tell() { alert.open() }
+            Alert { id: alert; title: "Done"; text: "All of it" }
+        })"_s);
+    QMetaObject::invokeMethod(page, "tell");
+    EVENTUALLY(focusName() == "OK");
+    press(Qt::Key_K, Qt::ControlModifier);
+    EXPECT_EQ(page->property("pressed"), 0);
+    press(Qt::Key_Escape);
+    press(Qt::Key_K, Qt::ControlModifier);
+    EXPECT_EQ(page->property("pressed"), 1);
+}
+
+/// Without a graphics card each frame is work for every core.
+TEST_F(ControlsTest, spinnersTurnWithFewFrames) {
+    QQuickItem* page = show(u"Row { Spinner {} Spinner {} }"_s);
+    int frames = 0;
+    QObject::connect(&window, &QQuickWindow::frameSwapped, &window, [&] { ++frames; });
+    QTest::qWait(1000);
+    EXPECT_GE(frames, 5);
+    EXPECT_LE(frames, 15);
+    page->setVisible(false);
+    QTest::qWait(100);
+    frames = 0;
+    QTest::qWait(300);
+    EXPECT_EQ(frames, 0);
 }
 
 TEST_F(ControlsTest, aPopupButtonOffersItsTitlesInAMenu) {

@@ -236,7 +236,8 @@ TEST_F(SurfacesTest, aTooltipWaitsUntilTheMouseRests) {
     ManualClock clock;
     show(
         u"Item { width: 300; height: 200; Button { objectName: \"search\"; x: 100; y: 100; text: \"Search\"; "
-        "Tooltip.text: \"Search in chat\" } }"_s);
+        "Tooltip.text: \"Search in chat\" } "
+        "Button { objectName: \"new\"; x: 100; y: 100; width: 150; visible: false; Tooltip.text: \"New\" } }"_s);
     const auto isShown = [this] {
         const auto* bubble = engine.property("tooltipBubble").value<QObject*>();
         return bubble && bubble->property("visible").toBool();
@@ -250,6 +251,15 @@ TEST_F(SurfacesTest, aTooltipWaitsUntilTheMouseRests) {
     EVENTUALLY(!isShown());
     clock.advance(5s);
     EXPECT_FALSE(isShown());
+
+    // Nobody pointed to what has come below the pointer.
+    auto* const other = find(u"new"_s);
+    other->setVisible(true);
+    EVENTUALLY(other->property("hovered").toBool());
+    clock.advance(5s);
+    EXPECT_FALSE(isShown());
+    QTest::mouseMove(&window, QPoint(110, 110));
+    EVENTUALLY((clock.advance(1s), isShown()));
 }
 
 TEST_F(SurfacesTest, theDesktopShowsAroundTheCornersOfAFloatingWindowOnly) {

@@ -44,7 +44,7 @@ Destinations appDestination(const SharedCard& card) {
     const auto name = card.name.value_or(QString());
     return {{.url = url,
              .title = name.isEmpty() ? translated("Mini app") : name,
-             .subtitle = card.roomId ? translated("Invitation unavailable on Mac")
+             .subtitle = card.roomId ? translated("Invitation unavailable on this computer")
                                      : card.description.value_or(cardHost(url))}};
 }
 

@@ -100,7 +100,7 @@ TEST(SharedCardTest, destinationsOfApps) {
     invitation.roomId = "r";
     invitation.description = "Play";
     EXPECT_EQ(invitation.destinations().front().title, "Mini app");
-    EXPECT_EQ(invitation.destinations().front().subtitle, "Invitation unavailable on Mac");
+    EXPECT_EQ(invitation.destinations().front().subtitle, "Invitation unavailable on this computer");
 }
 
 TEST(SharedCardTest, captionHidesWhatACardSays) {
