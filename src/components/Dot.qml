@@ -1,10 +1,20 @@
 import QtQuick
 import Vyn
 
-/// A small disc that marks a state by its colour.
-Rectangle {
+/// A small disc that marks a state by its colour. Rounded rectangles of an odd size are no discs without a graphics
+/// card.
+Item {
+    id: dot
+
+    property color color: Theme.accentFill
+
     implicitWidth: 8
     implicitHeight: 8
-    radius: height / 2
-    color: Theme.accentFill
+
+    IconPicture {
+        anchors.fill: parent
+        name: "disc"
+        size: dot.width
+        color: dot.color
+    }
 }

@@ -41,9 +41,10 @@ T.TextField {
         color: Theme.secondary
     }
 
+    // The cursor stands before its first letter.
     Label {
-        x: input.leftPadding
-        width: input.width - input.leftPadding - input.rightPadding
+        x: input.leftPadding + (input.mirrored ? 0 : 2)
+        width: input.width - input.leftPadding - input.rightPadding - 2
         height: input.height - input.bottomPadding
         visible: input.length === 0 && input.preeditText === ""
         horizontalAlignment: input.effectiveHorizontalAlignment

@@ -9,8 +9,6 @@ T.MenuItem {
 
     /// The keys that do the same, as the person reads them.
     property string shortcutText
-    /// Of the title.
-    property int style: Label.Callout
     property bool destructive: false
     readonly property string mark: icon.name !== "" ? icon.name : checked ? "checkmark" : ""
     readonly property bool checkedAtEnd: checked && icon.name !== ""
@@ -47,7 +45,7 @@ T.MenuItem {
             anchors.verticalCenter: parent.verticalCenter
             anchors.left: parent.left
             width: Math.min(implicitWidth, parent.width)
-            style: item.style
+            style: Label.Callout
             elide: Text.ElideRight
             color: item.destructive ? Theme.red : Theme.ink
             text: item.text

@@ -7,8 +7,9 @@ TextEdit {
     property int maximumLineCount: 0
     readonly property var look: Theme.textStyles[style]
 
-    height: maximumLineCount > 0 ? Math.min(contentHeight, maximumLineCount * contentHeight / lineCount) : contentHeight
-    clip: height < contentHeight
+    height: Math.max(0, (maximumLineCount > 0 ? Math.min(lineCount, maximumLineCount) * look.line : contentHeight) - look.extra)
+    clip: height < contentHeight - look.extra
+    topPadding: -look.extra
     readOnly: true
     selectByMouse: true
     textFormat: TextEdit.PlainText
@@ -22,6 +23,11 @@ TextEdit {
     selectedTextColor: Theme.accentText
     Accessible.role: Accessible.StaticText
     Accessible.name: text
+
+    LineSpacing {
+        document: textDocument
+        line: look.line
+    }
 
     HoverHandler {
         cursorShape: Qt.IBeamCursor

@@ -25,6 +25,8 @@ ChoiceControl {
             Shadow {
                 kind: Shadow.Knob
                 radius: 9
+                // It would be seen through the knob.
+                visible: control.enabled
             }
 
             Behavior on x {

@@ -19,12 +19,12 @@ FocusScope {
     /// A thicker edge says that the keyboard is there. A form that is hardly more than this field goes without.
     property bool showsFocus: true
     property bool wrong: false
-    readonly property real lineHeight: placeholder.implicitHeight
+    readonly property var look: Theme.textStyles[Label.Body]
 
     signal submitted
 
     implicitWidth: 180
-    implicitHeight: Math.min(Math.max(input.contentHeight, minimumLines * lineHeight), maximumLines * lineHeight) + 20
+    implicitHeight: Math.min(Math.max(input.contentHeight, minimumLines * look.line), maximumLines * look.line) - look.extra + 20
     opacity: enabled ? 1 : Theme.disabledOpacity
 
     FieldPlate {
@@ -48,14 +48,14 @@ FocusScope {
             focus: true
             leftPadding: 9
             rightPadding: 9
-            topPadding: 8
+            topPadding: 8 - area.look.extra
             bottomPadding: 8
             wrapMode: TextEdit.Wrap
             textFormat: TextEdit.PlainText
             selectByMouse: true
             font.family: Theme.textFamily
-            font.pixelSize: 14
-            font.letterSpacing: -0.05
+            font.pixelSize: area.look.size
+            font.letterSpacing: area.look.tracking
             color: Theme.ink
             selectionColor: Theme.accentFill
             selectedTextColor: Theme.accentText
@@ -72,10 +72,16 @@ FocusScope {
             Label {
                 id: placeholder
 
-                x: 9
+                // The cursor stands before its first letter.
+                x: 11
                 y: 8
                 visible: input.length === 0 && input.preeditText === ""
                 color: Theme.tertiary
+            }
+
+            LineSpacing {
+                document: input.textDocument
+                line: area.look.line
             }
 
             EditMenu {

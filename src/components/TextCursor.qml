@@ -17,6 +17,8 @@ Item {
         x: 0.5
         width: 1.5
         height: cursor.height
+        // Without a graphics card, what lies under the cut pixels of a rectangle with square corners isn't painted.
+        radius: 0.5
         color: Theme.accent
     }
 

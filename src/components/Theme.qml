@@ -79,9 +79,9 @@ QtObject {
     readonly property color searchFill: inkAt(dark ? 0.075 : 0.055)
 
     // Materials
-    readonly property color glass: dark ? Qt.rgba(48 / 255, 50 / 255, 56 / 255, 0.86) : Qt.rgba(1, 1, 1, 0.86)
-    readonly property color glassEdge: dark ? Qt.rgba(1, 1, 1, 0.10) : inkAt(0.09)
-    readonly property color popoverEdge: inkAt(dark ? 0.14 : 0.10)
+    readonly property color glass: dark ? Qt.rgba(48 / 255, 50 / 255, 56 / 255, 0.94) : Qt.rgba(1, 1, 1, 0.94)
+    readonly property color glassEdge: moreContrast ? inkAt(0.4) : dark ? Qt.rgba(1, 1, 1, 0.10) : inkAt(0.09)
+    readonly property color popoverEdge: inkAt(moreContrast ? 0.4 : dark ? 0.14 : 0.10)
     /// In the order of Surface.Material. Glass is round at its ends.
     readonly property var materials: [
         { fill: card, edge: separator, radius: cardRadius, shadow: Shadow.Card },

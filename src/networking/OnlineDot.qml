@@ -25,7 +25,7 @@ Item {
 
     Dot {
         anchors.fill: parent
-        anchors.margins: -1.5
+        anchors.margins: -2
         visible: watch.online
         color: dot.surface
         Accessible.role: Accessible.Graphic
@@ -33,7 +33,7 @@ Item {
 
         Dot {
             anchors.fill: parent
-            anchors.margins: 1.5
+            anchors.margins: 2
             color: Theme.online
         }
     }

@@ -10,16 +10,7 @@ Menu {
     /// The sheet of that name shall open.
     signal pageWanted(string page)
 
-    // As large as the rows of the list beside it.
-    delegate: MenuItem {
-        implicitHeight: 32
-        style: Label.Body
-        icon.name: (subMenu as Menu)?.iconName ?? ""
-    }
-
     MenuItem {
-        implicitHeight: 32
-        style: Label.Body
         icon.name: VynIcon.profile
         text: qsTr("Profile")
         onTriggered: entries.pageWanted("MacProfile")
@@ -53,16 +44,12 @@ Menu {
     MenuSeparator {}
 
     MenuItem {
-        implicitHeight: 32
-        style: Label.Body
         icon.name: VynIcon.help
         text: qsTr("Help and Feedback")
         onTriggered: entries.pageWanted("HelpAndFeedback")
     }
 
     MenuItem {
-        implicitHeight: 32
-        style: Label.Body
         icon.name: VynIcon.settings
         text: qsTr("Settings")
         onTriggered: ProgramWindows.open("settings")

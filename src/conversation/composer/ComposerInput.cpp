@@ -2,6 +2,7 @@
 
 #include "ChatDraft.h"
 #include "Clipboard.h"
+#include "LineSpacing.h"
 #include "LongText.h"
 
 #include <QGuiApplication>
@@ -39,18 +40,9 @@ void ComposerInput::follow() {
     showDraft();
 }
 
-/// Lines stand as far apart as in a bubble. Those that are written later follow the ones before.
+/// Lines stand as far apart as in a bubble.
 void ComposerInput::spaceLines() {
-    constexpr int lineHeight = 20;
-    auto& text = *document->textDocument();
-    // It is nothing that the person could undo.
-    text.setUndoRedoEnabled(false);
-    QTextBlockFormat format;
-    format.setLineHeight(lineHeight, QTextBlockFormat::FixedHeight);
-    QTextCursor all(&text);
-    all.select(QTextCursor::Document);
-    all.mergeBlockFormat(format);
-    text.setUndoRedoEnabled(true);
+    LineSpacing::apply(*document->textDocument(), 20);
 }
 
 QString ComposerInput::text() const {

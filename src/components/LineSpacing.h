@@ -1,0 +1,26 @@
+#pragma once
+
+#include "Observed.h"
+
+#include <QQuickTextDocument>
+
+/// Sets the lines of a text that can be edited or selected as far apart as those of a label. What there is
+/// more than the letters need stands above each line, the first one too.
+class LineSpacing : public QObject {
+    Q_OBJECT
+    QML_ELEMENT
+    OBSERVED(QQuickTextDocument*, document)
+    OBSERVED(int, line)
+
+public:
+    LineSpacing();
+    /// Lines that are written later follow the ones before. It is nothing that the person could undo, and
+    /// ends what could be undone.
+    static void apply(QTextDocument& text, int line);
+
+private:
+    void follow();
+
+    QMetaObject::Connection edits;
+    QPropertyNotifier documentChange, lineChange;
+};
