@@ -63,7 +63,6 @@ Sheet {
             Loader {
                 width: parent.width
                 active: sheet.model.needsSetup
-                visible: active && height > 0
 
                 sourceComponent: LocalSetupView {
                     setup: sheet.model.localSetup

@@ -66,6 +66,11 @@ TEST_F(CreateVynViewTest, MakesAnAgentAndOpensItsChat) {
 
 TEST_F(CreateVynViewTest, ThisComputerHasToBeReadyFirst) {
     TestTool tool;
+    auto& setup = *nora.session().get<VynCreation>().read_localSetup();
+    tool.signIn(nora.service.id("nora"));
+    setup.check();
+    EVENTUALLY(setup.stage == LocalSetup::Ready);
+    // That sign-in has ended since.
     tool.signIn("somebody");
     open();
     type("Quill");
@@ -77,7 +82,7 @@ TEST_F(CreateVynViewTest, ThisComputerHasToBeReadyFirst) {
     click(named("This computer"));
     ASSERT_TRUE(shows("Sign in to Vyn CLI…"));
     tool.signIn(nora.service.id("nora"));
-    nora.session().get<VynCreation>().read_localSetup()->check();
+    setup.check();
     EVENTUALLY(named("Create")->isEnabled());
     press(Qt::Key_Escape);
     EVENTUALLY(!named("Create"));
