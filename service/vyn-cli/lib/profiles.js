@@ -7,11 +7,18 @@ import { place, read, write } from './files.js'
 
 const fileOf = (name) => place('profiles', `${encodeURIComponent(name)}.json`)
 
-/// The one that is meant when none is named.
-function firstName() {
+/// The first one is meant when none is named.
+function allNames() {
   const files = fs.existsSync(place('profiles')) ? fs.readdirSync(place('profiles')) : []
   const names = files.filter((file) => file.endsWith('.json')).map((file) => file.slice(0, -'.json'.length))
-  return decodeURIComponent(names.sort()[0] ?? '')
+  return names.sort().map(decodeURIComponent)
+}
+
+/// An agent stays with the sign-in that brought it here. When that one has ended, a later one of the same account
+/// stands in for it.
+function standIn(name) {
+  const next = read(fileOf(name))?.next
+  return next ? standIn(next) : name
 }
 
 function send({ endpoint }, path, token, body) {
@@ -24,7 +31,8 @@ function send({ endpoint }, path, token, body) {
 }
 
 /// Sends a request for the profile's account, and renews its token when that is over.
-export async function ask(name, path, body) {
+export async function ask(named, path, body) {
+  const name = standIn(named)
   const profile = read(fileOf(name))
   let answer = await send(profile, path, profile.token, body)
   if (answer.status === 401) {
@@ -43,10 +51,10 @@ export async function ask(name, path, body) {
 /// The address and token of a sign-in that counts.
 export async function connection(name) {
   await ask(name, '/auth/me')
-  return read(fileOf(name))
+  return read(fileOf(standIn(name)))
 }
 
-export async function auth(name = firstName()) {
+export async function auth(name = allNames()[0] ?? '') {
   const profile = name && read(fileOf(name))
   const user = profile && (await ask(name, '/auth/me').catch(() => undefined))
   return {
@@ -78,6 +86,13 @@ export async function logIn(name, endpoint) {
     })
   })
   write(fileOf(name), { endpoint, token: tokens.get('token'), refresh: tokens.get('refresh_token') })
+  const { id } = await ask(name, '/auth/me')
+  write(fileOf(name), { ...read(fileOf(name)), user: id })
+  for (const other of allNames()) {
+    const profile = read(fileOf(other))
+    const isSame = other !== name && profile.user === id && profile.endpoint === endpoint
+    if (isSame && !(await auth(other)).backendAuth.authenticated) write(fileOf(other), { ...profile, next: name })
+  }
 }
 
 export function logOut(name) {
