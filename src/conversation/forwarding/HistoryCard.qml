@@ -26,8 +26,7 @@ Clickable {
     component Line: Label {
         x: Theme.space12
         width: card.width - 2 * x
-        height: visible ? implicitHeight : 0
-        visible: text !== ""
+        height: text ? implicitHeight : 0
         style: Label.Callout
         color: Theme.secondary
         elide: Text.ElideRight
@@ -65,7 +64,7 @@ Clickable {
         Line {
             id: secondLine
 
-            y: firstLine.y + firstLine.height + (visible ? Theme.space4 : 0)
+            y: firstLine.y + firstLine.height + (text ? Theme.space4 : 0)
             text: card.second
         }
 
