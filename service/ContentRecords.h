@@ -36,18 +36,22 @@ struct Page {
     std::optional<QString> siteName;
     std::optional<QString> authorName;
     std::optional<QString> authorHandle;
+    /// Where the page says that its picture lies. A path is one of this service.
+    std::optional<QString> pictureAddress;
 };
-BOOST_DESCRIBE_STRUCT(Page, (), (id, title, description, picture, siteName, authorName, authorHandle))
+BOOST_DESCRIBE_STRUCT(Page, (),
+                      (id, title, description, picture, siteName, authorName, authorHandle, pictureAddress))
 
 /// Its id is the number that music links carry.
 struct Song {
     QString id;
     QString title;
     QString artist;
-    std::optional<QString> artworkUrl;
-    std::optional<QString> previewUrl;
+    // Media ids.
+    std::optional<QString> cover;
+    std::optional<QString> clip;
 };
-BOOST_DESCRIBE_STRUCT(Song, (), (id, title, artist, artworkUrl, previewUrl))
+BOOST_DESCRIBE_STRUCT(Song, (), (id, title, artist, cover, clip))
 
 /// Where somebody is, shown to a chat for a while.
 struct LocationShare {

@@ -2,9 +2,12 @@
 #include "Service.h"
 
 #include <QRegularExpression>
+#include <QTimer>
 #include <QUrlQuery>
 
 namespace service {
+
+using namespace std::chrono_literals;
 
 namespace {
 
@@ -28,6 +31,9 @@ QJsonValue preview(const Service& service, const Call& call) {
     add("author_handle", page->authorHandle);
     if (page->picture)
         details["image_url"] = service.wire.mediaUrl(*page->picture);
+    else if (const auto address = page->pictureAddress.value_or(QString()); !address.isEmpty())
+        details["image_url"] =
+            address.startsWith('/') ? "https://" + service.server.host() + address : address;
     return details;
 }
 
@@ -44,11 +50,19 @@ QJsonValue song(const Service& service, const Call& call) {
     if (!song)
         throw Refusal{404, "There is no such song."};
     QJsonObject answer{{"track_id", song->id}, {"title", song->title}, {"artist", song->artist}};
-    if (song->artworkUrl)
-        answer["artwork_url"] = *song->artworkUrl;
-    if (song->previewUrl)
-        answer["preview_url"] = *song->previewUrl;
+    if (song->cover)
+        answer["artwork_url"] = service.wire.mediaUrl(*song->cover);
+    if (song->clip)
+        answer["preview_url"] = service.wire.mediaUrl(*song->clip);
     return answer;
+}
+
+/// As long as the client takes it.
+void pour(const Stream& stream, QObject& service) {
+    if (!stream.isOpen())
+        return;
+    stream.write(QByteArray(1 << 18, 'x'));
+    QTimer::singleShot(5ms, &service, [stream, &service] { pour(stream, service); });
 }
 
 } // namespace
@@ -56,6 +70,14 @@ QJsonValue song(const Service& service, const Call& call) {
 void serveLinkPreviews(Service& service) {
     service.api.route("GET", "/link-preview", [&](const Call& call) { return preview(service, call); });
     service.api.route("GET", "/songs/lookup", [&](const Call& call) { return song(service, call); });
+    // Pictures of pages that mean no good.
+    service.server.route("GET", "/tricks/endless", [&](const Request&, const Reply& reply) {
+        pour(reply.stream("image/png"), service.agents);
+    });
+    service.server.route("GET", "/tricks/elsewhere", [&](const Request&, const Reply& reply) {
+        reply.send({.status = 302,
+                    .headers = {{"Location", "https://" + service.server.host().toUtf8() + "/docs"}}});
+    });
 }
 
 } // namespace service

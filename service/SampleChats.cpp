@@ -57,7 +57,39 @@ private:
                                  .description = "Breakfast by the water, every day from eight.",
                                  .picture = files["photos/lighthouse.jpg"].id,
                                  .siteName = "Lighthouse Café"});
-        service.world.songs.add({.id = "9000000001", .title = "Harbour Lights", .artist = "The Night Ferry"});
+        service.world.songs.add({.id = "9000000001",
+                                 .title = "Harbour Lights",
+                                 .artist = "The Night Ferry",
+                                 .cover = files["photos/night-lake.jpg"].id,
+                                 .clip = files["Whistled tune.m4a"].id});
+        service.world.pages.add({.id = concert,
+                                 .title = "The Night Ferry, live on the river",
+                                 .picture = files["photos/bridge.jpg"].id,
+                                 .siteName = "YouTube"});
+        service.world.pages.add({.id = band,
+                                 .title = "The Night Ferry on X",
+                                 .description =
+                                     "The second night is sold out. If you have no ticket, look out "
+                                     "for a small boat with a loud drummer.",
+                                 .siteName = "X",
+                                 .authorName = "The Night Ferry",
+                                 .authorHandle = "nightferry"});
+        service.world.pages.add({.id = quay,
+                                 .title = "Cais do Ferry",
+                                 .description = "Rua da Cintura do Porto, 1200 Lisboa",
+                                 .picture = files["photos/city.jpg"].id});
+        makeTricks();
+    }
+
+    /// Pages that would like to fill the disk, to look around at home, and to pass for others.
+    void makeTricks() {
+        const std::pair<const char*, const char*> pictures[] = {{"endless", "/tricks/endless"},
+                                                                {"router", "https://192.168.1.1/logo.png"}};
+        for (const auto& [name, picture] : pictures)
+            service.world.pages.add({.id = tricks + name,
+                                     .title = QStringLiteral("You have won \u202Egnihton\u202C"),
+                                     .description = "Only today.",
+                                     .pictureAddress = picture});
     }
 
     void makeLaunchWeek() {
@@ -349,6 +381,14 @@ private:
     void makeHana() {
         auto talk = begin(service.direct("elis", "hana"));
         talk.say("elis", 80h, "How was the concert?");
+        talk.say("hana", 79h + 40min, concert);
+        talk.say("hana", 79h + 39min, "And this one is my favourite: " + song);
+        talk.say("elis", 79h + 30min, "Where do they play next? " + quay);
+        talk.say("hana", 79h + 28min, "Yes, but read this first: " + band);
+        talk.say("elis", 79h + 20min, "https://bookbinders.example.com/guides/coptic-stitch");
+        talk.say("hana", 79h + 18min, "A whole book of tickets? Breakfast before the boat: " + cafe);
+        for (const auto* trick : {"endless", "router"})
+            talk.say("hana", 79h + 10min, "Don’t open this, it only looks like a prize: " + tricks + trick);
         talk.say("hana", 79h + 2min, "最高でした！最後の曲を録音したので聞いてみて。");
         talk.sendFile("hana", 79h, "voice", "Whistled tune.m4a");
         talk.everyoneReads();
@@ -358,6 +398,11 @@ private:
 
     static constexpr LiveLocations::Place studio{38.7108, -9.1432, 8};
     const QString cafe = "https://lighthouse-cafe.example.com/breakfast";
+    const QString concert = "https://www.youtube.com/watch?v=night-ferry";
+    const QString song = "https://music.apple.com/pt/album/harbour-lights/77?i=9000000001";
+    const QString band = "https://x.com/nightferry/status/77";
+    const QString quay = "https://maps.apple.com/place?place-id=I77";
+    const QString tricks = "https://prizes.example.com/";
 
     Service& service;
     SampleFiles files;
