@@ -14,7 +14,8 @@ Item {
 
     component Line: Label {
         width: lines.width
-        height: text ? implicitHeight : 0
+        // Its own: a text that is given its height ends there.
+        height: text ? undefined : 0
         elide: Text.ElideRight
         wrapMode: Text.Wrap
         maximumLineCount: 2

@@ -63,7 +63,7 @@ MessageCardButton {
 
         Label {
             width: parent.width
-            height: text ? implicitHeight : 0
+            height: text ? undefined : 0
             style: Label.Caption
             color: Theme.secondary
             elide: Text.ElideMiddle

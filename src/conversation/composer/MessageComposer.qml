@@ -206,6 +206,33 @@ FocusScope {
         }
 
         LateView {
+            id: link
+
+            x: -Theme.space4
+            width: parent.width - x
+            focus: false
+            visible: wanted && !composer.recorded
+            view: "ComposerPreview"
+            values: ({ room: composer.room, link: model.link })
+            wanted: model.link !== undefined
+
+            Connections {
+                target: link.item
+
+                function onRemoved() {
+                    model.removePreview();
+                    composer.edit();
+                }
+            }
+
+            Binding {
+                target: link.item
+                property: "link"
+                value: model.link
+            }
+        }
+
+        LateView {
             id: staged
 
             x: -Theme.space4

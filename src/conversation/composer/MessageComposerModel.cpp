@@ -1,6 +1,7 @@
 #include "MessageComposerModel.h"
 
 #include "ChatDraft.h"
+#include "ChatLink.h"
 
 MessageComposerModel::MessageComposerModel() {
     recipient.setBinding([this] { return room.value() ? room->chat.value().name() : QString(); });
@@ -11,6 +12,14 @@ MessageComposerModel::MessageComposerModel() {
     recording.setBinding([this] {
         const auto only = room.value() ? room->draft.saved().voicePreview() : std::nullopt;
         return only ? only->url.toLocalFile() : QString();
+    });
+    link.setBinding([this] {
+        if (!room.value())
+            return QVariant();
+        const auto& draft = room->draft.saved();
+        const auto shown =
+            ChatLink::of(draft.text, {.selection = draft.linkPreview ? &*draft.linkPreview : nullptr});
+        return shown ? QVariant::fromValue(*shown) : QVariant();
     });
     change = room.addNotifier([this] { voice = &room->get<ChatVoice>(); });
 }
@@ -26,6 +35,14 @@ void MessageComposerModel::removeQuote() {
 void MessageComposerModel::removeRecording() {
     if (const auto only = room->draft.saved().voicePreview())
         room->draft.removeAttachment(only->id);
+}
+
+void MessageComposerModel::removePreview() {
+    if (!link.value().isValid())
+        return;
+    auto draft = room->draft.saved();
+    draft.linkPreview = MessageLink{.url = link.value().value<ChatLink>().address, .dismissed = true};
+    room->draft.setSaved(std::move(draft));
 }
 
 void MessageComposerModel::dismissError() {

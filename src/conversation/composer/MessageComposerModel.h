@@ -20,6 +20,8 @@ class MessageComposerModel : public QObject {
     /// The path of the recording, when the draft is nothing but one; else empty.
     DERIVED(QString, recording)
     DERIVED(ChatVoice*, voice)
+    /// The `ChatLink` that the message will show as a card; none for no card.
+    DERIVED(QVariant, link)
 
 public:
     MessageComposerModel();
@@ -27,6 +29,8 @@ public:
 
     Q_INVOKABLE void removeQuote();
     Q_INVOKABLE void removeRecording();
+    /// The link stays in the text, without a card.
+    Q_INVOKABLE void removePreview();
     Q_INVOKABLE void dismissError();
     /// The composer isn't seen any longer.
     Q_INVOKABLE void leave();

@@ -1,6 +1,7 @@
 #include "OutgoingElements.h"
 
 #include "CardElements.h"
+#include "LinkCard.h"
 #include "MediaDetails.h"
 #include "MediaSize.h"
 #include "MessageElements.h"
@@ -65,7 +66,13 @@ QVariantList outgoingElements(const Outgoing& send, const QString& sticker) {
         elements.append(
             QVariantMap{{"kind", "note"}, {"iconName", "square.on.circle"}, {"text", translated("Sticker")}});
     const auto shared = cards(send.copy);
-    if (const auto text = caption(shared, send.draft.text); !text.trimmed().isEmpty())
+    const auto text = caption(shared, send.draft.text);
+    const auto& preview = send.draft.linkPreview;
+    const auto link =
+        shared.empty() ? ChatLink::of(text, {.selection = preview ? &*preview : nullptr}) : std::nullopt;
+    if (!text.trimmed().isEmpty() && !(link && link->standalone))
         elements.append(plainBubble(text));
+    if (link)
+        elements.append(linkElement(*link));
     return elements + cardElements(shared) + filesOf(send.draft);
 }

@@ -1,0 +1,21 @@
+import QtQuick
+import Vyn
+
+/// The picture of a linked page, in its card.
+CardArtwork {
+    id: artwork
+
+    required property LinkCardButton card
+
+    loaded: drawn.loaded
+
+    LinkPicture {
+        id: drawn
+
+        anchors.fill: parent
+        radius: artwork.radius
+        joined: artwork.joined ? Qt.BottomEdge : 0
+        room: artwork.card.content.room
+        source: artwork.card.picture
+    }
+}

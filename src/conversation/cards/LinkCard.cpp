@@ -1,0 +1,100 @@
+#include "LinkCard.h"
+
+#include "MessageCardStyle.h"
+#include "ShownName.h"
+
+namespace {
+
+QString shown(const std::optional<QString>& text) {
+    return shownName(text.value_or(QString()));
+}
+
+/// Several lines that somebody else wrote, as they may stand among other texts.
+QString shownLines(const std::optional<QString>& text) {
+    QStringList lines;
+    for (const auto& line : text.value_or(QString()).trimmed().split('\n'))
+        lines += shownName(line);
+    return lines.join('\n');
+}
+
+QString pictureOf(const KnownLink& known) {
+    if (known.song)
+        return known.song->artworkUrl.value_or(QString());
+    return known.details ? known.details->imageUrl.value_or(QString()) : QString();
+}
+
+bool isPost(const QString& host, const LinkDetails& details) {
+    return (host == u"x.com" || host == u"twitter.com") && (details.authorName || details.authorHandle);
+}
+
+QVariantMap postFields(const QString& host, const LinkDetails& details) {
+    const auto name = shown(details.authorName), handle = shown(details.authorHandle);
+    return {{"kind", "postLink"},
+            {"name", !name.isEmpty()     ? name
+                     : !handle.isEmpty() ? handle
+                                         : host},
+            {"handle", handle.isEmpty() ? handle : '@' + handle},
+            {"words", shownLines(details.description)},
+            {"pictured", details.imageUrl.has_value()}};
+}
+
+QVariantMap songFields(const QString& title, const LinkDetails& details,
+                       const std::optional<SongPart>& song) {
+    return {{"kind", "songLink"},
+            {"title", song ? shownName(song->title) : title},
+            {"artist", song ? shownName(song->artist) : shown(details.authorName)},
+            {"audio", song ? absoluteString(song->audio().value_or(QUrl())) : QString()}};
+}
+
+QVariantMap tileFields(const ChatLink::Label& label, MessageCardStyle::Kind style) {
+    return {{"kind", "tileLink"}, {"title", label.title}, {"subtitle", label.source}, {"style", int(style)}};
+}
+
+QVariantMap pageFields(const ChatLink::Label& label, const LinkDetails& details) {
+    return {{"kind", "pageLink"},
+            {"title", label.title},
+            {"detail", shownLines(details.description)},
+            {"pictured", details.imageUrl.has_value()}};
+}
+
+/// What each kind of card has for itself.
+QVariantMap fieldsOf(const ChatLink& link, const LinkDetails& details, const std::optional<SongPart>& song) {
+    const auto label = link.label(details);
+    const auto host = cardHost(link.url);
+    const auto style = MessageCardStyle::of(link.url);
+    if (style == MessageCardStyle::Music)
+        return songFields(label.title, details, song);
+    if (style == MessageCardStyle::Movie)
+        return {{"kind", "videoLink"}, {"title", label.title}};
+    if (style == MessageCardStyle::Web && isPost(host, details))
+        return postFields(host, details);
+    const bool isPage = style == MessageCardStyle::Web || style == MessageCardStyle::Place;
+    return isPage && details.headline() ? pageFields(label, details) : tileFields(label, style);
+}
+
+LinkDetails shownDetails(const ChatLink& link, const KnownLink& known) {
+    return link.supplied.value_or(known.details.value_or(LinkDetails()));
+}
+
+} // namespace
+
+QVariantMap linkElement(const ChatLink& link) {
+    return {{"kind", "link"}, {"link", QVariant::fromValue(link)}};
+}
+
+QVariantMap linkCard(const ChatLink& link, const KnownLink& known) {
+    auto card = fieldsOf(link, shownDetails(link, known), known.song);
+    card["link"] = link.url;
+    card["address"] = absoluteString(link.url);
+    card["source"] = cardHost(link.url);
+    card["picture"] = pictureOf(known);
+    return card;
+}
+
+QVariantMap linkTile(const ChatLink& link, const KnownLink& known) {
+    auto tile = tileFields(link.label(shownDetails(link, known)), MessageCardStyle::of(link.url));
+    tile["link"] = link.url;
+    tile["address"] = absoluteString(link.url);
+    tile["picture"] = pictureOf(known);
+    return tile;
+}

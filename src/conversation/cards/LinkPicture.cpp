@@ -1,0 +1,18 @@
+#include "LinkPicture.h"
+
+#include "ChatLinkPreviews.h"
+#include "WebPictures.h"
+
+bool LinkPicture::isSet() const {
+    return room.value() && WebPictures::address(source);
+}
+
+QImage LinkPicture::held(const PictureForm& form) const {
+    return room->get<ChatLinkPreviews>().held(source, form, edges());
+}
+
+Task<QImage> LinkPicture::read(PictureForm form) {
+    return room->get<ChatLinkPreviews>().image(source, form, edges());
+}
+
+#include "moc_LinkPicture.cpp"

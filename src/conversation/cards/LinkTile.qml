@@ -1,0 +1,30 @@
+import QtQuick
+import Vyn
+
+/// The small card of a link.
+MessageCard {
+    id: tile
+
+    required property Conversation room
+    /// The address of a picture; empty for none.
+    required property string picture
+
+    pictured: drawn.loaded
+
+    LinkPicture {
+        id: drawn
+
+        width: height
+        height: parent.height
+        radius: Theme.fileCardRadius
+        joined: Qt.RightEdge
+        room: tile.room
+        source: tile.picture
+
+        Loader {
+            anchors.centerIn: parent
+            active: tile.pictured && tile.style === MessageCardStyle.Movie
+            sourceComponent: VideoMark {}
+        }
+    }
+}

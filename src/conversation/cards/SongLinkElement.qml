@@ -1,0 +1,194 @@
+import QtQuick
+import Vyn
+
+/// A song. Its cover lets it be heard, where that can be done; the words lead to it.
+MessageCardContainer {
+    id: card
+
+    required property MessageContent content
+    required property url link
+    required property string address
+    required property string source
+    required property string title
+    required property string artist
+    /// The address of the cover; empty for none.
+    required property string picture
+    /// What can be heard of it; empty for nothing.
+    required property string audio
+    readonly property bool audible: audio !== ""
+    property Popover player: null
+
+    function open() {
+        content.wanted("Link", { link: link });
+    }
+
+    width: Math.min(320, content.widest)
+    height: Math.max(cover.height, words.implicitHeight) + 2 * Theme.space12
+    onAudioChanged: player?.close()
+    onVisibleChanged: visible || player?.close()
+
+    component Line: Label {
+        width: words.width
+        // Its own: a text that is given its height ends there.
+        height: text ? undefined : 0
+        elide: Text.ElideRight
+        Accessible.ignored: true
+    }
+
+    Clickable {
+        id: cover
+
+        x: Theme.space12
+        anchors.verticalCenter: parent.verticalCenter
+        width: 68
+        height: 68
+        opacity: down ? Theme.roundPressedOpacity : 1
+        text: card.audible ? qsTr("Play preview") : qsTr("Open song")
+        Tooltip.text: text
+        onClicked: {
+            if (!card.audible)
+                return card.open();
+            card.player = preview.createObject(card);
+            card.player.openAt(cover);
+        }
+
+        Rectangle {
+            anchors.fill: parent
+            radius: width / 2
+            color: Theme.mediaRoom
+        }
+
+        Repeater {
+            model: 6
+
+            Rectangle {
+                required property int index
+
+                anchors.fill: parent
+                anchors.margins: 2 * index + 2
+                radius: width / 2
+                color: "transparent"
+                border.width: 1
+                border.color: Theme.mediaLine
+            }
+        }
+
+        Rectangle {
+            anchors.centerIn: parent
+            width: 38
+            height: 38
+            radius: 19
+            color: Theme.cardTints[MessageCardStyle.Music]
+
+            Icon {
+                anchors.centerIn: parent
+                visible: !drawn.loaded
+                name: "music.note"
+                color: Theme.accentText
+            }
+
+            LinkPicture {
+                id: drawn
+
+                anchors.fill: parent
+                radius: 19
+                room: card.content.room
+                source: card.picture
+            }
+
+            Rectangle {
+                anchors.centerIn: parent
+                width: 5
+                height: 5
+                radius: 2.5
+                visible: drawn.loaded
+                color: Theme.mediaRoom
+            }
+        }
+
+        Rectangle {
+            x: parent.width + 2 - width
+            y: parent.height + 2 - height
+            width: 28
+            height: 28
+            radius: 14
+            visible: card.audible
+            color: Theme.popover
+            border.width: 1
+            border.color: Theme.separator
+
+            Icon {
+                anchors.centerIn: parent
+                anchors.horizontalCenterOffset: 1
+                size: 12
+                name: "play.fill"
+            }
+        }
+
+        FocusRing {
+            around: 34
+            visible: cover.visualFocus
+        }
+    }
+
+    Clickable {
+        id: opening
+
+        x: cover.x + cover.width + Theme.space12
+        y: Theme.space12
+        width: card.width - x - Theme.space12
+        height: card.height - 2 * y
+        opacity: down ? Theme.pressedOpacity : 1
+        text: card.title
+        Accessible.description: card.artist
+        Tooltip.text: card.address
+        onClicked: card.open()
+
+        Stack {
+            id: words
+
+            anchors.verticalCenter: parent.verticalCenter
+            width: opening.width
+            spacing: Theme.space4
+
+            Line {
+                style: Label.Headline
+                wrapMode: Text.Wrap
+                maximumLineCount: 2
+                text: card.title
+            }
+
+            Line {
+                style: Label.Callout
+                color: Theme.secondary
+                text: card.artist
+            }
+
+            Line {
+                style: Label.Caption
+                color: Theme.secondary
+                text: card.source
+            }
+        }
+
+        FocusRing {
+            around: Theme.tileRadius
+            visible: opening.visualFocus
+        }
+    }
+
+    Component {
+        id: preview
+
+        Popover {
+            id: popover
+
+            padding: 0
+            onClosed: destroy()
+
+            contentItem: SongPreviewPlayer {
+                audio: card.audio
+            }
+        }
+    }
+}

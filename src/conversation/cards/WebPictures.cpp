@@ -1,0 +1,67 @@
+#include "WebPictures.h"
+
+#include "Answer.h"
+#include "Hosts.h"
+#include "ServiceText.h"
+
+#include <QHostInfo>
+
+namespace {
+
+constexpr qint64 largestPicture = 7'999'999;
+
+/// The service's own files stand beside it, wherever that is.
+bool isOwn(const QUrl& url) {
+    return url.authority() == Hosts::current().content;
+}
+
+/// Any name can lead to the person's own network. The request then finds the same addresses: they are
+/// remembered for a minute.
+Task<> requirePublic(QString host) {
+    const Answer<QHostInfo> found;
+    QObject receiver;
+    QHostInfo::lookupHost(host, &receiver, [found](const QHostInfo& info) { found.give(info); });
+    const auto info = co_await found;
+    if (!std::ranges::all_of(info.addresses(), WebPictures::isPublic))
+        throw TransportFailure(TransportFailure::Reason::cannotLoad);
+}
+
+} // namespace
+
+std::optional<QUrl> WebPictures::address(const QString& text) {
+    const auto url = secureURL(text);
+    if (!url || isOwn(*url))
+        return url;
+    auto host = url->host();
+    if (host.endsWith('.'))
+        host.chop(1);
+    const bool isName = host.contains('.') && !host.endsWith(u".local") && !host.back().isNumber();
+    return isName && url->userInfo().isEmpty() && url->port() < 0 ? url : std::nullopt;
+}
+
+bool WebPictures::isPublic(const QHostAddress& address) {
+    static const std::array networks{
+        QHostAddress::parseSubnet("10.0.0.0/8"), QHostAddress::parseSubnet("100.64.0.0/10"),
+        QHostAddress::parseSubnet("172.16.0.0/12"), QHostAddress::parseSubnet("192.168.0.0/16"),
+        QHostAddress::parseSubnet("fc00::/7")};
+    // Also one that is written as an address of the newer kind.
+    bool isOld = false;
+    const QHostAddress old(address.toIPv4Address(&isOld));
+    const auto& plain = isOld ? old : address;
+    return plain.isGlobal() && std::ranges::none_of(networks, [&plain](const auto& network) {
+               return plain.protocol() == network.first.protocol() && plain.isInSubnet(network);
+           });
+}
+
+Task<QByteArray> WebPictures::fetch(QUrl url) {
+    if (!isOwn(url))
+        co_await requirePublic(url.host());
+    const auto answer =
+        co_await web.send({.url = url, .timeout = 8s, .limit = largestPicture, .redirects = 0});
+    const auto type = answer.headers.find("content-type");
+    if (answer.status != 200 || type == answer.headers.end() || !type->second.startsWith(u"image/"))
+        throw TransportFailure(TransportFailure::Reason::cannotLoad);
+    co_return answer.body;
+}
+
+#include "moc_WebPictures.cpp"

@@ -1,0 +1,166 @@
+#include "LinkCard.h"
+
+#include "ChatMessage.h"
+#include "Hosts.h"
+#include "SharedPart.h"
+#include "WebPictures.h"
+
+#include <QHostAddress>
+#include <QScopeGuard>
+#include <gtest/gtest.h>
+
+namespace {
+
+const QString page = "https://www.mugs.example/blue";
+
+ChatMessage message(const QString& text) {
+    return {.author = {.user = {.userType = 0}, .role = "user"},
+            .content = {.contentType = "text", .text = text}};
+}
+
+/// The address, marked when the message is nothing else, when the sender's word doesn't count, and when the
+/// sender saw something.
+QString linkOf(const ChatMessage& message, bool own = false) {
+    const auto link = ChatLink::of(message, own);
+    if (!link)
+        return "none";
+    return link->address + (link->standalone ? " alone" : "") + (link->trustedOnly ? " trusted" : "") +
+           (link->supplied ? " supplied" : "");
+}
+
+} // namespace
+
+TEST(ChatLinkTest, CountsOnTheSendersWordOnlyForPeople) {
+    const auto seen = MessageLink{.url = page, .preview = LinkDetails{.url = page, .title = "Blue"}};
+    auto sent = message(' ' + page + '\n');
+    sent.content.linkPreview = seen;
+    EXPECT_EQ(linkOf(sent), page + " alone supplied");
+    sent.content.linkPreview = MessageLink{.url = page, .dismissed = true};
+    EXPECT_EQ(linkOf(sent), "none");
+
+    sent.author.user.userType.reset();
+    EXPECT_EQ(linkOf(sent), page + " alone trusted");
+    EXPECT_EQ(linkOf(sent, true), "none");
+    sent.author.role = "assistant";
+    EXPECT_EQ(linkOf(sent, true), page + " alone trusted");
+}
+
+TEST(ChatLinkTest, StandsForWhatTheMessageDoesNotShowAlready) {
+    auto sent = message({});
+    const QString file = "https://files.example/a.png";
+    sent.content.parts = {{.type = "text", .text = file + " and " + page},
+                          {.type = "image", .url = file, .mediaId = "a"}};
+    EXPECT_EQ(linkOf(sent), page);
+
+    const std::pair<const char*, std::function<void(ChatMessage&)>> others[] = {
+        {"tool", [](auto& message) { message.author.role = "tool"; }},
+        {"recalled", [](auto& message) { message.content.contentType = "recalled"; }},
+        {"deleted", [](auto& message) { message.deletedAt = "2026-01-01T00:00:00Z"; }},
+        {"invitation", [](auto& message) { message.metadata = {.groupInvitation = {{QUuid()}}}; }},
+    };
+    for (const auto& [kind, change] : others) {
+        auto other = message(page);
+        change(other);
+        EXPECT_EQ(linkOf(other), "none") << kind;
+    }
+}
+
+TEST(LinkCardTest, EachPlaceHasItsCard) {
+    const auto hosts = qScopeGuard([before = Hosts::current()] { Hosts::current() = before; });
+    Hosts::current().web = "vyn.example";
+    const LinkDetails titled{.title = "Title", .description = "Words", .imageUrl = "https://a.example/i.png"};
+    const LinkDetails written{.description = "Words", .authorHandle = "hana"};
+    const struct {
+        QString address;
+        std::optional<LinkDetails> details;
+        QString kind, title;
+    } cases[] = {
+        {page, titled, "pageLink", "Title"},
+        {page, {}, "tileLink", "mugs.example"},
+        {"https://x.com/hana/1", written, "postLink", ""},
+        {"https://x.com/hana/1", titled, "pageLink", "Title"},
+        {"https://youtu.be/1", {}, "videoLink", "youtu.be"},
+        {"https://soundcloud.com/1", titled, "songLink", "Title"},
+        {"https://vyn.example/p/1", titled, "tileLink", "Vyn OS post"},
+        {"https://vyn.example/explore/apps/chess", {}, "tileLink", "Mini app"},
+    };
+    for (const auto& [address, details, kind, title] : cases) {
+        const auto card = linkCard(*ChatLink::of(address, {}), {.details = details});
+        EXPECT_EQ(card["kind"], kind) << qPrintable(address);
+        EXPECT_EQ(card["title"].toString(), title) << qPrintable(address);
+    }
+    const auto post = linkCard(*ChatLink::of("https://x.com/hana/1", {}), {.details = written});
+    EXPECT_EQ(post["name"], "hana");
+    EXPECT_EQ(post["handle"], "@hana");
+    EXPECT_EQ(linkCard(*ChatLink::of(page, {}), {})["subtitle"], "/blue");
+}
+
+TEST(LinkCardTest, NoPictureComesFromWhereTheSenderSays) {
+    const LinkDetails supplied{.url = page, .title = "Blue", .imageUrl = "https://spy.example/i.png"};
+    const auto seen = MessageLink{.url = page, .preview = supplied};
+    const auto link = *ChatLink::of(page, {.selection = &seen});
+    EXPECT_EQ(linkCard(link, {})["picture"], "");
+    EXPECT_EQ(linkCard(link, {})["pictured"], true) << "It has its place before it comes.";
+    const LinkDetails found{.url = page, .imageUrl = "https://mugs.example/i.png"};
+    EXPECT_EQ(linkCard(link, {.details = found})["picture"], *found.imageUrl);
+}
+
+TEST(SongPartTest, KnowsItsLinksAndClips) {
+    const std::pair<const char*, const char*> links[] = {
+        {"https://music.apple.com/de/album/x/9?i=12", "12"},
+        {"https://MUSIC.apple.com:443/de/song/x/12", "12"},
+        {"https://music.apple.com/de/song/12?i=", "12"},
+        {"https://music.apple.com/de/song/12?i=x", "none"},
+        {"https://music.apple.com/de/song/012", "none"},
+        {"https://music.apple.com/de/album/12", "none"},
+        {"http://music.apple.com/de/song/12", "none"},
+        {"https://bo@music.apple.com/de/song/12", "none"},
+        {"https://music.apple.com:444/de/song/12", "none"},
+        {"https://music.example.com/de/song/12", "none"},
+    };
+    for (const auto& [link, track] : links)
+        EXPECT_EQ(SongPart::trackIdIn(QUrl(link)).value_or("none"), track) << link;
+
+    const std::pair<const char*, bool> clips[] = {
+        {"https://audio-ssl.itunes.apple.com/a.m4a", true},
+        {"https://AUDIO-ssl.itunes.apple.com/a.m4a", false},
+        {"https://audio-ssl.itunes.apple.com:443/a.m4a", false},
+        {"https://audio-ssl.itunes.apple.com@evil.example/a.m4a", false},
+        {"http://audio-ssl.itunes.apple.com/a.m4a", false},
+    };
+    for (const auto& [clip, isHeard] : clips)
+        EXPECT_EQ(SongPart{.previewUrl = clip}.audio().has_value(), isHeard) << clip;
+}
+
+TEST(WebPicturesTest, NothingIsAskedOfOnesOwnNetwork) {
+    const std::pair<const char*, bool> addresses[] = {
+        {"https://a.example/i.png", true},
+        {"https://a.example./i.png", true},
+        {"http://a.example/i.png", false},
+        {"https://bo@a.example/i.png", false},
+        {"https://a.example:8443/i", false},
+        {"https://localhost/i.png", false},
+        {"https://localhost./i.png", false},
+        {"https://printer.local./i.png", false},
+        {"https://127.0.0.1./i.png", false},
+        {"https://0x7f.1/i.png", false},
+        {"https://0xc0a8010a/i.png", false},
+        {"https://0xc0.0xa8.0x1.0xa/i.png", false},
+        {"https://[::1]/i.png", false},
+        {"https://[::ffff:192.168.1.1]/i.png", false},
+        {"https://１２７.０.０.１/i.png", false},
+        {"https://127。0。0。1/i.png", false},
+        {"file:///etc/passwd", false},
+    };
+    for (const auto& [address, isAsked] : addresses)
+        EXPECT_EQ(WebPictures::address(address).has_value(), isAsked) << address;
+
+    const std::pair<const char*, bool> hosts[] = {
+        {"93.184.216.34", true}, {"2606:2800:220::1", true}, {"127.0.0.2", false},
+        {"10.1.2.3", false},     {"172.20.0.1", false},      {"192.168.1.1", false},
+        {"169.254.1.1", false},  {"0.0.0.0", false},         {"::1", false},
+        {"fe80::1", false},      {"fd00::1", false},         {"::ffff:10.0.0.1", false},
+    };
+    for (const auto& [host, isPublic] : hosts)
+        EXPECT_EQ(WebPictures::isPublic(QHostAddress(host)), isPublic) << host;
+}

@@ -1,0 +1,140 @@
+#include "ChatDraft.h"
+#include "ChatLinkPreviews.h"
+#include "NetworkError.h"
+#include "Pictures.h"
+#include "SignedIn.h"
+#include "TestChats.h"
+#include "ViewTest.h"
+
+#include <QDesktopServices>
+
+using service::Fault;
+
+namespace {
+
+const QByteArray previewRoute = "/api/v1/link-preview";
+const QString mugs = "https://www.mugs.example/blue";
+
+ChatLink linkTo(const QString& address, bool trustedOnly = false) {
+    return *ChatLink::of(address, {.trustedOnly = trustedOnly});
+}
+
+/// The person's browser.
+class Browser : public QObject {
+    Q_OBJECT
+public:
+    Browser() { QDesktopServices::setUrlHandler("https", this, "open"); }
+    ~Browser() override { QDesktopServices::unsetUrlHandler("https"); }
+    Q_INVOKABLE void open(const QUrl& address) { opened = address; }
+
+    QUrl opened;
+};
+
+/// Nora and Hana talk about pages.
+class LinkPreviewsTest : public ViewTest {
+protected:
+    LinkPreviewsTest() {
+        nora.service.world.pages.add({.id = mugs, .title = "Blue mugs", .picture = keep(QSize(1200, 630))});
+        chat = loadedChat(nora.session(), id);
+    }
+    ~LinkPreviewsTest() override { show("Item {}"); }
+
+    QString keep(const QSize& size) {
+        return nora.service.world
+            .keep({.id = service::newId(), .name = "mugs.jpg", .type = "image/jpeg"},
+                  service::asJpeg(service::drawLandscape(1, size)))
+            .id;
+    }
+    size_t asked() { return nora.service.server.requests("GET", previewRoute).size(); }
+    ChatLinkPreviews& previews() { return chat->get<ChatLinkPreviews>(); }
+
+    ManualClock clock;
+    SignedIn nora;
+    const QString id = nora.service.direct("nora", "hana");
+    std::shared_ptr<Conversation> chat;
+};
+
+} // namespace
+
+TEST_F(LinkPreviewsTest, AreAskedForOnceAndKeptForAWhile) {
+    std::vector<Task<LinkDetails>> two;
+    two.push_back(previews().details(linkTo(mugs)));
+    two.push_back(previews().details(linkTo(mugs)));
+    EXPECT_EQ(await(all(std::move(two))).back().title, "Blue mugs");
+    EXPECT_EQ(asked(), 1u);
+    await(previews().details(linkTo(mugs, true)));
+    EXPECT_EQ(asked(), 2u);
+    EXPECT_EQ(nora.service.server.requests("GET", previewRoute).back().parameter("trusted_only"), "true");
+    clock.advance(899s);
+    await(previews().details(linkTo(mugs)));
+    EXPECT_EQ(asked(), 2u);
+    clock.advance(1s);
+    await(previews().details(linkTo(mugs)));
+    EXPECT_EQ(asked(), 3u);
+
+    // Little is known of others: that may change soon.
+    const auto other = linkTo("https://other.example");
+    await(previews().details(other));
+    clock.advance(15s);
+    await(previews().details(other));
+    EXPECT_EQ(asked(), 5u);
+    chat->reset(Conversation::Reset::cleared);
+    EXPECT_FALSE(previews().known(other));
+}
+
+TEST_F(LinkPreviewsTest, AnAnswerForAnotherAddressIsNone) {
+    nora.service.server.fault(
+        "GET", previewRoute,
+        {.kind = Fault::refused, .status = 200, .body = R"({"url": "https://a.example"})"});
+    EXPECT_THROW(await(previews().details(linkTo(mugs))), NetworkError);
+    EXPECT_FALSE(previews().known(linkTo(mugs)));
+}
+
+TEST_F(LinkPreviewsTest, PicturesOfHostilePagesEnd) {
+    const auto host = "https://" + nora.service.server.host();
+    const PictureForm form{{320, 168}, 12};
+    EXPECT_EQ(await(previews().image(host + "/media/" + keep({900, 600}), form, Qt::BottomEdge)).size(),
+              form.size);
+    for (const auto* path : {"/tricks/endless", "/tricks/elsewhere", "/docs", "/media/none"})
+        EXPECT_ANY_THROW(await(previews().image(host + path, form, Qt::BottomEdge))) << path;
+}
+
+TEST_F(LinkPreviewsTest, ShowWhatAMessageLeadsTo) {
+    nora.service.say(id, "hana", "Look: " + mugs);
+    await(chat->historySync.load({}));
+    const Browser browser;
+    show(chatView(700), {{"store", QVariant::fromValue(&nora.session().get<ChatStore>())},
+                         {"room", QVariant::fromValue(chat.get())}});
+    EVENTUALLY(named("mugs.example"));
+    EXPECT_EQ(asked(), 0u);
+    clock.advance(160ms);
+    EVENTUALLY(named("Blue mugs"));
+    EXPECT_EQ(nora.service.server.requests("GET", previewRoute).back().parameter("trusted_only"), "");
+    // Its height is known before the picture comes.
+    const auto height = named("Blue mugs")->height();
+    EXPECT_GT(height, 168);
+    EVENTUALLY(!nora.service.server.requests("GET", "/media/{id}").empty());
+    EXPECT_EQ(named("Blue mugs")->height(), height);
+    picture();
+    click(named("Blue mugs"));
+    EVENTUALLY(browser.opened == QUrl(mugs));
+}
+
+TEST_F(LinkPreviewsTest, GoWithTheDraftUntilTheyAreRemoved) {
+    show("MessageComposer { width: 600; height: 400 }", {{"room", QVariant::fromValue(chat.get())}});
+    type("See " + mugs);
+    clock.advance(300ms);
+    EVENTUALLY(named("Blue mugs"));
+    ASSERT_TRUE(chat->draft.saved().linkPreview);
+    EXPECT_EQ(chat->draft.saved().linkPreview->preview->title, "Blue mugs");
+    picture();
+    click(named("Remove preview"));
+    type(" and more");
+    EXPECT_FALSE(named("Remove preview"));
+    EXPECT_TRUE(chat->draft.saved().linkPreview->dismissed);
+    press(Qt::Key_Home);
+    type("https://other.example ");
+    EVENTUALLY(named("Remove preview"));
+}
+
+#include "LinkPreviewsTest.moc"
