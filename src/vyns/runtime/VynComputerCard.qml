@@ -86,7 +86,7 @@ DetailCard {
                 id: words
 
                 anchors.verticalCenter: parent.verticalCenter
-                width: button.x - Theme.space12
+                width: button.x - Theme.space8
                 style: Label.Callout
                 color: Theme.secondary
                 wrapMode: Text.Wrap
