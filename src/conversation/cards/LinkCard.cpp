@@ -50,8 +50,9 @@ QVariantMap tileFields(const ChatLink::Label& label, MessageCardStyle::Kind styl
     return {{"kind", "tileLink"}, {"title", label.title}, {"subtitle", label.source}, {"style", int(style)}};
 }
 
-QVariantMap pageFields(const ChatLink::Label& label, const LinkDetails& details) {
-    return {{"kind", "pageLink"},
+/// Of a page or a place.
+QVariantMap pageFields(const QString& kind, const ChatLink::Label& label, const LinkDetails& details) {
+    return {{"kind", kind},
             {"title", label.title},
             {"detail", shownLines(details.description)},
             {"pictured", details.imageUrl.has_value()}};
@@ -68,8 +69,10 @@ QVariantMap fieldsOf(const ChatLink& link, const LinkDetails& details, const std
         return {{"kind", "videoLink"}, {"title", label.title}};
     if (style == MessageCardStyle::Web && isPost(host, details))
         return postFields(host, details);
-    const bool isPage = style == MessageCardStyle::Web || style == MessageCardStyle::Place;
-    return isPage && details.headline() ? pageFields(label, details) : tileFields(label, style);
+    if (style == MessageCardStyle::Place)
+        return pageFields("placeLink", label, details);
+    return style == MessageCardStyle::Web && details.headline() ? pageFields("pageLink", label, details)
+                                                                : tileFields(label, style);
 }
 
 LinkDetails shownDetails(const ChatLink& link, const KnownLink& known) {

@@ -12,7 +12,9 @@ QImage LinkPicture::held(const PictureForm& form) const {
 }
 
 Task<QImage> LinkPicture::read(PictureForm form) {
-    return room->get<ChatLinkPreviews>().image(source, form, edges());
+    // What only passes by isn't fetched.
+    co_await sleepFor(160ms);
+    co_return co_await room->get<ChatLinkPreviews>().image(source, form, edges());
 }
 
 #include "moc_LinkPicture.cpp"

@@ -80,6 +80,7 @@ TEST(LinkCardTest, EachPlaceHasItsCard) {
         {"https://x.com/hana/1", written, "postLink", ""},
         {"https://x.com/hana/1", titled, "pageLink", "Title"},
         {"https://youtu.be/1", {}, "videoLink", "youtu.be"},
+        {"https://maps.app.goo.gl/1", {}, "placeLink", "maps.app.goo.gl"},
         {"https://soundcloud.com/1", titled, "songLink", "Title"},
         {"https://vyn.example/p/1", titled, "tileLink", "Vyn OS post"},
         {"https://vyn.example/explore/apps/chess", {}, "tileLink", "Mini app"},

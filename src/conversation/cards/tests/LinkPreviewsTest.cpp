@@ -2,7 +2,9 @@
 #include "ChatLinkPreviews.h"
 #include "NetworkError.h"
 #include "Pictures.h"
+#include "SampleFiles.h"
 #include "SignedIn.h"
+#include "SoundDevices.h"
 #include "TestChats.h"
 #include "ViewTest.h"
 
@@ -113,11 +115,46 @@ TEST_F(LinkPreviewsTest, ShowWhatAMessageLeadsTo) {
     // Its height is known before the picture comes.
     const auto height = named("Blue mugs")->height();
     EXPECT_GT(height, 168);
-    EVENTUALLY(!nora.service.server.requests("GET", "/media/{id}").empty());
+    EVENTUALLY([&] {
+        clock.advance(160ms);
+        return !nora.service.server.requests("GET", "/media/{id}").empty();
+    }());
     EXPECT_EQ(named("Blue mugs")->height(), height);
     picture();
     click(named("Blue mugs"));
     EVENTUALLY(browser.opened == QUrl(mugs));
+}
+
+TEST_F(LinkPreviewsTest, ASongIsHeardOrOpened) {
+    const QString link = "https://music.apple.com/pt/album/x/7?i=";
+    const auto clip = nora.service.world
+                          .keep({.id = service::newId(), .type = "audio/mp4"},
+                                service::SampleFiles::read("Whistled tune.m4a"))
+                          .id;
+    nora.service.world.songs.add({.id = "12", .title = "Harbour Lights", .artist = "Ferry", .clip = clip});
+    nora.service.world.songs.add({.id = "13", .title = "Night Lights", .artist = "Ferry"});
+    nora.service.say(id, "hana", link + "12");
+    nora.service.say(id, "hana", link + "13");
+    await(chat->historySync.load({}));
+    const Browser browser;
+    show(chatView(700), {{"store", QVariant::fromValue(&nora.session().get<ChatStore>())},
+                         {"room", QVariant::fromValue(chat.get())}});
+    EVENTUALLY(named("Open song"));
+    clock.advance(160ms);
+    EVENTUALLY(named("Harbour Lights") && named("Night Lights"));
+    picture();
+    click(named("Open song"));
+    EVENTUALLY(browser.opened == QUrl(link + "13"));
+
+    SoundDevices::current().loudspeaker = "fakesink sync=true";
+    click(named("Play preview"));
+    EVENTUALLY(named("Pause") && named(QRegularExpression("^0:0[5-7]$")));
+    press(Qt::Key_Escape);
+    EVENTUALLY(!named("Pause"));
+    nora.service.server.fault("GET", "/media/{id}", {.kind = Fault::refused});
+    click(named("Play preview"));
+    EVENTUALLY(named("Preview unavailable"));
+    SoundDevices::current() = {};
 }
 
 TEST_F(LinkPreviewsTest, GoWithTheDraftUntilTheyAreRemoved) {
