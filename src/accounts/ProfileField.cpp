@@ -1,8 +1,9 @@
 #include "ProfileField.h"
 
+#include "Characters.h"
+
 #include <QCoreApplication>
 #include <QRegularExpression>
-#include <QTextBoundaryFinder>
 
 namespace ProfileField {
 
@@ -10,15 +11,6 @@ namespace {
 
 qsizetype scalars(const QString& text) {
     return text.toUcs4().size();
-}
-
-/// As a person counts them: an emoji of several code points is one.
-int characters(const QString& text) {
-    QTextBoundaryFinder finder(QTextBoundaryFinder::Grapheme, text);
-    int count = 0;
-    while (finder.toNextBoundary() > 0)
-        ++count;
-    return count;
 }
 
 QString message(const char* text) {
@@ -37,7 +29,7 @@ QString normalized(Field field, const QString& value) {
 }
 
 int length(Field field, const QString& value) {
-    return field == bio ? int(scalars(value)) : characters(value);
+    return field == bio ? int(scalars(value)) : characterCount(value);
 }
 
 std::optional<QString> validation(Field field, const QString& value) {
@@ -62,7 +54,7 @@ std::optional<QString> validation(Field field, const QString& value) {
     case tickle:
         if (value.contains(QChar(0)))
             return message("Remove invalid characters.");
-        if (characters(value) > 20)
+        if (characterCount(value) > 20)
             return message("Use up to 20 characters.");
         break;
     }

@@ -82,7 +82,8 @@ bool isPassword(QByteArray password) {
     pam_handle_t* session = nullptr;
     if (::pam_start("vyn-os", user->pw_name, &conversation, &session) != PAM_SUCCESS)
         return false;
-    const int result = ::pam_authenticate(session, PAM_DISALLOW_NULL_AUTHTOK);
+    // An empty one is right for who logs in without a password, and for nobody else.
+    const int result = ::pam_authenticate(session, 0);
     ::pam_end(session, result);
     return result == PAM_SUCCESS;
 }

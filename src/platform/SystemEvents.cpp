@@ -1,7 +1,10 @@
 #include "SystemEvents.h"
 
+#include <QAbstractNativeEventFilter>
+#include <QGuiApplication>
 #include <gio/gio.h>
 #include <memory>
+#include <xcb/screensaver.h>
 
 namespace {
 
@@ -20,20 +23,88 @@ void watchSleep(GDBusConnection* bus, SystemEvents* events) {
         events, nullptr);
 }
 
-void watchScreen(GDBusConnection* bus, SystemEvents* events) {
-    // Desktops have agreed on the signal, not on its name.
-    for (const char* screenSaver : {"org.freedesktop.ScreenSaver", "org.gnome.ScreenSaver"})
-        g_dbus_connection_signal_subscribe(
-            bus, nullptr, screenSaver, "ActiveChanged", nullptr, nullptr, G_DBUS_SIGNAL_FLAGS_NONE,
-            [](auto, auto, auto, auto, auto, GVariant* parameters, gpointer events) {
-                gboolean isActive = false;
-                if (g_variant_is_of_type(parameters, G_VARIANT_TYPE("(b)")))
-                    g_variant_get(parameters, "(b)", &isActive);
-                if (isActive)
-                    Q_EMIT static_cast<SystemEvents*>(events)->left();
-            },
-            events, nullptr);
+void sessionTold(GDBusConnection*, const char*, const char*, const char*, const char* signal,
+                 GVariant* parameters, gpointer events) {
+    gboolean isLocked = g_str_equal(signal, "Lock");
+    // Else another person has the screen.
+    gboolean isActive = true;
+    if (g_str_equal(signal, "PropertiesChanged") &&
+        g_variant_is_of_type(parameters, G_VARIANT_TYPE("(sa{sv}as)"))) {
+        g_autoptr(GVariant) changed = g_variant_get_child_value(parameters, 1);
+        g_variant_lookup(changed, "LockedHint", "b", &isLocked);
+        g_variant_lookup(changed, "Active", "b", &isActive);
+    }
+    if (isLocked || !isActive)
+        Q_EMIT static_cast<SystemEvents*>(events)->left();
 }
+
+/// Of the session in which the person sits, also where the desktop started the program outside of it.
+void watchSession(GDBusConnection* bus, SystemEvents* events) {
+    g_dbus_connection_call(
+        bus, "org.freedesktop.login1", "/org/freedesktop/login1/user/self", "org.freedesktop.DBus.Properties",
+        "Get", g_variant_new("(ss)", "org.freedesktop.login1.User", "Display"), G_VARIANT_TYPE("(v)"),
+        G_DBUS_CALL_FLAGS_NONE, -1, nullptr,
+        [](GObject* bus, GAsyncResult* result, gpointer events) {
+            g_autoptr(GVariant) reply =
+                g_dbus_connection_call_finish(G_DBUS_CONNECTION(bus), result, nullptr);
+            g_autoptr(GVariant) session = nullptr;
+            if (reply)
+                g_variant_get(reply, "(v)", &session);
+            if (!session || !g_variant_is_of_type(session, G_VARIANT_TYPE("(so)")))
+                return;
+            const char* path = nullptr;
+            g_variant_get(session, "(&s&o)", nullptr, &path);
+            g_dbus_connection_signal_subscribe(G_DBUS_CONNECTION(bus), "org.freedesktop.login1", nullptr,
+                                               nullptr, path, nullptr, G_DBUS_SIGNAL_FLAGS_NONE, sessionTold,
+                                               events, nullptr);
+        },
+        events);
+}
+
+void watchScreen(GDBusConnection* bus, SystemEvents* events) {
+    // Desktops have agreed on the signal, and on how the name before it ends.
+    g_dbus_connection_signal_subscribe(
+        bus, nullptr, nullptr, "ActiveChanged", nullptr, nullptr, G_DBUS_SIGNAL_FLAGS_NONE,
+        [](auto, auto, auto, const char* interface, auto, GVariant* parameters, gpointer events) {
+            gboolean isActive = false;
+            if (g_str_has_suffix(interface, ".ScreenSaver") &&
+                g_variant_is_of_type(parameters, G_VARIANT_TYPE("(b)")))
+                g_variant_get(parameters, "(b)", &isActive);
+            if (isActive)
+                Q_EMIT static_cast<SystemEvents*>(events)->left();
+        },
+        events, nullptr);
+}
+
+/// The X server darkens the screen: by itself, to save power, or because a program asked for it.
+class DarkScreen : public QAbstractNativeEventFilter {
+public:
+    explicit DarkScreen(SystemEvents* events)
+        : events(events) {
+        const auto* const x11 = qGuiApp->nativeInterface<QNativeInterface::QX11Application>();
+        auto* const server = x11 ? x11->connection() : nullptr;
+        // To use an extension that isn't there would break the connection.
+        const auto* const extension = server ? xcb_get_extension_data(server, &xcb_screensaver_id) : nullptr;
+        if (!extension || !extension->present)
+            return;
+        notice = extension->first_event + XCB_SCREENSAVER_NOTIFY;
+        const auto root = xcb_setup_roots_iterator(xcb_get_setup(server)).data->root;
+        xcb_screensaver_select_input(server, root, XCB_SCREENSAVER_EVENT_NOTIFY_MASK);
+        xcb_flush(server);
+        qGuiApp->installNativeEventFilter(this);
+    }
+
+    bool nativeEventFilter(const QByteArray&, void* message, qintptr*) override {
+        const auto* const event = static_cast<xcb_screensaver_notify_event_t*>(message);
+        if ((event->response_type & 0x7f) == notice && event->state == XCB_SCREENSAVER_STATE_ON)
+            Q_EMIT events->left();
+        return false;
+    }
+
+private:
+    SystemEvents* events;
+    int notice = -1;
+};
 
 /// Calls back once the bus is there.
 void connectTo(GBusType type, SystemEvents* events,
@@ -73,7 +144,9 @@ SystemEvents& SystemEvents::shared() {
 SystemEvents::SystemEvents() {
     watchNetwork(this);
     connectTo(G_BUS_TYPE_SYSTEM, this, watchSleep);
+    connectTo(G_BUS_TYPE_SYSTEM, this, watchSession);
     connectTo(G_BUS_TYPE_SESSION, this, watchScreen);
+    static const DarkScreen darkScreen(this);
 }
 
 #include "moc_SystemEvents.cpp"

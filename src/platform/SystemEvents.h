@@ -12,7 +12,8 @@ public:
 Q_SIGNALS:
     /// The computer woke from sleep.
     void woke();
-    /// The screen was locked or switched off, or the computer falls asleep: nobody is at it.
+    /// The screen was locked, switched off or given to another user, or the computer falls asleep: whoever
+    /// sat at it doesn't any longer.
     void left();
     /// A path to other computers came, went or changed. Without one a service on this computer is still
     /// reached, so this is a reason to try again, never one not to try.

@@ -1,13 +1,45 @@
 #include "SystemEvents.h"
 #include "Awaiting.h"
 
+#include <QDBusArgument>
 #include <QDBusConnection>
 #include <QDBusMessage>
+#include <QDBusVirtualObject>
 #include <QTest>
 
+namespace {
+
+const QString session = "/org/freedesktop/login1/session/c1";
+
+/// Tells in which session the person sits. The program asks once, in whichever test it begins to watch.
+class Seat : public QDBusVirtualObject, public testing::Environment {
+public:
+    void SetUp() override {
+        auto bus = QDBusConnection::systemBus();
+        bus.registerVirtualObject("/org/freedesktop/login1/user/self", this);
+        bus.registerService("org.freedesktop.login1");
+    }
+    void TearDown() override {
+        QDBusConnection::systemBus().unregisterObject("/org/freedesktop/login1/user/self");
+    }
+
+    bool handleMessage(const QDBusMessage& message, const QDBusConnection& connection) override {
+        QDBusArgument display;
+        display.beginStructure();
+        display << QStringLiteral("c1") << QDBusObjectPath(session);
+        display.endStructure();
+        return connection.send(
+            message.createReply(QVariant::fromValue(QDBusVariant(QVariant::fromValue(display)))));
+    }
+    QString introspect(const QString&) const override { return {}; }
+};
+
+const auto* const seat = testing::AddGlobalTestEnvironment(new Seat);
+
+} // namespace
+
 TEST(SystemEvents, TellWhenTheComputerWokeUp) {
-    auto bus = QDBusConnection::systemBus();
-    ASSERT_TRUE(bus.registerService("org.freedesktop.login1"));
+    const auto bus = QDBusConnection::systemBus();
     const auto prepareForSleep = [&](bool begins) {
         auto signal = QDBusMessage::createSignal("/org/freedesktop/login1", "org.freedesktop.login1.Manager",
                                                  "PrepareForSleep");
@@ -26,24 +58,46 @@ TEST(SystemEvents, TellWhenTheComputerWokeUp) {
     QTest::qWait(50);
     EXPECT_EQ(wakes, 1);
     QObject::disconnect(connection);
-    bus.unregisterService("org.freedesktop.login1");
 }
 
 TEST(SystemEvents, TellWhenThePersonHasLeft) {
     int times = 0;
     const auto connection = QObject::connect(&SystemEvents::shared(), &SystemEvents::left,
                                              &SystemEvents::shared(), [&] { ++times; });
-    const auto tell = [](bool isActive) {
-        auto signal =
-            QDBusMessage::createSignal("/org/gnome/ScreenSaver", "org.gnome.ScreenSaver", "ActiveChanged");
-        QDBusConnection::sessionBus().send(signal << isActive);
+    using Arguments = QVariantList;
+    const auto changed = [](const QString& property, bool value) {
+        return Arguments{"org.freedesktop.login1.Session", QVariantMap{{property, value}}, QStringList()};
     };
-    EVENTUALLY((tell(true), times > 0));
-    QTest::qWait(50);
-    times = 0;
-    tell(false);
-    tell(true);
-    QTest::qWait(50);
-    EXPECT_EQ(times, 1);
+    const QString properties = "org.freedesktop.DBus.Properties", login = "org.freedesktop.login1.Session";
+    const struct {
+        QString path;
+        QString interface;
+        QString signal;
+        Arguments leaves;
+        Arguments stays;
+    } cases[] = {
+        {"/org/gnome/ScreenSaver", "org.gnome.ScreenSaver", "ActiveChanged", {true}, {false}},
+        {"/org/mate/ScreenSaver", "org.mate.ScreenSaver", "ActiveChanged", {true}, {"odd"}},
+        {session, login, "Lock", {}, {}},
+        {session, properties, "PropertiesChanged", changed("LockedHint", true), changed("LockedHint", false)},
+        {session, properties, "PropertiesChanged", changed("Active", false), changed("Active", true)},
+    };
+    for (const auto& event : cases) {
+        const auto tell = [&](const Arguments& arguments) {
+            auto signal = QDBusMessage::createSignal(event.path, event.interface, event.signal);
+            signal.setArguments(arguments);
+            QDBusConnection::systemBus().send(signal);
+        };
+        times = 0;
+        EVENTUALLY((tell(event.leaves), times > 0));
+        QTest::qWait(50);
+        if (event.stays.isEmpty())
+            continue;
+        times = 0;
+        tell(event.stays);
+        tell(event.leaves);
+        QTest::qWait(50);
+        EXPECT_EQ(times, 1) << event.interface.toStdString();
+    }
     QObject::disconnect(connection);
 }
