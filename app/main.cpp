@@ -4,6 +4,7 @@
 #include "EarlyAnswers.h"
 #include "Features.h"
 #include "Files.h"
+#include "HiddenText.h"
 #include "Http.h"
 #include "LocalData.h"
 #include "Look.h"
@@ -82,6 +83,7 @@ int main(int count, char** arguments) {
         return 0;
     QGuiApplication::setWindowIcon(QIcon(":/icon.svg"));
     applyTypeface();
+    hidePasswordsFromReaders();
     std::optional<ProgramViews> views(std::in_place);
 
     if (const auto authority = qEnvironmentVariable("VYN_AUTHORITY"); !authority.isEmpty())

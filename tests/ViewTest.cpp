@@ -1,5 +1,6 @@
 #include "ViewTest.h"
 
+#include "HiddenText.h"
 #include "Look.h"
 #include "PaintedText.h"
 
@@ -44,6 +45,7 @@ QQuickItem* findNamed(QQuickItem* item, const QRegularExpression& name) {
 ViewTest::ViewTest() {
     static const bool ready = [] {
         applyTypeface();
+        hidePasswordsFromReaders();
         return true;
     }();
     Q_UNUSED(ready)

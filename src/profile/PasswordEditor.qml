@@ -20,11 +20,8 @@ Sheet {
         (profile.hasPassword ? current : fresh).forceActiveFocus();
     }
 
-    component Secret: TextField {
+    component Secret: SecretField {
         width: parent.width
-        echoMode: TextInput.Password
-        Accessible.name: placeholderText
-        inputMethodHints: Qt.ImhSensitiveData | Qt.ImhNoAutoUppercase | Qt.ImhNoPredictiveText
     }
 
     component Problem: Label {

@@ -1,0 +1,59 @@
+#include "HiddenText.h"
+
+#include <QAccessibleObject>
+#include <QQuickItem>
+#include <QQuickWindow>
+
+namespace {
+
+/// A field that hides its text, or did when it was first asked for. It tells what can be seen of it.
+class HiddenText final : public QAccessibleObject {
+public:
+    using QAccessibleObject::QAccessibleObject;
+
+    QAccessibleInterface* parent() const override {
+        for (auto* outer = item().parentItem(); outer; outer = outer->parentItem())
+            if (auto* const found = QAccessible::queryAccessibleInterface(outer))
+                return found;
+        return QAccessible::queryAccessibleInterface(item().window());
+    }
+    QAccessibleInterface* child(int) const override { return nullptr; }
+    int childCount() const override { return 0; }
+    int indexOfChild(const QAccessibleInterface*) const override { return -1; }
+
+    QString text(QAccessible::Text kind) const override {
+        return kind == QAccessible::Name    ? item().property("placeholderText").toString()
+               : kind == QAccessible::Value ? item().property("displayText").toString()
+                                            : QString();
+    }
+    QAccessible::Role role() const override { return QAccessible::EditableText; }
+    QAccessible::State state() const override {
+        QAccessible::State state;
+        state.editable = true;
+        state.passwordEdit = item().property("echoMode").toInt() != 0;
+        state.focusable = true;
+        state.focused = item().hasActiveFocus();
+        state.disabled = !item().isEnabled();
+        state.invisible = !item().isVisible();
+        return state;
+    }
+    QRect rect() const override {
+        const auto place = item().mapRectToScene(item().boundingRect()).toRect();
+        return item().window() ? place.translated(item().window()->mapToGlobal(QPoint())) : place;
+    }
+
+private:
+    const QQuickItem& item() const { return *static_cast<const QQuickItem*>(object()); }
+};
+
+QAccessibleInterface* readerOf(const QString&, QObject* object) {
+    const bool isHidden =
+        object && object->inherits("QQuickTextInput") && object->property("echoMode").toInt() != 0;
+    return isHidden ? new HiddenText(object) : nullptr;
+}
+
+} // namespace
+
+void hidePasswordsFromReaders() {
+    QAccessible::installFactory(readerOf);
+}
