@@ -119,4 +119,17 @@ struct ConnectionAttempt {
 };
 BOOST_DESCRIBE_STRUCT(ConnectionAttempt, (), (id, account, provider, expires))
 
+/// One of somebody's phone numbers, addresses, cards or logins.
+struct VaultRecord {
+    QString id;
+    QString account;
+    QString kind;
+    QString title;
+    std::optional<QString> notes;
+    /// Texts, and lists of texts.
+    QJsonObject fields;
+    QString changed;
+};
+BOOST_DESCRIBE_STRUCT(VaultRecord, (), (id, account, kind, title, notes, fields, changed))
+
 } // namespace service

@@ -26,6 +26,7 @@ void serveNotifications(Service& service);
 void servePosts(Service& service);
 void serveCredits(Service& service);
 void serveConnectors(Service& service);
+void serveVault(Service& service);
 void servePublicPages(Service& service);
 void serveSettings(Service& service);
 void serveConversations(Service& service);

@@ -12,6 +12,7 @@ void makeSampleNotices(Service& service);
 void makeSampleContacts(Service& service);
 void makeSamplePosts(Service& service);
 void makeSampleAgentWork(Service& service);
+void makeSampleVault(Service& service);
 void makeSampleCrowd(Service& service);
 
 } // namespace service

@@ -151,6 +151,8 @@ void populate(Service& service) {
         makeSamplePosts(service);
     if (service.world.mails.size() == 0)
         makeSampleAgentWork(service);
+    if (service.world.vault.size() == 0)
+        makeSampleVault(service);
     if (service.world.accounts.size() < 1000)
         makeSampleCrowd(service);
     service.welcome = [&service](const Account& person) { welcome(service, person); };

@@ -37,6 +37,7 @@ Service::Service(const Certificate& certificate, const QString& folder, quint16 
     servePosts(*this);
     serveCredits(*this);
     serveConnectors(*this);
+    serveVault(*this);
     servePublicPages(*this);
     serveSettings(*this);
     serveConversations(*this);

@@ -93,6 +93,7 @@ public:
     Table<CreditEntry> credits{storage, "credit"};
     Table<ConnectedService> connections{storage, "connection"};
     Table<ConnectionAttempt> connectionAttempts{storage, "connectionAttempt"};
+    Table<VaultRecord> vault{storage, "vaultRecord"};
     Table<LibraryFile> library{storage, "libraryFile"};
     Table<Sticker> stickers{storage, "sticker"};
     Table<StickerCollection> stickerCollections{storage, "stickerCollection"};
