@@ -38,6 +38,7 @@ T.Control {
             rows.positionViewAtIndex(row, ListView.Contain);
     }
 
+    spacing: Theme.space2
     focusPolicy: count > 0 ? Qt.TabFocus : Qt.NoFocus
     Accessible.role: Accessible.List
     Keys.onUpPressed: step(-1)
@@ -72,7 +73,7 @@ T.Control {
         id: rows
 
         clip: true
-        spacing: Theme.space2
+        spacing: control.spacing
         keyNavigationEnabled: false
         currentIndex: -1
         boundsBehavior: Flickable.StopAtBounds

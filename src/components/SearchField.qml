@@ -10,6 +10,8 @@ LineInput {
 
     /// As in a list of settings.
     property bool compact: false
+    /// Of its corners; round at its ends unless told otherwise.
+    property real radius: height / 2
 
     sides: compact ? 10 : 11
     implicitHeight: compact ? 33 : 38
@@ -21,7 +23,7 @@ LineInput {
     Accessible.searchEdit: true
 
     background: Rectangle {
-        radius: height / 2
+        radius: field.radius
         color: Theme.searchFill
         border.width: field.activeFocus ? 2 : 0
         border.color: Theme.fieldFocus

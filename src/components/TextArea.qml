@@ -12,6 +12,9 @@ FocusScope {
     /// For a screen reader, where a title stands above the field.
     property string name: placeholderText
     property alias readOnly: input.readOnly
+    property alias inputMethodHints: input.inputMethodHints
+    /// Room for something at the end of the lines.
+    property real endRoom: 0
     property int minimumLines: 3
     property int maximumLines: 8
     /// Return confirms the form, and only Shift with it begins a line.
@@ -47,7 +50,7 @@ FocusScope {
 
             focus: true
             leftPadding: 9
-            rightPadding: 9
+            rightPadding: 9 + area.endRoom
             topPadding: 8 - area.look.extra
             bottomPadding: 8
             wrapMode: TextEdit.Wrap

@@ -158,6 +158,16 @@ QtObject {
     readonly property color connectorInk: "#000000"
     readonly property color connectorOther: "#8E8E93"
 
+    // The locked vault, the same in both themes
+    readonly property color vaultGround: "#13141B"
+    readonly property color vaultDot: Qt.rgba(1, 1, 1, 0.12)
+    readonly property color vaultGlow: Qt.rgba(88 / 255, 86 / 255, 214 / 255, 0.22)
+    readonly property color vaultTile: Qt.rgba(1, 1, 1, 0.09)
+    readonly property color vaultEdge: Qt.rgba(1, 1, 1, 0.16)
+    readonly property color vaultInk: "#FFFFFF"
+    readonly property color vaultSecondary: Qt.rgba(1, 1, 1, 0.75)
+    readonly property color vaultButtonText: "#000000"
+
     // Small pictures of the light and the dark theme, whichever is chosen
     readonly property var miniatures: [
         { content: "#FFFFFF", sidebar: "#F1F1F1", line: "#E1E1E1", row: "#C8C9CA", received: "#DFDFE0", green: "#30D95B" },

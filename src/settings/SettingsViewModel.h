@@ -17,6 +17,7 @@ public:
         Permissions,
         Connectors,
         Credits,
+        Vault,
         Reminders,
         Storage,
         Shortcuts,

@@ -20,7 +20,8 @@ Item {
 
     function begin() {
         detail.sourceComponent = null;
-        detail.sourceComponent = settings.shown < 0 ? nothing : settings.shown === SettingsViewModel.Connectors ? connectors : page;
+        const special = { [-1]: nothing, [SettingsViewModel.Connectors]: connectors, [SettingsViewModel.Vault]: vault };
+        detail.sourceComponent = special[settings.shown] ?? page;
     }
 
     onRequestedChanged: begun && takeRequest()
@@ -72,7 +73,8 @@ Item {
         anchors.left: divider.right
         anchors.right: parent.right
         anchors.bottom: parent.bottom
-        height: parent.height - 28
+        // The vault goes up to the window's edge.
+        height: parent.height - (settings.shown === SettingsViewModel.Vault ? 0 : 28)
     }
 
     Component {
@@ -91,6 +93,14 @@ Item {
         id: connectors
 
         ConnectorsView {
+            model: view.model
+        }
+    }
+
+    Component {
+        id: vault
+
+        VaultView {
             model: view.model
         }
     }

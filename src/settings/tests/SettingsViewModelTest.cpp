@@ -9,7 +9,7 @@ using testing::IsEmpty;
 using Settings = SettingsViewModel;
 
 TEST(SettingsViewModelTest, FindsPagesThatTellOfEveryWord) {
-    EXPECT_EQ(Settings::matching("").size(), 10u);
+    EXPECT_EQ(Settings::matching("").size(), 11u);
     EXPECT_THAT(Settings::matching("dark"), ElementsAre(Settings::Appearance));
     EXPECT_THAT(Settings::matching("CHAT"),
                 ElementsAre(Settings::Chats, Settings::General, Settings::Storage, Settings::Shortcuts));
@@ -35,6 +35,7 @@ TEST(SettingsViewModelTest, EveryWordOfAPageFindsIt) {
          "Permissions Attachments Calls and messages files folders photos video screen "
          "recording camera microphone access notifications"},
         {Settings::Credits, "Credits and usage balance credit pack transactions daily free pricing plans"},
+        {Settings::Vault, "Vault Logins Cards personal information passwords payment"},
         {Settings::Reminders, "Reminders Upcoming Earlier remind me scheduled"},
         {Settings::Storage,
          "Storage Cache clear downloads disk space photos videos voice messages audio files "
@@ -62,7 +63,7 @@ TEST(SettingsViewModelTest, ASearchLastsUntilAPageIsChosen) {
     EXPECT_EQ(settings.shown, -1);
     settings.search = "  ";
     EXPECT_EQ(settings.shown, Settings::Appearance);
-    EXPECT_EQ(settings.pages.count, 10);
+    EXPECT_EQ(settings.pages.count, 11);
 
     settings.search = "chat";
     settings.open("nowhere");

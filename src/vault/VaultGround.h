@@ -1,0 +1,25 @@
+#pragma once
+
+#include <QQuickPaintedItem>
+
+/// What lies behind the locked vault: dots on a dark ground, with a glow in the middle.
+class VaultGround : public QQuickPaintedItem {
+    Q_OBJECT
+    QML_ELEMENT
+    Q_PROPERTY(QColor color MEMBER color NOTIFY changed)
+    Q_PROPERTY(QColor dotColor MEMBER dotColor NOTIFY changed)
+    Q_PROPERTY(QColor glowColor MEMBER glowColor NOTIFY changed)
+
+public:
+    explicit VaultGround(QQuickItem* parent = nullptr);
+
+    void paint(QPainter* painter) override;
+
+Q_SIGNALS:
+    void changed();
+
+private:
+    QColor color;
+    QColor dotColor;
+    QColor glowColor;
+};

@@ -1,0 +1,207 @@
+#include "VaultStore.h"
+
+#include "APIRequest.h"
+#include "Clock.h"
+#include "DeviceOwner.h"
+#include "IdText.h"
+#include "NetworkError.h"
+
+#include <QGuiApplication>
+#include <QScopeGuard>
+#include <set>
+
+VaultStore::VaultStore(MacSession session)
+    : SessionPart(std::move(session)) {
+    editing.setBinding([this] { return draft.value().has_value(); });
+}
+
+void VaultStore::lock() {
+    ++generation;
+    unlocking.cancel();
+    unlocked = false;
+    busy = writing.value();
+    unavailable = false;
+    items = std::vector<VaultItem>();
+    draft = std::nullopt;
+    error = QString();
+}
+
+// Unlocking
+
+void VaultStore::startUnlocking() {
+    auto* const window = QGuiApplication::focusWindow();
+    if (window && !unlocking)
+        unlocking = scope.start(unlock(window));
+}
+
+Task<> VaultStore::unlock(QPointer<QWindow> window) {
+    if (window && window->isActive())
+        co_await unlockWithAuthentication([this, window] { return confirmOwner(window); });
+}
+
+Task<bool> VaultStore::confirmOwner(QPointer<QWindow> window) {
+    if (!co_await DeviceOwner::confirm("com.vyn.VynOS.unlock-vault", [this] { return askPassword(); }))
+        co_return false;
+    // The desktop's dialog had the focus. Whoever has gone on to another window gets no open vault behind it.
+    for (int pauses = 0; window && !window->isActive(); ++pauses) {
+        if (pauses == 20)
+            co_return false;
+        window->requestActivate();
+        co_await sleepFor(50ms);
+    }
+    co_return !window.isNull();
+}
+
+Task<std::optional<QByteArray>> VaultStore::askPassword() {
+    password = {};
+    askingPassword = true;
+    const auto answered = qScopeGuard([this] {
+        askingPassword = false;
+        password = {};
+    });
+    co_return co_await password;
+}
+
+Task<> VaultStore::unlockWithAuthentication(Authenticate authenticate) {
+    if (busy || unlocked || !session.token())
+        co_return;
+    const int begun = generation;
+    busy = true;
+    error = QString();
+    bool isOwner = false;
+    try {
+        isOwner = co_await authenticate();
+        checkCancelled();
+    } catch (...) {
+        isOwner = false;
+    }
+    if (begun != generation)
+        co_return;
+    busy = false;
+    unlocked = isOwner && session.token();
+    if (unlocked)
+        co_await reload();
+    else
+        error = tr("Vault is locked. Try again to unlock it.");
+}
+
+// Records
+
+bool VaultStore::isOwn(const VaultItem& item) const {
+    return item.userId == session.account.id && isID(item.id);
+}
+
+std::vector<VaultItem> VaultStore::itemsWithout(const QString& id) const {
+    auto others = items.value();
+    std::erase_if(others, [&](const VaultItem& item) { return item.id == id; });
+    return others;
+}
+
+Task<std::vector<VaultItem>> VaultStore::load() {
+    const int begun = generation;
+    std::vector<VaultItem> loaded;
+    std::set<QString> ids;
+    for (bool hasMore = true; hasMore && begun == generation;) {
+        auto page = co_await session.read<VaultPage>(
+            APIRequest("/vault-items", HTTPMethod::get,
+                       Parameters{{"limit", "100"}, {"skip", QString::number(loaded.size())}}));
+        hasMore = page.hasMore;
+        if (hasMore && page.items.empty())
+            throw NetworkError(NetworkError::Kind::invalidResponse);
+        for (auto& item : page.items) {
+            if (!isOwn(item) || !ids.insert(item.id).second)
+                throw NetworkError(NetworkError::Kind::invalidResponse);
+            loaded.push_back(std::move(item));
+        }
+    }
+    co_return loaded;
+}
+
+Task<> VaultStore::reload() {
+    if (!unlocked || busy)
+        co_return;
+    const int begun = generation;
+    busy = true;
+    error = QString();
+    std::optional<std::vector<VaultItem>> loaded;
+    auto problem = tr("Couldn’t load Vault. Check your connection and try again.");
+    try {
+        loaded = co_await load();
+    } catch (const std::exception& failure) {
+        if (NetworkError::is(failure, NetworkError::Kind::emailSignInRequired))
+            problem = describe(failure);
+    } catch (const Cancelled&) {
+    }
+    if (begun != generation)
+        co_return;
+    items = loaded.value_or(std::vector<VaultItem>());
+    unavailable = !loaded;
+    if (!loaded)
+        error = problem;
+    busy = false;
+}
+
+Task<> VaultStore::save() {
+    const auto written = draft.value();
+    if (!unlocked || busy || unavailable || !written || !written->validation().isEmpty())
+        co_return;
+    const int begun = generation;
+    busy = true;
+    writing = true;
+    error = QString();
+    const auto ended = qScopeGuard([this] {
+        writing = false;
+        busy = false;
+    });
+    std::optional<VaultItem> answer;
+    try {
+        answer = co_await session.read<VaultItem>(written->request());
+    } catch (...) {
+        answer.reset();
+    }
+    if (begun != generation)
+        co_return;
+    if (!answer || !isOwn(*answer) || answer->kind != written->kind ||
+        (written->id && answer->id != written->id)) {
+        error = written->id
+                    ? tr("Couldn’t confirm the save. Your entries are still here.")
+                    : tr("Couldn’t confirm the save. Check Vault before trying again to avoid a duplicate.");
+        co_return;
+    }
+    auto now = itemsWithout(answer->id);
+    now.insert(now.begin(), std::move(*answer));
+    items = std::move(now);
+    draft = std::nullopt;
+    Q_EMIT saved();
+}
+
+Task<> VaultStore::remove() {
+    const auto id = draft.value() ? draft.value()->id : std::nullopt;
+    if (!unlocked || busy || !id || itemsWithout(*id).size() == items.value().size())
+        co_return;
+    const int begun = generation;
+    busy = true;
+    writing = true;
+    error = QString();
+    const auto ended = qScopeGuard([this] {
+        writing = false;
+        busy = false;
+    });
+    bool isGone = false;
+    try {
+        co_await session.perform(APIRequest("/vault-items/" + *id, HTTPMethod::delete_));
+        isGone = true;
+    } catch (...) {
+        isGone = false;
+    }
+    if (begun != generation)
+        co_return;
+    if (isGone) {
+        items = itemsWithout(*id);
+        draft = std::nullopt;
+    } else {
+        error = tr("Couldn’t confirm deletion. Check your connection and try again.");
+    }
+}
+
+#include "moc_VaultStore.cpp"
