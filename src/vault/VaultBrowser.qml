@@ -218,6 +218,7 @@ FocusScope {
                 id: records
 
                 anchors.top: search.bottom
+                anchors.topMargin: Theme.space8
                 anchors.bottom: parent.bottom
                 width: parent.width
                 spacing: 0

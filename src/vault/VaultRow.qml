@@ -26,7 +26,7 @@ Item {
         id: name
 
         x: row.inset
-        y: row.index === 0 ? Theme.space20 : row.inset
+        y: row.index === 0 ? Theme.space12 : row.inset
         width: parent.width - 2 * x
         visible: row.first
         style: Label.Headline
