@@ -1,7 +1,5 @@
 #include "PrivateVaultModel.h"
 
-#include "SystemEvents.h"
-
 void PrivateVaultModel::begin() {
     auto& vault = app->session().get<VaultStore>();
     store = &vault;
@@ -10,7 +8,6 @@ void PrivateVaultModel::begin() {
         if (!active && vault.unlocked)
             vault.lock();
     });
-    connect(&SystemEvents::shared(), &SystemEvents::left, this, [&vault] { vault.lock(); });
     connect(this, &QObject::destroyed, &vault, &VaultStore::lock);
 }
 

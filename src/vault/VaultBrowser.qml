@@ -161,10 +161,10 @@ FocusScope {
         id: problem
 
         anchors.top: line.bottom
+        anchors.topMargin: Theme.space12
         x: browser.inset
         width: parent.width - 2 * x
         visible: text !== ""
-        topPadding: Theme.space12
         wrapMode: Text.Wrap
         color: Theme.red
         text: browser.store.error

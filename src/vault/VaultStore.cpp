@@ -5,6 +5,7 @@
 #include "DeviceOwner.h"
 #include "IdText.h"
 #include "NetworkError.h"
+#include "SystemEvents.h"
 
 #include <QGuiApplication>
 #include <QScopeGuard>
@@ -13,6 +14,7 @@
 VaultStore::VaultStore(MacSession session)
     : SessionPart(std::move(session)) {
     editing.setBinding([this] { return draft.value().has_value(); });
+    connect(&SystemEvents::shared(), &SystemEvents::left, this, &VaultStore::lock);
 }
 
 void VaultStore::lock() {

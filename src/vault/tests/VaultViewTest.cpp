@@ -91,6 +91,13 @@ TEST_F(VaultViewTest, IsLockedWhenNobodyLooksAtItAnyLonger) {
     EVENTUALLY(!vault.unlocked);
 }
 
+TEST_F(VaultViewTest, GoesWithItsSession) {
+    unlock();
+    push("Trains");
+    await(app.signOut());
+    EVENTUALLY(named("Sign in to open Vault"));
+}
+
 TEST_F(VaultViewTest, AsksForThePasswordWhereTheDesktopCannot) {
     authority.reply = TestAuthority::Reply::cannotAsk;
     press(Qt::Key_Return);
