@@ -143,18 +143,22 @@ Task<> VaultStore::reload() {
     busy = false;
 }
 
+auto VaultStore::beginWriting() {
+    busy = true;
+    writing = true;
+    error = QString();
+    return qScopeGuard([this] {
+        writing = false;
+        busy = false;
+    });
+}
+
 Task<> VaultStore::save() {
     const auto written = draft.value();
     if (!unlocked || busy || unavailable || !written || !written->validation().isEmpty())
         co_return;
     const int begun = generation;
-    busy = true;
-    writing = true;
-    error = QString();
-    const auto ended = qScopeGuard([this] {
-        writing = false;
-        busy = false;
-    });
+    const auto ended = beginWriting();
     std::optional<VaultItem> answer;
     try {
         answer = co_await session.read<VaultItem>(written->request());
@@ -182,13 +186,7 @@ Task<> VaultStore::remove() {
     if (!unlocked || busy || !id || itemsWithout(*id).size() == items.value().size())
         co_return;
     const int begun = generation;
-    busy = true;
-    writing = true;
-    error = QString();
-    const auto ended = qScopeGuard([this] {
-        writing = false;
-        busy = false;
-    });
+    const auto ended = beginWriting();
     bool isGone = false;
     try {
         co_await session.perform(APIRequest("/vault-items/" + *id, HTTPMethod::delete_));

@@ -68,6 +68,8 @@ private:
     /// Ends early when the vault is locked meanwhile.
     Task<std::vector<VaultItem>> load();
     bool isOwn(const VaultItem& item) const;
+    /// Until what it gives goes.
+    auto beginWriting();
     /// Without the one that has this id.
     std::vector<VaultItem> itemsWithout(const QString& id) const;
 

@@ -9,15 +9,17 @@
 namespace {
 
 void fill(Service& service) {
-    const auto add = [&](const char* kind, const char* title, const QJsonObject& fields) {
+    const auto add = [&](const char* kind, const char* title, const QJsonObject& fields,
+                         const std::optional<QString>& notes = {}) {
         service.world.vault.add({.id = ::service::newId(),
                                  .account = service.id("elis"),
                                  .kind = kind,
                                  .title = title,
+                                 .notes = notes,
                                  .fields = fields,
                                  .changed = service.world.stamp()});
     };
-    add("login", "Trains", {{"username", "elis"}, {"password", "green-mugs"}});
+    add("login", "Trains", {{"username", "elis"}, {"password", "green-mugs"}}, "one\ntwo");
     add("phone", "Mobile", {{"number", "+351 910 0123"}});
     add("address", "Café", {{"city", "Porto"}, {"line1", "Rua 1"}, {"country", "Portugal"}});
 }
@@ -147,6 +149,9 @@ TEST_F(VaultViewTest, ChangesARecord) {
     push("Show password");
     EXPECT_EQ(password->property("displayText").toString(), "green-mugs");
 
+    reach("Additional details");
+    press(Qt::Key_End);
+    type("!");
     reach("Nickname");
     press(Qt::Key_A, Qt::ControlModifier);
     press(Qt::Key_Delete);
@@ -160,6 +165,7 @@ TEST_F(VaultViewTest, ChangesARecord) {
     EXPECT_FALSE(named("Save changes before closing this item?"));
     press(Qt::Key_Return);
     EVENTUALLY(named("Add item") && named("Seats"));
+    EXPECT_EQ(vault.items.value().front().details, "one\ntwo!") << "hidden lines run into one";
 
     push("Seats");
     push("Delete…");
