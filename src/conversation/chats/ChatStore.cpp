@@ -20,6 +20,7 @@
 #include "Membership.h"
 #include "MessageReceipts.h"
 #include "NetworkError.h"
+#include "Outbox.h"
 #include "StartAndWait.h"
 #include "Typing.h"
 
@@ -55,8 +56,10 @@ ChatStore::ChatStore(MacSession session)
         for (const auto& [id, chat] : openRooms())
             if (const auto fresh = inbox.row(id); fresh && *fresh != chat->chat.value())
                 chat->historySync.updateFromInbox(*fresh);
-        if (std::exchange(checkDeliveryOnRefresh, false))
-            deliveryQueue.resume();
+        if (!std::exchange(checkDeliveryOnRefresh, false))
+            return;
+        deliveryQueue.resume();
+        scope.start(checkLeftovers());
     });
     // It still owes the service what an earlier run has read.
     this->session.get<ChatReading>();
@@ -147,6 +150,8 @@ std::shared_ptr<Conversation> ChatStore::conversation(const Chat& row) {
         if (store)
             store->scheduleRecovery();
     };
+    connect(&chat->outbox, &Outbox::checked, this,
+            [this, chat = chat.get()] { deliveryQueue.sendLeftovers(chat->shared_from_this()); });
     std::erase_if(rooms, [](const auto& room) { return room.second.expired(); });
     rooms[row.conversationId] = chat;
     roomsMade = roomsMade + 1;

@@ -95,6 +95,7 @@ public:
 
 private:
     Task<> restore();
+    Task<> checkLeftovers();
 
     // Rooms
     void show(std::shared_ptr<Conversation> chat);
@@ -130,7 +131,9 @@ private:
     std::map<const Belonging*, QString> followed;
     bool attached = false;
     bool ended = false;
-    bool checkDeliveryOnRefresh = false;
+    bool checkDeliveryOnRefresh = true;
+    /// Chats in which an earlier run has left messages unsent; none before they were looked for.
+    std::optional<std::vector<std::shared_ptr<Conversation>>> leftovers;
     /// Chats to reload once a burst of events is over.
     QSet<QString> pendingRooms;
 

@@ -9,7 +9,9 @@
 #include "Inbox.h"
 #include "MessageEvent.h"
 #include "MessageReceipts.h"
+#include "Outbox.h"
 #include "Typing.h"
+#include "UnsentChats.h"
 
 // What the realtime events change. They seldom carry what is shown: most only tell that something has to be
 // loaded again.
@@ -48,6 +50,7 @@ void ChatStore::receive(const ChatEvent& event) {
 
 /// The main window reloads the inbox and its chat itself.
 void ChatStore::connected() {
+    checkDeliveryOnRefresh = true;
     const bool showsSelection = attached && !showingContacts;
     for (const auto& [id, chat] : windows.value())
         if (!showsSelection || chat != selection)
@@ -197,6 +200,20 @@ void ChatStore::clearRow(const QString& room, qint64 through, const Conversation
 void ChatStore::scheduleRecovery() {
     if (!ended)
         refreshRetry.schedule([this] { return recover(); });
+}
+
+/// Messages that an earlier run has left unsent go without their chats being opened.
+Task<> ChatStore::checkLeftovers() {
+    if (!leftovers) {
+        std::vector<std::shared_ptr<Conversation>> found;
+        for (const auto& row : co_await UnsentChats::queued(session))
+            found.push_back(conversation(row));
+        leftovers = std::move(found);
+    }
+    for (const auto& chat : std::vector(*leftovers))
+        if (chat->outbox.needsCheck)
+            co_await deliveryQueue.check(chat);
+    std::erase_if(*leftovers, [](const auto& chat) { return !chat->outbox.needsCheck; });
 }
 
 /// True while something is still pending.

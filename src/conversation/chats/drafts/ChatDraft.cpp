@@ -10,11 +10,15 @@
 
 ChatDraft::ChatDraft(Conversation& room)
     : ChatPart(room) {
-    if (const auto stored = Defaults::standard().value<Draft>(key(room.accountID(), room.id())))
-        savedDraft = *stored;
-    // One that was queued just before the program ended.
-    if (room.outbox.find(saved().requestID))
-        setSaved({});
+    restored = Defaults::standard().value<Draft>(key(room.accountID(), room.id()));
+    if (restored) {
+        auto draft = *restored;
+        draft.requestID = Draft::newRequestID();
+        savedDraft = std::move(draft);
+        // One that was queued just before the program ended.
+        if (room.outbox.find(restored->requestID))
+            setSaved({});
+    }
     setEditor(ChatMentionDraft::restoring(saved().text, saved().tokens));
 
     connect(&room.history, &ChatHistory::merging, this, [this](const History& merged) {
@@ -29,6 +33,12 @@ ChatDraft::ChatDraft(Conversation& room)
     connect(&room.history, &ChatHistory::withdrawn, this, [this](const QString& id) {
         if (saved().parentId == id)
             chooseQuote(nullptr);
+    });
+    connect(&room.history, &ChatHistory::changed, this, &ChatDraft::dropSent);
+    connect(&room.historySync, &HistorySync::agreed, this, [this](const HistoryPage&, bool older) {
+        // Who sends it now wants it to be said once more.
+        if (!older)
+            restored.reset();
     });
     connect(&room.historySync, &HistorySync::cleared, this, [this] {
         if (saved().parentId && !quote())
@@ -47,6 +57,36 @@ void ChatDraft::setSaved(Draft draft) {
         Defaults::standard().remove(place);
     else
         Defaults::standard().setValue(place, saved());
+}
+
+bool ChatDraft::isAsRestored() const {
+    if (!restored)
+        return false;
+    auto draft = saved();
+    draft.requestID = restored->requestID;
+    // It is looked up, not written.
+    draft.linkPreview = restored->linkPreview;
+    return draft == restored;
+}
+
+/// What the history shows of the restored draft has been sent.
+void ChatDraft::dropSent() {
+    if (!isAsRestored())
+        return;
+    const auto sends = Outgoing::split(*restored);
+    const auto unsent =
+        std::ranges::find_if_not(sends, [this](const Outgoing& send) { return room.outbox.isShown(send); });
+    if (unsent == sends.begin())
+        return;
+    Draft rest;
+    for (auto send = unsent; send != sends.end(); ++send)
+        std::ranges::copy(send->draft.files, std::back_inserter(rest.files));
+    std::for_each(sends.begin(), unsent, [](const Outgoing& sent) { sent.cleanUp(); });
+    setSaved(rest);
+    setEditor({});
+    restored = rest;
+    if (unsent != sends.end())
+        restored->requestID = unsent->id();
 }
 
 void ChatDraft::setEditor(ChatMentionDraft editor) {
@@ -141,7 +181,10 @@ bool ChatDraft::enqueue() {
         !room.membership.canMentionAll())
         return refuse(tr("You can’t mention everyone in this group."));
 
-    room.outbox.add(Outgoing::split(saved()));
+    auto draft = saved();
+    if (isAsRestored())
+        draft.requestID = restored->requestID;
+    room.outbox.add(Outgoing::split(std::move(draft)));
     setSaved({});
     setEditor({});
     error = QString();

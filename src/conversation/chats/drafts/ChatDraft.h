@@ -44,6 +44,12 @@ public:
     DraftFileImports imports{*this, scope};
 
 private:
+    bool isAsRestored() const;
+    void dropSent();
+
+    /// What an earlier run has left. It may have been sent, and the disk not have learned of it: then it goes
+    /// again under its old id, and as soon as it has become another draft under a new one.
+    std::optional<Draft> restored;
     QProperty<Draft> savedDraft;
     QProperty<ChatMentionDraft> mentionDraft;
 };

@@ -18,6 +18,10 @@ QString Draft::newRequestID() {
     return QUuid::createUuid().toString(QUuid::WithoutBraces).toUpper();
 }
 
+QString Draft::nextRequestID() const {
+    return QUuid::createUuidV5(QUuid(), requestID).toString(QUuid::WithoutBraces).toUpper();
+}
+
 bool Draft::empty() const {
     return text.isEmpty() && !parentId && files.empty() && !originalRecording();
 }

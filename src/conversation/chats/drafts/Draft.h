@@ -28,6 +28,8 @@ struct Draft {
     std::optional<QString> preview() const;
 
     static QString newRequestID();
+    /// For what is cut off a draft: the same draft gives the same ids, however often it is cut.
+    QString nextRequestID() const;
 };
 BOOST_DESCRIBE_STRUCT(Draft, (), (text, linkPreview, tokens, parentId, files, requestID, voiceAlternative))
 

@@ -9,6 +9,13 @@
 
 #include <algorithm>
 
+namespace {
+
+/// Of the keys of outboxes, after those of drafts.
+constexpr QStringView outboxEnd = u".outbox";
+
+} // namespace
+
 bool UnsentChats::hasFailedSend(const ChatStore& store, const QString& id) {
     if (const auto chat = store.retainedRoom(id))
         return !chat->accessDenied && chat->outbox.failedSend();
@@ -47,13 +54,30 @@ std::vector<Chat> UnsentChats::rows(std::vector<Chat> rows, const std::vector<Ch
     return failed;
 }
 
+Task<std::vector<Chat>> UnsentChats::queued(MacSession session) {
+    const auto prefix = ChatDraft::key(session.account.id, {});
+    std::vector<Chat> rows;
+    QSet<QString> further;
+    for (const auto& key : Defaults::standard().keys(prefix)) {
+        if (!key.endsWith(outboxEnd))
+            continue;
+        const auto id = key.sliced(prefix.size()).chopped(outboxEnd.size());
+        if (const auto row = session.get<Inbox>().row(id))
+            rows.push_back(*row);
+        else
+            further.insert(id);
+    }
+    std::ranges::move(co_await lookupInboxRows(session, further), std::back_inserter(rows));
+    co_return rows;
+}
+
 Task<std::vector<Chat>> UnsentChats::older(MacSession session) {
     const auto prefix = ChatDraft::key(session.account.id, {});
     QSet<QString> ids;
     for (auto key : Defaults::standard().keys(prefix)) {
         key.remove(0, prefix.size());
-        if (key.endsWith(u".outbox"))
-            key.chop(7);
+        if (key.endsWith(outboxEnd))
+            key.chop(outboxEnd.size());
         ids.insert(key);
     }
     for (const auto& row : session.get<Inbox>().chats.value())

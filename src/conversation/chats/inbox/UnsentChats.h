@@ -20,4 +20,7 @@ std::vector<Chat> rows(std::vector<Chat> rows, const std::vector<Chat>& older, c
 /// Rows of chats with drafts or queued messages that the inbox has not loaded.
 Task<std::vector<Chat>> older(MacSession session);
 
+/// Chats with queued messages, wherever they stand in the inbox.
+Task<std::vector<Chat>> queued(MacSession session);
+
 } // namespace UnsentChats

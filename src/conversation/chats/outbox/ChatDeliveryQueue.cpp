@@ -98,13 +98,26 @@ Task<bool> ChatDeliveryQueue::check(std::shared_ptr<Conversation> chat) {
     co_return !chat->outbox.needsCheck;
 }
 
+void ChatDeliveryQueue::sendLeftovers(const std::shared_ptr<Conversation>& chat) {
+    sendAgain(chat, chat->outbox.interruptedIDs());
+}
+
+void ChatDeliveryQueue::sendAgain(const std::shared_ptr<Conversation>& chat, const QSet<QString>& sends) {
+    if (sends.isEmpty() || !maySend(*chat))
+        return;
+    for (const auto& send : sends)
+        chat->outbox.retry(send);
+    deliver(chat);
+}
+
+bool ChatDeliveryQueue::maySend(const Conversation& chat) const {
+    return session.token() && !chat.accessDenied && !chat.membership.postingRestriction();
+}
+
 Task<> ChatDeliveryQueue::retryAfterCheckingDelivery(std::shared_ptr<Conversation> chat, QString send) {
-    const auto maySend = [&] {
-        return session.token() && !chat->accessDenied && !chat->membership.postingRestriction();
-    };
     auto outbox = chat->outbox.sends();
     const auto stopped = std::ranges::find(outbox, send, &Outgoing::id);
-    if (stopped != outbox.end() && stopped->uploadCancelled == true && maySend()) {
+    if (stopped != outbox.end() && stopped->uploadCancelled == true && maySend(*chat)) {
         stopped->uploadCancelled.reset();
         stopped->error.reset();
         std::rotate(stopped, stopped + 1, outbox.end());
@@ -120,12 +133,8 @@ Task<> ChatDeliveryQueue::retryAfterCheckingDelivery(std::shared_ptr<Conversatio
     if (chat->outbox.needsCheck && !co_await check(chat))
         co_return;
     checkCancelled();
-    const auto undelivered = chat->outbox.interruptedIDs() & interruptedBefore;
-    if (undelivered.isEmpty() || chat->outbox.needsCheck || !maySend())
-        co_return;
-    for (const auto& id : undelivered)
-        chat->outbox.retry(id);
-    deliver(chat);
+    if (!chat->outbox.needsCheck)
+        sendAgain(chat, chat->outbox.interruptedIDs() & interruptedBefore);
 }
 
 Task<> ChatDeliveryQueue::finishDelivery(QString id) const {

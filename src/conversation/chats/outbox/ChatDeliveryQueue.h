@@ -22,6 +22,8 @@ public:
     void deliver(std::shared_ptr<Conversation> chat, std::optional<QString> interrupted = std::nullopt);
     /// The connection is back.
     void resume();
+    /// What an earlier run has left goes, unless the chat's history shows that it has arrived.
+    void sendLeftovers(const std::shared_ptr<Conversation>& chat);
     /// Loads the chat's newest page; true when its outbox has been compared with it.
     Task<bool> check(std::shared_ptr<Conversation> chat);
     /// The user wants a failed send to go again. One that may have arrived is looked for first.
@@ -49,6 +51,8 @@ private:
     };
 
     Task<> run(std::shared_ptr<Conversation> chat, std::optional<QString> interrupted);
+    bool maySend(const Conversation& chat) const;
+    void sendAgain(const std::shared_ptr<Conversation>& chat, const QSet<QString>& sends);
     void park(const std::shared_ptr<Conversation>& chat, const std::optional<QString>& interrupted);
 
     std::map<QString, std::shared_ptr<Conversation>> checking;

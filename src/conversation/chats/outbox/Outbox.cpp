@@ -25,8 +25,10 @@ Outbox::Outbox(Conversation& room)
     connect(&room, &Conversation::historyReset, this, [this] { confirmed = ConfirmedSends(); });
     connect(&room.historySync, &HistorySync::agreed, this, [this](const HistoryPage&, bool older) {
         reconcile();
-        if (!older)
+        if (!older && needsCheck) {
             needsCheck = false;
+            Q_EMIT checked();
+        }
     });
 }
 
@@ -147,12 +149,15 @@ bool Outbox::shows(const std::vector<SharedMessage>& messages, const Outgoing& s
     });
 }
 
+bool Outbox::isShown(const Outgoing& send) const {
+    return shows(room.history.held().messages, send);
+}
+
 /// Takes the sends out that the history shows, so that none is sent twice.
 void Outbox::reconcile() {
     auto waiting = sends();
-    const auto& messages = room.history.held().messages;
     const auto shown =
-        std::ranges::stable_partition(waiting, [&](const Outgoing& send) { return !shows(messages, send); });
+        std::ranges::stable_partition(waiting, [this](const Outgoing& send) { return !isShown(send); });
     if (shown.empty())
         return;
     for (const auto& send : shown)

@@ -29,6 +29,8 @@ public:
     void take(const QString& send);
     void discard(const QString& send);
     const Outgoing* find(const QString& send) const;
+    /// The held history has its message.
+    bool isShown(const Outgoing& send) const;
 
     const Outgoing* failedSend() const;
     /// The first that is not accepted and has not failed for good.
@@ -57,6 +59,8 @@ public:
 Q_SIGNALS:
     /// The history shows sends now that were queued.
     void arrived();
+    /// What an earlier run has left has been compared with the history.
+    void checked();
 
 private:
     void restore();

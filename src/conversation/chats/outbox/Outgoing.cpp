@@ -29,7 +29,7 @@ std::vector<Outgoing> Outgoing::split(Draft draft, Boxed<std::vector<SharedPart>
         auto end = std::ranges::find_if_not(draft.files, &Attachment::isImage);
         if (end == draft.files.begin() && isBlank() && !hasCopy())
             ++end;
-        Draft rest{.files = {end, draft.files.end()}};
+        Draft rest{.files = {end, draft.files.end()}, .requestID = draft.nextRequestID()};
         draft.files.erase(end, draft.files.end());
         sends.push_back({.draft = std::move(draft), .copy = copy});
         draft = std::move(rest);

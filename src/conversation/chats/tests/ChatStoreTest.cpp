@@ -1,5 +1,7 @@
+#include "ChatDeliveryQueue.h"
 #include "ChatDraft.h"
 #include "NewAttachment.h"
+#include "Outbox.h"
 #include "StoreTest.h"
 
 #include "Typing.h"
@@ -58,6 +60,21 @@ TEST_F(ChatStoreTest, FollowsItsEvents) {
     EVENTUALLY(chat->history.held().message(again)->hasReaction("👋", nora.service.id("hana")));
     nora.service.chats.remove(message, nora.service.id("nora"));
     EVENTUALLY(texts(*chat) == QStringList{"Hello"});
+}
+
+TEST_F(ChatStoreTest, SendsWhatAnEarlierRunHasLeft) {
+    await(store->inbox.load({}));
+    const auto chat = open(hana);
+    server().fault("POST", messagesRoute, {.kind = Fault::refused, .status = 503});
+    chat->outbox.add({{.draft = {.text = "one"}}, {.draft = {.text = "two"}}});
+    store->deliveryQueue.deliver(chat);
+    EVENTUALLY((clock.advance(1s), !store->deliveryQueue.isDelivering(hana)));
+
+    open(omar);
+    start();
+    server().mend("POST", messagesRoute);
+    connect();
+    EVENTUALLY((clock.advance(50ms), nora.service.chats.history(hana).size() == 3));
 }
 
 TEST_F(ChatStoreTest, LoadsOnceForABurstOfEvents) {

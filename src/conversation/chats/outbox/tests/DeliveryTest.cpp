@@ -1,7 +1,8 @@
 #include "ChatDeliveryQueue.h"
 #include "ChatDraft.h"
-#include "ChatHistory.h"
+#include "Defaults.h"
 #include "Files.h"
+#include "HistorySync.h"
 #include "MediaCache.h"
 #include "Outbox.h"
 #include "SignedIn.h"
@@ -20,11 +21,20 @@ class DeliveryTest : public testing::Test {
 protected:
     void write(const QString& text) { write(text, chat); }
     void write(const QString& text, const std::shared_ptr<Conversation>& chat) {
+        type(text, chat);
+        send(chat);
+    }
+    void type(const QString& text, const std::shared_ptr<Conversation>& chat) {
         auto editor = chat->draft.editor();
         editor.updateText(text);
         chat->draft.setEditor(editor);
+    }
+    void send(const std::shared_ptr<Conversation>& chat) {
         ASSERT_TRUE(chat->draft.enqueue()) << qPrintable(chat->draft.error.value());
         queue.deliver(chat);
+    }
+    std::shared_ptr<Conversation> open() {
+        return makeForViews<Conversation>(Chat{.conversationId = room, .type = "direct"}, nora.session());
     }
     /// What the service has received, in its order.
     QStringList arrived() { return arrived(room); }
@@ -40,8 +50,7 @@ protected:
     SignedIn nora;
     const QString room = nora.service.direct("nora", "hana");
     ChatDeliveryQueue& queue = nora.session().get<ChatDeliveryQueue>();
-    std::shared_ptr<Conversation> chat =
-        makeForViews<Conversation>(Chat{.conversationId = room, .type = "direct"}, nora.session());
+    std::shared_ptr<Conversation> chat = open();
 };
 
 } // namespace
@@ -139,11 +148,62 @@ TEST_F(DeliveryTest, SendsAgainAfterARestartOnlyWhatDidNotArrive) {
                                  .content = service::textContent("arrived"),
                                  .requestId = first});
 
-    chat = makeForViews<Conversation>(Chat{.conversationId = room, .type = "direct"}, nora.session());
+    chat = open();
     EXPECT_EQ(chat->outbox.interruptedIDs().size(), 2);
     await(queue.retryAfterCheckingDelivery(chat, chat->outbox.sends()[0].id()));
     settle();
     EXPECT_EQ(arrived(), (QStringList{"arrived", "still here"}));
+}
+
+TEST_F(DeliveryTest, ADraftThatOutlivesItsMessageHidesNoOther) {
+    const auto place = ChatDraft::key(chat->accountID(), room);
+    type("hello", chat);
+    const auto written = *Defaults::standard().data(place);
+    send(chat);
+    settle();
+    // The disk was full, or the power went.
+    const auto comeBack = [&] {
+        Defaults::standard().setData(place, written);
+        chat = open();
+        EXPECT_EQ(chat->draft.editor().text, "hello");
+    };
+
+    comeBack();
+    write("something else", chat);
+    settle();
+    EXPECT_EQ(arrived(), (QStringList{"hello", "something else"}));
+
+    comeBack();
+    send(chat);
+    settle();
+    EXPECT_EQ(arrived(), (QStringList{"hello", "something else"}));
+
+    comeBack();
+    await(chat->historySync.load({}));
+    EXPECT_EQ(chat->draft.editor().text, "");
+    EXPECT_FALSE(Defaults::standard().data(place));
+}
+
+TEST_F(DeliveryTest, OnlyWhatHasArrivedLeavesADraftThatComesBack) {
+    const auto path = Files::caches() + "/notes.txt";
+    Files::write(path, "hello");
+    const auto file = Attachment::copy(QUrl::fromLocalFile(path));
+    type("with a file", chat);
+    chat->draft.stage(file);
+    const auto place = ChatDraft::key(chat->accountID(), room);
+    const auto written = *Defaults::standard().data(place);
+    nora.service.server.fault("POST", "/api/v1/media/{kind}", {.kind = Fault::held});
+    send(chat);
+    EVENTUALLY(arrived().size() == 1);
+    queue.end();
+    Defaults::standard().remove(Outbox::key(chat->accountID(), room));
+    Defaults::standard().setData(place, written);
+
+    chat = open();
+    await(chat->historySync.load({}));
+    EXPECT_EQ(chat->draft.editor().text, "");
+    EXPECT_EQ(chat->draft.saved().files, std::vector{file});
+    EXPECT_TRUE(QFile::exists(file.url.toLocalFile()));
 }
 
 TEST_F(DeliveryTest, UploadsFilesBeforeTheirMessage) {
