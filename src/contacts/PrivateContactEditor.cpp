@@ -44,11 +44,11 @@ PrivateContactEditor::PrivateContactEditor(MacSession session, const QString& co
         return photos;
     });
     message.setBinding([this] { return draft.value().validation().value_or(error.value()); });
-    canSave.setBinding([this] {
-        return original.value() && !busy && !draft.value().validation() &&
-               (!additions.value().empty() || !unconfirmed.value().isEmpty() ||
-                draft.value().cleaned() != *original.value());
+    edited.setBinding([this] {
+        return original.value() && (!additions.value().empty() || !unconfirmed.value().isEmpty() ||
+                                    draft.value().cleaned() != *original.value());
     });
+    canSave.setBinding([this] { return edited && !busy && !draft.value().validation(); });
 }
 
 Task<> PrivateContactEditor::load() {

@@ -26,6 +26,8 @@ class PrivateContactEditor : public QObject, public std::enable_shared_from_this
     DERIVED(bool, busy)
     /// What is wrong with the texts, or why the last work failed; empty for nothing.
     DERIVED(QString, message)
+    /// Something has changed that the service doesn't know.
+    DERIVED(bool, edited)
     DERIVED(bool, canSave)
 
 public:

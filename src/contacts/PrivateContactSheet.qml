@@ -16,7 +16,12 @@ Sheet {
     implicitHeight: 540
     padding: 20
     topPadding: 20
-    closePolicy: working ? T.Popup.NoAutoClose : T.Popup.CloseOnEscape
+    closePolicy: working || editor.edited ? T.Popup.NoAutoClose : T.Popup.CloseOnEscape
+
+    EscapeQuestion {
+        page: sheet
+        asks: sheet.editor.edited && !sheet.working
+    }
 
     Connections {
         target: sheet.editor

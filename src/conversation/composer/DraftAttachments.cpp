@@ -44,8 +44,9 @@ void DraftAttachments::update() {
         changed += file.path;
     files.set(std::move(next));
     paths = changed;
-    if (editor && !edited.isNull() && files.indexOf(edited) < 0)
-        Q_EMIT editor->finished();
+    // The marks stay: the person decides when they have seen enough of them.
+    if (editor && !edited.isNull() && files.indexOf(edited) < 0 && !editor->saving)
+        editor->error = ChatDraft::tr("This draft is no longer available.");
 }
 
 void DraftAttachments::add(const QList<QUrl>& files) {

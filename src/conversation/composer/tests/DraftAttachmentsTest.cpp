@@ -160,10 +160,13 @@ TEST_F(DraftAttachmentsTest, AnEditedPhotoTakesThePlaceOfTheOldOne) {
         QTest::mousePress(&window, Qt::LeftButton, {}, at(0.2));
         QTest::mouseMove(&window, at(0.5));
         QTest::mouseRelease(&window, Qt::LeftButton, {}, at(0.8));
-        if (removed)
+        if (removed) {
             omar->draft.removeAttachment(omar->draft.saved().files.front().id);
-        else
+            EVENTUALLY(named("This draft is no longer available."));
+            click(named("Cancel"));
+        } else {
             click(named("Done"));
+        }
         EVENTUALLY(!named("Done"));
         EXPECT_EQ(staged(), removed ? QStringList{"b.txt"} : (QStringList{"Edited.png", "b.txt"}));
         EXPECT_FALSE(QFile::exists(old));

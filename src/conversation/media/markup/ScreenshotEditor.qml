@@ -13,12 +13,17 @@ Sheet {
     padding: 18
     topPadding: 18
     mainButton: saveButton
-    closePolicy: editor.saving ? Sheet.NoAutoClose : Sheet.CloseOnEscape
+    closePolicy: editor.saving || editor.edited ? Sheet.NoAutoClose : Sheet.CloseOnEscape
     onWritesChanged: {
         if (writes)
             label.forceActiveFocus(Qt.OtherFocusReason);
         else
             tools.forceActiveFocus(Qt.OtherFocusReason);
+    }
+
+    EscapeQuestion {
+        page: sheet
+        asks: sheet.editor.edited && !sheet.editor.saving
     }
 
     Connections {

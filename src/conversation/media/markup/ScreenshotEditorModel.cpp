@@ -22,10 +22,8 @@ ScreenshotEditorModel::ScreenshotEditorModel(Task<ChatScreenshot> capture, bool 
     : tool(int(Tool::pen))
     , editing(editing)
     , saved(std::move(save)) {
-    canSave.setBinding([this] {
-        const bool isPlaced = chosenTool() != Tool::text || label.value().isEmpty();
-        return isPlaced && (canUndo || !this->editing) && !saving && loaded;
-    });
+    edited.setBinding([this] { return canUndo || isTextWaiting(); });
+    canSave.setBinding([this] { return (edited || !this->editing) && !saving && loaded; });
     changes.push_back(tool.addNotifier([this] { forgetDrag(); }));
     preparing = scope.start(load(std::move(capture)));
 }
@@ -38,6 +36,10 @@ QStringList ScreenshotEditorModel::tools() {
 
 QStringList ScreenshotEditorModel::toolIcons() {
     return {"crop", "checkerboard.rectangle", "textformat", "pencil", "rectangle", "arrow.up.right"};
+}
+
+bool ScreenshotEditorModel::isTextWaiting() const {
+    return !label.value().trimmed().isEmpty();
 }
 
 void ScreenshotEditorModel::setMarks(std::vector<ScreenshotMark> changed) {
@@ -134,6 +136,12 @@ Task<> ScreenshotEditorModel::prepare() {
 void ScreenshotEditorModel::save() {
     if (!canSave)
         return;
+    if (isTextWaiting()) {
+        auto changed = marks;
+        changed.push_back({.tool = Tool::text, .points = {{0.5, 0.5}}, .text = label});
+        label = QString();
+        setMarks(std::move(changed));
+    }
     saving = true;
     scope.start(finish());
 }

@@ -33,6 +33,8 @@ public:
     /// Typed to be placed with the next click.
     OBSERVED(QString, label)
     DERIVED(bool, canUndo)
+    /// The person has drawn or typed something.
+    DERIVED(bool, edited)
     DERIVED(bool, canSave)
     DERIVED(bool, saving)
     DERIVED(QString, error)
@@ -61,6 +63,8 @@ private:
     static QStringList toolIcons();
     QVariant readPreview() const { return preview; }
     ScreenshotMark::Tool chosenTool() const { return ScreenshotMark::Tool(tool.value()); }
+    /// It is typed, and not placed yet.
+    bool isTextWaiting() const;
     void setMarks(std::vector<ScreenshotMark> changed);
     Task<> load(Task<ChatScreenshot> picture);
     Task<> prepare();

@@ -106,12 +106,35 @@ TEST_F(ScreenshotEditorTest, ATextIsTypedAndThenPlaced) {
     EXPECT_FALSE(isEnabled("Undo"));
 
     type("Now");
-    EXPECT_FALSE(isEnabled("Done"));
     drag({0.1, 0.5}, {0.1, 0.5});
-    EXPECT_TRUE(isEnabled("Done"));
     EXPECT_EQ(editor->label.value(), "");
     press(Qt::Key_Z, Qt::ControlModifier); // the field has the keyboard still
     EXPECT_FALSE(isEnabled("Undo"));
+
+    // Nobody has said where it belongs.
+    type("Here");
+    click(named("Done"));
+    EVENTUALLY(!saved.isNull());
+    EXPECT_NE(saved.copy(1000, 500, 200, 100), page().copy(1000, 500, 200, 100));
+}
+
+TEST_F(ScreenshotEditorTest, EscapeThrowsNoMarksAway) {
+    open();
+    drag({0.1, 0.1}, {0.9, 0.9});
+    press(Qt::Key_Escape);
+    EVENTUALLY(named("Discard changes?"));
+    press(Qt::Key_Escape);
+    EVENTUALLY(!named("Discard changes?"));
+    EXPECT_TRUE(isEnabled("Undo"));
+    press(Qt::Key_Escape);
+    EVENTUALLY(named("Discard"));
+    click(named("Discard"));
+    EVENTUALLY(!named("Attach"));
+
+    show("Item {}");
+    open();
+    press(Qt::Key_Escape);
+    EVENTUALLY(!named("Attach"));
 }
 
 TEST_F(ScreenshotEditorTest, ARefusedPictureKeepsItsMarks) {
