@@ -130,6 +130,8 @@ FocusScope {
                     icon.name: "bubble.left"
                     text: qsTr("Message")
                     onClicked: view.messageWanted(contact.subject)
+                    // Who has not come to it by the keyboard doesn't see that it has the focus, and means to write.
+                    Keys.onSpacePressed: event => event.accepted = busy || !visualFocus
                 }
 
                 Repeater {

@@ -87,6 +87,19 @@ TEST_F(ContactPagesTest, LeadsToPeopleAndTheirChats) {
     EXPECT_EQ(wanted(), "My Vyns");
 }
 
+TEST_F(ContactPagesTest, WhatIsTypedOnAPagePressesNothing) {
+    press("Oskar Holm");
+    EVENTUALLY(named("Message"));
+    named("Message")->forceActiveFocus(Qt::OtherFocusReason);
+    press(Qt::Key_Space);
+    press(Qt::Key_Return);
+    EXPECT_EQ(wanted(), "");
+    page->forceActiveFocus();
+    named("Message")->forceActiveFocus(Qt::TabFocusReason);
+    press(Qt::Key_Space);
+    EXPECT_EQ(wanted(), "Oskar Holm");
+}
+
 TEST_F(ContactPagesTest, AnswersRequests) {
     press("Requests");
     press("Amara Nwosu");
