@@ -17,6 +17,10 @@ namespace {
 constexpr int reach = 500;
 /// Lines of code are as long as they are, but not longer than a picture can be.
 constexpr int longestLine = 2000;
+/// For each pixel of a line's height.
+constexpr qreal emojiWidth = 0.88;
+/// For how long a frame waits for what is to be laid out; in milliseconds.
+constexpr int longestWait = 10;
 
 /// Calls `take` with the length of each line, as far as breaks in the text make lines.
 template <class Take>
@@ -37,10 +41,18 @@ void forEachLine(const StyledText& text, Take take) {
 /// Of a letter of this text, more or less.
 qreal letterWidth(const StyledText& text, const QFontMetricsF& metrics) {
     constexpr int enough = 60;
-    for (const auto& paragraph : text.paragraphs)
-        for (const auto& run : paragraph.runs)
-            if (const auto sample = run.text.left(enough).simplified(); !sample.isEmpty())
-                return metrics.horizontalAdvance(sample) / qreal(sample.size());
+    for (const auto& paragraph : text.paragraphs) {
+        for (const auto& run : paragraph.runs) {
+            auto sample = run.text.left(enough).simplified();
+            if (sample.isEmpty())
+                continue;
+            const auto length = qreal(sample.size());
+            // Emoji are pictures, and each is decoded to be measured.
+            sample.removeIf([](QChar letter) { return letter.isSurrogate(); });
+            const auto halves = length - qreal(sample.size());
+            return (metrics.horizontalAdvance(sample) + halves * emojiWidth / 2 * metrics.height()) / length;
+        }
+    }
     return metrics.averageCharWidth();
 }
 
@@ -136,27 +148,42 @@ void ScrolledText::layOut(Piece& piece) const {
     piece.painted.reset();
 }
 
-void ScrolledText::updatePolish() {
-    auto seen = sight();
-    if (seen.isEmpty())
-        return;
-    int above = 0;
+/// Lays out what lies that far from what is seen. Gives the height of all.
+int ScrolledText::prepare(int ahead, QRectF& seen, const QDeadlineTimer& deadline) {
     int height = 0;
     for (size_t index = 0; index < pieces.size(); ++index) {
         auto& piece = pieces[index];
         const int top = height + gapBefore(index);
-        if (top > seen.bottom() + reach || top + piece.height < seen.top() - reach) {
+        const auto isWithin = [&](int distance) {
+            return top <= seen.bottom() + distance && top + piece.height >= seen.top() - distance;
+        };
+        if (!isWithin(reach)) {
             piece.page.reset();
-        } else if (!piece.page) {
-            const int before = piece.height;
-            layOut(piece);
-            if (top < seen.top()) {
-                above += piece.height - before;
-                seen.translate(0, piece.height - before);
+        } else if (!piece.page && isWithin(ahead)) {
+            if (deadline.hasExpired()) {
+                isBehind = true;
+            } else {
+                const int before = piece.height;
+                layOut(piece);
+                if (top < seen.top())
+                    seen.translate(0, piece.height - before);
             }
         }
         height = top + piece.height;
     }
+    return height;
+}
+
+void ScrolledText::updatePolish() {
+    auto seen = sight();
+    if (seen.isEmpty())
+        return;
+    const auto before = seen.top();
+    const QDeadlineTimer deadline(longestWait);
+    isBehind = false;
+    prepare(0, seen, deadline);
+    const int height = prepare(reach, seen, deadline);
+    const int above = int(seen.top() - before);
     shownSight = seen;
     update();
     if (height == int(implicitHeight()))
@@ -173,7 +200,7 @@ void ScrolledText::followWindow(QQuickWindow* window) {
     disconnect(frames);
     if (window)
         frames = connect(window, &QQuickWindow::frameSwapped, this, [this] {
-            if (isVisible() && sight() != shownSight)
+            if (isVisible() && (isBehind || sight() != shownSight))
                 polish();
         });
 }

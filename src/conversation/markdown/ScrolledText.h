@@ -3,6 +3,8 @@
 #include "TextPieces.h"
 #include "TextView.h"
 
+#include <QDeadlineTimer>
+
 class QSGTransformNode;
 
 /// A long text of a message. Only what is in sight of it is laid out and painted; the rest takes about the
@@ -58,6 +60,7 @@ private:
     void followWindow(QQuickWindow* window);
     QRectF sight() const;
     void layOut(Piece& piece) const;
+    int prepare(int ahead, QRectF& seen, const QDeadlineTimer& deadline);
     void paint(Piece& piece, QSGTransformNode& place, const LaidOutText::Part& selected) const;
 
     Place placeAt(const QPointF& point) const;
@@ -70,6 +73,8 @@ private:
     /// Of all lines.
     int lineWidth = 0;
     QRectF shownSight;
+    /// Some of what is to be seen comes with the next frames.
+    bool isBehind = false;
     QMetaObject::Connection frames;
     /// The selection goes from the one to the other, in either direction.
     Place anchor, cursor;

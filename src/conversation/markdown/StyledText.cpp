@@ -2,6 +2,8 @@
 
 #include "LinkDetector.h"
 
+#include <algorithm>
+
 StyledText StyledText::plain(const QString& text) {
     MarkdownInlines runs;
     const auto append = [&](qsizetype from, qsizetype to, const std::optional<QUrl>& link) {
@@ -18,6 +20,15 @@ StyledText StyledText::plain(const QString& text) {
     return {{{.runs = std::move(runs)}}};
 }
 
+qsizetype StyledText::effort(QStringView text) {
+    // Emoji are pictures: each is decoded whenever it is measured or painted.
+    constexpr qsizetype picture = 8;
+    static constexpr QChar colourSelector(0xfe0f);
+    return text.size() + (picture - 1) * std::ranges::count_if(text, [](QChar letter) {
+                             return letter.isSurrogate() || letter == colourSelector;
+                         });
+}
+
 bool StyledText::isLarge() const {
     constexpr qsizetype mostLetters = 10'000;
     constexpr qsizetype mostLines = 1000;
@@ -25,7 +36,7 @@ bool StyledText::isLarge() const {
     auto lines = qsizetype(paragraphs.size());
     for (const auto& paragraph : paragraphs) {
         for (const auto& run : paragraph.runs) {
-            letters += run.text.size();
+            letters += effort(run.text);
             if (letters > mostLetters)
                 return true;
             lines += run.text.count(u'\n') + run.text.count(QChar::LineSeparator);

@@ -31,4 +31,6 @@ public:
     static StyledText plain(const QString& text);
 
     bool isLarge() const;
+    /// What it takes to lay a text out, in letters.
+    static qsizetype effort(QStringView text);
 };

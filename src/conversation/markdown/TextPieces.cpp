@@ -33,7 +33,9 @@ qsizetype letterBefore(const QString& text, qsizetype from, qsizetype end) {
 /// None when all that is left of the run has room.
 std::optional<Cut> cutOf(const QString& text, qsizetype from, qsizetype letters, int lines) {
     using Join = TextPiece::Join;
-    const auto end = std::min(from + letters, text.size());
+    auto end = from;
+    while (end < text.size() && letters > 0)
+        letters -= StyledText::effort(QStringView(text).sliced(end++, 1));
     std::optional<qsizetype> line, word;
     for (auto place = from; place < end; ++place) {
         if (endsLine(text[place])) {
@@ -46,9 +48,10 @@ std::optional<Cut> cutOf(const QString& text, qsizetype from, qsizetype letters,
     }
     if (end == text.size())
         return std::nullopt;
-    if (line && *line >= from + letters / 2)
+    const auto half = from + (end - from) / 2;
+    if (line && *line >= half)
         return Cut{*line, *line + 1, Join::line};
-    const auto cut = word && *word > from + letters / 2 ? *word : letterBefore(text, from, end);
+    const auto cut = word && *word > half ? *word : letterBefore(text, from, end);
     return Cut{cut, cut, Join::none};
 }
 
@@ -98,7 +101,7 @@ private:
             return;
         auto piece = run;
         piece.text = run.text.sliced(from, to - from);
-        letters += to - from;
+        letters += StyledText::effort(piece.text);
         lines += int(std::ranges::count_if(piece.text, endsLine));
         part.runs.push_back(std::move(piece));
     }

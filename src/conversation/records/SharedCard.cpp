@@ -156,6 +156,9 @@ QString SharedCard::equivalent() const {
 }
 
 QString caption(const std::vector<SharedCard>& cards, const QString& text) {
+    // Nothing can be seen of a text that is only blanks.
+    if (std::ranges::all_of(text, [](QChar letter) { return letter.isSpace(); }))
+        return {};
     if (cards.empty())
         return text;
     const auto standsForText = [words = comparable(text)](const SharedCard& card) {

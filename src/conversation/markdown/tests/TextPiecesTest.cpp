@@ -26,6 +26,7 @@ TEST(TextPiecesTest, AreSmallAndLoseNothing) {
         {"short lines", QString("a\n").repeated(20'000)},
         {"empty lines", QString(5000, '\n')},
         {"families", family.repeated(2000)},
+        {"emoji", QString(u8"😀").repeated(2000)},
         {"links", QString("see https://example.com/a, ").repeated(2000)},
     };
     for (const auto& [name, text] : texts) {
@@ -34,13 +35,19 @@ TEST(TextPiecesTest, AreSmallAndLoseNothing) {
         EXPECT_EQ(joined(pieces), text);
         for (const auto& piece : pieces) {
             const auto part = joined({piece});
-            EXPECT_LE(part.size(), 2000);
+            EXPECT_LE(StyledText::effort(part), 2000);
             EXPECT_LE(part.count('\n'), 80);
             if (text.startsWith(family)) {
                 EXPECT_EQ(part.size() % family.size(), 0);
             }
         }
     }
+}
+
+TEST(TextPiecesTest, AreForWhatTakesLongToLayOut) {
+    EXPECT_FALSE(StyledText::plain(QString(5000, 'x')).isLarge());
+    EXPECT_TRUE(StyledText::plain(QString(u8"😀").repeated(1000)).isLarge());
+    EXPECT_TRUE(StyledText::plain(QString(2000, '\n')).isLarge());
 }
 
 TEST(TextPiecesTest, ParagraphsStayWhole) {

@@ -53,6 +53,7 @@ TEST_F(MessageElementsTest, ShowsEverythingOnce) {
         {{artifact, artifact}, "artifact artifact"},
         {{expired}, "note"},
         {{}, "missing"},
+        {{{.type = "text", .text = QString(100'000, '\t')}}, "missing"},
     };
     for (const auto& [parts, expected] : cases)
         EXPECT_EQ(elements(message(parts)), expected);
