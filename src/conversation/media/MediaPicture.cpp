@@ -26,17 +26,19 @@ std::optional<ChatMediaItem> MediaPicture::item() const {
 /// What couldn't be had while the service was out of reach comes once it is back, or is looked at again.
 void MediaPicture::followFailure() {
     disconnect(connecting);
-    if (failed && item())
-        connecting = connect(&room->session.get<ChatEvents>(), &ChatEvents::received, this,
-                             [this](const ChatEvent& event) {
-                                 if (event.type == u"connected")
-                                     load();
-                             });
+    if (!failed || !item())
+        return;
+    nextTry = Clock::now() + MediaCache::patience;
+    connecting = connect(&room->session.get<ChatEvents>(), &ChatEvents::received, this,
+                         [this](const ChatEvent& event) {
+                             if (event.type == u"connected")
+                                 load();
+                         });
 }
 
 void MediaPicture::itemChange(ItemChange change, const ItemChangeData& data) {
     LoadedPicture::itemChange(change, data);
-    if (change == ItemVisibleHasChanged && data.boolValue && failed && item())
+    if (change == ItemVisibleHasChanged && data.boolValue && failed && item() && Clock::now() >= nextTry)
         load();
 }
 

@@ -36,5 +36,7 @@ private:
 
     std::vector<QPropertyNotifier> changes;
     QMetaObject::Connection connecting;
+    /// After a failure: rows at the edge of the list come and go with each turn of the wheel.
+    Clock::time_point nextTry;
     TaskScope retries;
 };

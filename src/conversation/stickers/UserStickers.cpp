@@ -133,10 +133,13 @@ Task<> UserStickers::remove(QUuid sticker) {
         co_await session.perform(APIRequest(
             "/me/stickers/" + sticker.toString(QUuid::WithoutBraces).toUpper(), HTTPMethod::delete_));
     } catch (const std::exception& failure) {
-        error = describe(failure);
-        if (retryableDelivery(failure))
-            remember([this, sticker] { return remove(sticker); });
-        co_return;
+        // One that is no longer there was removed before, and only the answer lost.
+        if (!NetworkError::is(failure, NetworkError::Kind::unavailable)) {
+            error = describe(failure);
+            if (retryableDelivery(failure))
+                remember([this, sticker] { return remove(sticker); });
+            co_return;
+        }
     }
     std::vector<UserSticker> left;
     for (int row = 0; row < items.rowCount(); ++row)

@@ -15,7 +15,7 @@ Task<QString> fetch(std::shared_ptr<Conversation> chat, MessagePart part) {
 VoiceMessageModel::VoiceMessageModel() {
     changes.push_back(room.addNotifier([this] { follow(); }));
     changes.push_back(media.addNotifier([this] { follow(); }));
-    changes.push_back(seen.addNotifier([this] { follow(); }));
+    changes.push_back(seen.addNotifier([this] { look(); }));
 }
 
 VoiceMessageModel::~VoiceMessageModel() = default;
@@ -25,6 +25,11 @@ void VoiceMessageModel::follow() {
     const bool isSet = room.value() && media.value().canConvert<ChatMediaItem>();
     length = isSet ? durationLabel(media.value().value<ChatMediaItem>().part).value_or(QString()) : QString();
     retry();
+}
+
+void VoiceMessageModel::look() {
+    if (!missing || (seen && Clock::now() >= nextTry))
+        follow();
 }
 
 void VoiceMessageModel::retry() {
@@ -46,6 +51,7 @@ Task<> VoiceMessageModel::load() {
     } catch (const std::exception&) {
         missing = true;
     }
+    nextTry = Clock::now() + MediaCache::patience;
 }
 
 bool VoiceMessageModel::transcribes() {

@@ -34,10 +34,13 @@ public:
 
 private:
     void follow();
+    void look();
     Task<> load();
 
     std::shared_ptr<VoiceTranscript> opened;
     std::vector<QPropertyNotifier> changes;
     RunningTask loading;
+    /// After a failure: rows at the edge of the list come and go with each turn of the wheel.
+    Clock::time_point nextTry;
     TaskScope scope;
 };

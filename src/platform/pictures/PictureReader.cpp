@@ -7,6 +7,7 @@
 #include <QColorSpace>
 #include <QFile>
 #include <QImageReader>
+#include <QtEndian>
 #include <fcntl.h>
 #include <mutex>
 #include <sys/stat.h>
@@ -97,6 +98,18 @@ QImage withoutNotes(const QImage& picture) {
         .copy();
 }
 
+/// Before the first pass there may be a smaller picture with an end of its own.
+bool endsJpeg(QByteArrayView content) {
+    constexpr char mark = '\xFF';
+    constexpr char pass = '\xDA';
+    for (qsizetype place = 2; place + 4 <= content.size() && content[place] == mark;) {
+        if (content[place + 1] == pass)
+            return content.sliced(place).contains(QByteArrayView("\xFF\xD9"));
+        place += 2 + qFromBigEndian<quint16>(content.data() + place + 2);
+    }
+    return false;
+}
+
 } // namespace
 
 PictureReader::PictureReader(const QString& file)
@@ -174,4 +187,15 @@ QImage PictureReader::read(const QSize& room, Qt::AspectRatioMode mode) const {
     if (size != whole)
         reader.setScaledSize(liesDown(reader) ? size.transposed() : size);
     return withoutNotes(inColorsOfTheScreen(reader.read()));
+}
+
+bool PictureReader::isWhole() const {
+    if (!kind)
+        return false;
+    const auto content = this->content();
+    if (kind == PictureFormat::jpeg)
+        return endsJpeg(content);
+    if (kind == PictureFormat::png)
+        return content.contains("IEND");
+    return kind != PictureFormat::webp || qFromLittleEndian<quint32>(content.data() + 4) <= content.size();
 }

@@ -26,6 +26,8 @@ public:
     int count() const;
     /// The whole file as it is.
     QByteArray content() const;
+    /// It has its end. One that was cut off is read, but the rest of it is grey.
+    bool isWhole() const;
 
     /// The first picture, upright, in the colours of the screen and without the notes that came with it. It
     /// fits into the room or, by `KeepAspectRatioByExpanding`, fills it, and is never enlarged. Without a

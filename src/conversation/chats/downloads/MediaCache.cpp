@@ -52,7 +52,11 @@ void flush(const QString& path) {
 }
 
 Task<> checkPicture(QString file) {
-    if (!co_await onPictureThread([file] { return !PictureReader(file).size().isEmpty(); }))
+    const auto isPicture = [file] {
+        const PictureReader picture(file);
+        return !picture.size().isEmpty() && picture.isWhole();
+    };
+    if (!co_await onPictureThread(isPicture))
         refuse(NetworkError::Kind::invalidResponse);
 }
 

@@ -17,6 +17,9 @@ struct MessagePart;
 class MediaCache : public ChatPart {
     Q_OBJECT
 public:
+    /// What could not be had is not asked for again sooner than after this time, unless somebody wants it.
+    static constexpr std::chrono::seconds patience{30};
+
     explicit MediaCache(Conversation& room);
     ~MediaCache() override;
 

@@ -142,14 +142,14 @@ TEST_F(UserStickersTest, AStickerThatDidNotComeIsAskedForAgain) {
                                {"size", shown["size"]},
                                {"name", shown["name"]}});
     EVENTUALLY(named("Retry"));
-    // Also when it is looked at again, or the service is back.
+    // Also when the service is back, but not with each turn of the wheel, which hides rows at the list's
+    // edge.
     auto* const sticker = window.contentItem()->childItems().front();
     const auto asked = [&] { return nora.service.server.requests("GET", pictures).size(); };
-    auto before = asked();
     sticker->setVisible(false);
     sticker->setVisible(true);
-    EVENTUALLY(asked() > before && named("Retry"));
-    before = asked();
+    EXPECT_TRUE(named("Retry"));
+    const auto before = asked();
     Q_EMIT chat->session.get<ChatEvents>().received(ChatEvent("connected"));
     EVENTUALLY(asked() > before && named("Retry"));
 

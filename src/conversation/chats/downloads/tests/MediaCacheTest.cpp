@@ -11,6 +11,7 @@
 #include "MediaPreviews.h"
 #include "MediaSize.h"
 #include "NetworkError.h"
+#include "PictureReader.h"
 #include "RecentChats.h"
 #include "SampleTalk.h"
 #include "SignedIn.h"
@@ -115,6 +116,12 @@ TEST_F(MediaCacheTest, KeepsNothingThatIsNoMedia) {
         EXPECT_NE(failure(media->localFile(wrong)), "");
         EXPECT_FALSE(QFile::exists(media->destination(wrong)));
     }
+
+    // The answer is whole, but somebody had sent half a photo.
+    const auto photo = service::SampleFiles::read("photos/cake.jpg");
+    EXPECT_TRUE(PictureReader(photo).isWhole());
+    EXPECT_FALSE(PictureReader(photo.first(photo.size() / 2)).isWhole());
+
     nora.service.server.fault("GET", mediaRoute, {.kind = Fault::refused, .status = 206, .times = 1});
     EXPECT_EQ(failure(media->localFile(known)), "This is no longer available to your account.");
     EXPECT_TRUE(await(media->localFile(known)).endsWith(".mp4"));
