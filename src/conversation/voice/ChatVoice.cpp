@@ -20,13 +20,13 @@ ChatVoice::~ChatVoice() = default;
 
 void ChatVoice::end() {
     if (held)
-        lastWords = SharedTask(finishForLater());
+        lastWords = SharedTask(finishForLater(held));
     ChatPart::end();
 }
 
 /// It holds the chat until the file is whole.
-Task<std::monostate> ChatVoice::finishForLater() {
-    co_await finish(held);
+Task<std::monostate> ChatVoice::finishForLater(std::shared_ptr<VoiceRecorder> last) {
+    co_await finish(last);
     co_return {};
 }
 

@@ -42,7 +42,7 @@ private:
     void keep(double seconds);
     void insert(const QString& text);
     Task<> finish(std::shared_ptr<VoiceRecorder> last);
-    Task<std::monostate> finishForLater();
+    Task<std::monostate> finishForLater(std::shared_ptr<VoiceRecorder> last);
     Task<> convertVoice(Attachment recording);
 
     const SpeechRecogniser recogniser = SpeechRecogniser::current();

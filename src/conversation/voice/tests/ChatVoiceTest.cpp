@@ -69,6 +69,17 @@ TEST_F(ChatVoiceTest, AVoiceMessageIsHeardBeforeItIsSent) {
     EXPECT_EQ(focusName(), "Message Omar");
 }
 
+TEST_F(ChatVoiceTest, TheSecondClickOnSendRecordsNothing) {
+    open();
+    type("Hi");
+    click(named("Send"));
+    EXPECT_TRUE(omar->draft.enqueue());
+    picture();
+    click(named("Record voice message"));
+    EXPECT_FALSE(omar->get<ChatVoice>().recorder.value());
+    EVENTUALLY((click(named("Record voice message")), omar->get<ChatVoice>().recorder.value()));
+}
+
 TEST_F(ChatVoiceTest, WhatIsSaidWhenTheChatIsLeftStaysInItsDraft) {
     open();
     click(named("Record voice message"));
