@@ -138,10 +138,16 @@ QJsonObject Chats::row(const Chat& chat, const QString& account) const {
     return row;
 }
 
-const Chat& Chats::direct(const QString& account, const QString& other) {
+const Chat* Chats::knownDirect(const QString& account, const QString& other) const {
     for (const auto& [id, chat] : world.chats)
         if (!chat.isGroup() && chat.member(account) && chat.member(other))
-            return chat;
+            return &chat;
+    return nullptr;
+}
+
+const Chat& Chats::direct(const QString& account, const QString& other) {
+    if (const auto* known = knownDirect(account, other))
+        return *known;
     return world.chats.add({.id = newId(),
                             .members = {newMember(account, "member"), newMember(other, "member")},
                             .created = world.stamp()});

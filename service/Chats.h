@@ -42,6 +42,8 @@ public:
     /// As the inbox shows it to this account.
     QJsonObject row(const Chat& chat, const QString& account) const;
 
+    /// Null while there is none.
+    const Chat* knownDirect(const QString& account, const QString& other) const;
     /// The one there is, or a new one.
     const Chat& direct(const QString& account, const QString& other);
     /// The first member is its owner.

@@ -106,14 +106,18 @@ std::optional<QJsonObject> stateOf(const AgentPlace& place) {
 } // namespace
 
 QJsonObject assistant(Service& service, const Account& agent) {
-    const auto chat = service.chats.direct(*agent.owner, agent.id).id;
     const auto place = service.world.placeOf(agent.id);
+    // Most agents are asked something first, and have their chat from then on.
+    const auto* const known = agent.computer || place.bound
+                                  ? &service.chats.direct(*agent.owner, agent.id)
+                                  : service.chats.knownDirect(*agent.owner, agent.id);
+    const auto chat = known ? std::optional(known->id) : std::nullopt;
     return {{"id", *agent.assistant},
             {"is_primary", isPrimary(service.world, agent)},
             {"user_id", *agent.owner},
             {"creator_user_id", *agent.owner},
             {"account_user_id", agent.id},
-            {"conversation_id", chat},
+            {"conversation_id", toJson(chat)},
             {"display_name", agent.name},
             {"agent_user", QJsonObject{{"id", agent.id},
                                        {"display_name", agent.name},
@@ -121,7 +125,7 @@ QJsonObject assistant(Service& service, const Account& agent) {
                                        {"avatar_url", service.wire.pictureUrl(agent)}}},
             {"sandbox_id", toJson(place.sandbox)},
             {"setup_state", toJson(stateOf(place))},
-            {"settings", settingsOf(agent, place, chat)}};
+            {"settings", settingsOf(agent, place, chat.value_or(QString()))}};
 }
 
 const Account& assistantOf(const Service& service, const Call& call) {

@@ -69,6 +69,9 @@ private:
             service.world.settings.find(elis) ? *service.world.settings.find(elis) : Settings{.id = elis};
         settings.primaryAssistantId = service.world.accounts.find(atlas)->assistant;
         service.world.settings.add(std::move(settings));
+        // Maya has not said a word to hers yet.
+        service.world.settings.add(
+            {.id = service.id("maya"), .primaryAssistantId = service.person("scout").assistant});
     }
 
     void prepareGroups() {

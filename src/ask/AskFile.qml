@@ -9,6 +9,7 @@ Rectangle {
     required property string name
     required property string path
     required property bool image
+    required property size size
     property bool removable: true
 
     signal opened
@@ -16,7 +17,7 @@ Rectangle {
 
     width: remove.x + remove.width + Theme.space4
     height: open.height + 2 * Theme.space6
-    radius: Theme.popoverRadius
+    radius: Theme.fileCardRadius
     color: Theme.codeFill
     Accessible.role: Accessible.ListItem
     Accessible.name: name
@@ -26,8 +27,8 @@ Rectangle {
 
         x: Theme.space6
         y: Theme.space6
-        width: tile.image ? 178 : sheet.width + Theme.space8 + words.width
-        height: tile.image ? 104 : 36
+        width: tile.image ? tile.size.width : sheet.width + Theme.space8 + words.width
+        height: tile.image ? tile.size.height : 36
         opacity: down ? Theme.pressedOpacity : 1
         text: qsTr("Preview %1").arg(tile.name)
         Tooltip.text: text

@@ -12,7 +12,7 @@ Rectangle {
     signal removed
 
     height: Math.min(words.height, 134) + 2 * Theme.space12
-    radius: Theme.popoverRadius
+    radius: Theme.fileCardRadius
     color: Theme.codeFill
 
     Flickable {

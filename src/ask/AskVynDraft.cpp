@@ -4,6 +4,7 @@
 #include "AskAttachment.h"
 #include "AskReplies.h"
 #include "ChatHistory.h"
+#include "Clock.h"
 #include "FileChooser.h"
 #include "FileLibrary.h"
 #include "HistorySync.h"
@@ -11,9 +12,11 @@
 #include "MessageRules.h"
 #include "NetworkError.h"
 #include "NewAttachment.h"
+#include "PictureReader.h"
+#include "PictureThreads.h"
 #include "ScreenCapture.h"
-#include "Worker.h"
 
+#include <QRegularExpression>
 #include <QScopeGuard>
 #include <algorithm>
 
@@ -21,12 +24,13 @@ namespace {
 
 /// Each line after a sign that it was said before.
 QString quotedLines(QString text) {
-    return "> " + text.replace('\n', "\n> ");
+    // Whatever else begins a line on somebody's screen.
+    static const QRegularExpression lineBreak("\\r\\n|[\\n\\v\\f\\r\\x{85}\\x{2028}\\x{2029}]");
+    return "> " + text.replace(lineBreak, "\n> ");
 }
 
-/// Makes the copy away from the main thread.
 Task<Attachment> copyOf(QUrl file) {
-    co_return co_await inBackground([file] { return askAttachment(file); });
+    return NewAttachment::made([file] { return askAttachment(file); });
 }
 
 Task<Attachment> copyOf(std::shared_ptr<Conversation> room, MessagePart part) {
@@ -45,6 +49,11 @@ Task<Attachment> copyOf(std::shared_ptr<Conversation> room, MessagePart part) {
 AskVynDraft::AskVynDraft(MacSession session, AskInput input)
     : session(std::move(session))
     , input(std::move(input)) {
+    quotedText.setBinding([this] {
+        static const QRegularExpression sign("^> ", QRegularExpression::MultilineOption);
+        auto text = quote.value();
+        return text.remove(sign);
+    });
     hasPromptContext.setBinding(
         [this] { return !quote.value().isEmpty() || (!this->input.messages.empty() && files.count > 0); });
     canSend.setBinding([this] { return ready && !busy && !question.value().trimmed().isEmpty(); });
@@ -143,6 +152,10 @@ Task<> AskVynDraft::stage(std::vector<Load> loads) {
     for (const auto& load : loads) {
         made.push_back(co_await load());
         check();
+        const auto& file = made.back();
+        if (file.isImage())
+            pictureSizes[file.id] = co_await onPictureThread(
+                [path = file.url.toLocalFile()] { return PictureReader(path).size(); });
     }
     auto list = staged;
     list.insert(list.end(), made.begin(), made.end());
@@ -152,10 +165,16 @@ Task<> AskVynDraft::stage(std::vector<Load> loads) {
 
 void AskVynDraft::setStaged(std::vector<Attachment> list) {
     staged = std::move(list);
+    constexpr QSizeF room(178, 104);
     std::vector<File> rows;
-    for (const auto& file : staged)
-        rows.push_back(
-            {.file = file.id, .name = file.name(), .path = file.url.toLocalFile(), .image = file.isImage()});
+    for (const auto& file : staged) {
+        const QSizeF whole = pictureSizes[file.id];
+        rows.push_back({.file = file.id,
+                        .name = file.name(),
+                        .path = file.url.toLocalFile(),
+                        .image = !whole.isEmpty(),
+                        .size = whole.scaled(whole.boundedTo(room), Qt::KeepAspectRatio)});
+    }
     files.set(std::move(rows));
 }
 
@@ -213,6 +232,8 @@ Task<> AskVynDraft::captureScreen() {
     capturing = true;
     const auto done = qScopeGuard([this] { capturing = false; });
     try {
+        // The desktop takes some time to let go of a window.
+        co_await sleepFor(400ms);
         const auto picture = co_await ::captureScreen();
         if (picture.isNull())
             co_return;

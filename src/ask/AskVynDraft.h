@@ -22,8 +22,10 @@ public:
         QString path;
         /// It is shown as a picture.
         bool image;
+        /// Of the picture there.
+        QSizeF size;
         bool operator==(const File&) const = default;
-        BOOST_DESCRIBE_CLASS(File, (), (file, name, path, image), (), ())
+        BOOST_DESCRIBE_CLASS(File, (), (file, name, path, image, size), (), ())
     };
     using Files = RowModel<File, &File::file>;
 
@@ -36,6 +38,8 @@ public:
     OBSERVED(QString, question)
     /// Stands below the question when it is sent.
     DERIVED(QString, quote)
+    /// The same without the signs before its lines.
+    DERIVED(QString, quotedText)
     ROWS(Files, files)
     /// Something is being loaded, added or sent.
     DERIVED(bool, busy)
@@ -99,6 +103,7 @@ private:
     AskInput input;
     std::optional<AskVynTarget> recipient;
     std::vector<Attachment> staged;
+    std::map<QUuid, QSize> pictureSizes;
     /// The answer is meant for the chat that the messages are from.
     bool draftingReply = false;
     bool closed = false;

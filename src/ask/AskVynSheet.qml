@@ -91,7 +91,7 @@ FocusScope {
         AskQuote {
             width: parent.width
             visible: text !== ""
-            text: panel.draft.quote
+            text: panel.draft.quotedText
             removable: panel.draft.canRemoveSelection
             onRemoved: panel.draft.removeSelection()
         }
@@ -126,6 +126,8 @@ FocusScope {
             maximumLines: 6
             submits: true
             showsFocus: false
+            plate.color: Theme.content
+            plate.radius: Theme.fileCardRadius
             placeholderText: qsTr("Ask a question")
             text: panel.draft.question
             onTextChanged: panel.draft.question = text
@@ -134,7 +136,10 @@ FocusScope {
 
         Row {
             spacing: Theme.space6
-            visible: panel.draft.hasPromptContext && panel.draft.question === ""
+            visible: panel.draft.hasPromptContext
+            // They keep their place: the window stays as high as it is.
+            enabled: panel.draft.question === ""
+            opacity: enabled ? 1 : 0
 
             Repeater {
                 model: [qsTr("Summarize"), qsTr("Translate"), qsTr("Action items"), panel.draft.replyPrompt]
@@ -142,6 +147,7 @@ FocusScope {
                 Button {
                     required property string modelData
 
+                    width: implicitWidth - 6
                     implicitHeight: 26
                     text: modelData
                     onClicked: {

@@ -28,10 +28,11 @@ QString nameOf(const VynProfile& vyn) {
 }
 
 Task<QString> chatOf(AskVynTarget known, AskVynTarget now, MacSession session) {
-    if (known.chat != now.chat)
+    // A chat that there was not before may have been made by the question that is tried again.
+    if (known.chat && known.chat != now.chat)
         fail(QT_TRANSLATE_NOOP("AskVynTarget", "Your Main Vyn changed. Open Ask Vyn again."));
-    if (known.chat)
-        co_return *known.chat;
+    if (now.chat)
+        co_return *now.chat;
     const auto link = co_await session.read<Link>(
         APIRequest("/me/assistants/" + pathSegment(known.setup) + "/conversation", HTTPMethod::post));
     co_return link.conversationId;

@@ -8,6 +8,7 @@ AppWindow {
     required property AppStateViewModel model
     /// Another page lies over the question, and needs its room.
     readonly property bool grown: panel.item?.covered ?? false
+    readonly property bool capturing: asking.draft?.capturing ?? false
     readonly property size wanted: grown ? Qt.size(860, 620) : Qt.size(464, panel.item?.implicitHeight ?? 200)
 
     /// It stays on the screen until the window has gone.
@@ -18,16 +19,24 @@ AppWindow {
     background: Theme.popover
     leastSize: wanted
     size: wanted
-    // The panel shall not be on the picture.
-    opacity: asking.draft?.capturing ? 0 : 1
     buttons.visible: false
     onClosing: asking.close()
     // What it shows goes with it, and so before the draft.
-    onVisibleChanged: panel.active = visible
+    onVisibleChanged: panel.active = visible || aside
+    // The panel shall not be on the picture.
+    onCapturingChanged: {
+        if (capturing) {
+            aside = true;
+            hide();
+        } else {
+            if (asking.draft)
+                comeForward();
+            aside = false;
+        }
+    }
     Component.onCompleted: {
         asking.begin();
-        x = Screen.virtualX + Math.round((Screen.width - width) / 2);
-        y = Screen.virtualY + Math.round((Screen.height - height) / 2);
+        centre();
     }
 
     PresentChats {

@@ -14,11 +14,18 @@ Window {
     readonly property bool floating: placement.floating
     /// Close, minimise and maximise.
     property alias buttons: frameButtons
+    /// It is hidden, but comes back and is not closed.
+    property bool aside: false
     /// What the screen has for it.
     readonly property size room: placement.room
 
     function comeForward() {
         placement.comeForward();
+    }
+
+    /// Into the middle of the screen that the person works at.
+    function centre() {
+        placement.centre();
     }
 
     flags: Qt.Window | Qt.FramelessWindowHint

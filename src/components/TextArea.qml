@@ -22,6 +22,7 @@ FocusScope {
     /// A thicker edge says that the keyboard is there. A form that is hardly more than this field goes without.
     property bool showsFocus: true
     property bool wrong: false
+    property alias plate: plate
     readonly property var look: Theme.textStyles[Label.Body]
 
     signal submitted
@@ -31,6 +32,8 @@ FocusScope {
     opacity: enabled ? 1 : Theme.disabledOpacity
 
     FieldPlate {
+        id: plate
+
         anchors.fill: parent
         edited: input.activeFocus && area.showsFocus
         wrong: area.wrong

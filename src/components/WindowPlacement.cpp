@@ -3,6 +3,7 @@
 #include "Compositor.h"
 #include "Defaults.h"
 
+#include <QCursor>
 #include <QGuiApplication>
 #include <QScreen>
 
@@ -73,6 +74,14 @@ void WindowPlacement::comeForward() const {
     window->setVisible(true);
     window->raise();
     window->requestActivate();
+}
+
+void WindowPlacement::centre() const {
+    const auto* const pointed = QGuiApplication::screenAt(QCursor::pos());
+    const auto* const screen = pointed ? pointed : QGuiApplication::primaryScreen();
+    QRect place(QPoint(), window->size());
+    place.moveCenter(screen->availableGeometry().center());
+    window->setPosition(place.topLeft());
 }
 
 void WindowPlacement::follow(QWindow* window) {

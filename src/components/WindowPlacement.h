@@ -30,6 +30,8 @@ public:
     explicit WindowPlacement(QObject* parent = nullptr);
     /// To the front, from wherever it is.
     Q_INVOKABLE void comeForward() const;
+    /// Into the middle of the screen that has the pointer.
+    Q_INVOKABLE void centre() const;
 
 private:
     void follow(QWindow* window);

@@ -7,6 +7,11 @@ Instantiator {
     id: place
 
     required property string name
+
+    function keep(window: AppWindow) {
+        active = window.visible || window.aside;
+    }
+
     /// They open it from every window.
     property alias keys: shortcut.sequence
 
@@ -30,8 +35,12 @@ Instantiator {
         Connections {
             target: place.object
 
-            function onVisibleChanged(visible: bool) {
-                place.active = visible;
+            function onVisibleChanged() {
+                place.keep(place.object as AppWindow);
+            }
+
+            function onAsideChanged() {
+                place.keep(place.object as AppWindow);
             }
         }
     ]

@@ -51,3 +51,7 @@ Task<Attachment> NewAttachment::pasted(QImage picture) {
 Task<Attachment> NewAttachment::edited(QImage picture) {
     co_return co_await offer([picture] { return Attachment::edited(picture); });
 }
+
+Task<Attachment> NewAttachment::made(std::function<Attachment()> make) {
+    co_return co_await offer(std::move(make));
+}

@@ -10,5 +10,7 @@ namespace NewAttachment {
 Task<Attachment> copy(QUrl file, std::optional<QString> fileContentType = {});
 Task<Attachment> pasted(QImage picture);
 Task<Attachment> edited(QImage picture);
+/// By another way.
+Task<Attachment> made(std::function<Attachment()> make);
 
 } // namespace NewAttachment
