@@ -10,8 +10,8 @@
 
 namespace {
 
-/// More pixels take longer, and Chinese is read no better.
-constexpr int mostPixels = 2048;
+/// The small letters of a large screen need them all.
+constexpr int mostPixels = 4096;
 
 QByteArray prepared(const QImage& photo) {
     QByteArray png;

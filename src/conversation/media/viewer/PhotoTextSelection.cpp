@@ -11,7 +11,7 @@ namespace {
 
 /// Who only passes by reads nothing.
 constexpr auto patience = 220ms;
-constexpr QSize readable(2048, 2048);
+constexpr QSize readable(4096, 4096);
 
 double distance(const QRectF& place, const QPointF& point) {
     const double aside = std::max({place.left() - point.x(), 0.0, point.x() - place.right()});
