@@ -21,8 +21,30 @@ FocusScope {
     property string emptyText
     default property alias between: column.data
 
+    /// Somebody was chosen since the search was written: what is typed next looks for somebody else.
+    property bool done: false
+
     signal searched(string text)
     signal toggled(string key)
+    /// Return was pressed on what is searched: the first who is found is meant.
+    signal entered
+
+    onSearched: done = false
+    onToggled: {
+        done = true;
+        if (field.activeFocus)
+            field.selectAll();
+    }
+    onEntered: {
+        done = true;
+        field.selectAll();
+    }
+
+    function enter(event: KeyEvent) {
+        event.accepted = search !== "" && !done;
+        if (event.accepted)
+            entered();
+    }
 
     implicitWidth: 384
     implicitHeight: 400
@@ -35,6 +57,8 @@ FocusScope {
         text: picker.search
         onTextEdited: picker.searched(text)
         Keys.onDownPressed: list.forceActiveFocus()
+        Keys.onReturnPressed: event => picker.enter(event)
+        Keys.onEnterPressed: event => picker.enter(event)
     }
 
     Column {
@@ -76,6 +100,14 @@ FocusScope {
             event.accepted = currentIndex <= 0;
             if (event.accepted)
                 field.forceActiveFocus();
+        }
+        // Letters are for the search.
+        Keys.onPressed: event => {
+            event.accepted = event.text > " " && !(event.modifiers & (Qt.ControlModifier | Qt.AltModifier | Qt.MetaModifier));
+            if (!event.accepted)
+                return;
+            field.forceActiveFocus();
+            picker.searched((picker.done ? "" : picker.search) + event.text);
         }
 
         delegate: PersonRow {}

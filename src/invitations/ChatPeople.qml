@@ -63,6 +63,7 @@ Sheet {
             emptyText: sheet.model.more || sheet.model.contactsError !== "" ? "" : qsTr("No contacts found")
             onSearched: text => sheet.model.search = text
             onToggled: key => sheet.model.toggle(key)
+            onEntered: sheet.model.chooseFirst()
 
             Label {
                 width: parent.width

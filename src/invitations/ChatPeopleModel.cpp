@@ -158,8 +158,16 @@ void ChatPeopleModel::toggle(const QString& id) {
         if (!person || !among.canSelect(*person))
             return;
         next.push_back(*person);
+        // It has found whom it was for.
+        search = QString();
     }
     selected = std::move(next);
+}
+
+void ChatPeopleModel::chooseFirst() {
+    for (int row = 0; row < people.rowCount(); ++row)
+        if (const auto person = people.at(row); person.available && !person.checked)
+            return toggle(person.key);
 }
 
 void ChatPeopleModel::loadVyns() {

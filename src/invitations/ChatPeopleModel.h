@@ -63,6 +63,8 @@ class ChatPeopleModel : public ViewModel {
 
 public:
     Q_INVOKABLE void toggle(const QString& person);
+    /// The first who is found and not chosen yet.
+    Q_INVOKABLE void chooseFirst();
     Q_INVOKABLE void loadMore() { contacts->startLoading({.append = true}); }
     Q_INVOKABLE void loadVyns();
     Q_INVOKABLE void confirm();

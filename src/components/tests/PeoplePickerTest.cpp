@@ -22,7 +22,11 @@ protected:
                 scope: "Search contacts"
                 emptyText: "No contacts found"
                 onToggled: key => done += key + " "
-                onSearched: text => done += "?" + text + " "
+                onSearched: text => {
+                    done += "?" + text + " ";
+                    search = text;
+                }
+                onEntered: done += "! "
                 PeopleChips { people: parent.parent.chosen; onRemoved: key => parent.parent.done += "-" + key + " " }
             })"_s,
                     {{u"people"_s, QVariant::fromValue<RowModelBase*>(&people)},
@@ -52,6 +56,15 @@ TEST_F(PeoplePickerTest, isUsedByKeysAlone) {
     for (int times = 0; times < 3; ++times)
         press(Qt::Key_Up);
     EXPECT_EQ(focusName(), u"Search contacts"_s);
+
+    press(Qt::Key_Down);
+    type(u"sc"_s);
+    EXPECT_EQ(focusName(), u"Search contacts"_s);
+    press(Qt::Key_Return);
+    press(Qt::Key_Return);
+    type(u"b"_s);
+    EXPECT_EQ(done(), u"?a atlas hana ?s ?sc ! ?b "_s)
+        << "Letters search, and Return takes who is found, but once.";
 }
 
 TEST_F(PeoplePickerTest, showsTheChoiceAsItIsGiven) {

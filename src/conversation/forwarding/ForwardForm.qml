@@ -53,6 +53,7 @@ FocusScope {
         scope: qsTr("Search chats")
         onSearched: text => model.search = text
         onToggled: key => model.toggle(key)
+        onEntered: model.chooseFirst()
 
         footer: Component {
             Item {

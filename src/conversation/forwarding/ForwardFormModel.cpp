@@ -148,6 +148,12 @@ void ForwardFormModel::toggle(const QString& chat) {
     selected = chosen;
 }
 
+void ForwardFormModel::chooseFirst() {
+    for (int row = 0; row < choices.rowCount(); ++row)
+        if (const auto chat = choices.at(row); chat.available && !chat.checked)
+            return toggle(chat.key);
+}
+
 void ForwardFormModel::forget(const QString& recent) {
     if (multiple && !contains(store->inbox.chats, recent)) {
         auto chosen = selected.value();

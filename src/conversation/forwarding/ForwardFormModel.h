@@ -60,6 +60,8 @@ public:
     ForwardFormModel();
 
     Q_INVOKABLE void toggle(const QString& chat);
+    /// The first that is found and not chosen yet.
+    Q_INVOKABLE void chooseFirst();
     Q_INVOKABLE void forget(const QString& recent);
     Q_INVOKABLE void loadOlder();
 

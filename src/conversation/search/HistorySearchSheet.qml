@@ -14,7 +14,10 @@ Sheet {
     height: parent ? Math.min(440, parent.height - 64) : 440
     padding: 16
     topPadding: 16
-    onOpened: field.forceActiveFocus(Qt.TabFocusReason)
+    onOpened: {
+        field.forceActiveFocus(Qt.TabFocusReason);
+        field.selectAll();
+    }
 
     contentItem: FocusScope {
         Row {
@@ -32,6 +35,8 @@ Sheet {
                 text: sheet.search.query.text
                 onTextEdited: sheet.search.query.setText(text)
                 Keys.onDownPressed: hits.enter()
+                Keys.onReturnPressed: hits.openFirst()
+                Keys.onEnterPressed: hits.openFirst()
             }
 
             MessageFilterButton {

@@ -100,6 +100,8 @@ TEST_F(InvitationViewsTest, AChatBeginsWithOnePersonAndAGroupWithMore) {
     choose("Hana");
     press(Qt::Key_Return);
     EVENTUALLY(store.active->id() == direct);
+    // The next search was under way.
+    await(store.inbox.load({}));
 }
 
 TEST_F(InvitationViewsTest, AnUnconfirmedGroupIsAskedForAgain) {
