@@ -6,6 +6,7 @@ import Vyn
 Sheet {
     id: sheet
 
+    required property ChatStore store
     required property Conversation room
     required property ChatTheme theme
     required property var history
@@ -31,6 +32,13 @@ Sheet {
 
     contentItem: FocusScope {
         focus: true
+
+        ProfileLinks {
+            id: links
+
+            store: sheet.store
+            room: sheet.room
+        }
 
         Label {
             id: title
@@ -131,7 +139,7 @@ Sheet {
                     widest: message.width - 2 * Theme.space20
                     entries: message.elements
                     photos: sheet.photos
-                    onWanted: (page, values) => sheet.wanted(page, values)
+                    onWanted: (page, values) => page === "Link" ? links.open(values.link, rest) : sheet.wanted(page, values)
                 }
 
                 Separator {

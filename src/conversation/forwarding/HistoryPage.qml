@@ -5,9 +5,9 @@ import Vyn
 ForwardedHistorySheet {
     required property MessagePages pages
 
+    store: pages.store
     room: pages.room
     theme: pages.theme
-    // A profile would stand beside the message that lies below the sheet.
-    onWanted: (page, values) => page === "Link" ? room.openLink(values.link) : pages.open(page, values)
+    onWanted: (page, values) => pages.open(page, values)
     onClosed: destroy()
 }

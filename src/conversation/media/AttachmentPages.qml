@@ -6,6 +6,8 @@ import Vyn
 Item {
     id: pages
 
+    /// For `showShared`.
+    property ChatStore store: null
     required property Conversation room
     /// For `showShared`.
     property ChatTheme theme: null
@@ -63,7 +65,7 @@ Item {
             id: late
 
             view: "SharedMediaSheet"
-            values: ({ room: pages.room, theme: pages.theme })
+            values: ({ store: pages.store, room: pages.room, theme: pages.theme })
             onAboutToShow: ++pages.sheets
             onClosed: --pages.sheets
 

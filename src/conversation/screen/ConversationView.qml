@@ -164,6 +164,7 @@ FocusScope {
     AttachmentPages {
         id: attachments
 
+        store: screen.store
         room: screen.room
         theme: look
         onMessageWanted: message => screen.jumpTo(message)

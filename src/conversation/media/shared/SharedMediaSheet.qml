@@ -6,6 +6,7 @@ import Vyn
 Sheet {
     id: sheet
 
+    required property ChatStore store
     required property Conversation room
     required property ChatTheme theme
 
@@ -35,6 +36,13 @@ Sheet {
         room: sheet.room
         view: list
         onLeft: sheet.close()
+    }
+
+    ProfileLinks {
+        id: profiles
+
+        store: sheet.store
+        room: sheet.room
     }
 
     component ShowInChat: LinkButton {
@@ -242,6 +250,7 @@ Sheet {
                         widest: jump.x - Theme.space10
                         entries: entry.elements
                         photos: sources
+                        onWanted: (page, values) => page === "Link" && profiles.open(values.link, this)
                     }
 
                     Repeater {
@@ -252,7 +261,7 @@ Sheet {
 
                             width: Math.min(implicitWidth, jump.x - Theme.space10)
                             address: modelData
-                            onClicked: sheet.room.openLink(address)
+                            onClicked: profiles.open(address, this)
                         }
                     }
                 }
