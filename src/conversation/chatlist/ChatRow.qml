@@ -185,19 +185,16 @@ T.ItemDelegate {
                 }
             }
 
-            Label {
+            MarkedLabel {
                 readonly property int before: signs.width > 0 ? signs.width + 5 : 0
                 readonly property int after: state.width > 0 ? state.width + 5 : 0
 
-                anchors.left: parent.left
-                anchors.leftMargin: before
-                anchors.verticalCenter: signs.verticalCenter
+                x: before
+                // Whatever letters it has, and on whole pixels: it is a picture.
+                y: Math.round(name.anchors.baselineOffset + 21.5 - baselineOffset)
                 width: parent.width - before - after
-                horizontalAlignment: Text.AlignLeft
                 style: Label.Callout
                 color: model.typing ? Theme.accent : Theme.secondary
-                elide: Text.ElideRight
-                maximumLineCount: 1
                 text: model.typing ? qsTr("typing…") : model.text
                 Accessible.ignored: true
             }

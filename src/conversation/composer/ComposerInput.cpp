@@ -2,6 +2,7 @@
 
 #include "ChatDraft.h"
 #include "Clipboard.h"
+#include "EmojiColours.h"
 #include "LineSpacing.h"
 #include "LongText.h"
 
@@ -35,6 +36,8 @@ void ComposerInput::follow() {
     if (!document.value())
         return;
     spaceLines();
+    // It goes with the document.
+    new EmojiColours(document->textDocument());
     edits =
         connect(document->textDocument(), &QTextDocument::contentsChanged, this, &ComposerInput::takeText);
     showDraft();

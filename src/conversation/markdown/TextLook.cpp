@@ -1,9 +1,9 @@
 #include "TextLook.h"
 
+#include "ColouredEmoji.h"
 #include "Look.h"
 
 #include <QFontMetricsF>
-#include <QTextBoundaryFinder>
 #include <cmath>
 
 namespace {
@@ -12,29 +12,15 @@ constexpr int markerGap = 6;
 constexpr int nestedIndent = 12;
 /// Where Qt puts the letters' base in a line of fixed height.
 constexpr qreal baseline = 0.8;
-/// Asks for the coloured form of a character that has a plain one, too, such as a heart.
-constexpr QChar colourSelector(0xfe0f);
 
-/// Emoji that consist of several characters only join without selectors between them: no typeface has these.
-QString joined(const QString& emoji) {
-    auto characters = emoji.chopped(1);
-    return characters.remove(colourSelector) + emoji.back();
-}
-
-/// The text's own typeface would draw its plain form of such characters.
 void insertText(QTextCursor& cursor, const QString& text, const QTextCharFormat& letters) {
     qsizetype written = 0;
-    QTextBoundaryFinder characters(QTextBoundaryFinder::Grapheme, text);
-    for (auto found = text.indexOf(colourSelector); found >= 0;
-         found = text.indexOf(colourSelector, written)) {
-        characters.setPosition(found + 1);
-        const auto begin = characters.toPreviousBoundary();
-        const auto end = characters.toNextBoundary();
-        auto emoji = letters;
-        emoji.setFontFamilies({emojiFamily});
-        cursor.insertText(text.sliced(written, begin - written), letters);
-        cursor.insertText(joined(text.sliced(begin, end - begin)), emoji);
-        written = end;
+    for (const auto& emoji : ColouredEmoji::in(text)) {
+        auto coloured = letters;
+        coloured.setFontFamilies({emojiFamily});
+        cursor.insertText(text.sliced(written, emoji.start - written), letters);
+        cursor.insertText(emoji.shown(text), coloured);
+        written = emoji.start + emoji.length;
     }
     cursor.insertText(text.sliced(written), letters);
 }

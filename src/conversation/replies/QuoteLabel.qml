@@ -38,7 +38,7 @@ Item {
         text: model.name
     }
 
-    Label {
+    MarkedLabel {
         id: text
 
         x: 10
@@ -46,7 +46,8 @@ Item {
         width: quote.width - x
         style: Label.Callout
         color: Theme.secondary
-        elide: Text.ElideRight
         text: model.text
+        Accessible.role: Accessible.StaticText
+        Accessible.name: model.text
     }
 }

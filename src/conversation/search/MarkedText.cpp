@@ -1,5 +1,7 @@
 #include "MarkedText.h"
 
+#include "ColouredEmoji.h"
+#include "Look.h"
 #include "PictureNode.h"
 #include "SearchHighlight.h"
 
@@ -47,7 +49,7 @@ void MarkedText::componentComplete() {
 MarkedText::Layout MarkedText::layout(const QString& words, qsizetype start,
                                       QTextOption::WrapMode wrap) const {
     auto layout = std::make_unique<QTextLayout>(words, font);
-    QTextOption option(Qt::AlignLeft);
+    QTextOption option(Qt::AlignLeft | Qt::AlignAbsolute);
     option.setTextDirection(text.value().isRightToLeft() ? Qt::RightToLeft : Qt::LeftToRight);
     option.setWrapMode(wrap);
     layout->setTextOption(option);
@@ -86,6 +88,24 @@ qreal MarkedText::naturalWidth(const QString& words) const {
     return whole->maximumWidth();
 }
 
+/// The beginning of the text, with the typeface of its emoji in `marks`.
+QString MarkedText::words(qsizetype length) {
+    const auto whole = text.value().left(length).replace('\n', ' ');
+    marks.clear();
+    QTextCharFormat coloured;
+    coloured.setFontFamilies({emojiFamily});
+    QString words;
+    qsizetype written = 0;
+    for (const auto& emoji : ColouredEmoji::in(whole)) {
+        words += QStringView(whole).sliced(written, emoji.start - written);
+        const auto shown = emoji.shown(whole);
+        marks.push_back({int(words.size()), int(shown.size()), coloured});
+        words += shown;
+        written = emoji.start + emoji.length;
+    }
+    return words + whole.sliced(written);
+}
+
 void MarkedText::arrange() {
     if (!isComponentComplete())
         return;
@@ -98,13 +118,11 @@ void MarkedText::arrange() {
     const int most = std::max(1, maximumLineCount.value());
     const qreal step = look["line"].toReal();
 
-    const auto words =
-        text.value().left(qsizetype(std::max(width(), usualWidth)) * most / narrowest).replace('\n', ' ');
+    const auto words = this->words(qsizetype(std::max(width(), usualWidth)) * most / narrowest);
     QTextCharFormat marked;
     marked.setFontWeight(QFont::DemiBold);
     marked.setForeground(markedColor.value());
     marked.setBackground(markColor.value());
-    marks.clear();
     for (const auto& [start, length] : searchHighlight(words, query))
         marks.push_back({int(start), int(length), marked});
 
@@ -122,7 +140,8 @@ void MarkedText::arrange() {
     lines->endLayout();
     setImplicitWidth(std::ceil(naturalWidth(words)));
     setImplicitHeight(std::max(lines->lineCount(), 1) * step - look["extra"].toReal());
-    setBaselineOffset(QFontMetricsF(font).ascent());
+    // Of the letters that are there: Chinese ones stand lower in their line.
+    setBaselineOffset(lines->lineCount() > 0 ? lines->lineAt(0).ascent() : QFontMetricsF(font).ascent());
     repaint();
 }
 

@@ -34,6 +34,7 @@ private:
     using Layout = std::unique_ptr<QTextLayout>;
 
     void arrange();
+    QString words(qsizetype length);
     Layout layout(const QString& words, qsizetype start, QTextOption::WrapMode wrap) const;
     Layout lastLine(const QString& words, qsizetype start) const;
     qreal naturalWidth(const QString& words) const;
