@@ -33,11 +33,13 @@ Menu {
 
     MenuItem {
         text: menu.pinned ? qsTr("Unpin") : qsTr("Pin")
+        icon.name: menu.pinned ? "pin.slash" : "pin"
         onTriggered: menu.inbox.pin(menu.chat)
     }
 
     MenuItem {
         text: menu.muted ? qsTr("Unmute") : qsTr("Mute")
+        icon.name: menu.muted ? "bell" : "bell.slash.fill"
         onTriggered: menu.inbox.mute(menu.chat)
     }
 }

@@ -26,9 +26,11 @@ ChatRowModel::ChatRowModel() {
     written.setBinding([this] { return draftText(); });
     draft.setBinding([this] { return written.value().has_value(); });
     text.setBinding([this] {
-        const auto line = written.value() || !store() ? written.value().value_or(QString())
-                                                      : chat.value().preview(store()->session.account.id);
-        return line.simplified();
+        auto line = written.value();
+        if (!line && store())
+            line = UnsentChats::failedPreview(*store(), id())
+                       .value_or(chat.value().preview(store()->session.account.id));
+        return line.value_or(QString()).simplified();
     });
     typing.setBinding([this] { return inbox.value() && inbox->typing.contains(id()); });
     failedSend.setBinding([this] { return store() && UnsentChats::hasFailedSend(*store(), id()); });

@@ -21,7 +21,7 @@ class ChatRowModel : public QObject {
     /// The person whose presence is shown; empty for none.
     DERIVED(QString, peer)
 
-    /// What was said last or, where there is one, the draft.
+    /// The draft or the unsent message, where there is one, or else what was said last.
     DERIVED(QString, text)
     DERIVED(bool, draft)
     DERIVED(bool, typing)

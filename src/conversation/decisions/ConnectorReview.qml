@@ -144,6 +144,8 @@ Sheet {
             decision: sheet.decision
             title: qsTr("Connect")
             ready: sheet.decision.provider !== ""
+            // A sign-in can be begun anew: its page in the browser may have been closed.
+            preparing: sheet.decision.connecting && sheet.decision.connected
             onClosed: sheet.close()
             onApproved: sheet.decision.connectAndApprove()
         }

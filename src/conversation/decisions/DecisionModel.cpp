@@ -5,6 +5,19 @@
 #include "DecisionDrafts.h"
 #include "SleepUntil.h"
 
+namespace {
+
+/// With all that is agreed to, such as the price.
+QString questionBefore(const ChatDecision& card, const ChatDecision::Option& option) {
+    QStringList lines = card.confirmation(option).split(u'\n');
+    for (const auto& line : card.information())
+        if (const auto shown = ChatDecision::visible(line); !lines.contains(shown))
+            lines += shown;
+    return lines.join(u'\n');
+}
+
+} // namespace
+
 DecisionModel::DecisionModel() {
     now = Clock::date();
     const auto session = [this] { return *target.value().session; };
@@ -28,7 +41,7 @@ DecisionModel::DecisionModel() {
             buttons.append(QVariantMap{{"id", option.id},
                                        {"title", card.approvalLabel(option)},
                                        {"label", ChatDecision::visible(option.label)},
-                                       {"question", card.confirmation(option)}});
+                                       {"question", questionBefore(card, option)}});
         return buttons;
     });
     change = target.addNotifier([this] { awaitExpiry(); });

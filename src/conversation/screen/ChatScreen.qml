@@ -77,7 +77,8 @@ FocusScope {
 
         function show() {
             if (!screen.opened) {
-                chat.forceActiveFocus();
+                // A sheet that the pane has opened keeps the keyboard.
+                chat.focus = true;
                 return;
             }
             shown = screen.thread;

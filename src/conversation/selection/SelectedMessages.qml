@@ -168,6 +168,12 @@ FocusScope {
         }
     }
 
+    Shortcut {
+        sequence: "Ctrl+C"
+        enabled: model.canCopy && !model.saving && !model.deleting && !question.visible
+        onActivated: model.copy()
+    }
+
     Confirmation {
         id: question
 

@@ -22,6 +22,16 @@ bool UnsentChats::hasFailedSend(const ChatStore& store, const QString& id) {
     return Defaults::standard().data(Outbox::key(store.session.account.id, id)).has_value();
 }
 
+std::optional<QString> UnsentChats::failedPreview(const ChatStore& store, const QString& id) {
+    if (const auto chat = store.retainedRoom(id)) {
+        const auto* const failed = chat->accessDenied ? nullptr : chat->outbox.failedSend();
+        return failed ? std::optional(failed->preview()) : std::nullopt;
+    }
+    QJsonArray unreadable;
+    const auto sends = Outbox::stored(store.session.account.id, id, unreadable);
+    return sends.empty() ? std::nullopt : std::optional(sends.front().preview());
+}
+
 std::optional<QString> UnsentChats::draftPreview(const QString& account, const QString& chat) {
     const auto draft = Defaults::standard().value<Draft>(ChatDraft::key(account, chat));
     return draft ? draft->preview() : std::nullopt;

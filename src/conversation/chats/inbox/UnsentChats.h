@@ -11,6 +11,9 @@ namespace UnsentChats {
 /// A send of the chat has failed, or one of an earlier run waits.
 bool hasFailedSend(const ChatStore& store, const QString& chat);
 
+/// That one in a line; none where there is none, or it can't be read.
+std::optional<QString> failedPreview(const ChatStore& store, const QString& chat);
+
 /// The saved draft of a chat in one line.
 std::optional<QString> draftPreview(const QString& account, const QString& chat);
 

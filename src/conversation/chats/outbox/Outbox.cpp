@@ -36,20 +36,25 @@ QString Outbox::key(const QString& account, const QString& chat) {
     return "draft." + account + '.' + chat + ".outbox";
 }
 
-void Outbox::restore() {
-    const auto stored =
-        Defaults::standard().value<QJsonArray>(key(room.accountID(), room.id())).value_or(QJsonArray());
+std::vector<Outgoing> Outbox::stored(const QString& account, const QString& chat, QJsonArray& unreadable) {
     std::vector<Outgoing> sends;
-    for (const auto& item : stored) {
+    for (const auto& item :
+         Defaults::standard().value<QJsonArray>(key(account, chat)).value_or(QJsonArray())) {
         try {
-            auto send = fromJson<Outgoing>(item);
-            if (!send.accepted && !send.error) {
-                send.error = tr("Send interrupted. Check delivery before retrying.");
-                send.retryable = true;
-            }
-            sends.push_back(std::move(send));
+            sends.push_back(fromJson<Outgoing>(item));
         } catch (const JsonFailure&) {
             unreadable.append(item);
+        }
+    }
+    return sends;
+}
+
+void Outbox::restore() {
+    auto sends = stored(room.accountID(), room.id(), unreadable);
+    for (auto& send : sends) {
+        if (!send.accepted && !send.error) {
+            send.error = tr("Send interrupted. Check delivery before retrying.");
+            send.retryable = true;
         }
     }
     needsCheck = !sends.empty();

@@ -14,6 +14,8 @@ public:
 
     /// Where they lie on this computer. For a chat without any there is nothing.
     static QString key(const QString& account, const QString& chat);
+    /// What lies there, as far as this version can read it; the rest goes into `unreadable`.
+    static std::vector<Outgoing> stored(const QString& account, const QString& chat, QJsonArray& unreadable);
 
     const std::vector<Outgoing>& sends() const { return queued.value(); }
     void set(std::vector<Outgoing> sends);

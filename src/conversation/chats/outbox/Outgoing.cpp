@@ -5,10 +5,17 @@
 #include "MessageToSend.h"
 #include "NetworkError.h"
 #include "SharedPart.h"
+#include "Translated.h"
 
 #include <algorithm>
 
 bool Outgoing::operator==(const Outgoing&) const = default;
+
+QString Outgoing::preview() const {
+    if (const auto text = draft.preview())
+        return *text;
+    return quotedPost ? translated("Post") : stickerId ? translated("Sticker") : translated("Message");
+}
 
 bool Outgoing::canMoveToComposer() const {
     return error && !retryable && !accepted && !askingVyn && !copy && !stickerId && !quotedPost;

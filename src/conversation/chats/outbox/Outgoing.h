@@ -35,6 +35,8 @@ struct Outgoing {
     /// alone.
     static std::vector<Outgoing> split(Draft draft, Boxed<std::vector<SharedPart>> copy = {});
 
+    /// One line that stands for it.
+    QString preview() const;
     bool canMoveToComposer() const;
     /// Deletes the files that were copied for it.
     void cleanUp() const;

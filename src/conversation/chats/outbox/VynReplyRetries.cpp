@@ -102,8 +102,7 @@ Task<> VynReplyRetries::send(APIRequest request, Outgoing row, std::shared_ptr<C
         auto waiting = pending.value();
         waiting[chat].push_back({.id = row.id(),
                                  .message = failure.messageId,
-                                 .preview = row.draft.preview().value_or(
-                                     row.quotedPost ? translated("Post") : translated("Sticker")),
+                                 .preview = row.preview(),
                                  .request = request,
                                  .available = failure.retryable,
                                  .status = translated("Saved. Vyn couldn’t receive this message.")});

@@ -96,6 +96,9 @@ TEST_F(SelectedMessagesTest, CopiesTheTextsInTheirOrder) {
     EXPECT_EQ(QGuiApplication::clipboard()->text(), "One\n\nThree");
     EVENTUALLY(focusName() == "Message Hana");
     select(one);
+    press(Qt::Key_C, Qt::ControlModifier);
+    EXPECT_EQ(QGuiApplication::clipboard()->text(), "One");
+    select(one);
     press(Qt::Key_Escape);
     EXPECT_FALSE(named("1 selected"));
     open(true);
