@@ -107,10 +107,8 @@ std::optional<QJsonObject> stateOf(const AgentPlace& place) {
 
 QJsonObject assistant(Service& service, const Account& agent) {
     const auto place = service.world.placeOf(agent.id);
-    // Most agents are asked something first, and have their chat from then on.
-    const auto* const known = agent.computer || place.bound
-                                  ? &service.chats.direct(*agent.owner, agent.id)
-                                  : service.chats.knownDirect(*agent.owner, agent.id);
+    const auto* const known = agent.unasked == true ? service.chats.knownDirect(*agent.owner, agent.id)
+                                                    : &service.chats.direct(*agent.owner, agent.id);
     const auto chat = known ? std::optional(known->id) : std::nullopt;
     return {{"id", *agent.assistant},
             {"is_primary", isPrimary(service.world, agent)},

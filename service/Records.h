@@ -46,6 +46,8 @@ struct Account {
     std::optional<QString> owner;
     std::optional<QString> assistant;
     std::optional<Computer> computer;
+    /// Its chat begins with the first question; others have theirs from the beginning.
+    std::optional<bool> unasked;
     /// Shown as online without a connection, as people of the sample world are.
     bool present = false;
 
@@ -53,7 +55,7 @@ struct Account {
 };
 BOOST_DESCRIBE_STRUCT(Account, (),
                       (id, name, username, email, picture, bio, tickle, password, owner, assistant, computer,
-                       present))
+                       unasked, present))
 
 /// What somebody has set for themselves; its id is the account's.
 struct Settings {

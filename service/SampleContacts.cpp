@@ -70,8 +70,9 @@ private:
         settings.primaryAssistantId = service.world.accounts.find(atlas)->assistant;
         service.world.settings.add(std::move(settings));
         // Maya has not said a word to hers yet.
-        service.world.settings.add(
-            {.id = service.id("maya"), .primaryAssistantId = service.person("scout").assistant});
+        auto& scout = service.world.accounts.edit(service.id("scout"));
+        scout.unasked = true;
+        service.world.settings.add({.id = service.id("maya"), .primaryAssistantId = scout.assistant});
     }
 
     void prepareGroups() {

@@ -11,6 +11,7 @@
 #include "QuickAsk.h"
 #include "SignedIn.h"
 
+#include <QDir>
 #include <QTemporaryDir>
 
 using service::Fault;
@@ -46,7 +47,8 @@ protected:
     const service::Account atlas = nora.service.agent("Atlas", "nora");
     const QString vyn = nora.service.direct("nora", "atlas");
     const QString hana = nora.service.direct("nora", "hana");
-    const QString lunch = nora.service.say(hana, "hana", "Lunch?\nAt noon?");
+    /// Whatever begins a line was said by Hana.
+    const QString lunch = nora.service.say(hana, "hana", QString("Lunch?%1At noon?").arg(QChar(0x2028)));
     const QString where = nora.service.say(hana, "nora", "Where?");
     ChatStore& store = nora.session().get<ChatStore>();
     QuickAsk& ask = nora.session().get<QuickAsk>();
@@ -60,6 +62,7 @@ TEST_F(AskVynDraftTest, AsksAboutMessagesAndBringsTheAnswerBack) {
     auto& draft = begin();
     EXPECT_EQ(draft.name, "Atlas");
     EXPECT_EQ(draft.quote, u"> Hana — Lunch?\n> At noon?\n> Me — Where?"_qs);
+    EXPECT_EQ(draft.quotedText, u"Hana — Lunch?\nAt noon?\nMe — Where?"_qs);
     EXPECT_FALSE(draft.canSend);
     draft.choose(AskVynDraft::replyPrompt());
     draft.send();
@@ -127,6 +130,39 @@ TEST_F(AskVynDraftTest, AsksNothingWhenItsGroundHasChanged) {
     EVENTUALLY(other.error == "Your Main Vyn changed. Open Ask Vyn again.");
     EXPECT_TRUE(questions().empty());
     EXPECT_EQ(sent, 0);
+}
+
+TEST_F(AskVynDraftTest, AFirstQuestionCanBeTriedAgain) {
+    auto& quill = nora.service.world.accounts.edit(nora.service.agent("Quill", "nora").id);
+    quill.unasked = true;
+    makePrimary(quill);
+    auto& draft = begin();
+    draft.question = "Why?";
+    // Its chat has been made by then.
+    nora.service.server.fault("GET", "/api/v1/conversations/{id}/messages",
+                              {.kind = Fault::refused, .status = 500, .times = 1});
+    draft.send();
+    EVENTUALLY(!draft.busy && !draft.error.value().isEmpty());
+    draft.send();
+    EVENTUALLY(sent == 1);
+    EVENTUALLY(nora.service.chats.history(nora.service.direct("nora", "quill")).size() == 1);
+}
+
+TEST_F(AskVynDraftTest, ClosingThePanelLeavesNoCopyBehind) {
+    const QTemporaryDir folder;
+    const auto large = folder.filePath("large.txt");
+    QFile file(large);
+    ASSERT_TRUE(file.open(QFile::WriteOnly) && file.resize(8 << 20));
+    const QDir drafts(Files::applicationSupport() + '/' + bundleIdentifier + "/Drafts");
+    const auto kept = [&] { return drafts.entryList(QDir::AllEntries | QDir::NoDotAndDotDot); };
+    const auto before = kept();
+    ask.begin();
+    ask.draft->prepare();
+    EVENTUALLY(ask.draft->ready);
+    ask.draft->addFiles({QUrl::fromLocalFile(large)});
+    EVENTUALLY(kept() != before);
+    ask.close();
+    EVENTUALLY(kept() == before);
 }
 
 TEST_F(AskVynDraftTest, FilesGoWithTheQuestionOrAreDeleted) {

@@ -12,5 +12,5 @@ ProfileLinks {
 
     store: pages.store
     room: pages.room
-    onLeft: destroy()
+    onEnded: destroy()
 }

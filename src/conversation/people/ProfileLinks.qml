@@ -10,7 +10,7 @@ Item {
     property bool found: false
 
     /// What the last link has led to is no longer shown here.
-    signal left
+    signal ended
 
     function open(link: url, place: Item) {
         found = false;
@@ -18,7 +18,7 @@ Item {
             waiting.createObject(links).openAt(place);
         } else {
             room.openLink(link);
-            left();
+            ended();
         }
     }
 
@@ -39,7 +39,7 @@ Item {
             }
             onClosed: {
                 destroy();
-                links.found || links.left();
+                links.found || links.ended();
             }
         }
     }
@@ -52,7 +52,7 @@ Item {
             subject: linked.subject
             onClosed: {
                 destroy();
-                links.left();
+                links.ended();
             }
         }
     }
