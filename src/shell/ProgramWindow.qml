@@ -9,7 +9,7 @@ Instantiator {
     required property string name
 
     function keep(window: AppWindow) {
-        active = window.visible || window.aside;
+        active = window !== null && (window.visible || window.aside);
     }
 
     /// They open it from every window.
