@@ -36,6 +36,7 @@ void serveForwarding(Service& service);
 void serveStickers(Service& service);
 void serveLinkPreviews(Service& service);
 void serveLiveLocations(Service& service);
+void serveMaps(Service& service);
 void serveDecisions(Service& service);
 void serveSearch(Service& service);
 void serveMedia(Service& service);

@@ -351,19 +351,46 @@ private:
         talk.say(
             "oskar", 26h,
             "We have moved! Where should I send the parcel, by the way? Are you still at the old studio?");
-        const QJsonObject place{
-            {"id", "studio"},
-            {"name", "Moreau Studio"},
-            {"address", "Rua das Flores 28, 1200 Lisboa"},
-            {"category", "Ceramics"},
-            {"coordinate", QJsonObject{{"latitude", studio.latitude}, {"longitude", studio.longitude}}}};
+        const auto place = [](const char* id, const char* name, const char* address, const char* category,
+                              double north, double east) {
+            return QJsonObject{{"id", id},
+                               {"name", name},
+                               {"address", address},
+                               {"category", category},
+                               {"rating", 4.6},
+                               {"coordinate", QJsonObject{{"latitude", studio.latitude + north},
+                                                          {"longitude", studio.longitude + east}}}};
+        };
+        const auto studioPlace =
+            place("studio", "Moreau Studio", "Rua das Flores 28, 1200 Lisboa", "Ceramics", 0, 0);
         talk.post("elis", 23h,
                   {{"content_type", "text"},
                    {"parts", QJsonArray{QJsonObject{{"type", "text"}, {"text", "Here is the new address"}},
                                         QJsonObject{{"type", "map"},
                                                     {"version", 1},
                                                     {"id", newId()},
-                                                    {"places", QJsonArray{place}}}}}});
+                                                    {"places", QJsonArray{studioPlace}}}}}});
+        talk.post(
+            "oskar", 22h + 40min,
+            {{"content_type", "text"},
+             {"parts",
+              QJsonArray{
+                  QJsonObject{{"type", "text"}, {"text", "And lunch? These are all close to you."}},
+                  QJsonObject{
+                      {"type", "map"},
+                      {"version", 1},
+                      {"id", newId()},
+                      {"initial_selected_place_id", "nobre"},
+                      {"places", QJsonArray{place("graca", "Miradouro da Graça",
+                                                  "Largo da Graça, 1170 Lisboa", "Viewpoint", 0.004, 0.012),
+                                            place("nobre", "Casa Nobre", "Rua do Sol 14, 1200 Lisboa",
+                                                  "Restaurant", -0.002, -0.003)}}},
+                  QJsonObject{{"type", "mini_app"},
+                              {"version", "1"},
+                              {"mini_app_id", newId()},
+                              {"app_id", "table-for-us"},
+                              {"name", "Table for us"},
+                              {"description", "Vote on a time and a place"}}}}});
         talk.everyoneReads();
     }
 

@@ -47,6 +47,7 @@ Service::Service(const Certificate& certificate, const QString& folder, quint16 
     serveStickers(*this);
     serveLinkPreviews(*this);
     serveLiveLocations(*this);
+    serveMaps(*this);
     serveDecisions(*this);
     serveSearch(*this);
     serveMedia(*this);

@@ -128,6 +128,7 @@ QtObject {
     readonly property color reactionOwn: Qt.rgba(accent.r, accent.g, accent.b, dark ? 0.20 : 0.12)
     readonly property color reactionOther: Qt.rgba(secondary.r, secondary.g, secondary.b, dark ? 0.18 : 0.12)
     readonly property color photoEdge: "#FFFFFF"
+    readonly property color mapPin: "#D93A30"
     // How much of a wallpaper's colour lies at both ends of a chat
     readonly property real wallpaperUpper: dark ? 0.10 : 0.19
     readonly property real wallpaperLower: dark ? 0.01 : 0.02

@@ -28,7 +28,9 @@ Hosts& Hosts::current() {
     };
     static Hosts hosts{.api = setting("VYN_API_HOST", "127.0.0.1:8443"),
                        .web = setting("VYN_WEB_HOST", "127.0.0.1:8443"),
-                       .content = setting("VYN_CONTENT_HOST", "127.0.0.1:8443")};
+                       .content = setting("VYN_CONTENT_HOST", "127.0.0.1:8443"),
+                       .mapTiles = setting("VYN_MAP_TILES", {}),
+                       .mapCredit = setting("VYN_MAP_CREDIT", {})};
     return hosts;
 }
 

@@ -3,11 +3,17 @@
 #include <QString>
 
 /// The addresses of the service, each `host` or `host:port`. They are read from the environment at start
-/// (VYN_API_HOST, VYN_WEB_HOST, VYN_CONTENT_HOST) and are those of the local service by default.
+/// (VYN_API_HOST, VYN_WEB_HOST, VYN_CONTENT_HOST, VYN_MAP_TILES, VYN_MAP_CREDIT) and are those of the local
+/// service by default.
 struct Hosts {
     QString api;
     QString web;
     QString content;
+    /// Where the tiles of maps come from, such as "https://maps.example/{z}/{x}/{y}.png"; empty for the host
+    /// of content.
+    QString mapTiles = {};
+    /// What that host asks to be told on each map.
+    QString mapCredit = {};
 
     static Hosts& current();
 };

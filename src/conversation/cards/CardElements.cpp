@@ -1,13 +1,15 @@
 #include "CardElements.h"
 
-#include "MessageElements.h"
 #include "MessageFeature.h"
+#include "PlaceCards.h"
 #include "SharedPart.h"
 
 QVariantList cardElements(const std::vector<SharedCard>& cards) {
     QVariantList elements;
     for (const auto& card : cards)
-        elements.append(plainBubble(card.equivalent()));
+        if (const auto element = card.type == u"map" ? placeElement(card) : appElement(card);
+            !element.isEmpty())
+            elements.append(element);
     return elements;
 }
 

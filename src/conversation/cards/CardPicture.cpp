@@ -9,6 +9,8 @@ QImage cardPicture(const QImage& picture, const PictureForm& form, Qt::Edges joi
     auto corners = shown.rect();
     if (joined == Qt::BottomEdge)
         corners.setTop(corners.bottom() - form.radius);
+    else if (joined == Qt::TopEdge)
+        corners.setBottom(corners.top() + form.radius);
     else
         corners.setLeft(corners.right() - form.radius);
     QPainter painter(&shown);

@@ -73,6 +73,15 @@ Column {
         }
 
         DetailAction {
+            visible: actions.model.person !== "" && !actions.model.showsVynBadge && !actions.model.blocked
+            enabled: !actions.sheets.room.accessDenied
+            text: qsTr("Live Location")
+            icon.name: "location"
+            next: true
+            onClicked: actions.sheets.showLocation()
+        }
+
+        DetailAction {
             visible: actions.model.hasCommonGroups
             text: qsTr("Groups in common")
             icon.name: "person.2"

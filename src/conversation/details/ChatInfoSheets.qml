@@ -48,6 +48,10 @@ Item {
         vyn.createObject(sheets).begin();
     }
 
+    function showLocation() {
+        location.createObject(sheets).begin();
+    }
+
     component Question: Confirmation {
         destructive: true
         onClosed: destroy()
@@ -67,6 +71,15 @@ Item {
         LateSheet {
             view: "VynInfoPanel"
             values: ({ store: sheets.model.store, room: sheets.room })
+        }
+    }
+
+    Component {
+        id: location
+
+        LateSheet {
+            view: "LiveLocationSheet"
+            values: ({ room: sheets.room, user: sheets.model.person, name: sheets.model.name })
         }
     }
 

@@ -9,13 +9,14 @@
 
 std::span<const MessageFeature* const> messageFeatures() {
     static const MessageFeature* const features[] = {
-        FEATURE(reactionFeature), FEATURE(replyFeature),    FEATURE(askFeature),
-        FEATURE(forwardFeature),  FEATURE(wordsFeature),    FEATURE(translationFeature),
-        FEATURE(reminderFeature), FEATURE(pinFeature),      FEATURE(saveFeature),
-        FEATURE(stickerFeature),  FEATURE(feedbackFeature), FEATURE(profileFeature),
-        FEATURE(readerFeature),   FEATURE(selectFeature),   FEATURE(invitationFeature),
-        FEATURE(decisionFeature), FEATURE(historyFeature),  FEATURE(linkFeature),
-        FEATURE(cardFeature),     FEATURE(artifactFeature), FEATURE(attachmentFeature),
+        FEATURE(reactionFeature),   FEATURE(replyFeature),    FEATURE(askFeature),
+        FEATURE(forwardFeature),    FEATURE(wordsFeature),    FEATURE(translationFeature),
+        FEATURE(reminderFeature),   FEATURE(pinFeature),      FEATURE(saveFeature),
+        FEATURE(stickerFeature),    FEATURE(feedbackFeature), FEATURE(profileFeature),
+        FEATURE(readerFeature),     FEATURE(selectFeature),   FEATURE(invitationFeature),
+        FEATURE(decisionFeature),   FEATURE(historyFeature),  FEATURE(linkFeature),
+        FEATURE(locationFeature),   FEATURE(cardFeature),     FEATURE(artifactFeature),
+        FEATURE(attachmentFeature),
     };
     return features;
 }

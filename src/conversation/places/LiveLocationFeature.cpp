@@ -1,0 +1,19 @@
+#include "LocationShare.h"
+#include "MessageFeature.h"
+
+namespace {
+
+MessageFeature::Parts locationParts(const ShownMessage& shown) {
+    const auto& message = *shown.message;
+    const auto share = locationShare(message);
+    if (!share || !shown.room.isDirect() || message.conversationId != shown.room.id())
+        return {};
+    return {.instead = {{"kind", "location"},
+                        {"share", *share},
+                        {"user", message.author.user.id},
+                        {"name", message.author.user.name()}}};
+}
+
+} // namespace
+
+extern const MessageFeature locationFeature{.parts = locationParts};

@@ -1,0 +1,119 @@
+import QtQuick
+import Vyn
+
+/// Where somebody is now, on a map that can be looked around on.
+Sheet {
+    id: sheet
+
+    required property Conversation room
+    required property string user
+    required property string name
+    /// One that a message names; empty for whatever they show.
+    property string share
+
+    implicitWidth: 460
+    implicitHeight: 360
+    padding: 0
+    topPadding: 0
+    mainButton: null
+
+    LiveLocationViewer {
+        id: followed
+
+        room: sheet.room
+        user: sheet.user
+        share: sheet.share
+    }
+
+    contentItem: FocusScope {
+        focus: true
+
+        Item {
+            id: header
+
+            width: parent.width
+            height: 60
+
+            Label {
+                id: name
+
+                x: 14
+                anchors.verticalCenter: parent.verticalCenter
+                width: Math.min(implicitWidth, parent.width - 230)
+                style: Label.Headline
+                elide: Text.ElideRight
+                text: sheet.name
+                Accessible.role: Accessible.Heading
+            }
+
+            Label {
+                anchors.left: name.right
+                anchors.leftMargin: 10
+                anchors.verticalCenter: parent.verticalCenter
+                visible: followed.state === LiveLocationViewer.Active
+                color: Theme.secondary
+                text: followed.approximate ? qsTr("Approximate") + "  " + followed.time : followed.time
+            }
+
+            Button {
+                anchors.right: parent.right
+                anchors.rightMargin: 14
+                anchors.verticalCenter: parent.verticalCenter
+                focus: true
+                text: qsTr("Done")
+                onClicked: sheet.close()
+            }
+
+            Separator {
+                anchors.bottom: parent.bottom
+                width: parent.width
+            }
+        }
+
+        Item {
+            anchors.top: header.bottom
+            anchors.bottom: parent.bottom
+            width: parent.width
+
+            Spinner {
+                anchors.centerIn: parent
+                visible: followed.state === LiveLocationViewer.Loading
+            }
+
+            EmptyState {
+                anchors.centerIn: parent
+                visible: followed.state === LiveLocationViewer.Ended
+                icon: "location.slash"
+                title: followed.share === "" ? qsTr("No live location") : qsTr("Location sharing ended")
+            }
+
+            Column {
+                anchors.centerIn: parent
+                visible: followed.state === LiveLocationViewer.Unavailable
+                spacing: Theme.space12
+
+                Label {
+                    anchors.horizontalCenter: parent.horizontalCenter
+                    color: Theme.secondary
+                    text: qsTr("Location unavailable")
+                }
+
+                Button {
+                    anchors.horizontalCenter: parent.horizontalCenter
+                    text: qsTr("Retry")
+                    onClicked: followed.refresh()
+                }
+            }
+
+            Loader {
+                anchors.fill: parent
+                active: followed.state === LiveLocationViewer.Active
+
+                sourceComponent: SharedLocationMap {
+                    viewer: followed
+                    name: sheet.name
+                }
+            }
+        }
+    }
+}

@@ -1,0 +1,124 @@
+#include "LiveLocationViewer.h"
+
+#include "APIRequest.h"
+#include "ChatEvents.h"
+#include "Clock.h"
+#include "DateText.h"
+#include "Dates.h"
+#include "MapSection.h"
+#include "SleepUntil.h"
+
+#include <algorithm>
+
+namespace {
+
+struct LiveShares {
+    std::vector<LivePosition> shares;
+};
+BOOST_DESCRIBE_STRUCT(LiveShares, (), (shares))
+
+} // namespace
+
+bool LivePosition::valid() const {
+    return MapPlace{latitude, longitude}.isValid() && dateFromIso(takenAt) &&
+           (!horizontalAccuracyMeters || *horizontalAccuracyMeters >= 0);
+}
+
+bool LivePosition::approximate() const {
+    constexpr double precise = 10;
+    return isApproximate == true || (horizontalAccuracyMeters && *horizontalAccuracyMeters > precise);
+}
+
+void LiveLocationViewer::begin() {
+    connect(&room->session.get<ChatEvents>(), &ChatEvents::received, this, &LiveLocationViewer::receive);
+    denial = room->accessDenied.addNotifier([this] {
+        if (room->accessDenied)
+            end();
+    });
+    if (room->accessDenied)
+        end();
+    else
+        refresh();
+}
+
+void LiveLocationViewer::receive(const ChatEvent& event) {
+    if (event.type == u"connected") {
+        refresh();
+        return;
+    }
+    if (event.type == u"disconnected" && state != Ended) {
+        loading.reset();
+        expiry.reset();
+        state = Unavailable;
+        return;
+    }
+    const auto other = event.payload["share_id"];
+    if (event.room != room->id() || event.user != user.value() || !other.isString())
+        return;
+    if (event.type == u"live_location.updated")
+        refresh();
+    else if (event.type == u"live_location.ended" && share.value().isEmpty())
+        refresh();
+    else if (event.type == u"live_location.ended" && other == share.value())
+        end();
+}
+
+void LiveLocationViewer::refresh() {
+    if (state == Ended)
+        return;
+    if (state == Unavailable)
+        state = Loading;
+    loading.reset();
+    loading = scope.start(load());
+}
+
+void LiveLocationViewer::end() {
+    loading.reset();
+    expiry.reset();
+    state = Ended;
+}
+
+Task<> LiveLocationViewer::load() {
+    const auto asked = Clock::date();
+    try {
+        const auto answer = co_await room->session.read<LiveShares>(
+            APIRequest("/conversations/" + pathSegment(room->id()) + "/live-location", HTTPMethod::get));
+        const auto position = std::ranges::find_if(answer.shares, [this](const LivePosition& one) {
+            return one.userId == user.value() && !one.shareId.isEmpty() &&
+                   (share.value().isEmpty() || one.shareId == share.value());
+        });
+        if (position == answer.shares.end())
+            end();
+        else if (!position->valid())
+            state = Unavailable;
+        else
+            show(*position, asked.addSecs(position->expiresInSeconds));
+    } catch (const std::exception&) {
+        state = Unavailable;
+    }
+}
+
+void LiveLocationViewer::show(const LivePosition& position, const QDateTime& until) {
+    if (until <= Clock::date()) {
+        end();
+        return;
+    }
+    share = position.shareId;
+    latitude = position.latitude;
+    longitude = position.longitude;
+    accuracy = position.horizontalAccuracyMeters.value_or(0);
+    approximate = position.approximate();
+    time = dateText(*dateFromIso(position.takenAt), "jmm");
+    state = Active;
+    expiry.reset();
+    expiry = scope.start(expire(until));
+}
+
+/// The service knows whether it goes on.
+Task<> LiveLocationViewer::expire(QDateTime until) {
+    co_await sleepUntil(until);
+    state = Loading;
+    refresh();
+}
+
+#include "moc_LiveLocationViewer.cpp"

@@ -1,0 +1,24 @@
+#pragma once
+
+#include "Json.h"
+
+/// Where somebody is who shows it to a chat.
+struct LivePosition {
+    QString userId;
+    QString shareId;
+    double latitude;
+    double longitude;
+    QString takenAt;
+    std::optional<double> horizontalAccuracyMeters;
+    std::optional<bool> isApproximate;
+    /// From when it was asked for.
+    qint64 expiresInSeconds;
+
+    bool operator==(const LivePosition&) const = default;
+
+    bool valid() const;
+    bool approximate() const;
+};
+BOOST_DESCRIBE_STRUCT(LivePosition, (),
+                      (userId, shareId, latitude, longitude, takenAt, horizontalAccuracyMeters, isApproximate,
+                       expiresInSeconds))

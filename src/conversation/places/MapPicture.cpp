@@ -1,0 +1,71 @@
+#include "MapPicture.h"
+
+#include "CardPicture.h"
+#include "Clock.h"
+#include "MapSection.h"
+#include "PictureThreads.h"
+
+#include <QQuickWindow>
+
+namespace {
+
+constexpr double metresShown = 750;
+
+/// Each in its place, null where it can't be had. Throws when there is none at all.
+Task<std::vector<QImage>> tilesOf(MapSection section) {
+    std::vector<SharedTask<QImage>> loads;
+    for (const auto& tile : section.tiles())
+        loads.emplace_back(PictureCache::shared().load(tile.url(), {.size = {256, 256}}));
+    std::vector<QImage> tiles;
+    std::exception_ptr reason;
+    bool isMap = false;
+    for (const auto& load : loads)
+        try {
+            tiles.push_back(co_await load.value());
+            isMap = true;
+        } catch (const std::exception&) {
+            reason = std::current_exception();
+            tiles.emplace_back();
+        }
+    if (!isMap && reason)
+        std::rethrow_exception(reason);
+    co_return tiles;
+}
+
+ShapedPictures& mapsShown() {
+    static ShapedPictures pictures(4 << 20);
+    return pictures;
+}
+
+} // namespace
+
+MapPicture::MapPicture(QQuickItem* parent)
+    : LoadedPicture(parent) {
+    changes.push_back(latitude.addNotifier([this] { load(); }));
+    changes.push_back(longitude.addNotifier([this] { load(); }));
+    changes.push_back(dark.addNotifier([this] { load(); }));
+}
+
+QString MapPicture::name() const {
+    return QStringLiteral("%1 %2 %3").arg(latitude, 0, 'f', 6).arg(longitude, 0, 'f', 6).arg(dark);
+}
+
+QImage MapPicture::held(const PictureForm& form) const {
+    return mapsShown().held(name(), form);
+}
+
+Task<QImage> MapPicture::read(PictureForm form) {
+    // Who turns the pages quickly wants the last one.
+    co_await sleepFor(220ms);
+    const auto key = name();
+    const double ratio = window()->effectiveDevicePixelRatio();
+    const MapSection section({latitude, longitude}, metresShown, QSizeF(form.size) / ratio, ratio);
+    const auto tiles = co_await tilesOf(section);
+    const auto picture = co_await onPictureThread([section, tiles, form, dark = dark.value()] {
+        return cardPicture(section.draw(tiles, dark), form, Qt::BottomEdge);
+    });
+    mapsShown().keep(key, form, picture);
+    co_return picture;
+}
+
+#include "moc_MapPicture.cpp"

@@ -1,0 +1,124 @@
+#include "MapView.h"
+
+#include "CardPicture.h"
+#include "PictureCache.h"
+#include "PictureNode.h"
+#include "SharedTexture.h"
+
+#include <QQuickWindow>
+
+namespace {
+
+constexpr double closest = 60, farthest = 4'000'000;
+/// Some screens full of them.
+constexpr size_t mostTiles = 200;
+
+} // namespace
+
+MapView::MapView(QQuickItem* parent)
+    : QQuickItem(parent) {
+    setFlag(ItemHasContents);
+    setClip(true);
+    const auto follow = [this] {
+        if (!moved)
+            centre();
+        else
+            look();
+    };
+    changes.push_back(latitude.addNotifier(follow));
+    changes.push_back(longitude.addNotifier(follow));
+    changes.push_back(metres.addNotifier(follow));
+    changes.push_back(dark.addNotifier([this] { polish(); }));
+}
+
+MapView::~MapView() = default;
+
+void MapView::componentComplete() {
+    QQuickItem::componentComplete();
+    centre();
+}
+
+void MapView::geometryChange(const QRectF& now, const QRectF& before) {
+    QQuickItem::geometryChange(now, before);
+    if (now.size() != before.size())
+        look();
+}
+
+MapSection MapView::section() const {
+    const double ratio = window() ? window()->effectiveDevicePixelRatio() : 1;
+    return {middle, shown, size(), ratio};
+}
+
+void MapView::centre() {
+    moved = false;
+    middle = {latitude, longitude};
+    shown = std::clamp(metres.value(), closest, farthest);
+    look();
+}
+
+void MapView::move(qreal x, qreal y) {
+    moved = true;
+    middle = section().placeAt({width() / 2 - x, height() / 2 - y});
+    look();
+}
+
+void MapView::zoom(qreal factor, const QPointF& around) {
+    moved = true;
+    const auto kept = section().placeAt(around);
+    shown = std::clamp(shown / factor, closest, farthest);
+    const auto way = section().pointOf(kept) - around;
+    middle = section().placeAt(QPointF(width(), height()) / 2 + way);
+    look();
+}
+
+void MapView::look() {
+    if (!isComponentComplete() || size().isEmpty())
+        return;
+    const auto now = section();
+    mark = now.pointOf({latitude, longitude});
+    scale = now.pixelsPerMetre();
+    if (tiles.size() > mostTiles)
+        tiles.clear();
+    for (const auto& tile : now.tiles())
+        if (const auto url = tile.url(); tiles.try_emplace(url).second)
+            scope.start(load(url));
+    polish();
+}
+
+Task<> MapView::load(QUrl tile) {
+    try {
+        const auto picture = co_await PictureCache::shared().load(tile, {.size = {256, 256}});
+        tiles[tile] = picture;
+        polish();
+    } catch (const std::exception&) {
+        // Its place stays plain, until the person looks there again after a while.
+        tiles.erase(tile);
+    }
+}
+
+void MapView::updatePolish() {
+    if (size().isEmpty() || !window())
+        return;
+    const auto now = section();
+    std::vector<QImage> pictures;
+    for (const auto& tile : now.tiles()) {
+        const auto known = tiles.find(tile.url());
+        pictures.push_back(known == tiles.end() ? QImage() : known->second);
+    }
+    const auto drawn = now.draw(pictures, dark);
+    const int corner = qRound(radius * window()->effectiveDevicePixelRatio());
+    picture = cardPicture(drawn, {.size = drawn.size(), .radius = corner}, Qt::TopEdge);
+    update();
+}
+
+QSGNode* MapView::updatePaintNode(QSGNode* old, UpdatePaintNodeData*) {
+    if (picture.isNull()) {
+        delete old;
+        return nullptr;
+    }
+    const auto key = QStringLiteral("map %1").arg(picture.cacheKey());
+    return updatePictureNode(old, *this, boundingRect(),
+                             sharedTexture(window(), key, [this] { return picture; }));
+}
+
+#include "moc_MapView.cpp"

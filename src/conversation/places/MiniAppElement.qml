@@ -1,0 +1,84 @@
+import QtQuick
+import Vyn
+
+/// Leads to a mini app.
+MessageCardButton {
+    id: card
+
+    required property MessageContent content
+    required property url link
+    required property string address
+    required property string title
+    required property string subtitle
+    required property bool usable
+
+    width: Math.min(320, content.widest)
+    height: Math.max(44, lines.height) + 2 * Theme.space12
+    enabled: usable
+    text: title
+    Accessible.description: subtitle
+    Tooltip.text: address
+    onClicked: content.wanted("Link", { link: link })
+
+    Rectangle {
+        id: tile
+
+        readonly property color tint: Theme.cardTints[MessageCardStyle.App]
+
+        x: Theme.space12
+        anchors.verticalCenter: parent.verticalCenter
+        width: 44
+        height: 44
+        radius: 10
+        color: Qt.rgba(tint.r, tint.g, tint.b, 0.12)
+
+        Icon {
+            anchors.centerIn: parent
+            size: 24
+            name: "square.grid.2x2.fill"
+            color: tile.tint
+        }
+    }
+
+    Column {
+        id: lines
+
+        anchors.left: tile.right
+        anchors.leftMargin: Theme.space12
+        anchors.right: sign.left
+        anchors.rightMargin: Theme.space12
+        anchors.verticalCenter: parent.verticalCenter
+        spacing: 3
+
+        Label {
+            width: parent.width
+            style: Label.Headline
+            elide: Text.ElideRight
+            text: card.title
+            Accessible.ignored: true
+        }
+
+        Label {
+            width: parent.width
+            visible: text !== ""
+            style: Label.Callout
+            color: Theme.secondary
+            wrapMode: Text.Wrap
+            maximumLineCount: 2
+            elide: Text.ElideRight
+            text: card.subtitle
+            Accessible.ignored: true
+        }
+    }
+
+    Icon {
+        id: sign
+
+        anchors.right: parent.right
+        anchors.rightMargin: Theme.space12
+        anchors.verticalCenter: parent.verticalCenter
+        size: 13
+        name: "chevron.right"
+        color: Theme.tertiary
+    }
+}

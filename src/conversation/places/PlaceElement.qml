@@ -1,0 +1,109 @@
+import QtQuick
+import Vyn
+
+/// Places on a map, one at a time.
+Item {
+    id: element
+
+    required property MessageContent content
+    required property var places
+    required property int first
+    property int page: first
+    readonly property var place: places[page] ?? places[0]
+
+    width: Math.min(320, content.widest)
+    height: card.height + (pager.visible ? pager.height + Theme.space4 : 0)
+    // Another message has come into this view.
+    onPlacesChanged: page = first
+
+    component Turn: RoundButton {
+        size: 24
+        glass: false
+        icon.width: 13
+        icon.color: Theme.secondary
+    }
+
+    PlaceLinkPreviewSegmentView {
+        id: card
+
+        width: parent.width
+        title: element.place.title
+        subtitle: element.place.subtitle
+        source: qsTr("Apple Maps")
+        rating: element.place.rating ?? ""
+        category: element.place.category ?? ""
+        price: element.place.price ?? ""
+        artworkHeight: element.place.mapped ? artwork.implicitHeight : 0
+        Tooltip.text: element.place.link.toString()
+        onClicked: element.content.wanted("Link", { link: element.place.link })
+
+        CardArtwork {
+            id: artwork
+
+            width: parent.width
+            visible: element.place.mapped
+            symbol: "map"
+            ratio: 2.15
+            loaded: map.loaded
+
+            MapPicture {
+                id: map
+
+                anchors.fill: parent
+                visible: element.place.mapped
+                radius: Theme.fileCardRadius
+                latitude: element.place.latitude ?? 0
+                longitude: element.place.longitude ?? 0
+                dark: Theme.dark
+            }
+
+            // The sign is cut out of the disc.
+            Rectangle {
+                x: (parent.width - width) / 2
+                y: (parent.height - height) / 2 - 12
+                width: 22
+                height: 22
+                radius: 11
+                color: "#FFFFFF"
+
+                Icon {
+                    anchors.centerIn: parent
+                    size: 28
+                    name: "mappin.circle.fill"
+                    color: Theme.mapPin
+                }
+            }
+        }
+    }
+
+    Row {
+        id: pager
+
+        anchors.top: card.bottom
+        anchors.topMargin: Theme.space4
+        anchors.horizontalCenter: parent.horizontalCenter
+        visible: element.places.length > 1
+        spacing: Theme.space4
+
+        Turn {
+            enabled: element.page > 0
+            text: qsTr("Previous")
+            icon.name: "chevron.left"
+            onClicked: --element.page
+        }
+
+        Figures {
+            anchors.verticalCenter: parent.verticalCenter
+            style: Label.Caption
+            color: Theme.secondary
+            text: qsTr("%1 / %2").arg(element.page + 1).arg(element.places.length)
+        }
+
+        Turn {
+            enabled: element.page < element.places.length - 1
+            text: qsTr("Next")
+            icon.name: "chevron.right"
+            onClicked: ++element.page
+        }
+    }
+}

@@ -1,0 +1,106 @@
+import QtQuick
+import Vyn
+
+/// A card that leads to a place: what it is called and where it lies, below its picture where there is one.
+MessageCardButton {
+    id: card
+
+    required property string title
+    property string subtitle
+    /// Who shows the place: a service's name or host.
+    required property string source
+    // What is known of the place; empty for nothing.
+    property string rating
+    property string category
+    property string price
+    /// How high the picture over the text is; it is drawn by the card's children.
+    property real artworkHeight: 0
+
+    implicitWidth: 320
+    implicitHeight: artworkHeight + lines.implicitHeight + 2 * Theme.space12
+    text: title
+    Accessible.description: subtitle
+
+    component Line: Label {
+        width: lines.width
+        height: text ? implicitHeight : 0
+        elide: Text.ElideRight
+        wrapMode: Text.Wrap
+        maximumLineCount: 2
+        Accessible.ignored: true
+    }
+
+    Stack {
+        id: lines
+
+        x: Theme.space12
+        y: card.artworkHeight + Theme.space12
+        width: card.width - 2 * x
+        spacing: Theme.space4
+
+        Item {
+            width: lines.width
+            height: name.height
+
+            Icon {
+                size: 18
+                name: "mappin.and.ellipse"
+                color: Theme.red
+            }
+
+            Label {
+                id: name
+
+                x: 24
+                width: parent.width - x
+                style: Label.Headline
+                elide: Text.ElideRight
+                wrapMode: Text.Wrap
+                maximumLineCount: 2
+                text: card.title
+                Accessible.ignored: true
+            }
+        }
+
+        Row {
+            spacing: Theme.space6
+
+            Icon {
+                anchors.verticalCenter: parent.verticalCenter
+                size: 12
+                visible: card.rating !== ""
+                name: "star.fill"
+                color: Theme.orange
+            }
+
+            Label {
+                visible: text !== ""
+                style: Label.Caption
+                color: Theme.orange
+                text: card.rating
+                Accessible.ignored: true
+            }
+
+            Label {
+                style: Label.Caption
+                color: Theme.secondary
+                text: card.category || card.source
+                Accessible.ignored: true
+            }
+
+            Label {
+                visible: text !== ""
+                style: Label.Caption
+                color: Theme.secondary
+                text: card.price
+                Accessible.ignored: true
+            }
+        }
+
+        Line {
+            style: Label.Callout
+            color: Theme.secondary
+            text: card.subtitle === card.title || card.subtitle === card.source ? "" : card.subtitle
+        }
+    }
+}

@@ -1,0 +1,102 @@
+#include "LiveLocationViewer.h"
+
+#include "ChatStore.h"
+#include "Clock.h"
+#include "Inbox.h"
+#include "SignedIn.h"
+
+#include <gtest/gtest.h>
+
+using service::Fault;
+using State = LiveLocationViewer::State;
+
+namespace {
+
+const QByteArray locationRoute = "/api/v1/conversations/{id}/live-location";
+
+/// Hana shows Nora where she is.
+class LiveLocationTest : public SignedIn, public testing::Test {
+protected:
+    LiveLocationTest() {
+        // The service tells of the chats that are open.
+        service.say(chat, "hana", "On my way");
+        store.attachWindow();
+        EVENTUALLY(store.inbox.row(chat));
+        store.select(*store.inbox.row(chat));
+        room = store.active;
+        EVENTUALLY(service.hub.isWatched(*service.world.chats.find(chat)));
+    }
+
+    QString start(double accuracy = 5, std::chrono::seconds span = std::chrono::hours(1)) {
+        return service.locations.share(*service.world.chats.find(chat), service.id("hana"),
+                                       {38.7, -9.1, accuracy}, span);
+    }
+    void open(const QString& share = {}) {
+        viewer = std::make_unique<LiveLocationViewer>();
+        viewer->room = room;
+        viewer->user = service.id("hana");
+        viewer->share = share;
+        viewer->componentComplete();
+    }
+
+    const QString chat = service.direct("nora", "hana");
+    ChatStore& store = session().get<ChatStore>();
+    Conversation* room = nullptr;
+    std::unique_ptr<LiveLocationViewer> viewer;
+};
+
+} // namespace
+
+TEST_F(LiveLocationTest, FollowsAShareToItsEnd) {
+    const auto share = start();
+    open(share);
+    EVENTUALLY(viewer->state == State::Active);
+    service.locations.move(share, {38.8, -9.2, 60});
+    EVENTUALLY(viewer->latitude == 38.8);
+    EXPECT_TRUE(viewer->approximate);
+    service.locations.end(share);
+    EVENTUALLY(viewer->state == State::Ended);
+    viewer->refresh();
+    EXPECT_EQ(viewer->state, State::Ended);
+}
+
+TEST_F(LiveLocationTest, FindsWhateverThePersonShows) {
+    open();
+    EVENTUALLY(viewer->state == State::Ended);
+    EXPECT_EQ(viewer->share, "");
+    const auto share = start();
+    open();
+    EVENTUALLY(viewer->share == share);
+}
+
+TEST_F(LiveLocationTest, ComesBackAfterAFailure) {
+    start();
+    service.server.fault("GET", locationRoute, {.kind = Fault::refused});
+    open();
+    EVENTUALLY(viewer->state == State::Unavailable);
+    service.server.mend("GET", locationRoute);
+    viewer->refresh();
+    EVENTUALLY(viewer->state == State::Active);
+    room->accessDenied = true;
+    EXPECT_EQ(viewer->state, State::Ended);
+}
+
+TEST(LivePositionTest, IsOnTheMap) {
+    const LivePosition sound{.userId = "u",
+                             .shareId = "s",
+                             .latitude = 90,
+                             .longitude = -180,
+                             .takenAt = "2025-01-31T09:30:00Z",
+                             .horizontalAccuracyMeters = 0,
+                             .expiresInSeconds = 1};
+    EXPECT_TRUE(sound.valid());
+    const std::function<void(LivePosition&)> faults[]{
+        [](auto& position) { position.latitude = 90.0001; }, [](auto& position) { position.longitude = NAN; },
+        [](auto& position) { position.takenAt = "today"; },
+        [](auto& position) { position.horizontalAccuracyMeters = -1; }};
+    for (const auto& fault : faults) {
+        auto position = sound;
+        fault(position);
+        EXPECT_FALSE(position.valid());
+    }
+}
