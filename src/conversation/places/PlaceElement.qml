@@ -23,17 +23,13 @@ Item {
         icon.color: Theme.secondary
     }
 
-    PlaceLinkPreviewSegmentView {
+    MessageCardButton {
         id: card
 
         width: parent.width
-        title: element.place.title
-        subtitle: element.place.subtitle
-        source: qsTr("Apple Maps")
-        rating: element.place.rating ?? ""
-        category: element.place.category ?? ""
-        price: element.place.price ?? ""
-        artworkHeight: element.place.mapped ? artwork.implicitHeight : 0
+        height: words.y + words.implicitHeight
+        text: element.place.title
+        Accessible.description: element.place.subtitle
         Tooltip.text: element.place.link.toString()
         onClicked: element.content.wanted("Link", { link: element.place.link })
 
@@ -73,6 +69,19 @@ Item {
                     color: Theme.mapPin
                 }
             }
+        }
+
+        PlaceLinkPreviewSegmentView {
+            id: words
+
+            y: element.place.mapped ? artwork.implicitHeight : 0
+            width: parent.width
+            title: element.place.title
+            subtitle: element.place.subtitle
+            source: qsTr("Apple Maps")
+            rating: element.place.rating ?? ""
+            category: element.place.category ?? ""
+            price: element.place.price ?? ""
         }
     }
 

@@ -1,8 +1,8 @@
 import QtQuick
 import Vyn
 
-/// A card that leads to a place: what it is called and where it lies, below its picture where there is one.
-MessageCardButton {
+/// What a card says of the place that it leads to: its name and where it lies.
+Item {
     id: card
 
     required property string title
@@ -13,13 +13,8 @@ MessageCardButton {
     property string rating
     property string category
     property string price
-    /// How high the picture over the text is; it is drawn by the card's children.
-    property real artworkHeight: 0
 
-    implicitWidth: 320
-    implicitHeight: artworkHeight + lines.implicitHeight + 2 * Theme.space12
-    text: title
-    Accessible.description: subtitle
+    implicitHeight: lines.implicitHeight + 2 * Theme.space12
 
     component Line: Label {
         width: lines.width
@@ -34,7 +29,7 @@ MessageCardButton {
         id: lines
 
         x: Theme.space12
-        y: card.artworkHeight + Theme.space12
+        y: Theme.space12
         width: card.width - 2 * x
         spacing: Theme.space4
 
