@@ -119,7 +119,9 @@ public:
             co_await scrollMessages();
             co_await scrollChats();
             co_await write();
-            co_await scrollPhotos();
+            co_await scrollChat("VYN_BENCH_LINKS", "A frame while scrolling 500 links, p99", 120, {});
+            co_await scrollChat("VYN_BENCH_PHOTOS", "A frame while 500 photos rush past, p99", 360,
+                                {.count = 2400, .most = frameTime});
         }
         QCoreApplication::quit();
     }
@@ -185,28 +187,26 @@ private:
             co_await scroll("A frame while scrolling chats, p99", *list, -120, {});
     }
 
-    /// They are fetched and decoded meanwhile.
-    Task<> scrollPhotos() {
+    struct Frames {
+        int count = 600;
+        double most = 2;
+    };
+    /// What it shows is fetched and decoded meanwhile. The environment names the chat.
+    Task<> scrollChat(const char* variable, const char* name, int turn, Frames wanted) {
         auto& chats = model.session().get<ChatStore>();
-        const auto row = model.session().get<Inbox>().row(qEnvironmentVariable("VYN_BENCH_PHOTOS"));
+        const auto row = model.session().get<Inbox>().row(qEnvironmentVariable(variable));
         if (!row) {
-            std::puts("There is no chat with photos.");
+            std::printf("There is no chat for %s.\n", variable);
             co_return;
         }
         const auto before = chats.active.value();
         chats.select(*row);
         while (chats.active.value() == before || !lastRow())
             co_await Frame(window);
-        if (auto* const list = messages()) {
-            co_await scroll("A frame while 500 photos rush past, p99", *list, 360,
-                            {.count = 2400, .most = frameTime});
-        }
+        if (auto* const list = messages())
+            co_await scroll(name, *list, turn, wanted);
     }
 
-    struct Frames {
-        int count = 600;
-        double most = 2;
-    };
     /// There and back again.
     Task<> scroll(const char* name, QQuickItem& list, int turn, Frames wanted) {
         const auto place = list.mapToScene(QPointF(list.width() / 2, list.height() / 2));
@@ -290,6 +290,7 @@ QProcessEnvironment environmentOf(SampleAccount& sample) {
 void Program::measure() {
     auto environment = environmentOf(SampleAccount::shared());
     environment.insert("VYN_BENCH_PHOTOS", SampleAccount::shared().addPhotos());
+    environment.insert("VYN_BENCH_LINKS", SampleAccount::shared().addLinks());
     // Of a program that was just built, what the disk doesn't have yet would count as its memory.
     sync();
     // The first start fills the caches of fonts and shaders.

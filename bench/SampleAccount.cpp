@@ -13,6 +13,7 @@ constexpr int chatCount = 500;
 constexpr int messageCount = 100'000;
 constexpr int mostInChat = 5000;
 constexpr int photoCount = 500;
+constexpr int linkCount = 500;
 
 /// Chinese and European sentences of all lengths.
 class Texts {
@@ -103,9 +104,22 @@ void SampleAccount::addChat(int messages) {
     rows.insert(rows.begin(), longChat);
 }
 
+QString SampleAccount::addOldChat(const QString& title, const std::vector<QJsonObject>& contents) {
+    const auto& chat = service.chats.group(title, {account, service.id("hana")});
+    auto time = QDateTime::currentDateTimeUtc().addYears(-1);
+    for (const auto& content : contents) {
+        service.chats.post(chat, {.author = service.id("hana"),
+                                  .content = content,
+                                  .role = "user",
+                                  .created = service::World::stamp(time)});
+        time = time.addSecs(600);
+    }
+    service.chats.read(chat, account, qint64(contents.size()));
+    return chat.id;
+}
+
 QString SampleAccount::addPhotos() {
-    const auto& chat = service.chats.group("Photos", {account, service.id("hana")});
-    const auto start = QDateTime::currentDateTimeUtc().addYears(-1);
+    std::vector<QJsonObject> contents;
     for (int number = 0; number < photoCount; ++number) {
         const auto& file = service::keepAttachment(service.world,
                                                    {.id = service::newId(),
@@ -113,13 +127,29 @@ QString SampleAccount::addPhotos() {
                                                     .name = QStringLiteral("%1.jpg").arg(number),
                                                     .type = "image/jpeg"},
                                                    photo(number));
-        const QJsonArray parts{service::mediaPart("image", file)};
-        service.chats.post(chat, {.author = service.id("hana"),
-                                  .content = {{"content_type", "text"}, {"parts", parts}},
-                                  .created = service::World::stamp(start.addSecs(number * 600))});
+        contents.push_back(
+            {{"content_type", "text"}, {"parts", QJsonArray{service::mediaPart("image", file)}}});
     }
-    service.chats.read(chat, account, photoCount);
-    return chat.id;
+    return addOldChat("Photos", contents);
+}
+
+QString SampleAccount::addLinks() {
+    const std::array<QString, 5> sites{"https://a.example/",
+                                       "https://www.youtube.com/watch?v=", "https://x.com/hana/",
+                                       "https://soundcloud.com/", "https://b.example/"};
+    const auto& picture =
+        service.world.keep({.id = service::newId(), .name = "picture.jpg", .type = "image/jpeg"}, photo(1));
+    std::vector<QJsonObject> contents;
+    for (int number = 0; number < linkCount; ++number) {
+        const auto address = sites[size_t(number) % sites.size()] + QString::number(number);
+        service.world.pages.add({.id = address,
+                                 .title = texts.next().left(60),
+                                 .description = texts.next(),
+                                 .picture = picture.id,
+                                 .authorName = "Hana"});
+        contents.push_back(service::textContent(number % 2 ? address : texts.next() + ' ' + address));
+    }
+    return addOldChat("Links", contents);
 }
 
 ChatMessage SampleAccount::receive() {

@@ -16,6 +16,8 @@ public:
     ChatMessage receive();
     /// A chat with 500 photos, older than the others and not seen yet.
     QString addPhotos();
+    /// The same with 500 links to pages, videos, posts and songs.
+    QString addLinks();
 
     Service service;
     const QString account;
@@ -31,6 +33,8 @@ public:
 private:
     SampleAccount();
     void addChat(int messages);
+    /// Messages by Hana, one after the other.
+    QString addOldChat(const QString& title, const std::vector<QJsonObject>& contents);
     ChatMessage asReceived(const service::Message& message) const;
 
     std::vector<Chat> rows;
