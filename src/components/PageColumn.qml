@@ -23,7 +23,9 @@ Flickable {
         const top = item.mapToItem(column, 0, 0).y - Theme.space16;
         const bottom = top + item.height + 2 * Theme.space16;
         const lowest = Math.max(contentHeight - height, 0);
-        contentY = Math.max(-topMargin, Math.min(Math.max(contentY, bottom - height), top - topMargin, lowest));
+        // Between these all of it is in view, or nothing else where it is higher than the page.
+        const ends = [bottom - height, top - topMargin];
+        contentY = Math.max(-topMargin, Math.min(Math.max(contentY, Math.min(...ends)), Math.max(...ends), lowest));
     }
 
     width: parent ? parent.width : implicitWidth

@@ -3,13 +3,19 @@ import Vyn
 
 /// A label whose text can be selected and copied. What lies below its last line is cut off.
 TextEdit {
+    id: words
+
     property int style: Label.Body
     property int maximumLineCount: 0
+    /// Added between the lines, for long texts.
+    property int leading: 0
     readonly property var look: Theme.textStyles[style]
+    readonly property int line: look.line + leading
+    readonly property int extra: look.extra + leading
 
-    height: Math.max(0, (maximumLineCount > 0 ? Math.min(lineCount, maximumLineCount) * look.line : contentHeight) - look.extra)
-    clip: height < contentHeight - look.extra
-    topPadding: -look.extra
+    height: Math.max(0, (maximumLineCount > 0 ? Math.min(lineCount, maximumLineCount) * line : contentHeight) - extra)
+    clip: height < contentHeight - extra
+    topPadding: -extra
     readOnly: true
     selectByMouse: true
     textFormat: TextEdit.PlainText
@@ -26,7 +32,7 @@ TextEdit {
 
     LineSpacing {
         document: textDocument
-        line: look.line
+        line: words.line
     }
 
     HoverHandler {

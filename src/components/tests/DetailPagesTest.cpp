@@ -140,3 +140,15 @@ TEST_F(DetailPagesTest, whatTheKeyboardReachesScrollsIntoView) {
     }
     EXPECT_EQ(focusName(), u"Button 19"_s);
 }
+
+TEST_F(DetailPagesTest, aClickIntoALongTextLeavesItWhereItIs) {
+    auto* const page = show(uR"(
+        PageColumn {
+            width: 300; height: 200
+            SelectableText { width: parent.width; text: "A line.\n".repeat(100) }
+        })"_s);
+    page->setProperty("contentY", 900);
+    click(page);
+    EXPECT_TRUE(focused()->property("readOnly").toBool());
+    EXPECT_EQ(page->property("contentY"), 900);
+}
