@@ -16,9 +16,9 @@ DetailPush {
     signal back
 
     function leave() {
-        mail.leavePage();
         inSettings = false;
         reading = "";
+        mail.leavePage();
     }
 
     surface: Theme.popover
@@ -109,8 +109,19 @@ DetailPush {
         id: reader
 
         DetailPage {
+            id: open
+
+            property vynEmail message
+
             title: qsTr("Mail")
             onBack: page.leave()
+
+            // The message stays while the page slides away.
+            Binding on message {
+                when: page.reading !== ""
+                restoreMode: Binding.RestoreNone
+                value: page.mail.message
+            }
 
             VynMailStatus {
                 id: progress
@@ -123,10 +134,10 @@ DetailPush {
                 anchors.top: progress.bottom
                 anchors.bottom: parent.bottom
                 width: parent.width
-                active: page.mail.message.id !== ""
+                active: open.message.id !== ""
 
                 sourceComponent: VynMailReader {
-                    mail: page.mail.message
+                    mail: open.message
                 }
             }
         }

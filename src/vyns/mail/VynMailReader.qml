@@ -75,6 +75,7 @@ PageColumn {
                 anchors.verticalCenter: parent.verticalCenter
                 width: parent.width - x - time.width - Theme.space8
                 style: Label.Headline
+                maximumLineCount: 1
                 elide: Text.ElideRight
                 text: reader.mail.sender
                 Accessible.ignored: true
@@ -133,6 +134,7 @@ PageColumn {
 
     SelectableText {
         width: parent.width
+        leading: 3
         text: reader.mail.body
     }
 }

@@ -56,6 +56,7 @@ Clickable {
 
                     width: parent.width - when.width - Theme.space8
                     style: Label.Headline
+                    maximumLineCount: 1
                     elide: Text.ElideRight
                     text: row.person
                     Accessible.ignored: true
@@ -75,6 +76,7 @@ Clickable {
 
             Label {
                 width: parent.width
+                maximumLineCount: 1
                 elide: Text.ElideRight
                 text: row.subject
                 Accessible.ignored: true

@@ -57,6 +57,7 @@ TEST_F(VynWorkPagesTest, MailIsTurnedOnReadAndTurnedOff) {
     EVENTUALLY(named("<b>Blue</b> ones"));
     choose("ines@example.com");
     EVENTUALLY(named("To atlas@vyn.example"));
+    choose("<b>Blue</b> ones");
     press(Qt::Key_Escape);
     EVENTUALLY(!named("To atlas@vyn.example"));
     choose("Settings");
