@@ -89,6 +89,9 @@ TEST_F(VynInfoPanelTest, AFailedLoadLeavesOnlyTheWayToTryAgain) {
 TEST_F(VynInfoPanelTest, AFailureLeavesThePageOpen) {
     open();
     choose("Ledger");
+    EVENTUALLY(named("Privacy and Permissions"));
+    // It scrolls into view.
+    named("Privacy and Permissions")->forceActiveFocus();
     choose("Privacy and Permissions");
     EVENTUALLY((press(Qt::Key_Tab), focusName() == "Visibility"));
     service.server.fault("PATCH", agentsRoute + "/{agent}",
