@@ -13,10 +13,6 @@ QString credits(const QString& amount) {
 
 } // namespace
 
-VynPhoneModel::VynPhoneModel() {
-    verified = true;
-}
-
 void VynPhoneModel::begin() {
     held = makeForViews<VynPhone>(info->session, info->vyn);
     phone = held.get();

@@ -56,8 +56,6 @@ public:
     ROWS(Numbers, numbers)
 
 public:
-    VynPhoneModel();
-
     // They ask first.
     Q_INVOKABLE void get(const QString& number);
     Q_INVOKABLE void call();

@@ -130,6 +130,7 @@ Column {
                     spacing: 3
 
                     Figures {
+                        style: Label.Body
                         text: row.title
                     }
 

@@ -84,14 +84,16 @@ std::optional<ScheduledTask> LocalTask::task(const VynConnection& connection, co
 Task<std::vector<ScheduledTask>> LocalTask::saved(VynCLI cli, VynConnection connection, QString profile) {
     // The workspace may get another profile while its file is read.
     cli.validate(connection, profile);
-    const auto text = co_await inBackground(
-        [file = cli.home + "/agents/" + connection.name + "/schedules.json"] { return Files::read(file); });
-    if (!text)
+    const auto routines =
+        co_await inBackground([file = cli.home + "/agents/" + connection.name + "/schedules.json"] {
+            const auto text = Files::read(file);
+            return text ? std::optional(decodeJson<Routines>(*text)) : std::nullopt;
+        });
+    if (!routines)
         co_return {};
-    const auto routines = decodeJson<Routines>(*text);
     cli.validate(connection, profile);
     std::vector<ScheduledTask> tasks;
-    for (const auto& routine : routines.schedules)
+    for (const auto& routine : routines->schedules)
         if (auto task = routine.task(connection, profile))
             tasks.push_back(std::move(*task));
     co_return ScheduledTask::upcoming(std::move(tasks));

@@ -163,7 +163,8 @@ Task<> VynSchedules::switchInCloud(ScheduledTask task) {
 
 Task<> VynSchedules::switchHere(ScheduledTask task) {
     const auto isWhereItWas = [this]() -> Task<bool> {
-        co_return target&& VynConnection::current(co_await VynIdentity::profile(vyn, session)) == target;
+        const auto now = VynConnection::current(co_await VynIdentity::profile(vyn, session));
+        co_return now.has_value() && now == target;
     };
     require(co_await isWhereItWas());
     const auto connection = *target;
