@@ -268,6 +268,15 @@ private:
         talk.say("tomas", 49h, "Do we say “sign up” or “create an account”?");
         talk.say("elis", 49h - 2min, "“Sign up”. Shorter, and everybody knows it.");
         talk.sendFile("tomas", 48h, "file", "Prices.pdf");
+        for (const auto& [id, post] : service.world.posts)
+            if (post.author == service.id("ines"))
+                talk.post(
+                    "tomas", 29h,
+                    {{"content_type", "text"},
+                     {"parts",
+                      QJsonArray{QJsonObject{{"type", "text"}, {"text", "Have you seen these?"}},
+                                 QJsonObject{{"type", "text"}, {"text", "Shared a post"}, {"quote", true}}}}},
+                    {.metadata = {{"quote", QJsonObject{{"kind", "post"}, {"id", id}}}}});
         talk.post("elis", 27h, {{"content_type", "chat_history"}},
                   {.metadata = {{"forwarded", true}, {"chat_history", launchHistory()}}});
         talk.post(

@@ -142,6 +142,7 @@ void populate(Service& service) {
     if (service.world.accounts.size() == 0) {
         makeSamplePeople(service);
         makeSampleAgents(service);
+        makeSamplePosts(service);
         makeSampleChats(service);
         makeSampleNotices(service);
     }

@@ -130,6 +130,10 @@ Chats::Draft draftOf(const Service& service, const Call& call, const Chat& chat,
     if (sending.quote) {
         bodyOf<Quote>(*sending.quote);
         draft.metadata["quote"] = *sending.quote;
+        // For clients that show no posts.
+        auto parts = draft.content["parts"].toArray();
+        parts.append(QJsonObject{{"type", "text"}, {"text", "Shared a post"}, {"quote", true}});
+        draft.content["parts"] = parts;
     }
     return draft;
 }

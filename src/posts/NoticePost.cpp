@@ -86,6 +86,29 @@ QUrl NoticePost::publicLink() const {
     return QUrl("https://" + Hosts::current().web + "/p/" + *post.shareId);
 }
 
+QString NoticePost::summary() const {
+    QStringList texts;
+    for (const auto& part : post.content)
+        for (const auto& text : {part.title.value_or(QString()), part.bodyText().value_or(QString())})
+            if (!text.isEmpty())
+                texts.append(text);
+    if (!texts.isEmpty())
+        return texts.join(" · ");
+    for (const auto& part : post.content)
+        for (const auto& attachment : part.attachments())
+            if (const auto label = attachment.label(); !label.isEmpty())
+                return label;
+    return translated(QT_TRANSLATE_NOOP("Vyn", "Post"));
+}
+
+QString NoticePost::photo() const {
+    for (const auto& part : post.content)
+        for (const auto& attachment : part.attachments())
+            if (attachment.type == u"image")
+                return attachment.destination().toString();
+    return {};
+}
+
 QVariantList NoticePost::items() const {
     QVariantList items;
     for (const auto& part : post.content) {

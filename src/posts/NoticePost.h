@@ -15,6 +15,10 @@ struct NoticePost {
     Q_PROPERTY(QString author READ author)
     Q_PROPERTY(QString picture READ picture)
     Q_PROPERTY(bool showsVynBadge READ showsVynBadge)
+    /// In one line.
+    Q_PROPERTY(QString summary READ summary)
+    /// The address of its first one; empty for none.
+    Q_PROPERTY(QString photo READ photo)
     /// What it says, in order: each with `kind` ("title", "text", "link" or "note") and `text`, links with
     /// `address`.
     Q_PROPERTY(QVariantList items READ items)
@@ -84,6 +88,8 @@ public:
     QString author() const { return post.author.user.name(); }
     QString picture() const { return post.author.user.avatarUrl.value_or(QString()); }
     bool showsVynBadge() const { return post.author.user.showsVynBadge(); }
+    QString summary() const;
+    QString photo() const;
     bool isPublic() const { return !publicLink().isEmpty(); }
     QUrl publicLink() const;
     QVariantList items() const;

@@ -16,7 +16,7 @@ std::span<const MessageFeature* const> messageFeatures() {
         FEATURE(readerFeature),     FEATURE(selectFeature),   FEATURE(invitationFeature),
         FEATURE(decisionFeature),   FEATURE(historyFeature),  FEATURE(linkFeature),
         FEATURE(locationFeature),   FEATURE(cardFeature),     FEATURE(artifactFeature),
-        FEATURE(attachmentFeature),
+        FEATURE(attachmentFeature), FEATURE(postFeature),
     };
     return features;
 }

@@ -9,9 +9,6 @@ FocusScope {
     required property ChatStore store
     /// Where the buttons for what is chosen stand.
     required property Item toolbar
-    /// As the person has drawn it.
-    property real wantedWidth: 255
-    readonly property real listWidth: Math.max(210, Math.min(wantedWidth, 330, width - 340))
 
     ChatTheme {
         id: look
@@ -25,6 +22,8 @@ FocusScope {
     }
 
     Surface {
+        id: buttons
+
         parent: page.toolbar
         anchors.fill: parent
         material: Surface.Glass
@@ -55,7 +54,7 @@ FocusScope {
     }
 
     Rectangle {
-        width: page.listWidth
+        width: grip.paneWidth
         height: parent.height
         color: Theme.sidebar
 
@@ -139,7 +138,7 @@ FocusScope {
     Item {
         id: detail
 
-        x: page.listWidth
+        x: grip.paneWidth
         width: parent.width - x
         height: parent.height
 
@@ -193,17 +192,12 @@ FocusScope {
         }
     }
 
-    // Over the line between the panes.
-    MouseArea {
-        property real grip
+    PaneGrip {
+        id: grip
 
-        x: page.listWidth - 4
-        width: 7
-        height: parent.height
-        cursorShape: Qt.SplitHCursor
-        onPressed: mouse => grip = mouse.x
-        onPositionChanged: mouse => page.wantedWidth = x + mouse.x - grip + 4
-        onDoubleClicked: page.wantedWidth = 255
+        least: 210
+        first: 255
+        most: Math.min(330, page.width - 340)
     }
 
     Confirmation {

@@ -17,6 +17,16 @@ FocusScope {
             anchors.fill: parent
         }
 
+        SegmentedControl {
+            id: kinds
+
+            anchors.centerIn: parent
+            width: 212
+            titles: [qsTr("Chats"), qsTr("Posts")]
+            Accessible.name: qsTr("Saves")
+            onActivated: index => currentIndex = index
+        }
+
         Item {
             id: actions
 
@@ -33,12 +43,30 @@ FocusScope {
         width: parent.width
     }
 
-    SavesList {
+    Loader {
         anchors.top: strip.bottom
         anchors.bottom: parent.bottom
         width: parent.width
         focus: true
-        store: saves.store
-        toolbar: actions
+        sourceComponent: kinds.currentIndex === 0 ? chats : posts
+    }
+
+    Component {
+        id: chats
+
+        SavesList {
+            focus: true
+            store: saves.store
+            toolbar: actions
+        }
+    }
+
+    Component {
+        id: posts
+
+        SavedPostsPage {
+            focus: true
+            store: saves.store
+        }
     }
 }

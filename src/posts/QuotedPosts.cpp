@@ -1,0 +1,18 @@
+#include "QuotedPosts.h"
+
+std::optional<NoticePost> QuotedPosts::known(const QUuid& id) const {
+    const auto post = posts.find(id);
+    return post == posts.end() ? std::nullopt : std::optional(post->second);
+}
+
+Task<NoticePost> QuotedPosts::load(QUuid id) {
+    constexpr size_t mostKept = 50;
+    auto post = co_await NoticePost::load(session, id);
+    if (posts.size() >= mostKept)
+        posts.clear();
+    posts.insert_or_assign(id, post);
+    Q_EMIT loaded(id);
+    co_return post;
+}
+
+#include "moc_QuotedPosts.cpp"

@@ -1,0 +1,23 @@
+#pragma once
+
+#include "NoticePost.h"
+
+#include <map>
+
+/// The posts that were read last: a card that comes into view again is there at once, and shows what somebody
+/// has read of it meanwhile.
+class QuotedPosts : public SessionPart {
+    Q_OBJECT
+public:
+    using SessionPart::SessionPart;
+
+    /// None before it was read.
+    std::optional<NoticePost> known(const QUuid& id) const;
+    Task<NoticePost> load(QUuid id);
+
+Q_SIGNALS:
+    void loaded(const QUuid& id);
+
+private:
+    std::map<QUuid, NoticePost> posts;
+};

@@ -1,0 +1,48 @@
+import QtQuick
+import Vyn
+
+/// A whole post that is read first.
+Item {
+    id: page
+
+    required property ChatStore store
+    /// Its id.
+    required property string post
+    readonly property alias loaded: reader.loaded
+
+    PostReader {
+        id: reader
+
+        store: page.store
+        post: page.post
+    }
+
+    Spinner {
+        anchors.centerIn: parent
+        visible: !reader.loaded && !reader.failed
+    }
+
+    FailureRow {
+        x: Theme.space20
+        y: Theme.space16
+        width: parent.width - 2 * x
+        visible: reader.failed
+        message: qsTr("This post isn’t available.")
+        onRetried: reader.load()
+    }
+
+    Loader {
+        anchors.fill: parent
+        active: reader.loaded
+
+        sourceComponent: PageColumn {
+            inset: Theme.space20
+            topPadding: Theme.space20
+
+            NoticePostView {
+                store: page.store
+                entry: reader.entry
+            }
+        }
+    }
+}

@@ -1,0 +1,84 @@
+import QtQuick
+import Vyn
+
+/// A saved post, whole, and what can be done with it.
+Item {
+    id: detail
+
+    required property ChatStore store
+    /// Its id.
+    required property string post
+
+    signal removed
+
+    SavedPostModel {
+        id: model
+
+        store: detail.store
+        post: detail.post
+        onRemoved: detail.removed()
+    }
+
+    ReadPost {
+        id: reader
+
+        anchors.top: parent.top
+        anchors.bottom: problem.top
+        width: parent.width
+        store: detail.store
+        post: detail.post
+    }
+
+    Label {
+        id: problem
+
+        anchors.bottom: actions.top
+        x: Theme.space20
+        width: parent.width - 2 * x
+        height: text === "" ? 0 : implicitHeight + Theme.space12
+        color: Theme.red
+        wrapMode: Text.Wrap
+        text: model.removing.error
+    }
+
+    Item {
+        id: actions
+
+        anchors.bottom: parent.bottom
+        width: parent.width
+        height: reader.loaded ? 56 : 0
+        visible: reader.loaded
+        enabled: !model.removing.running
+
+        Separator {
+            width: parent.width
+        }
+
+        Button {
+            x: Theme.space12
+            anchors.verticalCenter: parent.verticalCenter
+            icon.name: VynIcon.saves
+            text: qsTr("Remove from Saves")
+            onClicked: model.remove()
+        }
+
+        Button {
+            anchors.right: parent.right
+            anchors.rightMargin: Theme.space12
+            anchors.verticalCenter: parent.verticalCenter
+            icon.name: VynIcon.forward
+            text: qsTr("Send to Chat")
+            onClicked: sending.createObject(detail).open()
+        }
+    }
+
+    Component {
+        id: sending
+
+        SendPost {
+            store: detail.store
+            post: detail.post
+            onClosed: destroy()
+        }
+    }
+}

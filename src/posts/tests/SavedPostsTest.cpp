@@ -1,0 +1,66 @@
+#include "SavedPosts.h"
+
+#include "Inbox.h"
+#include "SampleWorld.h"
+#include "SignedIn.h"
+#include "ViewTest.h"
+
+#include <QtTest>
+
+namespace {
+
+/// Elis has saved one post of Inês and one of Felix.
+class SavedPostsTest : public ViewTest {
+protected:
+    SavedPostsTest() {
+        store.attachWindow();
+        EVENTUALLY(store.inbox.loaded);
+    }
+    ~SavedPostsTest() override { show("Item {}"); }
+
+    SignedIn elis{"elis", [](Service& service) { service::populate(service); }};
+    ChatStore& store = elis.session().get<ChatStore>();
+};
+
+} // namespace
+
+TEST_F(SavedPostsTest, AreReadSentAndRemoved) {
+    show("SavesContent { focus: true; width: 780; height: 550 }", {{"store", QVariant::fromValue(&store)}});
+    click(named("Posts"));
+    EVENTUALLY(named("Inês Duarte") && named("Felix Berg"));
+    click(named("Inês Duarte"));
+    EVENTUALLY(named("The middle one, without a doubt."));
+
+    const auto tomas = elis.service.direct("elis", "tomas");
+    const auto before = elis.service.chats.history(tomas).size();
+    click(named("Send to Chat"));
+    EVENTUALLY(named("Tomás Rey"));
+    click(named("Tomás Rey"));
+    press(Qt::Key_Return);
+    EVENTUALLY(elis.service.chats.history(tomas).size() == before + 1);
+    const auto* sent = elis.service.chats.history(tomas).back();
+    EXPECT_EQ(sent->metadata["quote"]["kind"].toString(), "post");
+    EVENTUALLY(!named("Tomás Rey"));
+
+    click(named("Remove from Saves"));
+    EVENTUALLY(!named("Inês Duarte"));
+    EXPECT_TRUE(named("Felix Berg"));
+}
+
+TEST_F(SavedPostsTest, ComeInPagesWithoutRepeating) {
+    for (int i = 0; i < 25; ++i) {
+        const auto id = elis.service.id("elis");
+        auto& post = elis.service.world.posts.add({.id = service::newId(), .author = id});
+        post.saved[id] = elis.service.world.stamp(std::chrono::seconds(-i));
+    }
+    SavedPosts posts;
+    posts.store = &store;
+    posts.componentComplete();
+    EVENTUALLY(!posts.loading);
+    EXPECT_EQ(posts.rows.rowCount(), 20);
+    EXPECT_TRUE(posts.more);
+    posts.load();
+    EVENTUALLY(!posts.loading);
+    EXPECT_EQ(posts.rows.rowCount(), 27);
+    EXPECT_FALSE(posts.more);
+}
