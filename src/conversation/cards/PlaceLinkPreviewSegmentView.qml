@@ -77,17 +77,12 @@ Item {
             }
 
             Label {
+                width: Math.min(implicitWidth, lines.width - x)
                 style: Label.Caption
                 color: Theme.secondary
-                text: card.category || card.source
-                Accessible.ignored: true
-            }
-
-            Label {
-                visible: text !== ""
-                style: Label.Caption
-                color: Theme.secondary
-                text: card.price
+                elide: Text.ElideRight
+                maximumLineCount: 1
+                text: (card.category || card.source) + (card.price && "  " + card.price)
                 Accessible.ignored: true
             }
         }

@@ -7,7 +7,6 @@ MessageCardButton {
 
     required property MessageContent content
     required property url link
-    required property string address
     required property string title
     required property string subtitle
     required property bool usable
@@ -17,7 +16,7 @@ MessageCardButton {
     enabled: usable
     text: title
     Accessible.description: subtitle
-    Tooltip.text: address
+    Tooltip.text: usable ? String(link) : title
     onClicked: content.wanted("Link", { link: link })
 
     Rectangle {
@@ -40,7 +39,7 @@ MessageCardButton {
         }
     }
 
-    Column {
+    Stack {
         id: lines
 
         anchors.left: tile.right
@@ -48,19 +47,19 @@ MessageCardButton {
         anchors.right: sign.left
         anchors.rightMargin: Theme.space12
         anchors.verticalCenter: parent.verticalCenter
-        spacing: 3
+        spacing: Theme.space6
 
         Label {
             width: parent.width
             style: Label.Headline
             elide: Text.ElideRight
+            maximumLineCount: 1
             text: card.title
             Accessible.ignored: true
         }
 
         Label {
             width: parent.width
-            visible: text !== ""
             style: Label.Callout
             color: Theme.secondary
             wrapMode: Text.Wrap

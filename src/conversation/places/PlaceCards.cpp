@@ -24,7 +24,7 @@ QVariantMap placeElement(const SharedCard& card) {
                           {"title", title},
                           {"subtitle", subtitle.value_or(QString())},
                           {"mapped", coordinate.has_value()}};
-        if (coordinate && card.places && index < card.places->size()) {
+        if (coordinate) {
             const auto& place = card.places->at(index);
             shown.insert({{"latitude", coordinate->latitude},
                           {"longitude", coordinate->longitude},
@@ -34,8 +34,7 @@ QVariantMap placeElement(const SharedCard& card) {
         }
         places.append(shown);
     }
-    const auto first = card.selected();
-    return {{"kind", "place"}, {"places", places}, {"first", first < destinations.size() ? int(first) : 0}};
+    return {{"kind", "place"}, {"places", places}, {"first", int(card.selected())}};
 }
 
 QVariantMap appElement(const SharedCard& card) {
@@ -45,7 +44,6 @@ QVariantMap appElement(const SharedCard& card) {
     const auto& app = destinations.front();
     return {{"kind", "miniApp"},
             {"link", app.url},
-            {"address", card.roomId ? app.title : app.url.toString()},
             {"title", app.title},
             {"subtitle", app.subtitle.value_or(QString())},
             // An invitation into a room of the app can't be taken up here.

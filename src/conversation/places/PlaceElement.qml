@@ -10,9 +10,16 @@ Item {
     required property int first
     property int page: first
     readonly property var place: places[page] ?? places[0]
+    readonly property bool several: places.length > 1
+
+    /// The next place may take more lines, or fewer.
+    function turn(pages: int) {
+        content.unfolding();
+        page += pages;
+    }
 
     width: Math.min(320, content.widest)
-    height: card.height + (pager.visible ? pager.height + Theme.space4 : 0)
+    height: card.height + (several ? pager.height + Theme.space4 : 0)
     // Another message has come into this view.
     onPlacesChanged: page = first
 
@@ -37,6 +44,8 @@ Item {
             id: artwork
 
             width: parent.width
+            // Without a map none is loaded.
+            height: element.place.mapped ? implicitHeight : 0
             visible: element.place.mapped
             symbol: "map"
             ratio: 2.15
@@ -46,7 +55,6 @@ Item {
                 id: map
 
                 anchors.fill: parent
-                visible: element.place.mapped
                 radius: Theme.fileCardRadius
                 latitude: element.place.latitude ?? 0
                 longitude: element.place.longitude ?? 0
@@ -62,6 +70,11 @@ Item {
                 radius: 11
                 color: "#FFFFFF"
 
+                Shadow {
+                    kind: Shadow.Knob
+                    radius: parent.radius
+                }
+
                 Icon {
                     anchors.centerIn: parent
                     size: 28
@@ -74,7 +87,7 @@ Item {
         PlaceLinkPreviewSegmentView {
             id: words
 
-            y: element.place.mapped ? artwork.implicitHeight : 0
+            y: artwork.height
             width: parent.width
             title: element.place.title
             subtitle: element.place.subtitle
@@ -91,14 +104,14 @@ Item {
         anchors.top: card.bottom
         anchors.topMargin: Theme.space4
         anchors.horizontalCenter: parent.horizontalCenter
-        visible: element.places.length > 1
+        visible: element.several
         spacing: Theme.space4
 
         Turn {
             enabled: element.page > 0
             text: qsTr("Previous")
             icon.name: "chevron.left"
-            onClicked: --element.page
+            onClicked: element.turn(-1)
         }
 
         Figures {
@@ -112,7 +125,7 @@ Item {
             enabled: element.page < element.places.length - 1
             text: qsTr("Next")
             icon.name: "chevron.right"
-            onClicked: ++element.page
+            onClicked: element.turn(1)
         }
     }
 }
