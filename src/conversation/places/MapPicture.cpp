@@ -6,6 +6,7 @@
 #include "PictureThreads.h"
 
 #include <QQuickWindow>
+#include <algorithm>
 
 namespace {
 
@@ -64,7 +65,9 @@ Task<QImage> MapPicture::read(PictureForm form) {
     const auto picture = co_await onPictureThread([section, tiles, form, dark = dark.value()] {
         return cardPicture(section.draw(tiles, dark), form, Qt::BottomEdge);
     });
-    mapsShown().keep(key, form, picture);
+    // One with gaps is loaded anew when it is next shown.
+    if (std::ranges::none_of(tiles, &QImage::isNull))
+        mapsShown().keep(key, form, picture);
     co_return picture;
 }
 

@@ -1,6 +1,7 @@
 #include "MapView.h"
 
 #include "CardPicture.h"
+#include "Clock.h"
 #include "PictureCache.h"
 #include "PictureNode.h"
 #include "SharedTexture.h"
@@ -90,10 +91,12 @@ Task<> MapView::load(QUrl tile) {
         const auto picture = co_await PictureCache::shared().load(tile, {.size = {256, 256}});
         tiles[tile] = picture;
         polish();
+        co_return;
     } catch (const std::exception&) {
-        // Its place stays plain, until the person looks there again after a while.
-        tiles.erase(tile);
     }
+    // Its place stays plain, until the person looks there again after a while.
+    co_await sleepFor(5s);
+    tiles.erase(tile);
 }
 
 void MapView::updatePolish() {
