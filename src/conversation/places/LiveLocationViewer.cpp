@@ -33,10 +33,10 @@ void LiveLocationViewer::begin() {
     connect(&room->session.get<ChatEvents>(), &ChatEvents::received, this, &LiveLocationViewer::receive);
     denial = room->accessDenied.addNotifier([this] {
         if (room->accessDenied)
-            end();
+            stop(Ended);
     });
     if (room->accessDenied)
-        end();
+        stop(Ended);
     else
         refresh();
 }
@@ -47,9 +47,7 @@ void LiveLocationViewer::receive(const ChatEvent& event) {
         return;
     }
     if (event.type == u"disconnected" && state != Ended) {
-        loading.reset();
-        expiry.reset();
-        state = Unavailable;
+        stop(Unavailable);
         return;
     }
     const auto other = event.payload["share_id"];
@@ -60,7 +58,7 @@ void LiveLocationViewer::receive(const ChatEvent& event) {
     else if (event.type == u"live_location.ended" && share.value().isEmpty())
         refresh();
     else if (event.type == u"live_location.ended" && other == share.value())
-        end();
+        stop(Ended);
 }
 
 void LiveLocationViewer::refresh() {
@@ -72,10 +70,10 @@ void LiveLocationViewer::refresh() {
     loading = scope.start(load());
 }
 
-void LiveLocationViewer::end() {
+void LiveLocationViewer::stop(State reason) {
     loading.reset();
     expiry.reset();
-    state = Ended;
+    state = reason;
 }
 
 Task<> LiveLocationViewer::load() {
@@ -88,19 +86,19 @@ Task<> LiveLocationViewer::load() {
                    (share.value().isEmpty() || one.shareId == share.value());
         });
         if (position == answer.shares.end())
-            end();
+            stop(Ended);
         else if (!position->valid())
-            state = Unavailable;
+            stop(Unavailable);
         else
             show(*position, asked.addSecs(position->expiresInSeconds));
     } catch (const std::exception&) {
-        state = Unavailable;
+        stop(Unavailable);
     }
 }
 
 void LiveLocationViewer::show(const LivePosition& position, const QDateTime& until) {
     if (until <= Clock::date()) {
-        end();
+        stop(Ended);
         return;
     }
     share = position.shareId;

@@ -34,14 +34,14 @@ public:
 public:
     /// Looks again, and first of all things.
     Q_INVOKABLE void refresh();
-    /// Shows nothing any more.
-    void end();
 
 protected:
     void begin() override;
 
 private:
     void receive(const ChatEvent& event);
+    /// Shows no place any more: it has ended, or can't be had now.
+    void stop(State reason);
     Task<> load();
     void show(const LivePosition& position, const QDateTime& until);
     Task<> expire(QDateTime until);
