@@ -223,12 +223,12 @@ FocusScope {
                 width: parent.width
                 spacing: 0
                 focus: true
-                enabled: !browser.store.busy
                 model: vault.rows
                 Accessible.name: qsTr("Vault")
-                onChosen: row => row >= 0 && vault.open(row)
+                onChosen: row => row >= 0 && !browser.store.busy && vault.open(row)
 
                 delegate: VaultRow {
+                    enabled: !browser.store.busy
                     reached: index === records.reached
                     onClicked: vault.open(index)
                 }

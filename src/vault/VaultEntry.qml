@@ -65,7 +65,6 @@ FocusScope {
         SecretField {
             focus: true
             implicitHeight: 40
-            sides: 10
             rightPadding: entry.secret ? 38 : sides
             echoMode: entry.hidden ? TextInput.Password : TextInput.Normal
             placeholderText: entry.label

@@ -163,6 +163,7 @@ TEST_F(VaultViewTest, ChangesARecord) {
     EXPECT_TRUE(named("Save changes before closing this item?"));
     press(Qt::Key_Escape);
     EXPECT_FALSE(named("Save changes before closing this item?"));
+    press(Qt::Key_Escape);
     press(Qt::Key_Return);
     EVENTUALLY(named("Add item") && named("Seats"));
     EXPECT_EQ(vault.items.value().front().details, "one\ntwo!") << "hidden lines run into one";
