@@ -10,6 +10,7 @@
 #include "Look.h"
 #include "OpenedAddresses.h"
 #include "ProgramEnd.h"
+#include "ProgramLocale.h"
 #include "ProgramViews.h"
 #include "ScheduledNotifications.h"
 #include "SingleInstance.h"
@@ -62,6 +63,7 @@ int main(int count, char** arguments) {
     QGuiApplication application(count, arguments);
     if (chooses)
         qunsetenv("QT_QPA_PLATFORM");
+    QLocale::setDefault(programLocale(chosenFormats()));
     // Messages go on to arrive; the next start brings the window back.
     QGuiApplication::setQuitOnLastWindowClosed(false);
 

@@ -76,6 +76,11 @@ FocusScope {
                 enabled: !view.model.busy
                 text: qsTr("Other options")
                 onClicked: screens.showOptions()
+                // It has the keyboard, though nothing shows that: so the first Tab leads here.
+                Keys.onTabPressed: event => {
+                    event.accepted = !visualFocus;
+                    focusReason = Qt.TabFocusReason;
+                }
             }
 
             CancelButton {

@@ -3,10 +3,13 @@
 #include "Answer.h"
 
 #include <QDrag>
+#include <QEventLoop>
 #include <QGuiApplication>
 #include <QMimeData>
 #include <QQuickItemGrabResult>
 #include <QQuickWindow>
+#include <QScopeGuard>
+#include <QTimer>
 #include <QUrl>
 
 namespace {
@@ -35,6 +38,47 @@ Task<QPixmap> pictureOf(QQuickItem& item) {
     co_return picture;
 }
 
+/// A file that may still be loading. Another program gets it when it was dropped there: until then it is told
+/// of none.
+class LateFile final : public QMimeData {
+public:
+    void settle(const QString& file) {
+        path = file;
+        isSettled = true;
+        settled.quit();
+    }
+
+private:
+    QStringList formats() const override { return {"text/uri-list"}; }
+    bool hasFormat(const QString& format) const override { return format == formats().constFirst(); }
+    QVariant retrieveData(const QString& format, QMetaType) const override {
+        constexpr auto patience = std::chrono::seconds(10);
+        if (!isSettled && !isButtonDown()) {
+            QTimer::singleShot(patience, &settled, &QEventLoop::quit);
+            settled.exec();
+        }
+        return hasFormat(format) && !path.isEmpty() ? QUrl::fromLocalFile(path).toEncoded() + "\r\n"
+                                                    : QVariant();
+    }
+
+    QString path;
+    bool isSettled = false;
+    mutable QEventLoop settled;
+};
+
+Task<> load(WindowFile* file, QPointer<LateFile> data) {
+    QString path;
+    const auto done = qScopeGuard([&] {
+        if (data)
+            data->settle(path);
+    });
+    try {
+        path = co_await file->exported();
+    } catch (const std::exception&) {
+        // Whoever drags sees that nothing comes along; the file's own place says why it can't be loaded.
+    }
+}
+
 } // namespace
 
 WindowFile* FileDrag::current() {
@@ -51,29 +95,20 @@ bool FileDrag::isCovered(const QQuickItem* item) {
 void FileDrag::begin(WindowFile* file, QQuickItem* shown) {
     scope.cancelAll();
     if (file && shown && shown->window() && !isCovered(shown))
-        scope.start(load(file, shown));
+        scope.start(prepare(file, shown));
 }
 
-Task<> FileDrag::load(WindowFile* file, QPointer<QQuickItem> shown) {
-    const QPointer<WindowFile> kept(file);
-    try {
-        const auto picture = co_await pictureOf(*shown);
-        const auto path = co_await file->exported();
-        // Not from inside of a task: dragging has an event loop of its own, in which the others go on.
-        QMetaObject::invokeMethod(
-            this, [this, kept, path, shown, picture] { drag(kept, path, shown, picture); },
-            Qt::QueuedConnection);
-    } catch (const std::exception&) {
-        // Whoever drags sees that nothing comes along; the file's own place says why it can't be loaded.
-        Q_EMIT ended();
-    }
+Task<> FileDrag::prepare(QPointer<WindowFile> file, QPointer<QQuickItem> shown) {
+    const auto picture = co_await pictureOf(*shown);
+    // Not from inside of a task: dragging has an event loop of its own, in which the others go on.
+    QMetaObject::invokeMethod(
+        this, [this, file, shown, picture] { drag(file, shown, picture); }, Qt::QueuedConnection);
 }
 
-void FileDrag::drag(const QPointer<WindowFile>& file, const QString& path, QQuickItem* shown,
-                    const QPixmap& picture) {
+void FileDrag::drag(const QPointer<WindowFile>& file, QQuickItem* shown, const QPixmap& picture) {
     if (file && shown && shown->window() && isButtonDown()) {
-        auto* const data = new QMimeData;
-        data->setUrls({QUrl::fromLocalFile(path)});
+        auto* const data = new LateFile;
+        scope.start(load(file, data));
         auto* const drag = new QDrag(shown->window());
         drag->setMimeData(data);
         drag->setPixmap(picture);

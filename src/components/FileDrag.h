@@ -8,7 +8,7 @@
 class QMimeData;
 class QPixmap;
 
-/// Drags a file out of its window, once it is loaded and while the mouse button is still down.
+/// Drags a file out of its window. It is loaded meanwhile.
 class FileDrag : public QObject {
     Q_OBJECT
     QML_ELEMENT
@@ -29,9 +29,8 @@ Q_SIGNALS:
     void ended();
 
 private:
-    Task<> load(WindowFile* file, QPointer<QQuickItem> shown);
-    void drag(const QPointer<WindowFile>& file, const QString& path, QQuickItem* shown,
-              const QPixmap& picture);
+    Task<> prepare(QPointer<WindowFile> file, QPointer<QQuickItem> shown);
+    void drag(const QPointer<WindowFile>& file, QQuickItem* shown, const QPixmap& picture);
 
     TaskScope scope;
 };

@@ -106,6 +106,7 @@ T.Menu {
         id: list
 
         property string typed
+        readonly property int edge: interactive ? 20 : 0
 
         focus: true
         implicitHeight: contentHeight
@@ -116,8 +117,26 @@ T.Menu {
         keyNavigationEnabled: false
         boundsBehavior: Flickable.StopAtBounds
         highlightMoveDuration: 0
+        highlightRangeMode: ListView.ApplyRange
+        preferredHighlightBegin: edge
+        preferredHighlightEnd: height - edge
 
         T.ScrollBar.vertical: ScrollBar {}
+
+        MenuEdge {
+            parent: list
+            height: list.edge
+            turn: -90
+            visible: !list.atYBeginning
+        }
+
+        MenuEdge {
+            parent: list
+            y: list.height - height
+            height: list.edge
+            turn: 90
+            visible: !list.atYEnd
+        }
 
         Keys.onDownPressed: menu.go(menu.currentIndex + 1, 1, "")
         Keys.onUpPressed: menu.go(Math.max(menu.currentIndex, 0) - 1, -1, "")

@@ -9,8 +9,12 @@ T.Control {
     property alias model: rows.model
     property alias delegate: rows.delegate
     property alias header: rows.header
+    readonly property alias headerItem: rows.headerItem
     property alias footer: rows.footer
     readonly property alias count: rows.count
+    /// Stands above the rows, and takes the keyboard before them.
+    property Item lead: null
+    readonly property bool led: lead?.visible ?? false
     property int current: 0
     /// The row that the keyboard is at; -1 for none.
     readonly property int reached: visualFocus ? Math.min(current, count - 1) : -1
@@ -18,7 +22,11 @@ T.Control {
     signal chosen(int row)
 
     function step(offset: int) {
-        reveal(Math.max(0, Math.min(current + offset, count - 1)));
+        if (led && offset < 0 && (!activeFocus || current === 0))
+            return lead.forceActiveFocus(Qt.TabFocusReason);
+        const from = activeFocus ? current : -1;
+        forceActiveFocus(Qt.TabFocusReason);
+        reveal(Math.max(0, Math.min(from + offset, count - 1)));
     }
 
     /// The keyboard goes on from the last row.
@@ -39,8 +47,18 @@ T.Control {
     }
 
     spacing: Theme.space2
-    focusPolicy: count > 0 ? Qt.TabFocus : Qt.NoFocus
+    focusPolicy: count > 0 && !led ? Qt.TabFocus : Qt.NoFocus
     Accessible.role: Accessible.List
+    Keys.onTabPressed: event => {
+        event.accepted = led;
+        if (led)
+            lead.nextItemInFocusChain(true).forceActiveFocus(Qt.TabFocusReason);
+    }
+    Keys.onBacktabPressed: event => {
+        event.accepted = led;
+        if (led)
+            lead.forceActiveFocus(Qt.BacktabFocusReason);
+    }
     Keys.onUpPressed: step(-1)
     Keys.onDownPressed: step(1)
     Keys.onPressed: event => {

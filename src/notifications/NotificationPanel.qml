@@ -61,9 +61,12 @@ Popover {
                 currentIndex: panel.tab
                 Accessible.name: qsTr("Notifications")
                 onActivated: index => panel.tab = index
+                Keys.onDownPressed: list.nextItemInFocusChain(true).forceActiveFocus(Qt.TabFocusReason)
             }
 
             Loader {
+                id: list
+
                 anchors.top: tabs.bottom
                 anchors.topMargin: Theme.space10
                 anchors.bottom: parent.bottom

@@ -14,6 +14,8 @@ RowList {
     signal requestsWanted
     signal sourceWanted(noticeSource source)
 
+    // The header makes it.
+    lead: (headerItem as Column)?.children[0] ?? null
     model: notices.rows
     Accessible.name: qsTr("Recent")
     onChosen: row => notices.open(row)
@@ -38,6 +40,11 @@ RowList {
             text: qsTr("Contact requests")
             Accessible.description: list.directory.requestCount
             onClicked: list.requestsWanted()
+            Keys.onTabPressed: event => {
+                event.accepted = list.count > 0;
+                if (event.accepted)
+                    list.forceActiveFocus(Qt.TabFocusReason);
+            }
 
             background: Rectangle {
                 radius: Theme.chatRowRadius

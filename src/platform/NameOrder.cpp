@@ -1,8 +1,8 @@
 #include "NameOrder.h"
 
 QCollator nameOrder() {
-    // A desktop without a language has no order for names.
-    const QLocale locale;
+    // Names follow the person's own language. A desktop without one has no order for them.
+    const auto locale = QLocale::system();
     QCollator order(locale.language() == QLocale::C ? QLocale(QLocale::English) : locale);
     order.setNumericMode(true);
     order.setCaseSensitivity(Qt::CaseInsensitive);

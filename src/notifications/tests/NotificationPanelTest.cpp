@@ -136,6 +136,20 @@ TEST_F(NotificationPanelTest, KeepsTheKeyboardAtItsNotice) {
     EXPECT_TRUE(nora.session().get<ChatDestination>().place.value());
 }
 
+TEST_F(NotificationPanelTest, LeadsTheKeyboardDownwards) {
+    EVENTUALLY(named("No reply") && named("Contact requests"));
+    for (const int key : {Qt::Key_Down, Qt::Key_Tab}) {
+        press(key);
+        EXPECT_EQ(focusName().toStdString(), "Contact requests");
+        press(key);
+        EXPECT_EQ(focusName().toStdString(), "Recent");
+        press(Qt::Key_Backtab);
+        EXPECT_EQ(focusName().toStdString(), "Contact requests");
+        press(Qt::Key_Backtab);
+        EXPECT_EQ(focusName().toStdString(), "Notifications");
+    }
+}
+
 TEST_F(NotificationPanelTest, ClearsOnlyWhatThePersonAgreesTo) {
     const auto ask = [&] {
         click(named("Notification actions"));

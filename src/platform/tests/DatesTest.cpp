@@ -1,4 +1,5 @@
 #include "Dates.h"
+#include "ProgramLocale.h"
 #include "RelativeTime.h"
 
 #include <gtest/gtest.h>
@@ -42,4 +43,18 @@ TEST(Dates, TellHowLongAgoTheyWere) {
     auto plain = QLocale::c();
     plain.setNumberOptions(QLocale::DefaultNumberOptions);
     EXPECT_EQ(timeAgo(now.addDays(-1), now, plain), "1 day ago");
+}
+
+TEST(ProgramLocale, IsEnglishInThePersonsOrderAndHours) {
+    const QDateTime date({2027, 1, 5}, {18, 3});
+    const std::pair<const char*, const char*> cases[] = {{"en_US.UTF-8", "1/5/27 6:03 PM"},
+                                                         {"de_DE.UTF-8", "05/01/2027 18:03"},
+                                                         {"fr_FR", "05/01/2027 18:03"},
+                                                         {"sv_SE.UTF-8", "2027-01-05 18:03"},
+                                                         {"hi_IN", "05/01/27 6:03 PM"}};
+    for (const auto& [formats, text] : cases) {
+        const auto locale = programLocale(formats);
+        EXPECT_EQ(locale.toString(date, QLocale::ShortFormat), text) << formats;
+        EXPECT_EQ(locale.monthName(1), "January") << formats;
+    }
 }

@@ -25,6 +25,8 @@ TEST_F(RootView, FollowsTheSession) {
     EXPECT_TRUE(named("Loading"));
     await(app.restore());
     EVENTUALLY(named("Scan to log in"));
+    press(Qt::Key_Tab);
+    EXPECT_EQ(focusName(), "Other options");
 
     for (const QString name : {"nora", "hana"}) {
         press(Qt::Key_Return);
