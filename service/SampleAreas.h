@@ -13,6 +13,7 @@ void makeSampleContacts(Service& service);
 void makeSamplePosts(Service& service);
 void makeSampleAgentWork(Service& service);
 void makeSampleVault(Service& service);
+void makeSampleLibrary(Service& service);
 void makeSampleCrowd(Service& service);
 
 } // namespace service

@@ -154,6 +154,8 @@ void populate(Service& service) {
         makeSampleAgentWork(service);
     if (service.world.vault.size() == 0)
         makeSampleVault(service);
+    if (service.world.library.size() == 0)
+        makeSampleLibrary(service);
     if (service.world.accounts.size() < 1000)
         makeSampleCrowd(service);
     service.welcome = [&service](const Account& person) { welcome(service, person); };

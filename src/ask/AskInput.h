@@ -2,6 +2,7 @@
 
 #include "Conversation.h"
 #include "HistoryPage.h"
+#include "LibraryFile.h"
 
 #include <QUrl>
 
@@ -14,4 +15,6 @@ struct AskInput {
     QString selection;
     /// Files that are.
     QList<QUrl> files;
+    /// Files that the account keeps on the service.
+    std::vector<LibraryFile> library;
 };

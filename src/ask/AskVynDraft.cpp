@@ -125,6 +125,8 @@ Task<> AskVynDraft::begin() {
             loads.push_back([room = input.room, part] { return copyOf(room, part); });
     for (const auto& file : input.files)
         loads.push_back([file] { return copyOf(file); });
+    for (const auto& file : input.library)
+        loads.push_back([file, session = session] { return FileLibrary::attachment(file, session); });
     co_await stage(std::move(loads));
     if (!input.messages.empty())
         quote = quoted();

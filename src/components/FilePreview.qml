@@ -191,8 +191,7 @@ Sheet {
 
                 FileIcon {
                     anchors.horizontalCenter: parent.horizontalCenter
-                    width: 48
-                    height: 48
+                    size: 48
                     color: Theme.secondary
                     fileName: shown.name
                 }

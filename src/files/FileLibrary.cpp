@@ -1,47 +1,159 @@
 #include "FileLibrary.h"
 
 #include "APIRequest.h"
+#include "ChatTransfer.h"
+#include "FolderCopy.h"
+#include "LibraryDownload.h"
+#include "NetworkError.h"
 #include "NewAttachment.h"
+#include "Worker.h"
 
+#include <QFile>
 #include <QScopeGuard>
-#include <QTemporaryDir>
+
+std::optional<LibraryFile> FileLibrary::find(const QUuid& id) const {
+    const auto& all = files.value();
+    const auto found = std::ranges::find(all, id, &LibraryFile::id);
+    return found == all.end() ? std::nullopt : std::optional(*found);
+}
 
 Task<> FileLibrary::load(bool older) {
-    if (loading || (older && !cursor))
-        co_return;
+    if (!loading && (!older || cursor))
+        co_await read(older);
+}
+
+/// In place of a load that is running.
+Task<> FileLibrary::read(bool older) {
+    const int number = ++newest;
     loading = true;
-    const auto done = qScopeGuard([this] {
+    const auto done = qScopeGuard([this, number] {
+        if (number != newest)
+            return;
         loading = false;
         completedLoads = completedLoads + 1;
     });
-    const auto query = older ? std::optional(Parameters{{"cursor", *cursor}}) : std::nullopt;
+    const auto asked = older ? cursor : std::nullopt;
+    const auto query = asked ? std::optional(Parameters{{"cursor", *asked}}) : std::nullopt;
     try {
-        accept(co_await session.read<LibraryPage>(APIRequest("/media/library", HTTPMethod::get, query)),
-               older);
+        auto page = co_await session.read<LibraryPage>(APIRequest("/media/library", HTTPMethod::get, query));
+        if (number == newest)
+            accept(std::move(page), asked);
     } catch (const std::exception&) {
+        if (number != newest)
+            co_return;
         failedOnOlder = older;
         error = tr("Couldn’t load files.");
     }
 }
 
-void FileLibrary::accept(LibraryPage page, bool older) {
-    auto list = older ? files.value() : std::vector<LibraryFile>();
+void FileLibrary::accept(LibraryPage page, const std::optional<QString>& asked) {
+    auto list = asked ? files.value() : std::vector<LibraryFile>();
+    QSet<QUuid> known;
+    for (const auto& file : list)
+        known.insert(file.id);
     for (auto& file : page.items)
-        if (std::ranges::find(list, file.id, &LibraryFile::id) == list.end())
+        if (!known.contains(file.id)) {
+            known.insert(file.id);
             list.push_back(std::move(file));
+        }
     files = std::move(list);
-    // The same place again would never come to an end.
-    cursor = older && page.nextCursor == cursor ? std::nullopt : page.nextCursor;
+    if (!asked)
+        passed.clear();
+    else
+        passed.insert(*asked);
+    cursor = page.nextCursor && passed.contains(*page.nextCursor) ? std::nullopt : page.nextCursor;
     hasMore = cursor.has_value();
     error = QString();
 }
 
-Task<Attachment> FileLibrary::attachment(LibraryFile file, MacSession session) {
-    const QTemporaryDir folder;
-    APIRequest request(file.path(), HTTPMethod::get);
-    request.downloadTo = folder.filePath(file.name());
+Task<> FileLibrary::uploadFiles(QList<QUrl> urls) {
+    if (upload.value() || urls.isEmpty())
+        co_return;
+    const auto done = qScopeGuard([this] { upload = std::nullopt; });
+    QStringList failures;
+    for (const auto& url : urls) {
+        if (!session.token())
+            throw Cancelled();
+        const auto transfer = makeForViews<ChatTransfer>();
+        upload = Upload{url.fileName(), transfer};
+        try {
+            if (!url.isLocalFile())
+                throw NetworkError(NetworkError::Kind::invalidURL);
+            co_await transfer->run(send(url.toLocalFile(), transfer->progress()));
+        } catch (const Cancelled&) {
+            if (!transfer->cancelled)
+                throw;
+            break;
+        } catch (const std::exception& failure) {
+            if (!session.token())
+                throw Cancelled();
+            failures.append(url.fileName() + " — " + describe(failure));
+        }
+    }
+    co_await read(false);
+    if (!failures.isEmpty())
+        throw NetworkError::serverError(failures.join('\n'));
+}
+
+Task<bool> FileLibrary::send(QString file, std::function<void(qint64, qint64)> progress) {
+    const auto request = co_await inBackground([file, progress = std::move(progress)] {
+        const auto type = APIRequest::validateUpload(file, true).type;
+        return APIRequest("/media/file", HTTPMethod::post, Parameters{{"is_public", "false"}})
+            .uploading(file, type.name(), progress);
+    });
     co_await session.perform(request);
-    co_return co_await NewAttachment::copy(QUrl::fromLocalFile(request.downloadTo), file.contentType);
+    co_return true;
+}
+
+Task<std::shared_ptr<LibraryDownload>> FileLibrary::download(LibraryFile file, MacSession session) {
+    auto copy = std::make_shared<LibraryDownload>(file);
+    APIRequest request(file.path(), HTTPMethod::get);
+    request.downloadTo = copy->path();
+    co_await session.perform(request);
+    co_return copy;
+}
+
+Task<QString> FileLibrary::save(LibraryFile file, QString folder) {
+    const auto copy = co_await download(file, session);
+    const auto saved = co_await copyToFolder(copy->path(), folder, file.name());
+    if (!session.token()) {
+        QFile::remove(saved);
+        throw Cancelled();
+    }
+    co_return saved;
+}
+
+Task<Attachment> FileLibrary::attachment(LibraryFile file, MacSession session) {
+    const auto copy = co_await download(file, session);
+    co_return co_await NewAttachment::copy(QUrl::fromLocalFile(copy->path()), file.contentType);
+}
+
+Task<> FileLibrary::refreshLinkAccess(QUuid file) {
+    const auto known = find(file);
+    if (!known)
+        throw NetworkError(NetworkError::Kind::unavailable);
+    apply(co_await session.read<FileVisibility>(APIRequest(known->path() + "/info", HTTPMethod::get)), file);
+}
+
+Task<> FileLibrary::setLinkAccess(bool isPublic, QUuid file) {
+    const auto known = find(file);
+    if (loading || !known || !known->canChangeVisibility)
+        throw NetworkError(NetworkError::Kind::unavailable);
+    const auto answer = co_await session.read<FileVisibility>(
+        APIRequest(known->path(), HTTPMethod::patch).json({{"is_public", isPublic}}));
+    if (answer.isPublic != isPublic)
+        throw NetworkError(NetworkError::Kind::invalidResponse);
+    apply(answer, file);
+}
+
+void FileLibrary::apply(const FileVisibility& visibility, const QUuid& file) {
+    auto list = files.value();
+    const auto found = std::ranges::find(list, file, &LibraryFile::id);
+    if (visibility.id != file || !visibility.canChangeVisibility || found == list.end())
+        throw NetworkError(NetworkError::Kind::invalidResponse);
+    found->isPublic = visibility.isPublic;
+    found->shareUrl = visibility.isPublic ? visibility.shareUrl : std::nullopt;
+    files = std::move(list);
 }
 
 #include "moc_FileLibrary.cpp"

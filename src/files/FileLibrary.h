@@ -4,7 +4,12 @@
 #include "MacSession.h"
 #include "Observed.h"
 
+#include <QSet>
+#include <QUrl>
+
 struct Attachment;
+class ChatTransfer;
+class LibraryDownload;
 
 /// The files that an account keeps on the service, as far as one view has loaded them.
 class FileLibrary : public QObject, public std::enable_shared_from_this<FileLibrary> {
@@ -18,24 +23,51 @@ class FileLibrary : public QObject, public std::enable_shared_from_this<FileLibr
     DERIVED(int, completedLoads)
 
 public:
+    struct Upload {
+        QString name;
+        std::shared_ptr<ChatTransfer> transfer;
+        bool operator==(const Upload&) const = default;
+    };
+
     explicit FileLibrary(MacSession session)
         : session(std::move(session)) {}
 
     const MacSession session;
     /// The newest first.
     QProperty<std::vector<LibraryFile>> files;
+    /// The file that is on its way to the service.
+    QProperty<std::optional<Upload>> upload;
+
+    /// Bindings follow it.
+    std::optional<LibraryFile> find(const QUuid& id) const;
 
     /// The newest ones, or those before the oldest that is known. It never fails: see `error`.
     Task<> load(bool older);
     /// What has failed last.
     Task<> retry() { return load(failedOnOlder); }
 
+    /// One after the other. What could not be taken is told at the end, when the others are there.
+    Task<> uploadFiles(QList<QUrl> urls);
+    /// Gives the path of the copy.
+    Task<QString> save(LibraryFile file, QString folder);
+
+    /// Asks the service whether anyone with the link can open it.
+    Task<> refreshLinkAccess(QUuid file);
+    Task<> setLinkAccess(bool isPublic, QUuid file);
+
+    static Task<std::shared_ptr<LibraryDownload>> download(LibraryFile file, MacSession session);
     /// A copy to be sent, which belongs to whoever asked for it. Throws what to tell the person.
     static Task<Attachment> attachment(LibraryFile file, MacSession session);
 
 private:
-    void accept(LibraryPage page, bool older);
+    Task<> read(bool older);
+    void accept(LibraryPage page, const std::optional<QString>& asked);
+    void apply(const FileVisibility& visibility, const QUuid& file);
+    Task<bool> send(QString file, std::function<void(qint64, qint64)> progress);
 
     std::optional<QString> cursor;
+    /// Where older pages began: the same place again would never come to an end.
+    QSet<QString> passed;
     bool failedOnOlder = false;
+    int newest = 0;
 };

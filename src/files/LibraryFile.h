@@ -1,6 +1,5 @@
 #pragma once
 
-#include <QUrl>
 #include <QUuid>
 #include <QtQml/qqmlregistration.h>
 #include <boost/describe.hpp>
@@ -20,7 +19,7 @@ public:
     QString createdAt;
     bool canChangeVisibility = false;
     bool isPublic = false;
-    std::optional<QUrl> shareUrl;
+    std::optional<QString> shareUrl;
 
     bool operator==(const LibraryFile&) const = default;
 
@@ -28,6 +27,8 @@ public:
     QString name() const;
     /// Where the service has it.
     QString path() const;
+    /// For whomever it is given to; empty when only people who are invited can open the file.
+    QString link() const;
     /// For a search, without the blanks around what is searched for.
     bool matches(const QString& query) const;
 };
@@ -42,3 +43,27 @@ struct LibraryPage {
     std::optional<QString> nextCursor;
 };
 BOOST_DESCRIBE_STRUCT(LibraryPage, (), (items, nextCursor))
+
+/// Whether anyone with its link can open a file.
+struct FileVisibility {
+    QUuid id;
+    bool canChangeVisibility;
+    bool isPublic;
+    std::optional<QString> shareUrl;
+};
+BOOST_DESCRIBE_STRUCT(FileVisibility, (), (id, canChangeVisibility, isPublic, shareUrl))
+
+/// Somebody who may open a file that isn't theirs.
+struct FileInvitation {
+    QUuid id;
+    std::optional<QString> userId;
+    std::optional<QString> accountName;
+    std::optional<QString> email;
+    bool accepted;
+    QString invitationUrl;
+
+    QString name() const;
+    /// For the person who is invited to that file; empty when the address leads elsewhere.
+    QString link(const QUuid& file) const;
+};
+BOOST_DESCRIBE_STRUCT(FileInvitation, (), (id, userId, accountName, email, accepted, invitationUrl))

@@ -38,48 +38,14 @@ Item {
         }
     }
 
-    Rectangle {
-        id: tile
-
-        x: Theme.space10
-        anchors.verticalCenter: parent.verticalCenter
-        width: 34
-        height: 34
-        radius: Theme.tileRadius
-        color: Theme.buttonFill
-
-        FileIcon {
-            anchors.centerIn: parent
-            size: 19
-            fileName: row.name
-            color: Theme.secondary
-        }
-    }
-
-    Column {
-        anchors.left: tile.right
-        anchors.leftMargin: Theme.space12
+    LibraryFileLabel {
+        anchors.left: parent.left
+        anchors.leftMargin: Theme.space10
         anchors.right: size.left
         anchors.rightMargin: Theme.space12
         anchors.verticalCenter: parent.verticalCenter
-        spacing: 3
-
-        Label {
-            width: parent.width
-            font.weight: Font.Medium
-            elide: Text.ElideMiddle
-            text: row.name
-            Accessible.ignored: true
-        }
-
-        Label {
-            width: parent.width
-            style: Label.Callout
-            color: Theme.secondary
-            elide: Text.ElideRight
-            text: row.savedBy
-            Accessible.ignored: true
-        }
+        name: row.name
+        savedBy: row.savedBy
     }
 
     Figures {

@@ -1,15 +1,11 @@
 #pragma once
 
 #include "ChatStore.h"
-#include "Follower.h"
+#include "LibraryList.h"
 #include "RowModel.h"
 
-#include <QSet>
-
-class FileLibrary;
-
 /// Files of the account's library to choose from.
-class LibraryPickerModel : public QObject {
+class LibraryPickerModel : public LibraryList {
     Q_OBJECT
     QML_ELEMENT
 
@@ -25,27 +21,16 @@ public:
     };
     using Rows = RowModel<Row, &Row::file>;
 
-    // One of the two says whose files these are. Set once.
+    // One of the two says whose files these are. They stay as they are.
     /// The chat whose draft gets them.
     OBSERVED(Conversation*, room)
     OBSERVED(ChatStore*, store)
-    OBSERVED(QString, query)
     ROWS(Rows, rows)
-    DERIVED(bool, loading)
-    DERIVED(QString, error)
-    DERIVED(bool, hasMore)
-    /// All has been read, and nothing of it is shown.
-    DERIVED(bool, empty)
     DERIVED(bool, canAttach)
-
-    LibraryPickerModel();
-    ~LibraryPickerModel() override;
 
     Q_INVOKABLE void toggle(const QUuid& file);
     /// Chooses it alone.
     Q_INVOKABLE void choose(const QUuid& file);
-    Q_INVOKABLE void loadMore();
-    Q_INVOKABLE void retry();
     /// Hands over what is chosen and seen. False where there is nothing, or nobody is signed in any longer.
     Q_INVOKABLE bool attach();
 
@@ -53,14 +38,10 @@ Q_SIGNALS:
     /// Each a `LibraryFile`.
     void attached(const QVariantList& files);
 
-private:
-    void begin(const MacSession& session);
-    void update();
-    void searchOn();
+protected:
+    void begin() override;
+    void show(const std::vector<LibraryFile>& files) override;
 
-    std::shared_ptr<FileLibrary> library;
+private:
     QSet<QUuid> selection;
-    Follower changes{[this] { update(); }};
-    std::vector<QPropertyNotifier> inputs;
-    TaskScope scope;
 };

@@ -5,9 +5,11 @@
 #include "Worker.h"
 
 #include <QCoreApplication>
+#include <QDir>
 #include <QFile>
 #include <QFileInfo>
 #include <QScopeGuard>
+#include <QStandardPaths>
 #include <QUuid>
 #include <atomic>
 #include <cerrno>
@@ -53,6 +55,12 @@ Task<QString> copy(QString file, QString folder, Settle settle) {
 }
 
 } // namespace
+
+QString downloadFolder() {
+    auto folder = QStandardPaths::writableLocation(QStandardPaths::DownloadLocation);
+    QDir().mkpath(folder);
+    return folder;
+}
 
 Task<QString> copyToFolder(QString file, QString folder, QString name) {
     const auto safe = safeFileName(name, QCoreApplication::translate("FolderCopy", "Attachment"));

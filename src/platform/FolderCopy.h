@@ -10,5 +10,8 @@
 /// replaced: the copy gets a number in its name instead. The name may come from others.
 Task<QString> copyToFolder(QString file, QString folder, QString name);
 
+/// The person's folder for downloads, made where there is none yet.
+QString downloadFolder();
+
 /// Copies a file to a path that the person chose, in the place of what may be there.
 Task<> saveCopy(QString file, QString path);

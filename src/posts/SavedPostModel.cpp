@@ -2,12 +2,7 @@
 
 #include "APIRequest.h"
 #include "BegunWork.h"
-#include "ChatDeliveryQueue.h"
-#include "ChatDestination.h"
-#include "Inbox.h"
-#include "Membership.h"
-#include "Outbox.h"
-#include "RecentForwards.h"
+#include "SendToChat.h"
 
 void SavedPostModel::remove() {
     removing.begin([this] { return takeAway(); });
@@ -21,26 +16,17 @@ Task<> SavedPostModel::takeAway() {
     Q_EMIT removed();
 }
 
-/// The message says nothing itself, and leaves what is written in that chat alone.
+/// The message says nothing itself.
 void SavedPostModel::send(const QString& chat) {
-    const auto row = store->inbox.row(chat);
-    if (!row || !store->session.token())
-        return;
-    store->select(*row);
-    const auto room = store->retainedRoom(chat);
-    if (!room)
-        return;
-    if (const auto reason = room->membership.postingRestriction()) {
-        restriction = *reason;
-        return;
-    }
     Outgoing message;
     message.quotedPost = QUuid(post.value());
-    room->outbox.add({message});
-    store->session.get<ChatDeliveryQueue>().deliver(room);
-    store->session.get<RecentForwards>().remember({chat});
+    try {
+        sendToChat(*store.value(), chat, {message});
+    } catch (const std::exception& failure) {
+        restriction = describe(failure);
+        return;
+    }
     Q_EMIT sent();
-    store->session.get<ChatDestination>().open(chat);
 }
 
 #include "moc_SavedPostModel.cpp"

@@ -4,9 +4,10 @@
 
 std::vector<KeyboardShortcut> KeyboardShortcuts::navigation() {
     const auto control = tr("Ctrl");
-    return {{tr("Open Settings"), {control, ","}},  {tr("Show Chats"), {control, "1"}},
-            {tr("Show Contacts"), {control, "2"}},  {tr("Open Saves"), {control, "3"}},
-            {tr("Search sidebar"), {control, "K"}}, {tr("Refresh"), {control, "R"}}};
+    return {{tr("Open Settings"), {control, ","}}, {tr("Show Chats"), {control, "1"}},
+            {tr("Show Contacts"), {control, "2"}}, {tr("Open Saves"), {control, "3"}},
+            {tr("Open Files"), {control, "4"}},    {tr("Search sidebar"), {control, "K"}},
+            {tr("Refresh"), {control, "R"}}};
 }
 
 std::vector<KeyboardShortcut> KeyboardShortcuts::chats() {

@@ -51,6 +51,13 @@ Item {
             onClicked: ProgramWindows.open("saves")
         }
 
+        RailButton {
+            text: qsTr("Files")
+            icon.name: VynIcon.files
+            keys: "Ctrl+4"
+            onClicked: ProgramWindows.open("files")
+        }
+
         NotificationBell {
             navigation: rail.navigation
         }

@@ -18,8 +18,27 @@ QtObject {
         ProgramWindow {
             name: "saves"
 
-            SavesWindow {
+            AccountWindow {
                 model: program.model
+                title: qsTr("Saves")
+                leastSize: Qt.size(620, 400)
+                size: Qt.size(780, 550)
+                view: "SavesContent"
+                icon: VynIcon.saves
+                invitation: qsTr("Sign in to view Saves")
+            }
+        },
+        ProgramWindow {
+            name: "files"
+
+            AccountWindow {
+                model: program.model
+                title: qsTr("Files")
+                leastSize: Qt.size(570, 360)
+                size: Qt.size(760, 530)
+                view: "FileList"
+                icon: VynIcon.files
+                invitation: qsTr("Sign in to view Files")
             }
         },
         ProgramWindow {

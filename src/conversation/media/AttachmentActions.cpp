@@ -66,8 +66,7 @@ void AttachmentActions::reveal(const MessagePart& part) {
     start({.key = part.mediaKey(), .work = [this, part](ChatTransfer& transfer) -> Task<> {
                auto& files = room.get<MediaCache>();
                const auto file = co_await files.exportFile(part, &transfer);
-               const auto folder = QStandardPaths::writableLocation(QStandardPaths::DownloadLocation);
-               const auto copy = co_await copyToFolder(file, folder, saveName(part));
+               const auto copy = co_await copyToFolder(file, downloadFolder(), saveName(part));
                if (transfer.cancelled || !RecentChats::of(room.session)) {
                    QFile::remove(copy);
                    co_return;

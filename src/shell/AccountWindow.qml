@@ -1,19 +1,20 @@
 import QtQuick
 import Vyn
 
-/// What the signed-in account has saved. Another account has its own.
+/// Shows something of the signed-in account. Another account has its own.
 AppWindow {
     id: window
 
     required property AppStateViewModel model
-
-    title: qsTr("Saves")
-    leastSize: Qt.size(620, 400)
-    size: Qt.size(780, 550)
+    /// The name of the file that shows it, without its ending.
+    required property string view
+    /// What stands there while nobody is signed in.
+    required property string icon
+    required property string invitation
 
     function begin() {
         content.sourceComponent = null;
-        content.sourceComponent = model.signedIn ? saves : nobody;
+        content.sourceComponent = model.signedIn ? own : nobody;
         content.forceActiveFocus();
     }
 
@@ -36,10 +37,10 @@ AppWindow {
     }
 
     Component {
-        id: saves
+        id: own
 
         LateView {
-            view: "SavesContent"
+            view: window.view
             values: ({ store: present.chats })
 
             PresentChats {
@@ -56,8 +57,8 @@ AppWindow {
         DragArea {
             EmptyState {
                 anchors.centerIn: parent
-                icon: VynIcon.saves
-                title: qsTr("Sign in to view Saves")
+                icon: window.icon
+                title: window.invitation
             }
         }
     }

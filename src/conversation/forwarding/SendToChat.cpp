@@ -1,0 +1,25 @@
+#include "SendToChat.h"
+
+#include "ChatDeliveryQueue.h"
+#include "ChatDestination.h"
+#include "Inbox.h"
+#include "Membership.h"
+#include "NetworkError.h"
+#include "Outbox.h"
+#include "RecentForwards.h"
+
+void sendToChat(ChatStore& store, const QString& chat, std::vector<Outgoing> message) {
+    const auto row = store.inbox.row(chat);
+    if (!row || !row->visible() || !store.session.token())
+        throw NetworkError(NetworkError::Kind::unavailable);
+    store.select(*row);
+    const auto room = store.retainedRoom(chat);
+    if (!room)
+        throw NetworkError(NetworkError::Kind::unavailable);
+    if (const auto reason = room->membership.postingRestriction())
+        throw NetworkError::serverError(*reason);
+    room->outbox.add(std::move(message));
+    store.session.get<ChatDeliveryQueue>().deliver(room);
+    store.session.get<RecentForwards>().remember({chat});
+    store.session.get<ChatDestination>().open(chat);
+}

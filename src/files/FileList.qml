@@ -1,0 +1,385 @@
+import QtQuick
+import QtQuick.Templates as T
+import Vyn
+
+/// The files that an account keeps on the service, for a window of its own.
+FocusScope {
+    id: page
+
+    required property ChatStore store
+    /// The access to a file is being changed, or a copy sent.
+    property QtObject sheet: null
+
+    function openSheet(kind: Component, file: string) {
+        sheet = kind.createObject(page, { file: file });
+        sheet.open();
+    }
+
+    function openMenu(row: FileRow, control: Item) {
+        const menu = actions.createObject(page, { row: row });
+        if (control)
+            menu.openUnder(control);
+        else
+            menu.popup();
+    }
+
+    FileListModel {
+        id: library
+
+        store: page.store
+        query: search.text
+        onAllWanted: search.clear()
+        onPreviewChanged: preview !== "" && look.createObject(page, { files: [preview] }).open()
+    }
+
+    Shortcut {
+        sequence: "Ctrl+U"
+        enabled: upload.enabled
+        onActivated: library.choose()
+    }
+
+    Shortcut {
+        sequence: "Ctrl+R"
+        enabled: refresh.enabled
+        onActivated: library.refresh()
+    }
+
+    Item {
+        id: strip
+
+        width: parent.width
+        height: 52
+
+        DragArea {
+            anchors.fill: parent
+        }
+
+        Label {
+            x: 74
+            anchors.verticalCenter: parent.verticalCenter
+            style: Label.Headline
+            text: qsTr("Files")
+            Accessible.role: Accessible.Heading
+        }
+
+        SearchField {
+            id: search
+
+            anchors.right: tools.left
+            anchors.rightMargin: Theme.space10
+            anchors.verticalCenter: parent.verticalCenter
+            width: 220
+            compact: true
+            focus: true
+            scope: qsTr("Search files")
+            Keys.onDownPressed: {
+                list.forceActiveFocus(Qt.TabFocusReason);
+                list.step(library.current < 0 ? 1 : 0);
+            }
+            // In a field these keys delete what is written.
+            Keys.onPressed: event => {
+                event.accepted = event.key === Qt.Key_U && event.modifiers === Qt.ControlModifier;
+                if (event.accepted && upload.enabled)
+                    library.choose();
+            }
+        }
+
+        Surface {
+            id: tools
+
+            anchors.right: parent.right
+            anchors.rightMargin: Theme.space12
+            anchors.verticalCenter: parent.verticalCenter
+            width: 78
+            height: 36
+            material: Surface.Glass
+
+            Row {
+                anchors.centerIn: parent
+                spacing: Theme.space6
+
+                RoundButton {
+                    id: upload
+
+                    size: 30
+                    glass: false
+                    enabled: !library.operation.running
+                    icon.name: "square.and.arrow.up"
+                    text: qsTr("Upload")
+                    Tooltip.text: qsTr("Upload files")
+                    onClicked: library.choose()
+                }
+
+                RoundButton {
+                    id: refresh
+
+                    size: 30
+                    glass: false
+                    enabled: !library.loading && !library.operation.running && page.sheet === null
+                    icon.name: "arrow.clockwise"
+                    text: qsTr("Refresh")
+                    onClicked: library.refresh()
+                }
+            }
+        }
+
+        Separator {
+            anchors.bottom: parent.bottom
+            width: parent.width
+        }
+    }
+
+    ListView {
+        id: list
+
+        /// The person chooses with the keys, not with the mouse.
+        property bool keyed: false
+
+        function step(count: int) {
+            keyed = true;
+            library.step(count);
+        }
+
+        function open() {
+            if (currentItem)
+                library.look(library.selected);
+        }
+
+        anchors.top: strip.bottom
+        anchors.bottom: foot.top
+        x: Theme.space10
+        width: parent.width - 2 * x
+        topMargin: Theme.space8
+        bottomMargin: Theme.space8
+        activeFocusOnTab: count > 0
+        keyNavigationEnabled: false
+        clip: true
+        boundsBehavior: Flickable.StopAtBounds
+        highlightMoveDuration: 0
+        model: library.rows
+        currentIndex: library.current
+        Accessible.role: Accessible.List
+        Accessible.name: qsTr("Files")
+        Keys.onUpPressed: step(-1)
+        Keys.onDownPressed: step(1)
+        Keys.onReturnPressed: open()
+        Keys.onEnterPressed: open()
+        Keys.onSpacePressed: event => {
+            event.accepted = currentItem !== null;
+            open();
+        }
+        Keys.onMenuPressed: currentItem && page.openMenu(currentItem as FileRow, currentItem)
+
+        T.ScrollBar.vertical: ScrollBar {}
+
+        delegate: FileRow {
+            id: row
+
+            width: list.width
+            chosen: file === library.selected
+            focused: list.activeFocus && list.keyed && chosen
+            busy: file === library.busy
+            dragged: library.draggable(file)
+            onClicked: {
+                list.keyed = false;
+                list.forceActiveFocus(Qt.MouseFocusReason);
+                library.selected = file;
+            }
+            onOpened: library.look(file)
+            onMenuWanted: control => page.openMenu(row, control)
+        }
+    }
+
+    EmptyState {
+        anchors.centerIn: list
+        visible: library.empty && search.text.trim() === ""
+        icon: VynIcon.files
+        title: qsTr("No files")
+    }
+
+    NoResults {
+        anchors.centerIn: list
+        visible: library.empty && search.text.trim() !== ""
+        search: search.text
+    }
+
+    /// Stands there only while there is something to say.
+    Item {
+        id: foot
+
+        readonly property bool searching: search.text.trim() !== "" && library.hasMore && library.error === ""
+        readonly property bool waiting: library.loading || searching
+        readonly property bool isUsed: library.uploading !== "" || waiting || library.error !== "" || library.hasMore
+
+        anchors.bottom: parent.bottom
+        width: parent.width
+        height: isUsed ? 44 : 0
+        visible: isUsed
+
+        Separator {
+            width: parent.width
+        }
+
+        Label {
+            anchors.left: parent.left
+            anchors.leftMargin: Theme.space20
+            anchors.right: progress.left
+            anchors.rightMargin: Theme.space12
+            anchors.verticalCenter: parent.verticalCenter
+            visible: library.uploading !== ""
+            elide: Text.ElideMiddle
+            text: library.uploading
+        }
+
+        Loader {
+            id: progress
+
+            anchors.right: parent.right
+            anchors.rightMargin: Theme.space20
+            anchors.verticalCenter: parent.verticalCenter
+            active: library.transfer !== null
+
+            sourceComponent: TransferControl {
+                transfer: library.transfer
+                label: qsTr("upload")
+            }
+        }
+
+        Spinner {
+            anchors.centerIn: parent
+            visible: library.uploading === "" && foot.waiting
+        }
+
+        FailureRow {
+            anchors.verticalCenter: parent.verticalCenter
+            visible: library.uploading === "" && !foot.waiting && library.error !== ""
+            message: library.error
+            onRetried: library.retry()
+        }
+
+        Button {
+            anchors.centerIn: parent
+            height: 26
+            visible: library.uploading === "" && !foot.waiting && library.error === "" && library.hasMore
+            text: qsTr("Load more")
+            onClicked: library.loadMore()
+        }
+    }
+
+    FileDrop {
+        anchors.fill: parent
+        enabled: !library.operation.running && page.sheet === null
+        onDropped: dropped => library.upload(dropped)
+    }
+
+    Alert {
+        id: alert
+
+        readonly property string problem: library.operation.error
+
+        title: qsTr("Couldn’t complete the file operation")
+        text: problem
+        onProblemChanged: problem !== "" && open()
+        onClosed: library.operation.error = ""
+    }
+
+    Component {
+        id: actions
+
+        Menu {
+            id: menu
+
+            required property FileRow row
+            // The row may go while its menu is open.
+            readonly property string file: row?.file ?? ""
+            readonly property bool free: !library.operation.running && file !== ""
+
+            onClosed: destroy()
+
+            MenuItem {
+                enabled: menu.free
+                text: qsTr("Preview")
+                icon.name: "eye"
+                onTriggered: library.look(menu.file)
+            }
+
+            MenuItem {
+                enabled: menu.free
+                text: qsTr("Download")
+                icon.name: VynIcon.download
+                onTriggered: library.download(menu.file)
+            }
+
+            MenuSeparator {}
+
+            MenuItem {
+                enabled: menu.free
+                text: qsTr("Ask Vyn…")
+                icon.name: "sparkles"
+                onTriggered: library.ask(menu.file)
+            }
+
+            MenuItem {
+                enabled: menu.free
+                text: qsTr("Send a Copy…")
+                icon.name: VynIcon.forward
+                onTriggered: page.openSheet(sending, menu.file)
+            }
+
+            MenuItem {
+                height: visible ? implicitHeight : 0
+                visible: menu.row?.manageable ?? false
+                enabled: menu.free && !library.loading
+                text: qsTr("Manage Access…")
+                icon.name: "person.badge.key"
+                onTriggered: page.openSheet(access, menu.file)
+            }
+
+            MenuItem {
+                height: visible ? implicitHeight : 0
+                visible: (menu.row?.link ?? "") !== ""
+                enabled: menu.free
+                text: qsTr("Copy Link")
+                icon.name: "link"
+                onTriggered: Clipboard.copy(menu.row.link)
+            }
+        }
+    }
+
+    Component {
+        id: look
+
+        FilePreview {
+            index: 0
+            onClosed: {
+                library.endPreview();
+                destroy();
+            }
+        }
+    }
+
+    Component {
+        id: access
+
+        FileAccessSheet {
+            files: library
+            onClosed: {
+                page.sheet = null;
+                destroy();
+            }
+        }
+    }
+
+    Component {
+        id: sending
+
+        ForwardFile {
+            store: page.store
+            files: library
+            onClosed: {
+                page.sheet = null;
+                destroy();
+            }
+        }
+    }
+}

@@ -1,0 +1,117 @@
+#include "FileListModel.h"
+
+#include "DateText.h"
+#include "Dates.h"
+#include "Desktop.h"
+#include "FileChooser.h"
+#include "FolderCopy.h"
+#include "LibraryDownload.h"
+#include "LibraryWindowFile.h"
+#include "QuickAsk.h"
+
+#include <QLocale>
+#include <QScopeGuard>
+
+void FileListModel::begin() {
+    selection = selected.addNotifier([this] { current = rows.indexOf(selected); });
+    open(store->session);
+    uploading.setBinding([this] {
+        const auto& upload = library->upload.value();
+        return upload ? upload->name : QString();
+    });
+    transfer.setBinding([this]() -> ChatTransfer* {
+        const auto& upload = library->upload.value();
+        return upload ? upload->transfer.get() : nullptr;
+    });
+}
+
+void FileListModel::show(const std::vector<LibraryFile>& files) {
+    std::vector<Row> list;
+    for (const auto& file : files) {
+        const auto date = dateFromIso(file.createdAt);
+        list.push_back({.file = file.id.toString(QUuid::WithoutBraces),
+                        .name = file.name(),
+                        .savedBy = file.savedByDisplayName,
+                        .amount = QLocale().formattedDataSize(file.sizeBytes, 1, QLocale::DataSizeSIFormat),
+                        .date = date ? dateText(*date, "yMMMd") : QString(),
+                        .isPublic = file.isPublic,
+                        .manageable = file.canChangeVisibility,
+                        .link = file.link()});
+    }
+    rows.set(std::move(list));
+    current = rows.indexOf(selected);
+}
+
+void FileListModel::step(int count) {
+    if (rows.rowCount() > 0)
+        selected = rows.at(std::clamp(current + count, 0, rows.rowCount() - 1)).file;
+}
+
+void FileListModel::perform(const QString& file, Task<> (FileListModel::*action)(LibraryFile)) {
+    if (const auto found = library->find(QUuid(file)))
+        operation.begin([this, found, action] { return run(*found, action); });
+}
+
+Task<> FileListModel::run(LibraryFile file, Task<> (FileListModel::*action)(LibraryFile)) {
+    busy = file.id.toString(QUuid::WithoutBraces);
+    const auto done = qScopeGuard([this] { busy = QString(); });
+    co_await (this->*action)(file);
+}
+
+void FileListModel::look(const QString& file) {
+    perform(file, &FileListModel::fetch);
+}
+
+Task<> FileListModel::fetch(LibraryFile file) {
+    shown = co_await FileLibrary::download(file, library->session);
+    preview = shown->path();
+}
+
+void FileListModel::endPreview() {
+    preview = QString();
+    shown = nullptr;
+}
+
+void FileListModel::download(const QString& file) {
+    perform(file, &FileListModel::keep);
+}
+
+Task<> FileListModel::keep(LibraryFile file) {
+    co_await showInFolder({co_await library->save(file, downloadFolder())});
+}
+
+void FileListModel::ask(const QString& file) {
+    if (const auto found = library->find(QUuid(file)))
+        store->session.get<QuickAsk>().open({.library = {*found}}, {});
+}
+
+void FileListModel::upload(const QList<QUrl>& files) {
+    if (files.isEmpty() || !library->session.token())
+        return;
+    Q_EMIT allWanted();
+    selected = QString();
+    operation.begin([library = library, files] { return library->uploadFiles(files); });
+}
+
+void FileListModel::choose() {
+    if (!operation.running && !choosing)
+        choosing = scope.start(chooseFiles());
+}
+
+Task<> FileListModel::chooseFiles() {
+    try {
+        upload(co_await ::chooseFiles(
+            {.kind = FileChoice::Kind::files, .title = tr("Upload Files"), .button = tr("Upload")}));
+    } catch (const std::exception& failure) {
+        operation.error = describe(failure);
+    }
+}
+
+WindowFile* FileListModel::draggable(const QString& file) {
+    auto& item = dragged[file];
+    if (const auto found = library->find(QUuid(file)); !item && found)
+        item = makeForViews<LibraryWindowFile>(*found, library->session);
+    return item.get();
+}
+
+#include "moc_FileListModel.cpp"

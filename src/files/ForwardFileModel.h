@@ -1,0 +1,31 @@
+#pragma once
+
+#include "Attempt.h"
+#include "ChatStore.h"
+#include "LibraryList.h"
+
+/// Sends a copy of a library file into a chat.
+class ForwardFileModel : public ViewModel {
+    Q_OBJECT
+    QML_ELEMENT
+    // They stay as they are.
+    OBSERVED(ChatStore*, store)
+    OBSERVED(LibraryList*, files)
+    OBSERVED(QString, file)
+    DERIVED(QString, name)
+    ATTEMPT(sending)
+
+public:
+    Q_INVOKABLE void send(const QString& chat);
+
+Q_SIGNALS:
+    void sent();
+
+protected:
+    void begin() override;
+
+private:
+    Task<> sendCopy(QString chat);
+
+    TaskScope scope;
+};
