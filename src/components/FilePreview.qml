@@ -10,6 +10,8 @@ Sheet {
     required property var files
     required property int index
     readonly property bool paged: files.length > 1
+    /// Other programs may have them. They would lose a copy that goes with the sheet.
+    property bool opens: true
 
     function turn(step: int) {
         index = Math.max(0, Math.min(files.length - 1, index + step));
@@ -82,6 +84,7 @@ Sheet {
 
             Button {
                 anchors.verticalCenter: parent.verticalCenter
+                visible: sheet.opens
                 text: qsTr("Open")
                 onClicked: shown.open()
             }
@@ -105,7 +108,7 @@ Sheet {
 
             Loader {
                 anchors.fill: parent
-                sourceComponent: [null, picture, video, sound, writing, other][shown.kind]
+                sourceComponent: [null, picture, video, sound, writing, pages, other][shown.kind]
             }
         }
 
@@ -177,6 +180,15 @@ Sheet {
                 style: Label.Code
                 text: shown.text
             }
+        }
+    }
+
+    Component {
+        id: pages
+
+        PdfView {
+            file: sheet.files[sheet.index] ?? ""
+            instead: other
         }
     }
 

@@ -35,6 +35,8 @@ Look lookAt(const QString& path) {
         look.kind = PreviewedFile::Video;
     } else if (type.name().startsWith(u"audio/")) {
         look.kind = PreviewedFile::Sound;
+    } else if (type.inherits("application/pdf")) {
+        look.kind = PreviewedFile::Pages;
     } else if (type.inherits("text/plain")) {
         QFile file(path);
         look.kind = PreviewedFile::Text;

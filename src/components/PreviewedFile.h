@@ -12,7 +12,7 @@ class PreviewedFile : public QObject {
 
 public:
     /// What the preview has to show; of others there is only the name.
-    enum Kind { Unknown, Picture, Video, Sound, Text, Other };
+    enum Kind { Unknown, Picture, Video, Sound, Text, Pages, Other };
     Q_ENUM(Kind)
 
     OBSERVED(QString, path)

@@ -351,6 +351,7 @@ FocusScope {
 
         FilePreview {
             index: 0
+            opens: false
             onClosed: {
                 library.endPreview();
                 destroy();

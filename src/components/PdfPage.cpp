@@ -1,0 +1,51 @@
+#include "PdfPage.h"
+
+#include "PictureNode.h"
+#include "SharedTexture.h"
+
+#include <QQuickWindow>
+#include <QSGNode>
+
+PdfPage::PdfPage(QQuickItem* parent)
+    : QQuickItem(parent) {
+    setFlag(ItemHasContents);
+}
+
+PdfPage::~PdfPage() {
+    if (document.value())
+        document->forget(number);
+}
+
+void PdfPage::componentComplete() {
+    QQuickItem::componentComplete();
+    connect(document, &PdfPages::drawn, this, [this](int page, const QImage& drawn) {
+        if (page != number)
+            return;
+        picture = drawn;
+        update();
+    });
+    ask();
+}
+
+void PdfPage::ask() {
+    if (isComponentComplete() && window() && width() > 0)
+        document->draw(number, qRound(width() * window()->effectiveDevicePixelRatio()));
+}
+
+void PdfPage::geometryChange(const QRectF& now, const QRectF& before) {
+    if (now.width() != before.width())
+        ask();
+    QQuickItem::geometryChange(now, before);
+}
+
+QSGNode* PdfPage::updatePaintNode(QSGNode* old, UpdatePaintNodeData*) {
+    if (picture.isNull()) {
+        delete old;
+        return nullptr;
+    }
+    const auto key = QStringLiteral("page %1").arg(picture.cacheKey());
+    return updatePictureNode(old, *this, boundingRect(),
+                             sharedTexture(window(), key, [this] { return picture; }));
+}
+
+#include "moc_PdfPage.cpp"

@@ -1,0 +1,117 @@
+#include "PdfPages.h"
+
+#include <QCoreApplication>
+#include <QSizeF>
+
+namespace {
+
+constexpr int longestSide = 4096;
+/// In bytes, of the line with the sizes.
+constexpr qint64 longestLine = 1 << 20;
+
+} // namespace
+
+PdfPages::PdfPages() {
+    change = file.addNotifier([this] { begin(); });
+    patience.setSingleShot(true);
+    patience.setInterval(5000);
+    connect(&patience, &QTimer::timeout, this, &PdfPages::fail);
+    connect(&process, &QProcess::readyReadStandardOutput, this, &PdfPages::read);
+    connect(&process, &QProcess::finished, this, &PdfPages::fail);
+    connect(&process, &QProcess::errorOccurred, this, &PdfPages::fail);
+}
+
+PdfPages::~PdfPages() {
+    process.disconnect(this);
+    process.kill();
+    process.waitForFinished();
+}
+
+void PdfPages::begin() {
+    // Nothing else of the environment is the file's business.
+    QProcessEnvironment environment;
+    environment.insert("LC_ALL", "C.UTF-8");
+    process.setProcessEnvironment(environment);
+    process.setStandardErrorFile(QProcess::nullDevice());
+    process.start(QCoreApplication::applicationDirPath() + "/vyn-pdf", {file.value()});
+    patience.start();
+}
+
+void PdfPages::fail() {
+    if (failed)
+        return;
+    failed = true;
+    patience.stop();
+    process.kill();
+}
+
+void PdfPages::draw(int page, int width) {
+    forget(page);
+    wishes.push_back({page, width});
+    ask();
+}
+
+void PdfPages::forget(int page) {
+    std::erase_if(wishes, [page](const Wish& wish) { return wish.page == page; });
+}
+
+void PdfPages::ask() {
+    if (present || wishes.empty() || sizes.value().isEmpty() || failed)
+        return;
+    const auto wish = wishes.back();
+    wishes.pop_back();
+    present = wish.page;
+    process.write(QByteArray::number(wish.page) + ' ' + QByteArray::number(wish.width) + '\n');
+    patience.start();
+}
+
+void PdfPages::read() {
+    while (!failed && (sizes.value().isEmpty() ? readSizes() : readPicture()))
+        ask();
+}
+
+/// False until all has arrived, as below.
+bool PdfPages::readSizes() {
+    if (!process.canReadLine()) {
+        if (process.bytesAvailable() > longestLine)
+            fail();
+        return false;
+    }
+    const auto numbers = process.readLine().simplified().split(' ');
+    QVariantList list;
+    for (qsizetype at = 0; at + 1 < numbers.size(); at += 2) {
+        const QSizeF size(numbers[at].toDouble(), numbers[at + 1].toDouble());
+        list.append(size.isEmpty() ? QSizeF(1, 1) : size);
+    }
+    if (list.isEmpty()) {
+        fail();
+        return false;
+    }
+    patience.stop();
+    sizes = list;
+    return true;
+}
+
+bool PdfPages::readPicture() {
+    if (coming.isEmpty()) {
+        if (!present || !process.canReadLine())
+            return false;
+        const auto numbers = process.readLine().simplified().split(' ');
+        coming = {numbers.value(0).toInt(), numbers.value(1).toInt()};
+        if (coming.isEmpty() || coming.width() > longestSide || coming.height() > longestSide) {
+            fail();
+            return false;
+        }
+    }
+    const qint64 bytes = qint64(coming.width()) * coming.height() * 4;
+    if (process.bytesAvailable() < bytes)
+        return false;
+    QImage picture(coming, QImage::Format_RGB32);
+    process.read(reinterpret_cast<char*>(picture.bits()), bytes);
+    patience.stop();
+    coming = {};
+    Q_EMIT drawn(*std::exchange(present, std::nullopt), picture);
+    return true;
+}
+
+#include "moc_PdfPages.cpp"
