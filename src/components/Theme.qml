@@ -184,6 +184,7 @@ QtObject {
     // Text
     readonly property string textFamily: "Inter"
     readonly property string emojiFamily: "Noto Color Emoji"
+    readonly property string faceFamily: "Vyn Faces"
     readonly property string codeFamily: Qt.fontFamilies().includes("JetBrains Mono") ? "JetBrains Mono" : "DejaVu Sans Mono"
     /// In the order of Label.Style. `extra` is how much higher a line is than its letters.
     readonly property var textStyles: [

@@ -1,5 +1,7 @@
 #include "ChatAlerts.h"
 
+#include "FaceCodes.h"
+
 #include "APIRequest.h"
 #include "AlertResponses.h"
 #include "ChatAlertAction.h"
@@ -201,7 +203,8 @@ DesktopNotification ChatAlerts::notification(const Chat& chat, const QString& ac
         details["cleared"] = *chat.historyClearedSeq;
     return {.id = idFor(chat.conversationId),
             .title = chat.name(),
-            .body = wishes.showPreview ? beginning(chat.preview(account)) : tr("New message"),
+            .body = wishes.showPreview ? beginning(FaceCodes::plain(FaceCodes::shown(chat.preview(account))))
+                                       : tr("New message"),
             .sound = wishes.soundEnabled && isOn("chatSound") ? "message-new-instant" : "",
             .reply = DesktopNotification::Reply{.id = replyAction,
                                                 .title = tr("Reply"),

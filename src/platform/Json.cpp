@@ -94,6 +94,10 @@ void readScalar(const JsonValue& value, double& result) {
 
 void readScalar(const JsonValue& value, QString& result) {
     result = valueOr(value.text(), "a text");
+    // Unicode leaves these to each program's own use: in what others write they mean nothing.
+    constexpr auto isOurs = [](QChar letter) { return letter >= u'\ufdd0' && letter <= u'\ufdef'; };
+    if (std::ranges::any_of(std::as_const(result), isOurs))
+        result.removeIf(isOurs);
 }
 
 void readScalar(const JsonValue& value, QUuid& result) {

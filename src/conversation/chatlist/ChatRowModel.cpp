@@ -1,5 +1,7 @@
 #include "ChatRowModel.h"
 
+#include "FaceCodes.h"
+
 #include "ChatDraft.h"
 #include "Dates.h"
 #include "Inbox.h"
@@ -27,6 +29,8 @@ ChatRowModel::ChatRowModel() {
     draft.setBinding([this] { return written.value().has_value(); });
     text.setBinding([this] {
         auto line = written.value();
+        if (line)
+            line = FaceCodes::shown(*line);
         if (!line && store())
             line = UnsentChats::failedPreview(*store(), id())
                        .value_or(chat.value().preview(store()->session.account.id));
@@ -69,7 +73,7 @@ QString ChatRowModel::summaryText() const {
     add(group, tr("Group"));
     add(typing, tr("typing…"));
     add(draft && !typing, tr("Draft"));
-    add(!typing, text);
+    add(!typing, FaceCodes::plain(text));
     add(muted, tr("Muted"));
     add(unreadCount > 0, tr("%n unread", nullptr, unreadCount));
     add(markedUnread && unreadCount == 0, tr("Marked unread"));

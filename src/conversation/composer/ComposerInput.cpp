@@ -3,6 +3,7 @@
 #include "ChatDraft.h"
 #include "Clipboard.h"
 #include "EmojiColours.h"
+#include "FaceCodes.h"
 #include "LineSpacing.h"
 #include "LongText.h"
 
@@ -48,15 +49,43 @@ void ComposerInput::spaceLines() {
     LineSpacing::apply(*document->textDocument(), 20);
 }
 
-QString ComposerInput::text() const {
+QString ComposerInput::shownText() const {
     // Unlike the plain text it keeps spaces that don't break.
     auto text = document->textDocument()->toRawText();
     return text.replace(QChar::ParagraphSeparator, u'\n').replace(QChar::LineSeparator, u'\n');
 }
 
+QString ComposerInput::text() const {
+    return FaceCodes::written(shownText());
+}
+
 TextRange ComposerInput::selection() const {
-    const int start = std::min(selectionStart.value(), selectionEnd.value());
-    return {start, std::abs(selectionEnd - selectionStart)};
+    const auto shown = shownText();
+    const auto start = FaceCodes::writtenPlace(shown, std::min(selectionStart.value(), selectionEnd.value()));
+    const auto end = FaceCodes::writtenPlace(shown, std::max(selectionStart.value(), selectionEnd.value()));
+    return {start, end - start};
+}
+
+/// Puts faces in the place of codes that are complete, as a step of its own for undo. A code that undo has
+/// brought back stays until the person writes on.
+void ComposerInput::showFaces() {
+    auto& text = *document->textDocument();
+    if (composing || text.isRedoAvailable())
+        return;
+    const auto codes = FaceCodes::find(shownText());
+    QTextCursor cursor(&text);
+    for (auto code = codes.rbegin(); code != codes.rend(); ++code) {
+        // Undo puts the caret here.
+        cursor.setPosition(int(code->start + code->length));
+        // In this order: what is written next would join a step that ends with new text.
+        cursor.beginEditBlock();
+        cursor.setPosition(int(code->start));
+        cursor.insertText(code->face);
+        cursor.setPosition(int(code->start) + 1);
+        cursor.setPosition(int(code->start + 1 + code->length), QTextCursor::KeepAnchor);
+        cursor.removeSelectedText();
+        cursor.endEditBlock();
+    }
 }
 
 void ComposerInput::showDraft() {
@@ -67,11 +96,15 @@ void ComposerInput::showDraft() {
     const bool isOther = text() != shown.text;
     // This also ends what could be undone: it belonged to another text.
     if (isOther) {
-        document->textDocument()->setPlainText(shown.text);
+        document->textDocument()->setPlainText(FaceCodes::shown(shown.text));
         spaceLines();
+    } else {
+        showFaces();
     }
+    const auto field = shownText();
     if (isOther || selection() != shown.selection)
-        Q_EMIT selected(int(shown.selection.location), int(shown.selection.end()));
+        Q_EMIT selected(int(FaceCodes::shownPlace(field, shown.selection.location)),
+                        int(FaceCodes::shownPlace(field, shown.selection.end())));
 }
 
 void ComposerInput::takeText() {
@@ -83,6 +116,7 @@ void ComposerInput::takeText() {
     if (typed == next.text)
         return;
     const QScopedValueRollback guard(updating, true);
+    showFaces();
     next.updateText(typed);
     room->draft.setEditor(std::move(next));
 }
@@ -117,8 +151,8 @@ void ComposerInput::insert(const QString& text) {
     if (composing)
         return;
     QTextCursor cursor(document->textDocument());
-    cursor.setPosition(int(selection().location));
-    cursor.setPosition(int(selection().end()), QTextCursor::KeepAnchor);
+    cursor.setPosition(selectionStart);
+    cursor.setPosition(selectionEnd, QTextCursor::KeepAnchor);
     cursor.beginEditBlock();
     cursor.insertText(text);
     cursor.endEditBlock();

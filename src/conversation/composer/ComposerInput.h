@@ -44,6 +44,9 @@ private:
     void spaceLines();
     void takeText();
     void takeSelection();
+    void showFaces();
+    /// As the field has it, with a character for each custom face.
+    QString shownText() const;
     QString text() const;
     TextRange selection() const;
 

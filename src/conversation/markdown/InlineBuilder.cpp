@@ -1,5 +1,7 @@
 #include "InlineBuilder.h"
 
+#include "FaceCodes.h"
+
 #include "LinkDetector.h"
 
 #include <algorithm>
@@ -118,8 +120,10 @@ MarkdownInlines InlineBuilder::finish(const MarkdownInlines& runs) {
     auto clean = merged(runs);
     collapseSpace(clean);
     MarkdownInlines result;
-    for (const auto& run : clean) {
+    for (auto& run : clean) {
         const bool isPlain = !run.link && !run.computerFile && !run.traits.testFlag(MarkdownTrait::code);
+        if (isPlain)
+            run.text = FaceCodes::shown(run.text);
         if (isPlain && (run.text.contains('.') || run.text.contains('@')))
             appendLinked(result, run);
         else

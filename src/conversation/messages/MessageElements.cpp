@@ -1,5 +1,7 @@
 #include "MessageElements.h"
 
+#include "FaceCodes.h"
+
 #include "ArtifactLink.h"
 #include "MarkdownParts.h"
 #include "MessageDocuments.h"
@@ -27,7 +29,7 @@ QVariantMap textBubble(const QString& text, bool plain, MessageDocuments& docume
 } // namespace
 
 QVariantMap plainBubble(const QString& text) {
-    return bubble(StyledText::plain(text));
+    return bubble(StyledText::plain(FaceCodes::shown(text)));
 }
 
 QVariantList messageElements(const ShownMessage& shown, MessageDocuments& documents) {

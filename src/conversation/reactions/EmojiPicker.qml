@@ -8,6 +8,9 @@ FocusScope {
 
     /// Stands above the emoji while nothing is searched for.
     property Component before: null
+    /// See `EmojiPickerModel`.
+    property alias faces: model.faces
+    property alias pack: model.pack
 
     signal chosen(string emoji)
 
@@ -68,7 +71,7 @@ FocusScope {
         activeFocusOnTab: true
         boundsBehavior: Flickable.StopAtBounds
         model: model.rows
-        header: field.text === "" ? picker.before : null
+        header: field.text === "" && model.pack === "" ? picker.before : null
         keyNavigationEnabled: true
         T.ScrollBar.vertical: ScrollBar {}
         Keys.onReturnPressed: picker.chosen(currentItem.emoji)
@@ -82,6 +85,7 @@ FocusScope {
 
             required property string emoji
             required property string keywords
+            required property string face
 
             width: grid.cellWidth
             height: grid.cellHeight
@@ -106,9 +110,9 @@ FocusScope {
             Label {
                 anchors.centerIn: parent
                 style: Label.Title1
-                font.family: Theme.emojiFamily
+                font.family: cell.face !== "" ? Theme.faceFamily : Theme.emojiFamily
                 // The selector of the coloured form comes from another typeface, which would move the emoji down.
-                text: cell.emoji.replace(/\ufe0f/g, "")
+                text: cell.face || cell.emoji.replace(/\ufe0f/g, "")
                 Accessible.ignored: true
             }
 

@@ -1,16 +1,36 @@
 #include "EmojiPickerModel.h"
 
+#include "FaceCatalog.h"
 #include "ReactionEmojiCatalog.h"
+
+namespace {
+
+bool fits(const FaceCatalog::Face& face, const QString& search) {
+    for (const auto& text : {face.code, face.description, face.descriptionZh.value_or(QString()), face.emoji})
+        if (text.contains(search, Qt::CaseInsensitive))
+            return true;
+    return false;
+}
+
+} // namespace
 
 EmojiPickerModel::EmojiPickerModel() {
     find();
-    change = search.addNotifier([this] { find(); });
+    changes.push_back(search.addNotifier([this] { find(); }));
+    changes.push_back(faces.addNotifier([this] { find(); }));
+    changes.push_back(pack.addNotifier([this] { find(); }));
 }
 
 void EmojiPickerModel::find() {
     std::vector<Row> found;
-    for (const auto& [emoji, keywords] : ReactionEmojiCatalog::items(search))
-        found.push_back({QString::fromUtf8(emoji), QString::fromUtf8(keywords)});
+    if (pack.value().isEmpty())
+        for (const auto& [emoji, keywords] : ReactionEmojiCatalog::items(search))
+            found.push_back({QString::fromUtf8(emoji), QString::fromUtf8(keywords), QString()});
+    if (!pack.value().isEmpty() || (faces && !search.value().isEmpty()))
+        for (const auto& known : FaceCatalog::packs())
+            for (const auto& face : known.faces)
+                if ((pack.value().isEmpty() || known.id == pack) && fits(face, search))
+                    found.push_back({face.code, face.description, FaceCatalog::character(face)});
     first = found.empty() ? QString() : found.front().emoji;
     rows.set(std::move(found));
 }

@@ -7,6 +7,8 @@ FocusScope {
 
     required property Conversation room
 
+    readonly property var packs: offer.packs
+
     /// To be put into the text.
     signal chosen(string emoji)
     /// A sticker is on its way.
@@ -44,8 +46,9 @@ FocusScope {
         x: Theme.space12
         y: Theme.space12
         width: parent.width - 2 * x
-        titles: [qsTr("Emoji"), qsTr("My stickers")]
+        titles: [qsTr("Emoji"), qsTr("My stickers"), ...tray.packs.map(pack => pack.face)]
         icons: ["face.smiling", "square.on.circle"]
+        hints: [titles[0], titles[1], ...tray.packs.map(pack => pack.title)]
         Accessible.name: qsTr("Choose")
         onActivated: index => {
             currentIndex = index;
@@ -63,7 +66,9 @@ FocusScope {
         anchors.bottomMargin: Theme.space12
         width: implicitWidth
         focus: visible
-        visible: pages.currentIndex === 0
+        visible: pages.currentIndex !== 1
+        faces: true
+        pack: tray.packs[pages.currentIndex - 2]?.pack ?? ""
         before: offer.recent.count > 0 ? recent : null
         onChosen: emoji => tray.take(emoji)
     }

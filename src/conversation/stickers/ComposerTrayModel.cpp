@@ -1,5 +1,6 @@
 #include "ComposerTrayModel.h"
 
+#include "FaceCatalog.h"
 #include "RecentChoices.h"
 
 namespace {
@@ -12,6 +13,19 @@ bool isStickerID(const QString& choice) {
 
 ComposerTrayModel::ComposerTrayModel() {
     change = room.addNotifier([this] { follow(); });
+}
+
+QVariantList ComposerTrayModel::packs() {
+    std::vector<Pack> list;
+    for (const auto& pack : FaceCatalog::packs()) {
+        const auto face =
+            std::ranges::find(pack.faces, pack.thumbnailImageName, &FaceCatalog::Face::imageName);
+        if (face != pack.faces.end())
+            list.push_back({.pack = pack.id,
+                            .title = pack.id.left(1).toUpper() + pack.id.sliced(1),
+                            .face = FaceCatalog::character(*face)});
+    }
+    return variantOf(list).toList();
 }
 
 void ComposerTrayModel::follow() {
@@ -48,7 +62,11 @@ void ComposerTrayModel::update() {
     std::vector<Choice> shown;
     for (const auto& choice : choices) {
         if (!isStickerID(choice)) {
-            shown.push_back({.choice = choice, .isSticker = false});
+            const auto* const face = FaceCatalog::face(choice);
+            if (face || !choice.startsWith('['))
+                shown.push_back({.choice = choice,
+                                 .face = face ? QString(FaceCatalog::character(*face)) : QString(),
+                                 .isSticker = false});
             continue;
         }
         const int row = items.indexOf(QUuid(choice));

@@ -12,25 +12,38 @@ class ComposerTrayModel : public QObject {
 
 public:
     struct Choice {
-        /// An emoji, or the id of a sticker.
+        /// An emoji, the code of a custom face, or the id of a sticker.
         QString choice;
+        /// The character that shows it where it is a custom face.
+        QString face;
         bool isSticker;
         /// Of the sticker's picture; empty as long as nothing is known of it.
         QString url;
         bool operator==(const Choice&) const = default;
-        BOOST_DESCRIBE_CLASS(Choice, (), (choice, isSticker, url), (), ())
+        BOOST_DESCRIBE_CLASS(Choice, (), (choice, face, isSticker, url), (), ())
     };
     using Choices = RowModel<Choice, &Choice::choice>;
+    struct Pack {
+        QString pack;
+        QString title;
+        /// The face that stands for it.
+        QString face;
+        bool operator==(const Pack&) const = default;
+        BOOST_DESCRIBE_CLASS(Pack, (), (pack, title, face), (), ())
+    };
     using Tiles = RowModel<UserSticker, &UserSticker::stickerId>;
 
     OBSERVED(Conversation*, room)
     DERIVED(UserStickers*, stickers)
+    /// Of custom faces: each a `Pack`.
+    Q_PROPERTY(QVariantList packs READ packs CONSTANT)
     ROWS(Choices, recent)
     /// The stickers, after an empty one that stands for the next.
     ROWS(Tiles, tiles)
 
     ComposerTrayModel();
 
+    static QVariantList packs();
     /// The tray opens.
     Q_INVOKABLE void begin();
     /// The picture of a sticker can't be had: its address may be an old one.

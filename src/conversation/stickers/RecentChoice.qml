@@ -6,6 +6,7 @@ Item {
     id: cell
 
     required property string choice
+    required property string face
     required property bool isSticker
     required property string url
 
@@ -48,9 +49,9 @@ Item {
                 Label {
                     anchors.centerIn: parent
                     style: Label.Title1
-                    font.family: Theme.emojiFamily
+                    font.family: cell.face !== "" ? Theme.faceFamily : Theme.emojiFamily
                     // The selector of the coloured form comes from another typeface, which would move the emoji down.
-                    text: cell.choice.replace(/\ufe0f/g, "")
+                    text: cell.face || cell.choice.replace(/\ufe0f/g, "")
                     Accessible.ignored: true
                 }
             }

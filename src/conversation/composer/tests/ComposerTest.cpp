@@ -268,3 +268,21 @@ TEST_F(ComposerTest, PutsAnEmojiWhereTheCaretStands) {
     press(Qt::Key_Z, Qt::ControlModifier);
     EXPECT_EQ(team->draft.saved().text, "ab");
 }
+
+TEST_F(ComposerTest, ShowsCustomFacesForTheirCodes) {
+    type("a [party]");
+    EXPECT_EQ(written().size(), 3);
+    EXPECT_EQ(team->draft.saved().text, "a [party]");
+    press(Qt::Key_Z, Qt::ControlModifier);
+    EXPECT_EQ(written(), "a [party]");
+    type(" @oma");
+    press(Qt::Key_Return);
+    EXPECT_EQ(written().size(), 10);
+    EXPECT_EQ(team->draft.saved().text, "a [party] @Omar ");
+    EXPECT_EQ(team->draft.editor().mentions(), QStringList(nora.service.id("omar")));
+    press(Qt::Key_Home);
+    press(Qt::Key_Right);
+    press(Qt::Key_Right);
+    press(Qt::Key_Delete);
+    EXPECT_EQ(team->draft.saved().text, "a  @Omar ");
+}
