@@ -10,6 +10,7 @@ void PostReader::begin() {
             if (const auto read = session().get<QuotedPosts>().known(id)) {
                 entry = *read;
                 loaded = true;
+                failed = false;
             }
     });
     show();

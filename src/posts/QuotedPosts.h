@@ -17,6 +17,8 @@ public:
 
 Q_SIGNALS:
     void loaded(const QUuid& id);
+    /// The account has it among its saved ones no longer.
+    void unsaved(const QUuid& id);
 
 private:
     std::map<QUuid, NoticePost> posts;

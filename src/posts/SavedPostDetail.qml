@@ -9,14 +9,11 @@ Item {
     /// Its id.
     required property string post
 
-    signal removed
-
     SavedPostModel {
         id: model
 
         store: detail.store
         post: detail.post
-        onRemoved: detail.removed()
     }
 
     ReadPost {

@@ -2,6 +2,7 @@
 
 #include "APIRequest.h"
 #include "BegunWork.h"
+#include "QuotedPosts.h"
 #include "SendToChat.h"
 
 void SavedPostModel::remove() {
@@ -10,10 +11,13 @@ void SavedPostModel::remove() {
 
 Task<> SavedPostModel::takeAway() {
     const auto session = store->session;
-    const APIRequest request("/posts/" + QUuid(post.value()).toString(QUuid::WithoutBraces) + "/bookmark",
-                             HTTPMethod::delete_);
-    co_await session.get<BegunWork>().finish([session, request] { return session.perform(request); });
-    Q_EMIT removed();
+    const QUuid id(post.value());
+    // The list hears of it also when another post is shown by then.
+    co_await session.get<BegunWork>().finish([session, id]() -> Task<> {
+        co_await session.perform(
+            APIRequest("/posts/" + id.toString(QUuid::WithoutBraces) + "/bookmark", HTTPMethod::delete_));
+        Q_EMIT session.get<QuotedPosts>().unsaved(id);
+    });
 }
 
 /// The message says nothing itself.

@@ -21,7 +21,6 @@ public:
     Q_INVOKABLE void send(const QString& chat);
 
 Q_SIGNALS:
-    void removed();
     void sent();
 
 private:

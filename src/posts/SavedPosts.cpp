@@ -2,6 +2,7 @@
 
 #include "APIRequest.h"
 #include "NetworkError.h"
+#include "QuotedPosts.h"
 
 #include <QSet>
 #include <algorithm>
@@ -24,6 +25,7 @@ QString idOf(const NoticePost& post) {
 void SavedPosts::begin() {
     changes.push_back(query.addNotifier([this] { update(); }));
     changes.push_back(selected.addNotifier([this] { update(); }));
+    connect(&store->session.get<QuotedPosts>(), &QuotedPosts::unsaved, this, &SavedPosts::forget);
     load();
 }
 
@@ -80,9 +82,9 @@ void SavedPosts::step(int count) {
         selected = rows.at(std::clamp(rows.indexOf(selected) + count, 0, rows.rowCount() - 1)).post;
 }
 
-void SavedPosts::forget(const QString& post) {
-    std::erase_if(posts, [&](const NoticePost& known) { return idOf(known) == post; });
-    if (selected == post)
+void SavedPosts::forget(const QUuid& post) {
+    std::erase_if(posts, [&](const NoticePost& known) { return known.post.id == post; });
+    if (QUuid(selected.value()) == post)
         selected = QString();
     // The pages that are still to come have moved.
     if (cursor || loading || failed) {

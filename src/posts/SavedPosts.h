@@ -39,13 +39,13 @@ public:
     Q_INVOKABLE void load();
     /// Moves the choice by that many rows.
     Q_INVOKABLE void step(int rows);
-    Q_INVOKABLE void forget(const QString& post);
 
 protected:
     void begin() override;
 
 private:
     Task<> fetch();
+    void forget(const QUuid& post);
     void update();
 
     std::vector<NoticePost> posts;

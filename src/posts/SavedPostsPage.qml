@@ -119,7 +119,6 @@ FocusScope {
                 anchors.fill: parent
                 store: page.store
                 post: modelData
-                onRemoved: saves.forget(post)
             }
         }
     }

@@ -42,7 +42,9 @@ TEST_F(SavedPostsTest, AreReadSentAndRemoved) {
     EXPECT_EQ(sent->metadata["quote"]["kind"].toString(), "post");
     EVENTUALLY(!named("Tomás Rey"));
 
+    // It goes from the list also when another one is shown by then.
     click(named("Remove from Saves"));
+    click(named("Felix Berg"));
     EVENTUALLY(!named("Inês Duarte"));
     EXPECT_TRUE(named("Felix Berg"));
 }
