@@ -28,9 +28,10 @@ std::vector<FaceCodes::Place> FaceCodes::find(const QString& text) {
     std::vector<Place> found;
     if (!text.contains('['))
         return found;
-    // Code, addresses and markdown links come first: what they hold is passed over.
+    // Code, addresses and markdown links come first: what they hold is passed over, also when they begin
+    // within brackets that are no face.
     static const QRegularExpression wanted(
-        R"((?:`+[\s\S]*?(?:`+|$)|https?://[^\s]+|\[(?:[^\[\]]|\[[^\[\]]*\])*\]\([^)]+\))|(\[[^\[\]\r\n]+\]))",
+        R"((?:`+[\s\S]*?(?:`+|$)|https?://[^\s]+|\[(?:[^\[\]]|\[[^\[\]]*\])*\]\([^)]+\))|(\[[^\[\]\r\n`:]+\]))",
         QRegularExpression::UseUnicodePropertiesOption);
     for (auto matches = wanted.globalMatch(text); matches.hasNext();) {
         const auto match = matches.next();

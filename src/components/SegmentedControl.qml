@@ -106,6 +106,7 @@ T.Control {
                     text: modelData
                     checked: index === control.currentIndex
                     Accessible.role: Accessible.PageTab
+                    Accessible.name: SpokenText.of(text)
                     Tooltip.text: control.hints[index] ?? (symbol.name !== "" ? text : "")
                     onClicked: control.choose(index)
 

@@ -10,6 +10,7 @@ TEST(FaceCodes, StandForFacesOutsideOfCodeAndLinks) {
         {"[[no]]", "[❌]"},
         {"`[no]` [no]", "`[no]` ❌"},
         {"`[no] and [no]", "`[no] and [no]"},
+        {"[a `b] [no]` [no]", "[a `b] [no]` ❌"},
         {"https://a.example/[no] [no]", "https://a.example/[no] ❌"},
         {"https://a.example/\u3000[no]", "https://a.example/\u3000❌"},
         {"[see [no]](https://a.example) [no]", "[see [no]](https://a.example) ❌"},

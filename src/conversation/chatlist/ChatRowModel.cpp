@@ -29,11 +29,12 @@ ChatRowModel::ChatRowModel() {
     draft.setBinding([this] { return written.value().has_value(); });
     text.setBinding([this] {
         auto line = written.value();
+        if (!line && store())
+            line = UnsentChats::failedPreview(*store(), id());
         if (line)
             line = FaceCodes::shown(*line);
-        if (!line && store())
-            line = UnsentChats::failedPreview(*store(), id())
-                       .value_or(chat.value().preview(store()->session.account.id));
+        else if (store())
+            line = chat.value().preview(store()->session.account.id);
         return line.value_or(QString()).simplified();
     });
     typing.setBinding([this] { return inbox.value() && inbox->typing.contains(id()); });

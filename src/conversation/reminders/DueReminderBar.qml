@@ -40,7 +40,7 @@ Item {
                 y: Theme.space10
                 implicitHeight: contentItem.implicitHeight
                 opacity: down ? Theme.pressedOpacity : 1
-                text: qsTr("%1: %2").arg(reminders.dueChat).arg(reminders.duePreview)
+                text: qsTr("%1: %2").arg(reminders.dueChat).arg(SpokenText.of(reminders.duePreview))
                 onClicked: reminders.open(reminders.due)
 
                 contentItem: Column {

@@ -24,7 +24,7 @@ Item {
         anchors.rightMargin: Theme.space8
         height: parent.height
         opacity: down ? Theme.pressedOpacity : 1
-        text: qsTr("%1: %2").arg(item.chat).arg(item.preview)
+        text: qsTr("%1: %2").arg(item.chat).arg(SpokenText.of(item.preview))
         Accessible.description: item.time
         onClicked: item.clicked()
 

@@ -35,6 +35,7 @@ Sheet {
             maximumLineCount: 3
             elide: Text.ElideRight
             text: sheet.reminder.preview
+            Accessible.name: SpokenText.of(text)
         }
 
         Flow {

@@ -7,7 +7,7 @@ Item {
 
     property alias room: model.room
     property alias messageId: model.messageId
-    readonly property string summary: model.name ? model.name + ": " + model.text : model.text
+    readonly property string summary: model.name ? model.name + ": " + text.Accessible.name : text.Accessible.name
 
     implicitWidth: 10 + Math.ceil(Math.max(name.implicitWidth, text.implicitWidth))
     implicitHeight: Math.max(bar.height, text.y + text.implicitHeight)
@@ -48,6 +48,6 @@ Item {
         color: Theme.secondary
         text: model.text
         Accessible.role: Accessible.StaticText
-        Accessible.name: model.text
+        Accessible.name: SpokenText.of(model.text)
     }
 }

@@ -18,7 +18,7 @@ Rectangle {
     radius: Theme.listRowRadius
     color: chosen ? Theme.chatOpen : area.containsMouse ? Theme.rowHover : "transparent"
     Accessible.role: Accessible.ListItem
-    Accessible.name: qsTr("%1: %2").arg(sender).arg(preview)
+    Accessible.name: qsTr("%1: %2").arg(sender).arg(SpokenText.of(preview))
     Accessible.description: chat
     Accessible.selectable: true
     Accessible.selected: chosen

@@ -1,6 +1,7 @@
 #include "SearchHit.h"
 
 #include "DateText.h"
+#include "FaceCodes.h"
 #include "MessageSummary.h"
 #include "SearchRooms.h"
 #include "SearchText.h"
@@ -15,7 +16,7 @@ std::vector<SearchHit> summed(std::vector<SearchHit> hits) {
     for (auto& hit : hits) {
         QStringList texts{hit.title, hit.author, hit.preview, hit.note};
         texts.removeAll(QString());
-        hit.summary = texts.join(", ");
+        hit.summary = FaceCodes::plain(texts.join(", "));
     }
     return hits;
 }

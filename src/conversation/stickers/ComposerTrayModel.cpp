@@ -65,6 +65,7 @@ void ComposerTrayModel::update() {
             const auto* const face = FaceCatalog::face(choice);
             if (face || !choice.startsWith('['))
                 shown.push_back({.choice = choice,
+                                 .title = face ? face->description : choice,
                                  .face = face ? QString(FaceCatalog::character(*face)) : QString(),
                                  .isSticker = false});
             continue;

@@ -14,13 +14,15 @@ public:
     struct Choice {
         /// An emoji, the code of a custom face, or the id of a sticker.
         QString choice;
+        /// What an emoji or a face is called.
+        QString title;
         /// The character that shows it where it is a custom face.
         QString face;
         bool isSticker;
         /// Of the sticker's picture; empty as long as nothing is known of it.
         QString url;
         bool operator==(const Choice&) const = default;
-        BOOST_DESCRIBE_CLASS(Choice, (), (choice, face, isSticker, url), (), ())
+        BOOST_DESCRIBE_CLASS(Choice, (), (choice, title, face, isSticker, url), (), ())
     };
     using Choices = RowModel<Choice, &Choice::choice>;
     struct Pack {

@@ -6,6 +6,7 @@ Item {
     id: cell
 
     required property string choice
+    required property string title
     required property string face
     required property bool isSticker
     required property string url
@@ -31,7 +32,8 @@ Item {
 
             width: 34
             height: 34
-            text: cell.choice
+            text: cell.title
+            Tooltip.text: cell.face !== "" ? text : ""
             onClicked: cell.emojiChosen(cell.choice)
 
             background: Rectangle {
