@@ -268,15 +268,6 @@ private:
         talk.say("tomas", 49h, "Do we say “sign up” or “create an account”?");
         talk.say("elis", 49h - 2min, "“Sign up”. Shorter, and everybody knows it.");
         talk.sendFile("tomas", 48h, "file", "Prices.pdf");
-        for (const auto& [id, post] : service.world.posts)
-            if (post.author == service.id("ines"))
-                talk.post(
-                    "tomas", 29h,
-                    {{"content_type", "text"},
-                     {"parts",
-                      QJsonArray{QJsonObject{{"type", "text"}, {"text", "Have you seen these?"}},
-                                 QJsonObject{{"type", "text"}, {"text", "Shared a post"}, {"quote", true}}}}},
-                    {.metadata = {{"quote", QJsonObject{{"kind", "post"}, {"id", id}}}}});
         talk.post("elis", 27h, {{"content_type", "chat_history"}},
                   {.metadata = {{"forwarded", true}, {"chat_history", launchHistory()}}});
         talk.post(
@@ -355,6 +346,15 @@ private:
         auto talk = begin(service.direct("elis", "oskar"));
         const auto old = talk.sendPhotos("oskar", 200 * 24h, {"desk.jpg"});
         expire(old);
+        for (const auto& [id, post] : service.world.posts)
+            if (post.author == service.id("ines"))
+                talk.post(
+                    "oskar", 29h,
+                    {{"content_type", "text"},
+                     {"parts",
+                      QJsonArray{QJsonObject{{"type", "text"}, {"text", "Have you seen these?"}},
+                                 QJsonObject{{"type", "text"}, {"text", "Shared a post"}, {"quote", true}}}}},
+                    {.metadata = {{"quote", QJsonObject{{"kind", "post"}, {"id", id}}}}});
         talk.say("oskar", 26h + 2min,
                  "Schöne Grüße aus dem neuen Büro! Der Blick auf die Elbe ist unbezahlbar.");
         talk.say(

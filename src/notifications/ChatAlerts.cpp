@@ -201,17 +201,16 @@ DesktopNotification ChatAlerts::notification(const Chat& chat, const QString& ac
         details["membership"] = *chat.historyMembershipId;
     if (chat.historyClearedSeq)
         details["cleared"] = *chat.historyClearedSeq;
-    return {.id = idFor(chat.conversationId),
-            .title = chat.name(),
-            .body = wishes.showPreview ? beginning(FaceCodes::plain(FaceCodes::shown(chat.preview(account))))
-                                       : tr("New message"),
-            .sound = wishes.soundEnabled && isOn("chatSound") ? "message-new-instant" : "",
-            .reply = DesktopNotification::Reply{.id = replyAction,
-                                                .title = tr("Reply"),
-                                                .placeholder = tr("Message"),
-                                                .send = tr("Send")},
-            .actions = {{.id = readAction, .title = tr("Mark as Read")}},
-            .details = details};
+    return {
+        .id = idFor(chat.conversationId),
+        .title = chat.name(),
+        .body = wishes.showPreview ? beginning(FaceCodes::plain(chat.preview(account))) : tr("New message"),
+        .sound = wishes.soundEnabled && isOn("chatSound") ? "message-new-instant" : "",
+        .reply =
+            DesktopNotification::Reply{
+                .id = replyAction, .title = tr("Reply"), .placeholder = tr("Message"), .send = tr("Send")},
+        .actions = {{.id = readAction, .title = tr("Mark as Read")}},
+        .details = details};
 }
 
 void ChatAlerts::answer(const DesktopNotification& notification, const QString& action, const QString& text) {
