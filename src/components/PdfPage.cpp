@@ -12,13 +12,14 @@ PdfPage::PdfPage(QQuickItem* parent)
 }
 
 PdfPage::~PdfPage() {
-    if (document.value())
-        document->forget(number);
+    if (pages)
+        pages->forget(number);
 }
 
 void PdfPage::componentComplete() {
     QQuickItem::componentComplete();
-    connect(document, &PdfPages::drawn, this, [this](int page, const QImage& drawn) {
+    pages = document;
+    connect(pages, &PdfPages::drawn, this, [this](int page, const QImage& drawn) {
         if (page != number)
             return;
         picture = drawn;
@@ -28,8 +29,8 @@ void PdfPage::componentComplete() {
 }
 
 void PdfPage::ask() {
-    if (isComponentComplete() && window() && width() > 0)
-        document->draw(number, qRound(width() * window()->effectiveDevicePixelRatio()));
+    if (pages && window() && width() > 0)
+        pages->draw(number, qRound(width() * window()->effectiveDevicePixelRatio()));
 }
 
 void PdfPage::geometryChange(const QRectF& now, const QRectF& before) {

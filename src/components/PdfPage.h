@@ -2,6 +2,7 @@
 
 #include "PdfPages.h"
 
+#include <QPointer>
 #include <QQuickItem>
 
 /// One page of a PDF, on white while it is being drawn.
@@ -22,5 +23,7 @@ private:
     void geometryChange(const QRectF& now, const QRectF& before) override;
     void ask();
 
+    /// It may go first.
+    QPointer<PdfPages> pages;
     QImage picture;
 };

@@ -87,6 +87,8 @@ Task<> FileLibrary::uploadFiles(QList<QUrl> urls) {
         } catch (const std::exception& failure) {
             if (!session.token())
                 throw Cancelled();
+            if (transfer->cancelled)
+                break;
             failures.append(url.fileName() + " — " + describe(failure));
         }
     }

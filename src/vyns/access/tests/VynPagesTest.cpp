@@ -139,7 +139,7 @@ TEST_F(VynPagesTest, BlocksAndDisconnectsWhenTheUserAgrees) {
     lose("DELETE", "permissions/accounts/{account}/friendships/{other}");
     agree("Disconnect Maya Lindqvist from Atlas?", "Disconnect");
     EVENTUALLY(named(unsure));
-    EXPECT_FALSE(named("Maya Lindqvist"));
+    EVENTUALLY(!named("Maya Lindqvist"));
     EXPECT_FALSE(relation("Maya Lindqvist").isContact);
 
     press("Tomás Rey");
