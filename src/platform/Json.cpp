@@ -95,8 +95,12 @@ void readScalar(const JsonValue& value, double& result) {
 void readScalar(const JsonValue& value, QString& result) {
     result = valueOr(value.text(), "a text");
     // Unicode leaves these to each program's own use: in what others write they mean nothing.
-    constexpr auto isOurs = [](QChar letter) { return letter >= u'\ufdd0' && letter <= u'\ufdef'; };
-    if (std::ranges::any_of(std::as_const(result), isOurs))
+    const auto isOurs = [](QChar letter) { return char16_t(letter.unicode() - 0xfdd0) < 0x20; };
+    // Looking at all of them takes less time than stopping at the first.
+    bool found = false;
+    for (const QChar letter : std::as_const(result))
+        found |= isOurs(letter);
+    if (found)
         result.removeIf(isOurs);
 }
 
