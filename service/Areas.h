@@ -33,6 +33,7 @@ void serveConversations(Service& service);
 void serveMessages(Service& service);
 void serveSending(Service& service);
 void serveForwarding(Service& service);
+void serveCalls(Service& service);
 void serveStickers(Service& service);
 void serveLinkPreviews(Service& service);
 void serveLiveLocations(Service& service);

@@ -46,16 +46,6 @@ struct Watched {
 };
 BOOST_DESCRIBE_STRUCT(Watched, (), (userIds, eventType))
 
-struct CallSignal {
-    QString conversationId;
-    QString signal;
-    QString deviceId;
-    std::optional<QString> toDeviceId;
-    std::optional<QString> sdp;
-    std::optional<QString> callType;
-};
-BOOST_DESCRIBE_STRUCT(CallSignal, (), (conversationId, signal, deviceId, toDeviceId, sdp, callType))
-
 struct EngineChoice {
     QString agentType;
     std::optional<bool> refreshOnly;
@@ -65,18 +55,6 @@ BOOST_DESCRIBE_STRUCT(EngineChoice, (), (agentType, refreshOnly))
 void require(bool condition, const QString& problem) {
     if (!condition)
         throw Refusal{400, problem};
-}
-
-void check(const CallSignal& call) {
-    const std::set<QString> known{"join", "offer", "answer", "leave", "decline"};
-    require(known.contains(call.signal), "Unknown signal: " + call.signal);
-    require(!call.deviceId.isEmpty() && call.deviceId.size() <= 64, "device_id must have 1 to 64 characters");
-    require(call.toDeviceId || call.signal == "join" || call.signal == "leave", "to_device_id is missing");
-    require(!call.toDeviceId || (!call.toDeviceId->isEmpty() && call.toDeviceId->size() <= 64),
-            "to_device_id must have 1 to 64 characters");
-    const bool describes = call.signal == "offer" || call.signal == "answer";
-    require(!describes || (call.sdp && !call.sdp->isEmpty() && call.sdp->toUtf8().size() <= 65536),
-            "sdp must have 1 to 65536 bytes");
 }
 
 QJsonObject readiness(const Computer& computer) {
@@ -175,17 +153,7 @@ void Hub::watchPresence(Client& client, const Frame& frame) {
 }
 
 void Hub::passCallSignal(Client& client, const Frame& frame) {
-    const auto signal = frame.read<CallSignal>();
-    const auto& chat = chatOf(client, signal.conversationId);
-    require(!chat.isGroup(), "Calls are made in direct chats.");
-    check(signal);
-    auto payload = frame.payload;
-    payload["user_id"] = client.account;
-    std::vector<QString> accounts;
-    for (const auto& member : chat.members)
-        accounts.push_back(member.account);
-    // The caller's other devices hear of it too, and stop ringing.
-    tell(accounts, frame.type, payload, client.channel);
+    onCallSignal(client.account, frame.payload, *client.channel);
 }
 
 void Hub::listComputers(Client& client, const Frame& frame) {

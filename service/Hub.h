@@ -35,6 +35,10 @@ public:
     /// Whether somebody has subscribed to the chat.
     bool isWatched(const Chat& chat) const;
 
+    /// Gets what a device tells the others of its call. May throw a `Refusal`.
+    std::function<void(const QString& account, const QJsonObject& payload, const Channel& sender)>
+        onCallSignal;
+
 private:
     /// For whom a connection wants to know whether they are online; it has to ask again in time.
     struct Lease {

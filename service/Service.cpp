@@ -44,6 +44,7 @@ Service::Service(const Certificate& certificate, const QString& folder, quint16 
     serveMessages(*this);
     serveSending(*this);
     serveForwarding(*this);
+    serveCalls(*this);
     serveStickers(*this);
     serveLinkPreviews(*this);
     serveLiveLocations(*this);

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Agents.h"
+#include "Calls.h"
 #include "Groups.h"
 #include "LiveLocations.h"
 #include "NodeMirror.h"
@@ -56,6 +57,7 @@ public:
     service::Chats chats{world, hub, wire};
     service::Groups groups{world, hub, chats, contacts};
     service::Agents agents{world, hub, chats, notices};
+    service::Calls calls{world, hub, chats, contacts};
     service::Runtimes runtimes{server, sessions, world, hub, chats, agents};
     service::LiveLocations locations{world, hub};
     service::NodeMirror node;
