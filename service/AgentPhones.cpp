@@ -23,14 +23,6 @@ QString credits(qint64 atoms) {
     return text.endsWith(".00") ? text.chopped(3) : text;
 }
 
-qint64 balanceOf(const World& world, const QString& account) {
-    qint64 balance = 0;
-    for (const auto& [id, entry] : world.credits)
-        if (entry.account == account)
-            balance += entry.amount;
-    return balance;
-}
-
 QJsonObject costs() {
     return {{"monthly_price_atoms", monthlyPrice},
             {"monthly_price_credits", credits(monthlyPrice)},
@@ -60,7 +52,7 @@ QJsonValue phoneStatus(const Service& service, const Call& call) {
                        {"owner_phone_verified", phone.has_value()},
                        {"can_call_owner", phone.has_value()},
                        {"default_area_code", "415"},
-                       {"balance_credits", credits(balanceOf(service.world, call.caller.id))}};
+                       {"balance_credits", credits(service.world.creditsOf(call.caller.id))}};
     if (line)
         status["line"] = shownLine(*line);
     if (phone)
@@ -112,7 +104,7 @@ QJsonValue buyNumber(Service& service, const Call& call) {
     static const QRegularExpression american("^\\+1[2-9][0-9]{9}$");
     if (!american.match(number).hasMatch() || isTaken(service.world, number))
         throw Problem{409, "phone_number_unavailable", "This number is taken.", {}};
-    if (balanceOf(service.world, call.caller.id) < monthlyPrice)
+    if (service.world.creditsOf(call.caller.id) < monthlyPrice)
         throw Problem{402, "insufficient_credits", "There are not enough credits.", {}};
     service.world.credits.add({.id = newId(),
                                .account = call.caller.id,

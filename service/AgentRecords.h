@@ -95,6 +95,21 @@ struct PhoneLine {
 };
 BOOST_DESCRIBE_STRUCT(PhoneLine, (), (id, line, number, purchase, minutesLeft, paidThrough, callEnds))
 
+/// Somebody talks with their agent, or has done so.
+struct VoiceSession {
+    QString id;
+    /// The client's own id of it, lower-case.
+    QString attempt;
+    QString account;
+    QString chat;
+    QString agent;
+    /// When the first minute was charged.
+    std::optional<QString> started;
+    int minutes = 0;
+    bool hasEnded = false;
+};
+BOOST_DESCRIBE_STRUCT(VoiceSession, (), (id, attempt, account, chat, agent, started, minutes, hasEnded))
+
 /// What an agent does at set times, in its chat with its owner.
 struct Automation {
     QString id;

@@ -16,7 +16,7 @@ Agents::Agents(World& world, Hub& hub, Chats& chats, Notices& notices)
 }
 
 bool Agents::hear(const Chat& chat, const Message& message) {
-    if (message.role != "user" || message.type() == "tickle" ||
+    if (message.role != "user" || message.type() == "tickle" || message.type() == "voice_transcript" ||
         world.accounts.find(message.author)->isAgent())
         return true;
     std::vector<QString> asked;
@@ -123,8 +123,10 @@ void Agents::answerTo(const Message& question, Chats::Draft answer) {
         answer.parent = question.id;
     answer.metadata["wake_source_message_id"] = question.id;
     answer.metadata["run_request_id"] = question.requestId.value_or(QString());
-    ask(chat, std::move(answer));
+    const auto& message = ask(chat, std::move(answer));
     hub.tellChat(chat, "typing.stopped", {{"user_id", agent}}, agent, true);
+    if (onReplied)
+        onReplied(question, message);
 }
 
 } // namespace service

@@ -30,6 +30,8 @@ public:
     std::function<void(const Message& message)> onAsked;
     /// The owner has decided what this message asks.
     std::function<void(const Message& message)> onAnswered;
+    /// An agent has said this to that.
+    std::function<void(const Message& question, const Message& answer)> onReplied;
     /// They begin to type after the first, and answer after the second.
     std::chrono::milliseconds hesitation{400};
     std::chrono::milliseconds thought{1600};

@@ -34,6 +34,7 @@ void serveMessages(Service& service);
 void serveSending(Service& service);
 void serveForwarding(Service& service);
 void serveCalls(Service& service);
+void serveVoices(Service& service);
 void serveStickers(Service& service);
 void serveLinkPreviews(Service& service);
 void serveLiveLocations(Service& service);

@@ -6,11 +6,11 @@ namespace service {
 
 namespace {
 
-/// Whether the message asks for attention: not one's own, nor a nudge or a notice.
+/// Whether the message asks for attention: not one's own, nor a nudge, a notice or what was said in a call.
 bool counts(const Message& message, const QString& account) {
+    static const std::set<QString> quiet{"tickle", "activity", "voice_transcript"};
     return message.author != account && message.role != "tool" && message.role != "system" &&
-           !message.deletions.contains(account) && !message.isRecalled() && message.type() != "tickle" &&
-           message.type() != "activity";
+           !message.deletions.contains(account) && !message.isRecalled() && !quiet.contains(message.type());
 }
 
 Member newMember(const QString& account, const QString& role) {

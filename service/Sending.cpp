@@ -35,9 +35,12 @@ struct Sending {
     std::optional<std::vector<Mention>> mentions;
     std::optional<QString> assistantId;
     std::optional<QString> mode;
+    /// What was said before, when this was asked in a call.
+    std::optional<QString> voiceContext;
 };
 BOOST_DESCRIBE_STRUCT(Sending, (),
-                      (requestId, content, metadata, quote, parentId, mentions, assistantId, mode))
+                      (requestId, content, metadata, quote, parentId, mentions, assistantId, mode,
+                       voiceContext))
 
 struct TextPart {
     QString type;
@@ -143,7 +146,7 @@ QJsonValue send(Service& service, const Call& call) {
         return submitAction(service, call);
     const auto sending = call.body<Sending>();
     const auto& chat = service.chats.chat(call);
-    if (sending.assistantId || sending.mode)
+    if (sending.assistantId || sending.mode || sending.voiceContext)
         throw Refusal{400, "Messages to an agent go to its own address."};
     return service.wire.message(service.chats.post(chat, draftOf(service, call, chat, sending)),
                                 call.caller.id);

@@ -45,6 +45,7 @@ Service::Service(const Certificate& certificate, const QString& folder, quint16 
     serveSending(*this);
     serveForwarding(*this);
     serveCalls(*this);
+    serveVoices(*this);
     serveStickers(*this);
     serveLinkPreviews(*this);
     serveLiveLocations(*this);

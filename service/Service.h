@@ -6,6 +6,7 @@
 #include "LiveLocations.h"
 #include "NodeMirror.h"
 #include "Runtimes.h"
+#include "VoiceSessions.h"
 
 /// The hosted service on this computer: it answers as that one would, and refuses what that one would refuse.
 ///
@@ -58,6 +59,7 @@ public:
     service::Groups groups{world, hub, chats, contacts};
     service::Agents agents{world, hub, chats, notices};
     service::Calls calls{world, hub, chats, contacts};
+    service::VoiceSessions voices{world, chats, agents};
     service::Runtimes runtimes{server, sessions, world, hub, chats, agents};
     service::LiveLocations locations{world, hub};
     service::NodeMirror node;

@@ -50,7 +50,7 @@ QString textOf(const Message& message) {
     for (const auto* key : {"text", "activity_text", "title", "question"})
         if (const auto text = message.content[key].toString(); !text.isEmpty())
             return text;
-    return {};
+    return message.content["fragment"]["delta"].toString();
 }
 
 QJsonObject Wire::account(const Account& account) const {

@@ -67,6 +67,14 @@ std::vector<const Account*> World::people() const {
     return people;
 }
 
+qint64 World::creditsOf(const QString& account) const {
+    qint64 balance = 0;
+    for (const auto& [id, entry] : credits)
+        if (entry.account == account)
+            balance += entry.amount;
+    return balance;
+}
+
 bool World::showsReading(const Member& member) const {
     const auto* chosen = settings.find(member.account);
     return member.receipts && (!chosen || chosen->showReadReceipts);

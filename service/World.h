@@ -42,6 +42,8 @@ public:
     AgentPlace placeOf(const QString& agent) const;
     /// Whether the agent hears what it is told: not while it is set up, or its computer is off.
     bool isReachable(const QString& agent) const;
+    /// In hundredths.
+    qint64 creditsOf(const QString& account) const;
     /// Whether others learn what this member of a chat has read.
     bool showsReading(const Member& member) const;
     /// Whether the agent may use this connection of its owner's.
@@ -77,6 +79,7 @@ public:
     Table<Mailbox> mailboxes{storage, "mailbox"};
     Table<Mail> mails{storage, "mail"};
     Table<PhoneLine> phoneLines{storage, "phoneLine"};
+    Table<VoiceSession> voiceSessions{storage, "voiceSession"};
     Table<Automation> automations{storage, "automation"};
     Table<Artifact> artifacts{storage, "artifact"};
     Table<GroupInvitation> groupInvitations{storage, "groupInvitation"};
