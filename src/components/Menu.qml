@@ -21,6 +21,12 @@ T.Menu {
         }
         return false;
     }
+    readonly property real widestRow: {
+        let widest = 188;
+        for (let index = 0; index < count; ++index)
+            widest = Math.max(widest, itemAt(index).implicitWidth);
+        return widest;
+    }
     /// The mouse has moved since the menu opened or a key was pressed. While it lies still, the row that comes to lie
     /// under it doesn't take the place that the keyboard has reached.
     property bool pointing: false
@@ -82,12 +88,7 @@ T.Menu {
 
     implicitWidth: contentWidth + leftPadding + rightPadding
     implicitHeight: contentHeight + topPadding + bottomPadding
-    contentWidth: {
-        let widest = 188;
-        for (let index = 0; index < count; ++index)
-            widest = Math.max(widest, itemAt(index).implicitWidth);
-        return widest;
-    }
+    contentWidth: widestRow
     padding: 6
     margins: 8
     overlap: -2

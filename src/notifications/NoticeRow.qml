@@ -14,9 +14,10 @@ PanelRow {
     property bool expanded: false
     /// For people who don't see the row.
     readonly property var facts: [detail, row.time, unread ? qsTr("Unread") : ""]
+    readonly property string summary: facts.filter(fact => fact !== "").join(", ")
 
     text: row.heading
-    Accessible.description: facts.filter(fact => fact !== "").join(", ")
+    Accessible.description: summary
 
     contentItem: Item {
         implicitHeight: Math.max(disc.height, lines.height)

@@ -34,17 +34,16 @@ Item {
     readonly property int breadth: Math.min(240, free - 20)
     readonly property real shrink: Math.min(1, free / 264)
     readonly property real firstHeight: expanded ? photos[0].size.height * shrink : foldedHeight + 20
+    readonly property real unfoldedWidth: photos.reduce((width, photo) => Math.max(width, photo.size.width * shrink), photos[0].size.width * shrink + margin)
+    readonly property real unfoldedHeight: heightAbove(photos.length) - Theme.space12
     /// The user has just pressed the button.
     property bool moving: false
 
-    width: expanded ? widthBelow() : breadth + 20 + margin
-    height: expanded ? heightAbove(photos.length) - Theme.space12 : firstHeight
+    width: expanded ? unfoldedWidth : breadth + 20 + margin
+    height: expanded ? unfoldedHeight : firstHeight
 
     function heightAbove(index: int): real {
         return photos.slice(0, index).reduce((height, photo) => height + photo.size.height * shrink + Theme.space12, 0);
-    }
-    function widthBelow(): real {
-        return photos.reduce((width, photo) => Math.max(width, photo.size.width * shrink), photos[0].size.width * shrink + margin);
     }
 
     component Glide: NumberAnimation {

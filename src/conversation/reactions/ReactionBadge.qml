@@ -11,6 +11,7 @@ Clickable {
     /// The message is the user's own.
     required property bool own
     readonly property int more: chips.length - 3
+    readonly property string summary: chips.map(chip => chip.emoji + " " + chip.count).join(", ")
 
     signal toggled(string emoji)
 
@@ -19,7 +20,7 @@ Clickable {
     implicitWidth: row.implicitWidth
     implicitHeight: 30
     text: qsTr("Show reactions")
-    Accessible.description: chips.map(chip => chip.emoji + " " + chip.count).join(", ")
+    Accessible.description: summary
     onClicked: details.createObject(badge).openAt(badge)
 
     contentItem: Item {

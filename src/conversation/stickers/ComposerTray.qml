@@ -8,6 +8,8 @@ FocusScope {
     required property Conversation room
 
     readonly property var packs: offer.packs
+    readonly property var faces: packs.map(pack => pack.face)
+    readonly property var names: packs.map(pack => pack.title)
 
     /// To be put into the text.
     signal chosen(string emoji)
@@ -46,9 +48,9 @@ FocusScope {
         x: Theme.space12
         y: Theme.space12
         width: parent.width - 2 * x
-        titles: [qsTr("Emoji"), qsTr("My stickers"), ...tray.packs.map(pack => pack.face)]
+        titles: [qsTr("Emoji"), qsTr("My stickers"), ...tray.faces]
         icons: ["face.smiling", "square.on.circle"]
-        hints: [titles[0], titles[1], ...tray.packs.map(pack => pack.title)]
+        hints: [titles[0], titles[1], ...tray.names]
         Accessible.name: qsTr("Choose")
         onActivated: index => {
             currentIndex = index;

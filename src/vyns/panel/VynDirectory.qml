@@ -56,10 +56,11 @@ Item {
             required property managedVyn vyn
             /// For people who don't see the row.
             readonly property var facts: [vyn.handle, main.text]
+            readonly property string summary: facts.filter(fact => fact !== "").join(", ")
 
             implicitHeight: 54
             text: vyn.name
-            Accessible.description: facts.filter(fact => fact !== "").join(", ")
+            Accessible.description: summary
             reached: index === list.reached
             onClicked: vyns.choose(index)
 
