@@ -31,8 +31,8 @@ public:
 
     /// The conversations whose events the program wants.
     Task<> watch(QSet<QString> rooms);
-    /// Never fails: a lost typing event does no harm.
-    Task<> typing(QString room, bool active);
+    /// Whoever types may leave at once. A lost one does no harm.
+    void typing(const QString& room, bool active);
 
     // For features that ask for more
     /// Throws when the channel is not open.

@@ -40,13 +40,15 @@ Task<> ChatEvents::watch(QSet<QString> rooms) {
     }
 }
 
-Task<> ChatEvents::typing(QString room, bool active) {
+void ChatEvents::typing(const QString& room, bool active) {
     if (!isConnected || !socket || !selected.contains(room))
-        co_return;
-    try {
-        co_await send(socket, {.type = active ? "typing.started" : "typing.stopped",
-                               .payload = {{"conversation_id", room}},
-                               .requestID = newID()});
-    } catch (const std::exception&) {
-    }
+        return;
+    scope.start([this, current = socket, room, active]() -> Task<> {
+        try {
+            co_await send(current, {.type = active ? "typing.started" : "typing.stopped",
+                                    .payload = {{"conversation_id", room}},
+                                    .requestID = newID()});
+        } catch (const std::exception&) {
+        }
+    });
 }

@@ -23,7 +23,7 @@
 ConversationViewModel::ConversationViewModel() {
     typing.send = [this](bool active) {
         if (chats)
-            scope.start(chats->events.typing(held->id(), active));
+            chats->events.typing(held->id(), active);
     };
 }
 

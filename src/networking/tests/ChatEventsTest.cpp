@@ -67,8 +67,8 @@ TEST_F(Realtime, TellsTheServiceOnlyWhatChangesInTheChatsThatAreWatched) {
     await(events.watch({"a", "b"}));
     EVENTUALLY(frames.size() == 2);
     await(events.watch({"b", "c"}));
-    await(events.typing("a", true)); // nobody looks at it any longer
-    await(events.typing("c", true));
+    events.typing("a", true); // nobody looks at it any longer
+    events.typing("c", true);
     EVENTUALLY(frames.size() == 5);
     EXPECT_THAT(frames.sliced(2), ElementsAre("unsubscribe a", "subscribe c", "typing.started c"));
 }

@@ -1,4 +1,5 @@
 #include "AskReplies.h"
+#include "Channel.h"
 #include "ChatDraft.h"
 #include "ChatInputSettings.h"
 #include "ChatJumps.h"
@@ -13,6 +14,7 @@
 #include "TestChats.h"
 #include "ViewTest.h"
 
+#include <QJsonDocument>
 #include <QLocale>
 #include <QMimeData>
 #include <QTemporaryDir>
@@ -326,6 +328,26 @@ TEST_F(ConversationViewTest, LeadsBackToTheFirstMessage) {
     EVENTUALLY(named("Done") && named("Message 150"));
     named("Messages")->forceActiveFocus();
     EVENTUALLY((press(Qt::Key_PageUp), isInView("Message 1")));
+}
+
+TEST_F(ConversationViewTest, WhoeverLeavesTheChatTypesNoLonger) {
+    QStringList frames;
+    nora.service.server.webSocket("/ws", [&](service::Channel& channel) {
+        channel.onText = [&](const QByteArray& text) {
+            const auto frame = QJsonDocument::fromJson(text).object();
+            if (frame["type"] == QJsonValue("auth"))
+                channel.send(QJsonObject{{"type", "connected"}});
+            else
+                frames += frame["type"].toString();
+        };
+    });
+    start();
+    open(hana);
+    EVENTUALLY(frames.contains("subscribe"));
+    type("Hello");
+    EVENTUALLY(frames.contains("typing.started"));
+    open(team);
+    EVENTUALLY(frames.contains("typing.stopped"));
 }
 
 TEST_F(ConversationViewTest, ReadsOnFromAnOldMessageToTheNewest) {
