@@ -12,6 +12,8 @@ namespace {
 
 constexpr int mostKept = 5000;
 constexpr int mostFound = 500;
+/// Messages that are remembered as they were written, of all chats.
+constexpr size_t mostRemembered = 3 * mostKept;
 constexpr auto endOfHistory = std::numeric_limits<qint64>::max();
 
 /// The row id of a message is also that of its terms.
@@ -104,8 +106,9 @@ struct HistoryIndex::Room {
 
 /// A page as it is written.
 struct HistoryIndex::Snapshot {
-    explicit Snapshot(const HistoryPage& page)
-        : page(page) {
+    Snapshot(const HistoryPage& page, const QString& room)
+        : room(room)
+        , page(page) {
         start = page.cursor.value_or(QString()).toLongLong();
         for (const auto& message : page.messages)
             start = std::min(start, message->sequenceId);
@@ -114,6 +117,7 @@ struct HistoryIndex::Snapshot {
                 searchable.insert(message->messageId);
     }
 
+    QString room;
     HistoryPage page;
     /// Marks the chat's row: as long as it stands there, the page does too.
     QString token = QUuid::createUuid().toString(QUuid::WithoutBraces);
@@ -161,13 +165,30 @@ std::optional<HistoryIndex::Room> HistoryIndex::storedRoom(const QString& room) 
 }
 
 void HistoryIndex::save(const HistoryPage& page, const QString& room) {
-    auto next = std::make_unique<Snapshot>(page);
-    use(true, [&] { database->transaction([&] { write(*next, room); }); });
-    last = std::move(next);
+    auto next = std::make_unique<Snapshot>(page, room);
+    use(true, [&] { database->transaction([&] { write(*next); }); });
+    keep(std::move(next));
 }
 
-void HistoryIndex::write(const Snapshot& next, const QString& room) {
+HistoryIndex::Snapshot* HistoryIndex::lastOf(const QString& room) const {
+    const auto found = std::ranges::find(written, room, [](const auto& snapshot) { return snapshot->room; });
+    return found == written.end() ? nullptr : found->get();
+}
+
+void HistoryIndex::keep(std::unique_ptr<Snapshot> next) {
+    std::erase_if(written, [&](const auto& snapshot) { return snapshot->room == next->room; });
+    written.insert(written.begin(), std::move(next));
+    size_t count = 0;
+    const auto tooOld = std::ranges::find_if(written, [&](const auto& snapshot) {
+        count += snapshot->page.messages.size();
+        return count > mostRemembered;
+    });
+    written.erase(tooOld, written.end());
+}
+
+void HistoryIndex::write(const Snapshot& next) {
     const auto& page = next.page;
+    const auto& room = next.room;
     const auto cleared = page.historyClearedSeq.value_or(0);
     const auto old = storedRoom(room);
 
@@ -183,6 +204,7 @@ void HistoryIndex::write(const Snapshot& next, const QString& room) {
 
     std::unordered_map<QString, const SharedMessage*> outdated;
     auto knownFrom = endOfHistory;
+    const auto* const last = lastOf(room);
     if (last && old && old->token == last->token) {
         knownFrom = last->start;
         for (const auto& message : last->page.messages)
@@ -279,7 +301,7 @@ void HistoryIndex::invalidate(const QString& id, const QString& room, bool edite
         });
     });
     // Should it come back with the next page, it has to be written again.
-    if (last)
+    if (auto* const last = lastOf(room))
         std::erase_if(last->page.messages, [&](const auto& message) { return message->messageId == id; });
 }
 
@@ -296,6 +318,7 @@ void HistoryIndex::removeThrough(const QString& id, const QString& room) {
 }
 
 void HistoryIndex::remove(const QString& room) {
+    std::erase_if(written, [&](const auto& snapshot) { return snapshot->room == room; });
     use(false, [&] { database->run("DELETE FROM rooms WHERE room = ?", room); });
 }
 

@@ -56,13 +56,16 @@ private:
     template <class Work>
     auto use(bool making, Work work) -> std::invoke_result_t<Work>;
     std::optional<Room> storedRoom(const QString& room);
-    void write(const Snapshot& next, const QString& room);
+    void write(const Snapshot& next);
     void insert(const SharedMessage& message, bool isSearchable);
     void trim(const QString& room);
     void removeThrough(const QString& id, const QString& room);
+    /// What was last written of a chat; null when that isn't known any longer.
+    Snapshot* lastOf(const QString& room) const;
+    void keep(std::unique_ptr<Snapshot> written);
 
     const QString file;
     std::unique_ptr<Database> database;
-    /// What the last save wrote.
-    std::unique_ptr<Snapshot> last;
+    /// What the last saves wrote, the latest first.
+    std::vector<std::unique_ptr<Snapshot>> written;
 };

@@ -190,6 +190,23 @@ TEST_F(HistoryIndexTest, WritesOnlyWhatChanged) {
     expectSound();
 }
 
+TEST_F(HistoryIndexTest, WritesOnlyWhatChangedWhereChatsTakeTurns) {
+    const auto other = [](qint64 last) {
+        auto messages = page(1, last);
+        for (auto& message : messages.messages) {
+            auto moved = *message;
+            moved.conversationId = "other";
+            message = moved;
+        }
+        return messages;
+    };
+    for (const qint64 last : {10, 11, 12}) {
+        index.save(page(1, last), "room");
+        index.save(other(last), "other");
+    }
+    EXPECT_EQ(number("SELECT COUNT(*) FROM messages WHERE rowid > 20"), 4);
+}
+
 TEST_F(HistoryIndexTest, ForgetsChangedMessages) {
     const auto saved = page(11, 20);
     index.save(saved, "room");
