@@ -6,7 +6,6 @@
 #include "Files.h"
 #include "HiddenText.h"
 #include "Http.h"
-#include "LocalData.h"
 #include "Look.h"
 #include "OpenedAddresses.h"
 #include "ProgramEnd.h"
@@ -91,7 +90,6 @@ int main(int count, char** arguments) {
     if (const auto authority = qEnvironmentVariable("VYN_AUTHORITY"); !authority.isEmpty())
         HttpSession::trust(authority);
     AppStateViewModel model;
-    model.removeLocalData = LocalData::remove;
     QObject::connect(&model, &AppStateViewModel::sessionBegan, startFeatures);
     // Nobody reads what another account is reminded of. Those of the new one are set a moment later.
     QObject::connect(&model, &AppStateViewModel::sessionEnded,

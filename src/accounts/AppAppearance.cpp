@@ -2,6 +2,7 @@
 
 #include "ChatEvents.h"
 #include "Defaults.h"
+#include "LocalData.h"
 #include "NetworkError.h"
 
 namespace {
@@ -39,6 +40,10 @@ bool contains(const std::map<QString, QString>& settings, const std::map<QString
         return found != settings.end() && found->second == entry.second;
     });
 }
+
+const LocalData ownAppearance([](const QString& account) {
+    Defaults::standard().remove(AppAppearance::cacheKey(account));
+});
 
 } // namespace
 

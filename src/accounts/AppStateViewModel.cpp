@@ -3,6 +3,7 @@
 #include "AppAppearance.h"
 #include "AuthEndpoint.h"
 #include "Clock.h"
+#include "LocalData.h"
 #include "NetworkError.h"
 #include "SecretsFailure.h"
 #include "StartAndWait.h"
@@ -326,7 +327,7 @@ Task<> AppStateViewModel::remove(Account account) {
     }
     if (wasActive)
         resetSession();
-    if (const auto problem = removeLocalData ? removeLocalData(id) : std::nullopt)
+    if (const auto problem = LocalData::remove(id))
         (this->account() ? accountError : error) = *problem;
 }
 

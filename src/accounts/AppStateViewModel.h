@@ -57,9 +57,6 @@ public:
     AppAppearance* appearance() const;
     QUuid currentSession() const override { return sessionID; }
     std::optional<QString> accessToken() const override;
-    /// Deletes what this computer keeps of an account beside its sign-in. Gives the sentence to show when
-    /// something could not be deleted.
-    std::function<std::optional<QString>(const QString& account)> removeLocalData;
 
     // Start, switch and end of sessions
     /// Shows the saved account, then confirms it with the service. Only the first call does anything.

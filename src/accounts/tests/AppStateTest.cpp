@@ -4,7 +4,6 @@
 #include "Clock.h"
 #include "Defaults.h"
 #include "Files.h"
-#include "LocalData.h"
 #include "NetworkError.h"
 #include "PublicProfilePreview.h"
 #include "TestService.h"
@@ -111,7 +110,6 @@ TEST_F(AppState, SwitchesBetweenAccountsAndSignsOneOut) {
     Files::makeFolder(folder);
     Defaults::standard().setData("unread." + nora.id, "x");
     Defaults::standard().setData("unread." + hana.id, "x");
-    app->removeLocalData = LocalData::remove;
     await(app->signOut());
     EXPECT_FALSE(app->signedIn.value());
     EXPECT_FALSE(QFile::exists(folder));

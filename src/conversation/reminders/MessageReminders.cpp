@@ -4,6 +4,7 @@
 #include "ChatMessage.h"
 #include "Clock.h"
 #include "Defaults.h"
+#include "LocalData.h"
 #include "MessageRules.h"
 #include "ScheduledNotifications.h"
 
@@ -21,6 +22,15 @@ QString beginningOf(const QString& text) {
             return text;
     return text.left(characters.position());
 }
+
+/// Stands before the key of those that could not be read.
+const QString unreadable = QStringLiteral("unreadable-");
+
+const LocalData ownReminders([](const QString& account) {
+    const auto key = MessageReminders::key(account);
+    Defaults::standard().remove(key);
+    Defaults::standard().remove(unreadable + key);
+});
 
 } // namespace
 
@@ -113,7 +123,7 @@ void MessageReminders::save() {
     auto& defaults = Defaults::standard();
     const auto place = key(session.account.id);
     if (std::exchange(isUnreadable, false))
-        defaults.setData("unreadable-" + place, *defaults.data(place));
+        defaults.setData(unreadable + place, *defaults.data(place));
     defaults.setValue(place, items.value());
 }
 

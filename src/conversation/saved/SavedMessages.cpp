@@ -7,6 +7,7 @@
 #include "FolderCopy.h"
 #include "Inbox.h"
 #include "InboxLookup.h"
+#include "LocalData.h"
 #include "MediaCache.h"
 #include "Membership.h"
 #include "MessageActions.h"
@@ -94,6 +95,9 @@ std::shared_ptr<Copies> copiesOf(const std::vector<Original>& originals) {
     }
     return copies;
 }
+
+const LocalData ownSaves([](const QString& account) { Files::remove(SavedMessages::directory(account)); },
+                         QT_TRANSLATE_NOOP("Vyn", "Couldn’t remove saved messages from this computer."));
 
 auto itemOf(auto& items, const QUuid& id) {
     return std::ranges::find(items, id, &SavedMessage::id);

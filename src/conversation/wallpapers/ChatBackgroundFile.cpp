@@ -3,6 +3,7 @@
 #include "Chat.h"
 #include "ChatDetails.h"
 #include "Files.h"
+#include "LocalData.h"
 
 #include <QDir>
 #include <cerrno>
@@ -16,6 +17,10 @@ QString folderOf(const QString& account) {
     return Files::applicationSupport() + '/' + bundleIdentifier + "/Backgrounds/" +
            Files::hashedName(account);
 }
+
+const LocalData ownBackgrounds([](const QString& account) { Files::remove(folderOf(account)); },
+                               QT_TRANSLATE_NOOP("Vyn",
+                                                 "Couldn’t remove chat backgrounds from this computer."));
 
 /// The other person of a direct chat; empty when that is not one person.
 QString peerOf(const Chat& chat, const std::optional<ChatDetails>& details, const QString& account) {

@@ -1,5 +1,6 @@
 #include "RecentChats.h"
 
+#include "LocalData.h"
 #include "Log.h"
 
 #include <QCoreApplication>
@@ -64,6 +65,8 @@ public:
 
     const std::shared_ptr<RecentChats> chats;
 };
+
+const LocalData ownChats([](const QString& account) { RecentChats(account).removeAll(); });
 
 } // namespace
 

@@ -6,6 +6,7 @@
 #include "Dates.h"
 #include "Defaults.h"
 #include "Draft.h"
+#include "LocalData.h"
 
 namespace {
 
@@ -13,11 +14,17 @@ std::optional<QDateTime> lastChange(const Chat& row) {
     return row.lastMessageAt ? dateFromIso(*row.lastMessageAt) : std::nullopt;
 }
 
+QString hidingKey(const QString& account) {
+    return "hiddenChats." + account;
+}
+
+const LocalData ownHiding([](const QString& account) { Defaults::standard().remove(hidingKey(account)); });
+
 } // namespace
 
 HiddenChats::HiddenChats(MacSession session)
     : session(std::move(session))
-    , key("hiddenChats." + this->session.account.id) {
+    , key(hidingKey(this->session.account.id)) {
     if (auto stored = Defaults::standard().value<std::map<QString, Marker>>(key))
         markers = std::move(*stored);
 }

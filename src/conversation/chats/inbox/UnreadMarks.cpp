@@ -1,10 +1,21 @@
 #include "UnreadMarks.h"
 
 #include "Defaults.h"
+#include "LocalData.h"
+
+namespace {
+
+QString marksKey(const QString& account) {
+    return "unread." + account;
+}
+
+const LocalData ownMarks([](const QString& account) { Defaults::standard().remove(marksKey(account)); });
+
+} // namespace
 
 UnreadMarks::UnreadMarks(MacSession session)
     : session(std::move(session))
-    , key("unread." + this->session.account.id) {
+    , key(marksKey(this->session.account.id)) {
     marked = Defaults::standard().value<QSet<QString>>(key).value_or(QSet<QString>());
 }
 

@@ -1,8 +1,19 @@
 #include "InterruptedReads.h"
 
 #include "Defaults.h"
+#include "LocalData.h"
 
 #include <algorithm>
+
+namespace {
+
+QString readsKey(const QString& account) {
+    return "interruptedReads." + account;
+}
+
+const LocalData ownReads([](const QString& account) { Defaults::standard().remove(readsKey(account)); });
+
+} // namespace
 
 InterruptedReads::Marker::Marker(const QString& chat, const QString& message, const std::optional<Chat>& row)
     : chat(chat)
@@ -22,7 +33,7 @@ bool InterruptedReads::Marker::matches(const Chat& row) const {
 }
 
 InterruptedReads::InterruptedReads(const QString& account)
-    : key("interruptedReads." + account)
+    : key(readsKey(account))
     , markers(Defaults::standard().value<std::vector<Marker>>(key).value_or(std::vector<Marker>())) {}
 
 void InterruptedReads::remember(const Marker& marker) {
