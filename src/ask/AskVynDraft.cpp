@@ -239,9 +239,9 @@ Task<> AskVynDraft::captureScreen() {
         const auto picture = co_await ::captureScreen();
         if (picture.isNull())
             co_return;
-        auto* const marks = new ScreenshotEditorModel(
-            ChatScreenshot{.image = picture}, false,
-            [draft = shared_from_this()](QImage marked) { return draft->attachPicture(std::move(marked)); });
+        auto* const marks =
+            new ScreenshotEditorModel(ChatScreenshot{.image = picture}, false,
+                                      [this](QImage marked) { return attachPicture(std::move(marked)); });
         marks->setParent(this);
         editor = marks;
     } catch (const std::exception& failure) {

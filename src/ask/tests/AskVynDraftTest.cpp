@@ -10,6 +10,7 @@
 #include "MessageRules.h"
 #include "QuickAsk.h"
 #include "SignedIn.h"
+#include "TestPortal.h"
 
 #include <QDir>
 #include <QTemporaryDir>
@@ -57,6 +58,20 @@ protected:
 };
 
 } // namespace
+
+TEST_F(AskVynDraftTest, TakesThePictureThatIsBeingMarkedAlong) {
+    const QTemporaryDir folder;
+    const auto path = folder.filePath("Screenshot.png");
+    QImage(40, 30, QImage::Format_RGB32).save(path);
+    TestPortal portal;
+    portal.answer({{"uri", QUrl::fromLocalFile(path).toString()}});
+    auto& draft = begin();
+    draft.capture();
+    EVENTUALLY(draft.editor);
+    const auto held = draft.weak_from_this();
+    ask.close();
+    EVENTUALLY(held.expired());
+}
 
 TEST_F(AskVynDraftTest, AsksAboutMessagesAndBringsTheAnswerBack) {
     auto& draft = begin();
