@@ -195,7 +195,7 @@ Task<> AppAppearance::exchange(Settings sent) {
     }
     const auto answer = co_await session.read<Snapshot>(std::move(request));
     if (!isCurrent())
-        throw Cancelled();
+        throw Interrupted();
     if (!hasMode(answer.appSettings) || answer.appSettingsRevision < 0 || !contains(answer.appSettings, sent))
         throw NetworkError(NetworkError::Kind::invalidResponse);
 

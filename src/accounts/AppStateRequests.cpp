@@ -44,7 +44,7 @@ Task<NetworkReply> AppStateViewModel::send(Endpoint endpoint) {
                 checkSession(start);
                 const auto owner = known->as<Account>();
                 if (!account() || account()->id != owner.id)
-                    throw Cancelled();
+                    throw Interrupted();
                 throw NetworkError(NetworkError::Kind::emailSignInRequired);
             }
     }

@@ -55,6 +55,8 @@ Task<> AppStateViewModel::verify(QString email, QString code) {
         const auto login = co_await service->request<Login>(AuthEndpoint::login(email, code));
         checkSession(start);
         co_await signIn(login.tokens);
+    } catch (const Interrupted&) {
+        // Another sign-in was faster.
     } catch (const std::exception& failure) {
         error = NetworkError::is(failure, NetworkError::Kind::unauthorized)
                     ? tr("Invalid or expired code. Try again or request another code.")
@@ -88,6 +90,8 @@ Task<> AppStateViewModel::signInWithBrowser() {
         Q_EMIT broughtBack();
         checkSession(start);
         co_await signIn(tokens);
+    } catch (const Interrupted&) {
+        // Another sign-in was faster.
     } catch (const std::exception& failure) {
         error = describe(failure);
     }
@@ -98,7 +102,7 @@ Task<> AppStateViewModel::signInWithQR(std::function<void(const QString&)> displ
     const auto tokens = co_await QRLogin::authorize(service, std::move(display));
     checkSession(start);
     if (busy || !switchingID.value().isEmpty())
-        throw Cancelled();
+        throw Interrupted();
     busy = true;
     const auto done = qScopeGuard([this] { busy = false; });
     co_await signIn(tokens);

@@ -106,7 +106,7 @@ void AppStateViewModel::startConfirming() {
 
 void AppStateViewModel::checkSession(const QUuid& start) const {
     if (sessionID.value() != start)
-        throw Cancelled();
+        throw Interrupted();
 }
 
 // Saved sign-ins
@@ -214,7 +214,6 @@ Task<> AppStateViewModel::activate(TokenResponse tokens, QUuid start) {
         try {
             co_await refresh.value();
         } catch (const std::exception&) {
-        } catch (const Cancelled&) {
         }
     }
     checkCancelled();

@@ -143,7 +143,7 @@ private:
     Task<> remove(Account account);
     void resetSession();
     void beginSession();
-    /// Throws `Cancelled` when another session has begun since.
+    /// Throws `Interrupted` when another session has begun since.
     void checkSession(const QUuid& start) const;
 
     QProperty<SavedSessions> saved;

@@ -7,7 +7,7 @@ Task<PublicProfilePreview> publicProfilePreview(MacSession session, Account acco
     const auto check = [&session] {
         checkCancelled();
         if (!session.isCurrent())
-            throw Cancelled();
+            throw Interrupted();
     };
     check();
     const auto username = account.username;
@@ -20,7 +20,7 @@ Task<PublicProfilePreview> publicProfilePreview(MacSession session, Account acco
     check();
     // The own name may have changed while the service answered.
     if (account.id == session.account.id && session.currentProfile().username != username)
-        throw Cancelled();
+        throw Interrupted();
     if (preview.user.id != account.id || preview.profile.userId != account.id || !preview.user.username ||
         preview.user.username->toLower() != username->toLower())
         throw NetworkError(NetworkError::Kind::invalidResponse);

@@ -39,10 +39,6 @@ Task<> QRSignInViewModel::signIn() {
         co_return;
     } catch (const std::exception& error) {
         failure = explain(error);
-    } catch (const Cancelled&) {
-        checkCancelled();
-        // The phone has approved, but another sign-in was faster.
-        failure = tr("Couldn’t sign in. Try again.");
     }
     phase = Failed;
 }

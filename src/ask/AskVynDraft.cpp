@@ -79,7 +79,7 @@ ChatStore* AskVynDraft::readStore() const {
 void AskVynDraft::check() const {
     checkCancelled();
     if (closed || !session.token())
-        throw Cancelled();
+        throw Interrupted();
     if (!input.room)
         return;
     if (input.room->accessDenied || !input.room->session.token())

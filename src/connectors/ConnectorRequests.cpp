@@ -40,7 +40,7 @@ Task<std::vector<Connector>> Connector::load(MacSession session) {
     const auto connections = co_await connectionsRead.value();
     checkCancelled();
     if (!session.token())
-        throw Cancelled();
+        throw Interrupted();
 
     std::vector<Connector> connectors;
     for (const auto& provider : providers) {
@@ -75,7 +75,7 @@ Task<> Connector::connect(Connector connector, MacSession session, Authenticate 
     const auto callback = co_await authenticate(authorization);
     checkCancelled();
     if (!session.token())
-        throw Cancelled();
+        throw Interrupted();
     if (!authorization.accepts(callback))
         throw NetworkError::serverError(
             QCoreApplication::translate("Connector", "Couldn’t confirm the connection to %1. Try again.")

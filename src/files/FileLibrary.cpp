@@ -73,20 +73,16 @@ Task<> FileLibrary::uploadFiles(QList<QUrl> urls) {
     QStringList failures;
     for (const auto& url : urls) {
         if (!session.token())
-            throw Cancelled();
+            throw Interrupted();
         const auto transfer = makeForViews<ChatTransfer>();
         upload = Upload{url.fileName(), transfer};
         try {
             if (!url.isLocalFile())
                 throw NetworkError(NetworkError::Kind::invalidURL);
             co_await transfer->run(send(url.toLocalFile(), transfer->progress()));
-        } catch (const Cancelled&) {
-            if (!transfer->cancelled)
-                throw;
-            break;
         } catch (const std::exception& failure) {
             if (!session.token())
-                throw Cancelled();
+                throw Interrupted();
             if (transfer->cancelled)
                 break;
             failures.append(url.fileName() + " — " + describe(failure));
@@ -120,7 +116,7 @@ Task<QString> FileLibrary::save(LibraryFile file, QString folder) {
     const auto saved = co_await copyToFolder(copy->path(), folder, file.name());
     if (!session.token()) {
         QFile::remove(saved);
-        throw Cancelled();
+        throw Interrupted();
     }
     co_return saved;
 }

@@ -28,12 +28,14 @@ Account MacSession::currentProfile() const {
 void MacSession::checkCurrent() const {
     checkCancelled();
     if (!isCurrent())
-        throw Cancelled();
+        throw Interrupted();
 }
 
 void MacSession::checkSame() const {
-    if (!isSame())
-        throw Cancelled();
+    if (isSame())
+        return;
+    checkCancelled();
+    throw Interrupted();
 }
 
 Task<> MacSession::perform(Endpoint request) const {

@@ -4,7 +4,7 @@
 #include "SessionOwner.h"
 
 /// The handle of one signed-in account that every part and view of it keeps. Once another session has begun,
-/// its requests end as cancelled instead of reaching the service for the wrong account.
+/// its requests throw `Interrupted` instead of reaching the service for the wrong account.
 class MacSession {
 public:
     /// Begins a session of its own. Without an account nobody is signed in.
@@ -57,7 +57,7 @@ private:
     };
 
     std::shared_ptr<Belongings> parts() const;
-    /// Throws `Cancelled` for an old session and in a cancelled task.
+    /// Throws `Interrupted` for an old session.
     void checkCurrent() const;
     void checkSame() const;
     bool isSame() const;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Failure.h"
 #include "Task.h"
 
 #include <algorithm>
@@ -17,7 +18,14 @@ public:
     void give(T value) const {
         settle([&](auto& result) { result.template emplace<1>(std::move(value)); });
     }
+    /// `Cancelled` is meant for the one task that was: to all others it is `Interrupted`.
     void fail(std::exception_ptr error) const {
+        try {
+            std::rethrow_exception(error);
+        } catch (const Cancelled&) {
+            error = std::make_exception_ptr(Interrupted());
+        } catch (...) {
+        }
         settle([&](auto& result) { result.template emplace<2>(std::move(error)); });
     }
 

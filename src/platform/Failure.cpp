@@ -1,5 +1,7 @@
 #include "Failure.h"
 
+#include "Translated.h"
+
 #include <cstdlib>
 #include <cxxabi.h>
 #include <memory>
@@ -7,6 +9,10 @@
 const char* Failure::what() const noexcept {
     text = description().toUtf8();
     return text.constData();
+}
+
+QString Interrupted::description() const {
+    return translated("This was interrupted. Try again.");
 }
 
 QString describe(const std::exception& error) {

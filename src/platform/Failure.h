@@ -17,6 +17,13 @@ private:
     mutable QByteArray text;
 };
 
+/// What was waited for has been cancelled, or has lost its ground: a chat was cleared, another account is
+/// signed in. Whoever is cancelled themselves gets `Cancelled`.
+class Interrupted final : public Failure {
+public:
+    QString description() const override;
+};
+
 /// What to show of any error, and what to log of it.
 QString describe(const std::exception& error);
 int codeOf(const std::exception& error);

@@ -1,5 +1,7 @@
 #include "Task.h"
 
+#include "Failure.h"
+
 #include <QCoreApplication>
 #include <QDebug>
 #include <deque>
@@ -157,6 +159,8 @@ Task<> TaskScope::guard(Task<> work) {
     try {
         co_await std::move(work);
     } catch (const Cancelled&) {
+    } catch (const Interrupted&) {
+        // Nobody wanted to know.
     } catch (const std::exception& error) {
         qCritical("A task ended with an error that nobody handled: %s", error.what());
     }

@@ -12,8 +12,8 @@
 #include <coroutine>
 #endif
 
-/// Thrown by a wait whose task was cancelled. Not a std::exception, so that code that reports errors lets it
-/// pass.
+/// Thrown by a wait whose task was cancelled, and by nothing else: whoever waits for what others have
+/// cancelled gets `Interrupted`. Not a std::exception, so that code that reports errors lets it pass.
 struct Cancelled {};
 
 class Wait;

@@ -48,8 +48,6 @@ Task<> ProfileCodeModel::read(MacSession session, std::optional<QUrl> replacing)
         link = (co_await personalContactLink(session, std::move(replacing))).toString(QUrl::FullyEncoded);
     } catch (const std::exception&) {
         failed = true;
-    } catch (const Cancelled&) {
-        failed = true;
     }
 }
 

@@ -20,8 +20,6 @@ Task<> PublicProfileModel::read(MacSession session) {
             unavailable = true;
         else
             failed = true;
-    } catch (const Cancelled&) {
-        failed = true;
     }
 }
 

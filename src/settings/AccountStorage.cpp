@@ -31,8 +31,6 @@ Task<> AccountStorage::measure() {
     }
     try {
         report = co_await storageReport(recent, session.get<Inbox>().chats.value());
-    } catch (const Cancelled&) {
-        throw;
     } catch (const std::exception&) {
         report = std::nullopt;
         error = translated("Couldn’t measure storage.");
@@ -44,8 +42,6 @@ Task<> AccountStorage::clearAndMeasure(DownloadScope chosen) {
     if (const auto recent = RecentChats::of(session)) {
         try {
             co_await clearDownloads(recent, std::move(chosen));
-        } catch (const Cancelled&) {
-            throw;
         } catch (const std::exception&) {
             error = translated("Couldn’t clear all cached files.");
         }

@@ -40,7 +40,7 @@ Task<> HelpAndFeedbackModel::submit(AppFeedback feedback) {
     try {
         co_await session->perform(feedback.request());
         sent = true;
-    } catch (const Cancelled&) {
+    } catch (const Interrupted&) {
         error = unconfirmed;
     } catch (const std::exception& failure) {
         error = retryableDelivery(failure) ? unconfirmed : describe(failure);

@@ -132,7 +132,6 @@ Task<> VaultStore::reload() {
     } catch (const std::exception& failure) {
         if (NetworkError::is(failure, NetworkError::Kind::emailSignInRequired))
             problem = describe(failure);
-    } catch (const Cancelled&) {
     }
     if (begun != generation)
         co_return;

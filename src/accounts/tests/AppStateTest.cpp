@@ -340,15 +340,15 @@ TEST_F(AppState, DropsAReplyThatArrivesForAnOlderSession) {
         try {
             co_await old.read<Account>(AuthEndpoint::me());
             outcome = "answered";
-        } catch (const Cancelled&) {
-            outcome = "cancelled";
+        } catch (const Interrupted&) {
+            outcome = "interrupted";
         }
     });
     EVENTUALLY(requests("GET", sessionRoute) >= 2);
     signIn("hana");
     service.server.mend("GET", sessionRoute);
     EVENTUALLY(!outcome.isEmpty());
-    EXPECT_EQ(outcome, "cancelled");
+    EXPECT_EQ(outcome, "interrupted");
     EXPECT_FALSE(old.token());
 }
 

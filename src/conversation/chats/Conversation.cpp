@@ -37,7 +37,7 @@ void Conversation::reset(Reset reason) {
 void Conversation::checkSame(int known) const {
     checkCancelled();
     if (!session.token() || accessDenied || revision != known)
-        throw Cancelled();
+        throw Interrupted();
 }
 
 void Conversation::openLink(const QUrl& link) const {

@@ -66,8 +66,8 @@ public:
     T& get() {
         return parts.get<T>(*this);
     }
-    /// Asks the service. An answer, or a refusal, that comes after the history was reset reaches nobody: the
-    /// task ends as cancelled.
+    /// Asks the service. An answer, or a refusal, that comes after the history was reset reaches nobody:
+    /// whoever asked gets `Interrupted`.
     template <class T>
     Task<T> read(Endpoint request);
 

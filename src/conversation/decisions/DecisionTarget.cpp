@@ -26,7 +26,7 @@ DecisionTarget::DecisionTarget(const Shared<ChatMessage>& message, Conversation&
     submit = [weak, message](std::optional<DecisionReply> reply) -> Task<> {
         const auto room = weak.lock();
         if (!room)
-            throw Cancelled();
+            throw Interrupted();
         return room->get<ChatDecisions>().resolve(message, std::move(reply));
     };
 }

@@ -120,7 +120,7 @@ Task<> ChatFeedbackModel::submit() {
     try {
         co_await room->session.perform(request());
         sent = true;
-    } catch (const Cancelled&) {
+    } catch (const Interrupted&) {
         error = tr("Delivery unconfirmed. Check before sending again.");
     } catch (const std::exception& failure) {
         error = retryableDelivery(failure) ? tr("Delivery unconfirmed. Check before sending again.")

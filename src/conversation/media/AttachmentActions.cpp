@@ -106,7 +106,7 @@ Task<> AttachmentActions::saveAs(MessagePart part) {
                                             ? co_await files.exportFile(part, &transfer)
                                             : co_await files.localFile(part, &transfer);
                       if (!RecentChats::of(room.session))
-                          throw Cancelled();
+                          throw Interrupted();
                       co_await saveCopy(file, place);
                       files.recordSave(part, place);
                   },
@@ -121,6 +121,8 @@ void AttachmentActions::start(Action action) {
 Task<> AttachmentActions::run(Action action) {
     try {
         co_await room.get<ChatDownloads>().run(action.key, action.kind, action.work);
+    } catch (const Interrupted&) {
+        // By the person, who sees it.
     } catch (const std::exception& error) {
         if (!RecentChats::of(room.session))
             co_return;

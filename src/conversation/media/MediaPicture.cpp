@@ -70,10 +70,9 @@ Task<QImage> MediaPicture::read(PictureForm form) {
     while (true) {
         try {
             co_return co_await chat->get<MediaPreviews>().preview(*shown, form);
-        } catch (const Cancelled&) {
+        } catch (const Interrupted&) {
             // All downloads were stopped, but this one is still in view.
         }
-        checkCancelled();
     }
 }
 

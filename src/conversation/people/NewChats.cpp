@@ -27,7 +27,7 @@ Task<Chat> NewChats::directChat(Person person) {
 
 Chat NewChats::createdGroup(const QString& id, const QString& title) {
     if (!session.token())
-        throw Cancelled();
+        throw Interrupted();
     auto& inbox = session.get<Inbox>();
     const Chat chat = inbox.row(id).value_or(
         Chat{.conversationId = id, .type = "group", .title = title.isEmpty() ? tr("Group") : title});

@@ -164,7 +164,10 @@ Answer<bool> SavedMessages::save(std::vector<ChatMessage> messages, std::shared_
 
 Task<> SavedMessages::saveAll(std::vector<ChatMessage> messages, std::shared_ptr<Conversation> room,
                               Answer<bool> done) {
-    const auto end = qScopeGuard([this] { busy = false; });
+    const auto end = qScopeGuard([this, done] {
+        busy = false;
+        done.give(false);
+    });
     bool complete = true;
     try {
         for (const auto& message : messages)

@@ -84,9 +84,6 @@ Task<> HistoryCalendarModel::look(QDate day) {
         message = co_await room->get<ChatDays>().firstMessage(day);
         if (!message)
             status = tr("No messages on this day");
-    } catch (const Cancelled&) {
-        // Of the history, not of the search.
-        checkCancelled();
     } catch (const std::exception& error) {
         if (room->revision == revision && !room->accessDenied && room->session.token())
             fail(error, day);

@@ -52,8 +52,7 @@ Task<> TranscriptState::jump() {
         co_await arrive(target, before);
         if (jumpTarget == target)
             jumpTarget = QString();
-    } catch (const Cancelled&) {
-        checkCancelled();
+    } catch (const Interrupted&) {
         // The history was reset meanwhile: there is nothing to look for.
         if (jumpTarget == target)
             jumpTarget = QString();

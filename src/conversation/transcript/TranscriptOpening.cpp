@@ -130,8 +130,6 @@ Task<> TranscriptState::restore(ReadingPosition saved) {
         positioned = true;
         show(saved.message);
         scroll(TranscriptPosition::Top{saved.message, saved.inset});
-    } catch (const Cancelled&) {
-        checkCancelled(); // otherwise the history was reset meanwhile
     } catch (const std::exception& error) {
         failToRestore(error);
     }
@@ -156,8 +154,6 @@ Task<> TranscriptState::openUnread(qint64 after) {
         positioned = true;
         show(*unread);
         scroll(TranscriptPosition::Top{*unread});
-    } catch (const Cancelled&) {
-        checkCancelled(); // otherwise the history was reset meanwhile
     } catch (const std::exception& error) {
         failToRestore(error);
     }

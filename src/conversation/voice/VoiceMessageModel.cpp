@@ -44,10 +44,6 @@ Task<> VoiceMessageModel::load() {
     const auto part = media.value().value<ChatMediaItem>().part;
     try {
         file = co_await fetch(room->shared_from_this(), part);
-    } catch (const Cancelled&) {
-        checkCancelled();
-        // The downloads were stopped: it can be fetched again.
-        missing = true;
     } catch (const std::exception&) {
         missing = true;
     }

@@ -8,7 +8,7 @@ DefaultBackground::DefaultBackground(MacSession session)
 
 void DefaultBackground::applyToAllChats() {
     if (!session.token())
-        throw Cancelled();
+        throw Interrupted();
     try {
         ChatBackgroundFile::removeOverrides(session.account.id);
     } catch (...) {

@@ -114,8 +114,8 @@ Task<double> AudioRecorder::stop() {
 void AudioRecorder::discard() {
     recording = false;
     waiting.reset();
-    begun.fail(std::make_exception_ptr(Cancelled()));
-    ended.fail(std::make_exception_ptr(Cancelled()));
+    begun.fail(std::make_exception_ptr(Interrupted()));
+    ended.fail(std::make_exception_ptr(Interrupted()));
     if (pipeline)
         // Not before it is closed: it could make the file anew.
         pipeline->run([path = path](GstElement* element) {

@@ -15,7 +15,7 @@ auto onPictureThread(Work work) -> Task<std::invoke_result_t<Work>> {
     co_return co_await Worker::runIn(pictureThreads(),
                                      [waiting = std::weak_ptr(waiter), work = std::move(work)]() mutable {
                                          if (waiting.expired())
-                                             throw Cancelled();
+                                             throw Interrupted();
                                          return work();
                                      });
 }

@@ -124,6 +124,30 @@ TEST(SharedTask, ServesAllWaitersAndOutlivesTheFirst) {
     EXPECT_EQ(received.size(), 2u);
 }
 
+TEST(SharedTask, OnceCancelledFailsForThoseWhoWait) {
+    ManualClock clock;
+    TaskScope scope;
+    const SharedTask<int> shared(number(5, 2s));
+    std::string log;
+    const auto wait = [&]() -> Task<> {
+        try {
+            co_await shared.value();
+        } catch (const Interrupted&) {
+            log += "interrupted ";
+        } catch (const Cancelled&) {
+            log += "cancelled ";
+        }
+    };
+    scope.start(wait());
+    const auto leaving = scope.start(wait());
+    clock.advance(1s);
+    leaving.cancel();
+    runReadyTasks();
+    shared.cancel();
+    runReadyTasks();
+    EXPECT_EQ(log, "cancelled interrupted ");
+}
+
 TEST(SharedTask, MayDropItsOwnLastHandle) {
     ManualClock clock;
     SharedTask<int> shared;

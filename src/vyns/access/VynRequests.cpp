@@ -89,7 +89,7 @@ Task<VynRequests> VynRequests::load(QString vyn, MacSession session) {
                          .canWithdraw = offers("permission_request_withdrawal_v1")};
     std::ranges::move(co_await sent.value(), std::back_inserter(requests.items));
     if (!session.token())
-        throw Cancelled();
+        throw Interrupted();
     co_return requests;
 }
 

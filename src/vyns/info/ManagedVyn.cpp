@@ -60,7 +60,7 @@ Task<std::vector<ManagedVyn>> ManagedVyn::load(MacSession session) {
     const auto assistants = co_await assistantsRead.value();
     const auto accounts = co_await accountsRead.value();
     if (!session.token())
-        throw Cancelled();
+        throw Interrupted();
 
     std::vector<ManagedVyn> vyns;
     QSet<QString> known;

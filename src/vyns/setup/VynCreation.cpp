@@ -78,14 +78,14 @@ Task<Chat> VynCreation::make(QString name, bool local) {
     const auto profile = local && fresh ? co_await VynCLI::profile(cli, session.account.id) : QString();
     checkCancelled();
     if (!session.token())
-        throw Cancelled();
+        throw Interrupted();
     save(attempt);
 
     const auto made = co_await ask(attempt, fresh);
     const auto vyn = co_await identify(made);
     checkCancelled();
     if (!session.token())
-        throw Cancelled();
+        throw Interrupted();
     VynComputer::Intent{.vyn = vyn, .local = local}.save(session.account.id);
     if (local)
         computer(vyn)->connectHere(profile);

@@ -32,7 +32,7 @@ Task<> ChatDownloads::run(QString key, DownloadKind kind, Work work) {
         co_await transfer->run(perform());
     } catch (const std::exception&) {
         if (transfer->cancelled)
-            throw Cancelled();
+            throw Interrupted();
         throw;
     }
 }

@@ -25,17 +25,17 @@ public:
     /// For whoever moves the bytes. It may outlive the transfer.
     std::function<void(qint64 done, qint64 total)> progress();
 
-    /// A transfer that was cancelled always ends as cancelled, also when the work was done by then.
+    /// A transfer that was cancelled always ends as `Interrupted`, also when the work was done by then.
     template <class T>
     Task<T> run(Task<T> work) {
         if (cancelled)
-            throw Cancelled();
+            throw Interrupted();
         const SharedTask<T> running(std::move(work));
         stop = [running] { running.cancel(); };
         const auto done = qScopeGuard([this] { stop = nullptr; });
         auto result = co_await running.value();
         if (cancelled)
-            throw Cancelled();
+            throw Interrupted();
         co_return result;
     }
 

@@ -213,7 +213,15 @@ void MediaCache::settle(const QString& from, const QString& to) const {
 
 void MediaCache::checkWanted(DownloadKind kind, int known) const {
     if (revision(kind) != known || !RecentChats::of(room.session))
-        throw Cancelled();
+        throw Interrupted();
+}
+
+/// For one who wants a file that may be large: it goes on as long as they wait.
+Task<> MediaCache::exportAlone(Download download) {
+    const SharedTask running(load(std::move(download)));
+    exports.push_back(running);
+    const auto done = qScopeGuard([&] { std::erase(exports, running); });
+    co_await running.value();
 }
 
 Task<QString> MediaCache::exportFile(MessagePart part, ChatTransfer* transfer) {
@@ -227,8 +235,10 @@ Task<QString> MediaCache::exportFile(MessagePart part, ChatTransfer* transfer) {
             co_await copy(co_await localFile(part, transfer), file, known);
         else if (from->isLocalFile())
             refuse(NetworkError::Kind::unavailable);
+        else if (transfer)
+            co_await load({*from, file, Content::any, transfer->progress()});
         else
-            co_await load({*from, file, Content::any, transfer ? transfer->progress() : nullptr});
+            co_await exportAlone({*from, file, Content::any, {}});
     }
     DownloadLifetime::record(file, part);
     co_return file;
@@ -280,6 +290,9 @@ void MediaCache::stop(std::optional<DownloadKind> kind) {
         Q_EMIT stopped(each);
     }
     room.get<ChatDownloads>().cancelAll(kind);
+    if (!kind || *kind == DownloadKind::files)
+        for (const auto& running : exports)
+            running.cancel();
     std::erase_if(downloads, [&](const auto& entry) {
         if (kind && downloadKindOf(entry.first) != *kind)
             return false;

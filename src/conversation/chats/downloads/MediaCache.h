@@ -12,8 +12,8 @@ class RecentChats;
 struct MessagePart;
 
 /// The files of a chat's attachments on this computer: each is fetched once, when it is first wanted, and
-/// found again after a restart. What can't be had throws `NetworkError`; downloads that were stopped end as
-/// cancelled.
+/// found again after a restart. What can't be had throws `NetworkError`; downloads that were stopped,
+/// `Interrupted`.
 class MediaCache : public ChatPart {
     Q_OBJECT
 public:
@@ -71,6 +71,7 @@ private:
     Task<QString> fetch(QUrl source, QString file, Content content, ChatTransfer* transfer);
     Task<QString> share(Download download);
     Task<QString> load(Download download);
+    Task<> exportAlone(Download download);
     Task<> copy(QString from, QString to, int known);
     void settle(const QString& from, const QString& to) const;
     /// The session is over, or downloads of the kind were stopped since.
@@ -81,6 +82,7 @@ private:
     HttpSession http;
     std::array<int, downloadKinds.size()> revisions{};
     std::map<QString, SharedTask<QString>> downloads;
+    std::vector<SharedTask<QString>> exports;
     /// What the person has saved, by media key.
     std::map<QString, QString> saves;
 };

@@ -106,7 +106,7 @@ Task<QImage> MediaPreviews::share(ChatMediaItem item, Task<QImage> work) {
     }
     const auto picture = co_await task->value();
     if (media.revision(kind) != known || !RecentChats::of(room.session))
-        throw Cancelled();
+        throw Interrupted();
     if (const auto first = held(item); !first.isNull())
         co_return first;
     pictures.insert(key, new CachedPicture(picture), std::max(picture.sizeInBytes(), memory / most));
@@ -156,7 +156,7 @@ Task<QImage> MediaPreviews::original(ChatMediaItem photo, Original options) {
         picture = co_await read(co_await media.localFile(photo.part), options.room);
     }
     if (media.revision(DownloadKind::photos) != known || !RecentChats::of(room.session))
-        throw Cancelled();
+        throw Interrupted();
     co_return picture;
 }
 

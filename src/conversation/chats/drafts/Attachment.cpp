@@ -126,7 +126,7 @@ Attachment Attachment::copy(const QUrl& url, const Copy& options) {
     try {
         const auto isWanted = [&] { return !options.isWanted || options.isWanted(); };
         if (!Files::copy(QFileInfo(source).canonicalFilePath(), target, isWanted))
-            throw Cancelled();
+            throw Interrupted();
         APIRequest::validateUpload(target, asFile);
     } catch (...) {
         attachment.url = QUrl::fromLocalFile(target);

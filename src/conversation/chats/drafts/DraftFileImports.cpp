@@ -8,6 +8,7 @@
 #include "NewAttachment.h"
 
 #include <QCoreApplication>
+#include <QScopeGuard>
 #include <algorithm>
 
 namespace {
@@ -91,13 +92,13 @@ Task<> DraftFileImports::run() {
         QString failure;
         try {
             co_await import(source);
-        } catch (const Cancelled&) {
-            // By the person, or else what was being fetched has gone.
-            checkCancelled();
+        } catch (const Interrupted&) {
             failure = QCoreApplication::translate("DraftFileImports", "File import interrupted.");
         } catch (const std::exception& error) {
             failure = describe(error);
         }
+        // Whoever has stopped this has emptied the list.
+        checkCancelled();
         if (!failure.isEmpty()) {
             if (!draft.isOpen())
                 break;
@@ -115,5 +116,10 @@ Task<> DraftFileImports::import(Source source) {
     if (std::holds_alternative<PostingCheck>(source))
         co_return co_await draft.room.membership.checkPosting();
     const auto* const load = std::get_if<Load>(&source);
-    draft.stage(co_await (load ? (*load)() : copied(std::get<QUrl>(source))));
+    const auto file = co_await (load ? (*load)() : copied(std::get<QUrl>(source)));
+    auto unwanted = qScopeGuard([&] { file.discardOwnedFile(); });
+    // It may have been there already when the person stopped it.
+    checkCancelled();
+    unwanted.dismiss();
+    draft.stage(file);
 }

@@ -136,7 +136,7 @@ HistoryPassage::Opening HistoryPassage::older(Conversation* room, QString cursor
 void HistoryPassage::check() const {
     checkCancelled();
     if (!room->session.token() || room->accessDenied || revision != room->revision)
-        throw Cancelled();
+        throw Interrupted();
 }
 
 Task<HistoryPage> HistoryPassage::pageBefore(QString cursor) const {

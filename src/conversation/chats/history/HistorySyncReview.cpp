@@ -79,7 +79,7 @@ Task<> HistorySync::review(History before, HistoryPage page, std::shared_ptr<His
         // What was to be compared is no longer the chat's history.
         cancelReview();
         scope.start(load({}));
-        throw Cancelled();
+        checkCancelled();
     };
     check(page);
     QSet<QString> seen;

@@ -13,7 +13,7 @@ Task<std::vector<Chat>> lookupInboxRows(MacSession session, QSet<QString> ids) {
         const auto page = co_await session.read<InboxPage>(APIRequest::inbox(cursor));
         checkCancelled();
         if (!session.token())
-            throw Cancelled();
+            throw Interrupted();
         for (const auto& row : page.items)
             if (ids.remove(row.conversationId))
                 rows.push_back(row);

@@ -137,7 +137,7 @@ Task<> Outbox::uploadAndSend(Outgoing send) {
                 uploaded.duration = file.recordedSeconds;
             file.uploaded = uploaded;
             keepSent(file);
-        } catch (const Cancelled&) {
+        } catch (const Interrupted&) {
             if (transfer->cancelled)
                 throw UploadCancelled();
             throw;

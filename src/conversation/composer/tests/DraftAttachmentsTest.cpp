@@ -10,6 +10,7 @@
 #include <QDir>
 #include <QTemporaryDir>
 #include <QTest>
+#include <QThreadPool>
 #include <csignal>
 #include <sys/resource.h>
 
@@ -196,4 +197,19 @@ TEST_F(DraftAttachmentsTest, ThePersonWritesOnWhenTheLastFileWasRemoved) {
     named("Remove a.txt")->forceActiveFocus(Qt::TabFocusReason);
     press(Qt::Key_Return);
     EVENTUALLY(focusName() == "Message Omar");
+}
+
+TEST_F(DraftAttachmentsTest, StoppingAlsoDropsAFileThatHasJustBeenCopied) {
+    omar->draft.imports.add(QList<QUrl>{file("a.txt")});
+    runReadyTasks();
+    QThreadPool::globalInstance()->waitForDone();
+    EXPECT_EQ(kept().size(), 1);
+    // The task that waits for the copy goes on with the next turn of the event loop.
+    QCoreApplication::sendPostedEvents(nullptr, QEvent::MetaCall);
+    omar->draft.imports.stop();
+    runReadyTasks();
+    EXPECT_TRUE(staged().isEmpty());
+    EXPECT_TRUE(kept().isEmpty());
+    add({file("b.txt")});
+    EXPECT_EQ(staged(), QStringList("b.txt"));
 }

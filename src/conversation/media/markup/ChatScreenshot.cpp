@@ -91,7 +91,7 @@ QImage ChatScreenshot::render(const std::vector<ScreenshotMark>& marks, const st
         fail();
     for (const auto& mark : marks) {
         if (stop.stop_requested())
-            throw Cancelled();
+            throw Interrupted();
         using Tool = ScreenshotMark::Tool;
         if (mark.tool == Tool::crop)
             marked = cut(marked, mark);

@@ -15,7 +15,7 @@ struct ChatScreenshot {
     double scale = 1;
 
     /// The picture with the marks in their order. Those after a crop are parts of what it has left. Takes its
-    /// time; throws `Cancelled` when it was told to stop.
+    /// time; throws `Interrupted` when it was told to stop.
     QImage render(const std::vector<ScreenshotMark>& marks, const std::stop_token& stop = {}) const;
     /// To be looked at while it is marked. Its longer side has 1440 pixels at the most.
     ChatScreenshot preview() const;

@@ -79,13 +79,12 @@ Task<> ViewedPhoto::read(ChatMediaItem photo, QSize bound, bool again) {
             picture = QVariant::fromValue(read);
             readFor = bound;
             loaded = true;
-        } catch (const Cancelled&) {
+        } catch (const Interrupted&) {
             // All downloads were stopped, but this one is still being looked at.
         } catch (const std::exception&) {
             failed = !loaded;
             co_return;
         }
-        checkCancelled();
     }
     const auto file = chat->get<MediaCache>().destination(photo.part);
     moving = co_await onPictureThread([file] { return PictureReader(file).count() > 1; });

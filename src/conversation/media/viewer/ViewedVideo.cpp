@@ -31,8 +31,6 @@ Task<> ViewedVideo::load() {
     QString path;
     try {
         path = co_await watched->run(chat->get<MediaCache>().localFile(part, watched.get()));
-    } catch (const Cancelled&) {
-        checkCancelled();
     } catch (const std::exception&) {
         // What can be done is the same, whatever went wrong.
     }

@@ -1,5 +1,6 @@
 #include "SavedMessages.h"
 #include "ChatHistory.h"
+#include "ChatStorage.h"
 #include "MessageActions.h"
 #include "Outbox.h"
 #include "SharedPart.h"
@@ -159,4 +160,16 @@ TEST(SavedMessageTest, IsFoundByAllThatItShows) {
     EXPECT_FALSE(blank.canForward());
     blank.text.clear();
     EXPECT_EQ(blank.preview(), "Gone");
+}
+
+TEST_F(SavedMessagesTest, AreKeptWithoutTheFilesOfDownloadsThatAreStopped) {
+    const auto id = sendFiles({"One.txt"});
+    const auto room = open(hana);
+    nora.service.server.fault("GET", mediaRoute, {.kind = Fault::held});
+    const auto saved = saves().save({message(room, id)}, room);
+    EVENTUALLY(!server().requests("GET", mediaRoute).empty());
+    await(clearDownloads(RecentChats::of(room->session), {}));
+    nora.service.server.mend("GET", mediaRoute);
+    EXPECT_TRUE(await([](Answer<bool> saved) -> Task<bool> { co_return co_await saved; }(saved)));
+    EXPECT_TRUE(saves().items.value().front().files[0].retryKey);
 }

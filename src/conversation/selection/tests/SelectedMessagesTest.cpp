@@ -1,4 +1,5 @@
 #include "ChatHistory.h"
+#include "ChatStorage.h"
 #include "ChatStore.h"
 #include "HistorySync.h"
 #include "Inbox.h"
@@ -123,6 +124,23 @@ TEST_F(SelectedMessagesTest, SavesFilesAndTriesTheMissingOnesAgain) {
     EVENTUALLY(!named("5 selected") && !named("Stop"));
     EXPECT_EQ(files(), QStringList({"Plan 2.txt", "Plan.txt"}));
     EXPECT_EQ(portal.options["accept_label"], "Save here");
+}
+
+TEST_F(SelectedMessagesTest, SavingEndsWhenItsDownloadsAreStopped) {
+    sendFile("Plan.txt");
+    open();
+    QTemporaryDir folder;
+    TestPortal portal;
+    portal.choose({QUrl::fromLocalFile(folder.path())});
+    nora.service.server.fault("GET", "/media/{id}", {.kind = Fault::held});
+    select(rows()[3]->messageId);
+    click(named("Save files…"));
+    EVENTUALLY(named("Stop") && !nora.service.server.requests("GET", "/media/{id}").empty());
+    await(clearDownloads(RecentChats::of(room->session), {}));
+    EVENTUALLY(!named("Stop"));
+    EXPECT_EQ(room->get<MessageActions>().error.value(),
+              "Saved 0 of 1 files. This was interrupted. Try again.");
+    nora.service.server.mend("GET", "/media/{id}");
 }
 
 TEST_F(SelectedMessagesTest, DeletesUntilOneIsRefused) {

@@ -48,15 +48,13 @@ protected:
         const ChatMediaItem::ID id{message.messageId, index};
         return {id, id, part(index), *media->source(part(index))};
     }
-    /// How the task ends: as its error says, "cancelled", or empty when it is done.
+    /// How the task ends: as its error says, or empty when it is done.
     template <class T>
     static QString failure(Task<T> task) {
         try {
             await(std::move(task));
         } catch (const std::exception& error) {
             return describe(error);
-        } catch (const Cancelled&) {
-            return "cancelled";
         }
         return {};
     }
@@ -139,8 +137,8 @@ TEST_F(MediaCacheTest, StopsDownloadsOfOneKind) {
         end = "running";
         try {
             end = co_await std::move(task);
-        } catch (const Cancelled&) {
-            end = "cancelled";
+        } catch (const Interrupted&) {
+            end = "interrupted";
         }
     };
     scope.start(follow(photo, media->localFile(part())));
@@ -153,8 +151,8 @@ TEST_F(MediaCacheTest, StopsDownloadsOfOneKind) {
     stop(DownloadKind::videos);
     EXPECT_EQ(photo, "running");
     stop(DownloadKind::photos);
-    EXPECT_EQ(photo, "cancelled");
-    EXPECT_EQ(file, "cancelled");
+    EXPECT_EQ(photo, "interrupted");
+    EXPECT_EQ(file, "interrupted");
     server.mend("GET", mediaRoute);
     EXPECT_FALSE(QFile::exists(media->destination(part())));
     EXPECT_TRUE(QFile::exists(await(media->localFile(part()))));
@@ -191,7 +189,7 @@ TEST_F(MediaCacheTest, RunsOneDownloadOfAFileAtATime) {
         scope.start([&, key, kind]() -> Task<> {
             try {
                 co_await downloads.run(key, kind, wait);
-            } catch (const Cancelled&) {
+            } catch (const Interrupted&) {
                 ++cancelled;
             }
         });

@@ -134,7 +134,7 @@ TEST_F(HistoryPassageTest, EndsWithTheHistoryThatItBelongsTo) {
 
     chat->historySync.applyClear(chat->history.held().clearPage(150));
     EXPECT_THROW(await(HistoryPassage::open(chat.get(), id(100))), NetworkError);
-    EXPECT_THROW(await(passage->extend(Direction::older)), Cancelled);
+    EXPECT_FALSE(await(passage->extend(Direction::older)));
     passage->join();
     EXPECT_EQ(span(chat->history.rows()), std::pair(201, 300));
 
