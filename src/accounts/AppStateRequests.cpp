@@ -3,6 +3,8 @@
 #include "NetworkError.h"
 #include "StartAndWait.h"
 
+#include <QScopeGuard>
+
 // Requests of the signed-in account, and the renewal of its tokens.
 
 Task<std::optional<NetworkReply>> AppStateViewModel::attempt(Endpoint endpoint, QString token) {
@@ -19,6 +21,8 @@ Task<NetworkReply> AppStateViewModel::send(Endpoint endpoint) {
     const auto active = tokens();
     if (!active)
         throw NetworkError(NetworkError::Kind::unauthorized);
+    const auto place = asking.emplace(asking.end(), Strand::current()->weak_from_this());
+    const auto done = qScopeGuard([this, place] { asking.erase(place); });
     const auto start = sessionID.value();
     const auto reply = co_await attempt(endpoint, active->accessToken);
     checkSession(start);

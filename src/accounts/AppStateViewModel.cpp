@@ -49,8 +49,12 @@ AppStateViewModel::AppStateViewModel(TokenManager keychain, std::shared_ptr<Sess
 
 AppStateViewModel::~AppStateViewModel() {
     present->letGo();
-    // What was cancelled just now still looks at the session.
-    runReadyTasks();
+    // What was cancelled just now still looks at the session, and others that go on may ask for more.
+    do {
+        for (const auto& task : asking)
+            task.cancel();
+        runReadyTasks();
+    } while (!asking.empty());
 }
 
 std::optional<Account> AppStateViewModel::account() const {
@@ -105,8 +109,10 @@ void AppStateViewModel::startConfirming() {
 }
 
 void AppStateViewModel::checkSession(const QUuid& start) const {
-    if (sessionID.value() != start)
-        throw Interrupted();
+    if (sessionID.value() == start)
+        return;
+    checkCancelled();
+    throw Interrupted();
 }
 
 // Saved sign-ins

@@ -8,6 +8,7 @@
 #include "TokenManager.h"
 
 #include <QtQml/qqmlregistration.h>
+#include <list>
 
 class AppAppearance;
 
@@ -157,6 +158,8 @@ private:
     SharedTask<TokenResponse> refresh;
     RunningTask browser;
     RunningTask keeping;
+    /// Tasks of others that wait for an answer. They end with this object, which the rest of `send` needs.
+    std::list<RunningTask> asking;
     Log log{"Accounts"};
     TaskScope scope;
 };

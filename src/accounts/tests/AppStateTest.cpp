@@ -352,6 +352,19 @@ TEST_F(AppState, DropsAReplyThatArrivesForAnOlderSession) {
     EXPECT_FALSE(old.token());
 }
 
+TEST_F(AppState, WhoeverStillAsksWhenTheProgramEndsIsCancelled) {
+    signIn("nora");
+    service.server.fault("GET", sessionRoute, {.kind = Fault::held, .times = 1});
+    TaskScope scope;
+    const auto request = scope.start([session = MacSession(*app, *app->account())]() -> Task<> {
+        co_await session.read<Account>(AuthEndpoint::me());
+        ADD_FAILURE();
+    });
+    EVENTUALLY(requests("GET", sessionRoute) >= 2);
+    app.reset();
+    EXPECT_FALSE(request.isRunning());
+}
+
 TEST_F(AppState, DropsARenewalOfAnOlderSession) {
     signIn("nora");
     service.sessions.expire(service.id("nora"));

@@ -15,12 +15,6 @@ namespace {
 struct Home {
     explicit Home(void (*populate)(Service&))
         : elis("elis", populate) {}
-    /// The event loop deletes chats and contacts: what they still load would miss the program.
-    ~Home() {
-        elis.app.session().letGo();
-        runReadyTasks();
-        QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
-    }
     SignedIn elis;
 };
 
