@@ -27,7 +27,7 @@ FocusScope {
 
     VideoPicture {
         anchors.fill: parent
-        player: media
+        source: media
     }
 
     HoverHandler {

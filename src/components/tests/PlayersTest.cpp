@@ -1,6 +1,6 @@
 #include "Awaiting.h"
+#include "MediaDevices.h"
 #include "MediaPlayer.h"
-#include "SoundDevices.h"
 #include "ViewTest.h"
 
 #include <QDir>
@@ -9,8 +9,8 @@
 /// To look at the players, name a folder for their pictures in GALLERY.
 class PlayersTest : public ViewTest {
 protected:
-    PlayersTest() { SoundDevices::current().loudspeaker = "fakesink sync=true"; }
-    ~PlayersTest() override { SoundDevices::current() = {}; }
+    PlayersTest() { MediaDevices::current().loudspeaker = "fakesink sync=true"; }
+    ~PlayersTest() override { MediaDevices::current() = {}; }
 
     MediaPlayer* showPlayer(const QString& qml) {
         const QString sample = QStringLiteral("src/platform/tests/samples/upright.mp4");

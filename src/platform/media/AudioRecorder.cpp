@@ -1,52 +1,13 @@
 #include "AudioRecorder.h"
 
 #include "Clock.h"
+#include "MediaDevices.h"
 #include "MediaFiles.h"
 #include "Pipeline.h"
-#include "SoundDevices.h"
 
 #include <QFile>
 
 namespace {
-
-struct ReleaseDevices {
-    void operator()(GList* devices) const { g_list_free_full(devices, gst.object_unref); }
-};
-struct ReleaseStructure {
-    void operator()(GstStructure* structure) const { gst.structure_free(structure); }
-};
-
-/// The one that the person has chosen for the desktop, else any other.
-QByteArray findMicrophone() {
-    const std::unique_ptr<GstDeviceProvider, Release> provider(
-        gst.device_provider_factory_get_by_name("pulsedeviceprovider"));
-    const std::unique_ptr<GList, ReleaseDevices> devices(
-        provider ? gst.device_provider_get_devices(provider.get()) : nullptr);
-    QByteArray found;
-    for (const GList* each = devices.get(); each; each = each->next) {
-        auto* device = static_cast<GstDevice*>(each->data);
-        const std::unique_ptr<GstStructure, ReleaseStructure> properties(gst.device_get_properties(device));
-        // What the loudspeakers play can be recorded, too: without a microphone that would be the default.
-        const char* kind = gst.structure_get_string(properties.get(), "device.class");
-        if (!gst.device_has_classes(device, "Audio/Source") || qstrcmp(kind, "monitor") == 0)
-            continue;
-        gboolean isDefault = false;
-        gst.structure_get_boolean(properties.get(), "is-default", &isDefault);
-        if (!isDefault && !found.isEmpty())
-            continue;
-        const ElementPointer source(
-            static_cast<GstElement*>(gst.object_ref_sink(gst.device_create_element(device, nullptr))));
-        char* name = nullptr;
-        g_object_get(source.get(), "device", &name, nullptr);
-        found = name;
-        g_free(name);
-        if (isDefault)
-            break;
-    }
-    if (found.isEmpty())
-        throw MediaFailure(QStringLiteral("There is no microphone."));
-    return found;
-}
 
 ElementPointer makeRecorder(const QByteArray& source, const QString& path) {
     auto recorder =
@@ -57,7 +18,8 @@ ElementPointer makeRecorder(const QByteArray& source, const QString& path) {
                     "mp4mux fragment-duration=1000 fragment-mode=first-moov-then-finalise ! "
                     "filesink name=file");
     if (source.isEmpty())
-        g_object_set(partOf(recorder, "microphone").get(), "device", findMicrophone().constData(), nullptr);
+        g_object_set(partOf(recorder, "microphone").get(), "device", findMicrophone().name.constData(),
+                     nullptr);
     g_object_set(partOf(recorder, "file").get(), "location", QFile::encodeName(path).constData(), nullptr);
     return recorder;
 }
@@ -73,7 +35,7 @@ Task<> AudioRecorder::start(QString path) {
     length = 0;
     begun = {};
     ended = {};
-    pipeline = std::make_unique<Pipeline>([source = SoundDevices::current().microphone, path](
+    pipeline = std::make_unique<Pipeline>([source = MediaDevices::current().microphone, path](
                                               const Pipeline::Tell&) { return makeRecorder(source, path); },
                                           [this](const PipelineNews& news) { receive(news); });
     pipeline->setState(GST_STATE_PLAYING);

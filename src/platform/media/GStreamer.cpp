@@ -22,14 +22,8 @@ constexpr std::string_view allowedReaders[] = {
     "flacdec", "mulawdec", "alawdec", "avdec_alac", "amrparse", "avdec_amrnb", "avdec_amrwb"};
 
 void loadFunctions() {
-    QLibrary library(QStringLiteral("gstreamer-1.0"), 0);
-    const auto resolve = [&](const char* name) {
-        const auto function = library.resolve(name);
-        if (!function)
-            throw MediaFailure(library.errorString());
-        return function;
-    };
-#define RESOLVE(name) gst.name = reinterpret_cast<decltype(gst.name)>(resolve("gst_" #name))
+#define RESOLVE(name)                                                                                        \
+    gst.name = reinterpret_cast<decltype(gst.name)>(functionOf("gstreamer-1.0", "gst_" #name))
     GSTREAMER_FUNCTIONS(RESOLVE);
 #undef RESOLVE
 }
@@ -70,6 +64,14 @@ void limitThreadsOf(GstBin*, GstBin*, GstElement* element, gpointer) {
 
 } // namespace
 
+QFunctionPointer functionOf(const char* library, const char* name) {
+    QLibrary loaded(QString::fromLatin1(library), 0);
+    const auto function = loaded.resolve(name);
+    if (!function)
+        throw MediaFailure(loaded.errorString());
+    return function;
+}
+
 void startGStreamer() {
     [[maybe_unused]] static const bool started = [] {
         loadFunctions();
@@ -105,6 +107,10 @@ ElementPointer partOf(const ElementPointer& pipeline, const char* name) {
     return ElementPointer(gst.bin_get_by_name(GST_BIN_CAST(pipeline.get()), name));
 }
 
+PadPointer padOf(GstElement* element, const char* name) {
+    return PadPointer(gst.element_get_static_pad(element, name));
+}
+
 void limitThreads(const ElementPointer& pipeline) {
     g_signal_connect(pipeline.get(), "deep-element-added", G_CALLBACK(limitThreadsOf), nullptr);
 }
@@ -115,6 +121,40 @@ QString reasonOf(GstMessage* message) {
     const auto reason = QString::fromUtf8(error->message);
     g_clear_error(&error);
     return reason;
+}
+
+void takeSamples(GstElement* appsink, std::function<void(SamplePointer)> take) {
+    g_object_set(appsink, "emit-signals", TRUE, nullptr);
+    // The first comes twice when it is waited for.
+    for (const auto& [signal, pull] :
+         {std::pair("new-preroll", "pull-preroll"), {"new-sample", "pull-sample"}})
+        atSignal(appsink, signal, std::function([appsink, pull, take] {
+                     GstSample* sample = nullptr;
+                     g_signal_emit_by_name(appsink, pull, &sample);
+                     if (!sample)
+                         return GST_FLOW_EOS;
+                     take(SamplePointer(sample));
+                     return GST_FLOW_OK;
+                 }));
+}
+
+std::vector<DevicePointer> devicesOf(const char* provider) {
+    std::vector<DevicePointer> devices;
+    const std::unique_ptr<GstDeviceProvider, Release> found(
+        gst.device_provider_factory_get_by_name(provider));
+    GList* const list = found ? gst.device_provider_get_devices(found.get()) : nullptr;
+    for (const GList* each = list; each; each = each->next)
+        devices.emplace_back(static_cast<GstDevice*>(each->data));
+    g_list_free(list);
+    return devices;
+}
+
+QByteArray propertyOf(const DevicePointer& device, const char* name) {
+    auto* const properties = gst.device_get_properties(device.get());
+    const QByteArray value = properties ? gst.structure_get_string(properties, name) : nullptr;
+    if (properties)
+        gst.structure_free(properties);
+    return value;
 }
 
 SampleContent::SampleContent(SamplePointer sample)

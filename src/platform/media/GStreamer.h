@@ -2,51 +2,83 @@
 
 #include "MediaFailure.h"
 
+#include <QFunctionPointer>
 #include <QImage>
+#include <functional>
 #include <gst/gst.h>
 #include <memory>
 
 /// The functions of GStreamer that the program calls, without their "gst_".
 #define GSTREAMER_FUNCTIONS(function)                                                                        \
+    function(bin_add);                                                                                       \
     function(bin_get_by_name);                                                                               \
+    function(bin_recalculate_latency);                                                                       \
+    function(buffer_extract);                                                                                \
+    function(buffer_get_size);                                                                               \
     function(buffer_map);                                                                                    \
     function(buffer_unmap);                                                                                  \
     function(bus_set_sync_handler);                                                                          \
     function(bus_timed_pop_filtered);                                                                        \
+    function(caps_fixate);                                                                                   \
+    function(caps_from_string);                                                                              \
+    function(caps_get_size);                                                                                 \
     function(caps_get_structure);                                                                            \
+    function(caps_intersect);                                                                                \
+    function(caps_is_empty);                                                                                 \
+    function(caps_to_string);                                                                                \
     function(device_create_element);                                                                         \
+    function(device_get_caps);                                                                               \
+    function(device_get_display_name);                                                                       \
     function(device_get_properties);                                                                         \
     function(device_has_classes);                                                                            \
     function(device_provider_factory_get_by_name);                                                           \
     function(device_provider_get_devices);                                                                   \
+    function(element_call_async);                                                                            \
     function(element_factory_find);                                                                          \
     function(element_factory_list_get_elements);                                                             \
     function(element_factory_make);                                                                          \
     function(element_get_bus);                                                                               \
+    function(element_get_static_pad);                                                                        \
+    function(element_link);                                                                                  \
     function(element_query_duration);                                                                        \
     function(element_query_position);                                                                        \
+    function(element_request_pad_simple);                                                                    \
     function(element_seek_simple);                                                                           \
     function(element_send_event);                                                                            \
     function(element_set_state);                                                                             \
+    function(element_sync_state_with_parent);                                                                \
     function(event_new_eos);                                                                                 \
     function(init_check);                                                                                    \
     function(message_get_structure);                                                                         \
     function(message_parse_error);                                                                           \
+    function(mini_object_copy);                                                                              \
     function(mini_object_unref);                                                                             \
+    function(object_ref);                                                                                    \
     function(object_ref_sink);                                                                               \
     function(object_unref);                                                                                  \
+    function(pad_add_probe);                                                                                 \
+    function(pad_get_current_caps);                                                                          \
+    function(pad_link);                                                                                      \
     function(parse_bin_from_description);                                                                    \
     function(parse_launch);                                                                                  \
     function(plugin_feature_list_free);                                                                      \
     function(plugin_feature_set_rank);                                                                       \
+    function(promise_get_reply);                                                                             \
+    function(promise_new_with_change_func);                                                                  \
     function(sample_get_buffer);                                                                             \
     function(sample_get_caps);                                                                               \
+    function(sample_new);                                                                                    \
+    function(structure_fixate_field_nearest_fraction);                                                       \
+    function(structure_fixate_field_nearest_int);                                                            \
     function(structure_free);                                                                                \
     function(structure_get_boolean);                                                                         \
     function(structure_get_clock_time);                                                                      \
+    function(structure_get_fraction);                                                                        \
     function(structure_get_int);                                                                             \
+    function(structure_get_name);                                                                            \
     function(structure_get_string);                                                                          \
     function(structure_get_value);                                                                           \
+    function(structure_has_field);                                                                           \
     function(structure_has_name);                                                                            \
     function(util_set_object_arg)
 
@@ -62,15 +94,20 @@ extern GStreamer gst;
 /// Loads and readies GStreamer if that has not happened yet. The very first time takes seconds, so only
 /// workers call it. Throws `MediaFailure` when it is not installed.
 void startGStreamer();
+/// A function of one of its libraries. Throws `MediaFailure` when that is not installed.
+QFunctionPointer functionOf(const char* library, const char* name);
 
 struct Release {
     void operator()(void* object) const { gst.object_unref(object); }
     void operator()(GstSample* sample) const { gst.mini_object_unref(GST_MINI_OBJECT_CAST(sample)); }
     void operator()(GstMessage* message) const { gst.mini_object_unref(GST_MINI_OBJECT_CAST(message)); }
+    void operator()(GstCaps* caps) const { gst.mini_object_unref(GST_MINI_OBJECT_CAST(caps)); }
 };
 using ElementPointer = std::unique_ptr<GstElement, Release>;
 using SamplePointer = std::unique_ptr<GstSample, Release>;
 using MessagePointer = std::unique_ptr<GstMessage, Release>;
+using CapsPointer = std::unique_ptr<GstCaps, Release>;
+using PadPointer = std::unique_ptr<GstPad, Release>;
 
 /// Makes an element or a whole pipeline from its description in the language of gst-launch.
 ElementPointer makeElement(const QByteArray& description);
@@ -78,9 +115,29 @@ ElementPointer makeElement(const QByteArray& description);
 ElementPointer makeBin(const QByteArray& description);
 /// The part of a pipeline with that name.
 ElementPointer partOf(const ElementPointer& pipeline, const char* name);
+PadPointer padOf(GstElement* element, const char* name);
 QString reasonOf(GstMessage* error);
 /// Each thread of a video decoder keeps pictures of its own: two of them are fast enough.
 void limitThreads(const ElementPointer& pipeline);
+
+/// Calls `work` at each signal of an element, on whatever thread it comes.
+template <class Result, class... Arguments>
+void atSignal(gpointer element, const char* name, std::function<Result(Arguments...)> work) {
+    using Work = decltype(work);
+    const auto call = +[](gpointer, Arguments... arguments, gpointer work) {
+        return (*static_cast<Work*>(work))(arguments...);
+    };
+    const auto remove = +[](gpointer work, GClosure*) { delete static_cast<Work*>(work); };
+    g_signal_connect_data(element, name, G_CALLBACK(call), new Work(std::move(work)), remove, {});
+}
+/// Hands on what an "appsink" gets, on the thread that brings it.
+void takeSamples(GstElement* appsink, std::function<void(SamplePointer)> take);
+
+using DevicePointer = std::unique_ptr<GstDevice, Release>;
+/// What a provider of devices finds, in its order. It can take a while.
+std::vector<DevicePointer> devicesOf(const char* provider);
+/// Empty when it has none of that name.
+QByteArray propertyOf(const DevicePointer& device, const char* name);
 
 /// What a sample holds: sound or one picture. Its bytes are there while this exists.
 class SampleContent {

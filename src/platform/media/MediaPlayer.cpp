@@ -1,7 +1,7 @@
 #include "MediaPlayer.h"
 
 #include "Clock.h"
-#include "SoundDevices.h"
+#include "MediaDevices.h"
 #include "VideoFrames.h"
 
 #include <QUrl>
@@ -22,7 +22,7 @@ ElementPointer makeLoudspeaker(const QByteArray& description, bool video) {
 } // namespace
 
 MediaPlayer::MediaPlayer(QObject* parent)
-    : QObject(parent) {
+    : VideoSource(parent) {
     volume = 1;
     changes.push_back(file.addNotifier([this] { reload(); }));
     changes.push_back(playing.addNotifier([this] { play(); }));
@@ -66,12 +66,14 @@ Task<> MediaPlayer::open() {
     seeking = true;
     pipeline = std::make_unique<Pipeline>(
         [address = QUrl::fromLocalFile(file).toEncoded(), frames = frames,
-         loudspeaker = SoundDevices::current().loudspeaker](const Pipeline::Tell& tell) {
+         loudspeaker = MediaDevices::current().loudspeaker](const Pipeline::Tell& tell) {
             auto player = makeElement("playbin");
             gst.util_set_object_arg(G_OBJECT(player.get()), "flags",
                                     frames ? "video+audio+soft-volume" : "audio+soft-volume");
-            g_object_set(player.get(), "uri", address.constData(), "audio-sink",
-                         makeLoudspeaker(loudspeaker, bool(frames)).get(), nullptr);
+            g_object_set(
+                player.get(), "uri", address.constData(), "audio-sink",
+                makeLoudspeaker(loudspeaker.isEmpty() ? "pulsesink" : loudspeaker, bool(frames)).get(),
+                nullptr);
             if (frames)
                 g_object_set(player.get(), "video-sink", VideoFrames::makeSink(frames, tell).get(), nullptr);
             limitThreads(player);

@@ -2,16 +2,14 @@
 
 #include "Answer.h"
 #include "Observed.h"
-
-#include <QImage>
-#include <QQmlEngine>
+#include "VideoSource.h"
 
 class Pipeline;
 class VideoFrames;
 struct PipelineNews;
 
 /// Plays one file of this computer, sound or video. Any number of them play at the same time.
-class MediaPlayer : public QObject {
+class MediaPlayer : public VideoSource {
     Q_OBJECT
     QML_ELEMENT
     /// The path of the file. It is opened at once and waits at its beginning; an empty path closes it.
@@ -37,12 +35,10 @@ public:
     /// Opens the file anew, after a failure.
     Q_INVOKABLE void reload();
 
-    /// The picture to be seen now; null before the first.
-    QImage picture() const;
+    QImage picture() const override;
 
 Q_SIGNALS:
     void ended();
-    void pictureChanged();
 
 private:
     void close();

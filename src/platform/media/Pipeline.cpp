@@ -34,9 +34,21 @@ std::optional<PipelineNews> newsOf(GstMessage* message) {
     return level;
 }
 
-GstBusSyncReply receiveMessage(GstBus*, GstMessage* message, gpointer tell) {
+struct BusReceiver {
+    GstElement* pipeline;
+    Pipeline::Tell tell;
+};
+
+GstBusSyncReply receiveMessage(GstBus*, GstMessage* message, gpointer data) {
+    const auto& [pipeline, tell] = *static_cast<BusReceiver*>(data);
+    // Parts came or went. Not from here: whoever tells of it may hold what is asked then.
+    if (GST_MESSAGE_TYPE(message) == GST_MESSAGE_LATENCY)
+        gst.element_call_async(
+            pipeline,
+            [](GstElement* pipeline, gpointer) { gst.bin_recalculate_latency(GST_BIN_CAST(pipeline)); },
+            nullptr, nullptr);
     if (const auto news = newsOf(message))
-        (*static_cast<Pipeline::Tell*>(tell))(*news);
+        tell(*news);
     gst.mini_object_unref(GST_MINI_OBJECT_CAST(message));
     return GST_BUS_DROP;
 }
@@ -63,8 +75,8 @@ Pipeline::Pipeline(std::function<ElementPointer(const Tell& tell)> make, Tell re
             startGStreamer();
             line->element = make(tell);
             auto* bus = gst.element_get_bus(line->element.get());
-            gst.bus_set_sync_handler(bus, receiveMessage, new Tell(tell),
-                                     [](gpointer tell) { delete static_cast<Tell*>(tell); });
+            gst.bus_set_sync_handler(bus, receiveMessage, new BusReceiver{line->element.get(), tell},
+                                     [](gpointer receiver) { delete static_cast<BusReceiver*>(receiver); });
             gst.object_unref(bus);
         } catch (const MediaFailure&) {
             tell({.kind = PipelineNews::Failed});

@@ -13,7 +13,6 @@ public:
     static ElementPointer makeSink(const std::shared_ptr<VideoFrames>& frames, const Pipeline::Tell& tell);
 
 private:
-    struct Receiver;
     void put(QImage picture, const Pipeline::Tell& tell);
 
     mutable QMutex mutex;

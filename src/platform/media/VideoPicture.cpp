@@ -6,25 +6,26 @@
 VideoPicture::VideoPicture(QQuickItem* parent)
     : QQuickItem(parent) {
     setFlag(ItemHasContents);
+    change = fills.addNotifier([this] { update(); });
 }
 
-void VideoPicture::setPlayer(MediaPlayer* player) {
-    if (m_player == player)
+void VideoPicture::setSource(VideoSource* source) {
+    if (m_source == source)
         return;
-    if (m_player)
-        disconnect(m_player, nullptr, this, nullptr);
-    m_player = player;
-    if (player) {
-        connect(player, &MediaPlayer::pictureChanged, this, &QQuickItem::update);
-        connect(player, &QObject::destroyed, this, &QQuickItem::update);
+    if (m_source)
+        disconnect(m_source, nullptr, this, nullptr);
+    m_source = source;
+    if (source) {
+        connect(source, &VideoSource::pictureChanged, this, &QQuickItem::update);
+        connect(source, &QObject::destroyed, this, &QQuickItem::update);
     }
     update();
-    Q_EMIT playerChanged();
+    Q_EMIT sourceChanged();
 }
 
 QSGNode* VideoPicture::updatePaintNode(QSGNode* old, UpdatePaintNodeData*) {
     auto* node = static_cast<QSGImageNode*>(old);
-    const QImage picture = m_player ? m_player->picture() : QImage();
+    const QImage picture = m_source ? m_source->picture() : QImage();
     if (picture.isNull() || size().isEmpty()) {
         delete node;
         return nullptr;
@@ -35,8 +36,16 @@ QSGNode* VideoPicture::updatePaintNode(QSGNode* old, UpdatePaintNodeData*) {
         node->setOwnsTexture(true);
     }
     node->setTexture(window()->createTextureFromImage(picture, QQuickWindow::TextureIsOpaque));
-    const QSizeF shown = QSizeF(picture.size()).scaled(size(), Qt::KeepAspectRatio);
-    node->setRect({{(width() - shown.width()) / 2, (height() - shown.height()) / 2}, shown});
+    if (fills) {
+        const QSizeF seen = size().scaled(picture.size(), Qt::KeepAspectRatio);
+        node->setSourceRect(
+            {{(picture.width() - seen.width()) / 2, (picture.height() - seen.height()) / 2}, seen});
+        node->setRect(boundingRect());
+    } else {
+        const QSizeF shown = QSizeF(picture.size()).scaled(size(), Qt::KeepAspectRatio);
+        node->setSourceRect({{0, 0}, picture.size()});
+        node->setRect({{(width() - shown.width()) / 2, (height() - shown.height()) / 2}, shown});
+    }
     return node;
 }
 

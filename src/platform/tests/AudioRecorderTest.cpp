@@ -1,9 +1,9 @@
 #include "AudioRecorder.h"
 
 #include "Awaiting.h"
+#include "MediaDevices.h"
 #include "MediaFailure.h"
 #include "MediaFiles.h"
-#include "SoundDevices.h"
 
 #include <QFile>
 #include <QSignalSpy>
@@ -14,9 +14,9 @@ using namespace std::chrono_literals;
 class AudioRecorderTest : public testing::Test {
 protected:
     AudioRecorderTest() { useMicrophone("audiotestsrc is-live=true"); }
-    ~AudioRecorderTest() override { SoundDevices::current() = {}; }
+    ~AudioRecorderTest() override { MediaDevices::current() = {}; }
 
-    static void useMicrophone(const QByteArray& element) { SoundDevices::current().microphone = element; }
+    static void useMicrophone(const QByteArray& element) { MediaDevices::current().microphone = element; }
 
     QTemporaryDir folder;
     QString path = folder.filePath(QStringLiteral("voice.m4a"));

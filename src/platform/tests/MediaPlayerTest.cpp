@@ -1,6 +1,6 @@
 #include "MediaPlayer.h"
 
-#include "SoundDevices.h"
+#include "MediaDevices.h"
 #include "ViewTest.h"
 
 #include "Awaiting.h"
@@ -18,8 +18,8 @@ QString sample() {
 
 class MediaPlayerTest : public ViewTest {
 protected:
-    MediaPlayerTest() { SoundDevices::current().loudspeaker = "fakesink sync=true"; }
-    ~MediaPlayerTest() override { SoundDevices::current() = {}; }
+    MediaPlayerTest() { MediaDevices::current().loudspeaker = "fakesink sync=true"; }
+    ~MediaPlayerTest() override { MediaDevices::current() = {}; }
 };
 
 TEST_F(MediaPlayerTest, playsToTheEndAndAgain) {
@@ -105,7 +105,7 @@ TEST_F(MediaPlayerTest, whatCannotBePlayedFailsAndCanBeTriedAgain) {
 }
 
 TEST_F(MediaPlayerTest, withoutASoundServerOnlyVideosPlay) {
-    SoundDevices::current().loudspeaker = "pulsesink server=/nowhere";
+    MediaDevices::current().loudspeaker = "pulsesink server=/nowhere";
     MediaPlayer sound;
     sound.file = sample();
     EVENTUALLY(sound.failed);
@@ -138,7 +138,7 @@ TEST_F(MediaPlayerTest, showsUprightPicturesInTheMiddle) {
             property alias file: movie.file
             property alias ready: movie.ready
             MediaPlayer { id: movie; video: true }
-            VideoPicture { anchors.fill: parent; player: movie }
+            VideoPicture { anchors.fill: parent; source: movie }
         })"),
          {{QStringLiteral("file"), sample()}});
     const auto colorAt = [this](int x, int y) { return picture().pixelColor(x, y); };

@@ -1,10 +1,10 @@
 #include "ChatDraft.h"
 #include "ChatLinkPreviews.h"
+#include "MediaDevices.h"
 #include "NetworkError.h"
 #include "Pictures.h"
 #include "SampleFiles.h"
 #include "SignedIn.h"
-#include "SoundDevices.h"
 #include "TestChats.h"
 #include "ViewTest.h"
 
@@ -146,7 +146,7 @@ TEST_F(LinkPreviewsTest, ASongIsHeardOrOpened) {
     click(named("Open song"));
     EVENTUALLY(browser.opened == QUrl(link + "13"));
 
-    SoundDevices::current().loudspeaker = "fakesink sync=true";
+    MediaDevices::current().loudspeaker = "fakesink sync=true";
     click(named("Play preview"));
     EVENTUALLY(named("Pause") && named(QRegularExpression("^0:0[5-7]$")));
     press(Qt::Key_Escape);
@@ -154,7 +154,7 @@ TEST_F(LinkPreviewsTest, ASongIsHeardOrOpened) {
     nora.service.server.fault("GET", "/media/{id}", {.kind = Fault::refused});
     click(named("Play preview"));
     EVENTUALLY(named("Preview unavailable"));
-    SoundDevices::current() = {};
+    MediaDevices::current() = {};
 }
 
 TEST_F(LinkPreviewsTest, GoWithTheDraftUntilTheyAreRemoved) {

@@ -1,8 +1,8 @@
 #include "ChatVoice.h"
 #include "ChatDraft.h"
 #include "Defaults.h"
+#include "MediaDevices.h"
 #include "SignedIn.h"
-#include "SoundDevices.h"
 #include "ViewTest.h"
 
 namespace {
@@ -11,12 +11,12 @@ namespace {
 class ChatVoiceTest : public ViewTest {
 protected:
     ChatVoiceTest() {
-        SoundDevices::current() = {.microphone = "audiotestsrc is-live=true",
+        MediaDevices::current() = {.microphone = "audiotestsrc is-live=true",
                                    .loudspeaker = "fakesink sync=true"};
     }
     ~ChatVoiceTest() override {
         show("Item {}");
-        SoundDevices::current() = {};
+        MediaDevices::current() = {};
         SpeechRecogniser::current() = {};
     }
 

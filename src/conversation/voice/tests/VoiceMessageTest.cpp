@@ -4,11 +4,11 @@
 #include "HistorySync.h"
 #include "Inbox.h"
 #include "MediaCache.h"
+#include "MediaDevices.h"
 #include "MediaElements.h"
 #include "RecentChats.h"
 #include "SampleTalk.h"
 #include "SignedIn.h"
-#include "SoundDevices.h"
 #include "Speech.h"
 #include "ViewTest.h"
 
@@ -23,7 +23,7 @@ namespace {
 class VoiceMessageTest : public ViewTest {
 protected:
     VoiceMessageTest() {
-        SoundDevices::current().loudspeaker = "fakesink sync=true";
+        MediaDevices::current().loudspeaker = "fakesink sync=true";
         talk.sendFile("hana", 1h, "voice", "Second batch.m4a");
         await(store->inbox.load({}));
         store->select(*store->inbox.row(hana));
@@ -33,7 +33,7 @@ protected:
     ~VoiceMessageTest() override {
         show("Item {}");
         SpeechRecogniser::current() = {};
-        SoundDevices::current() = {};
+        MediaDevices::current() = {};
     }
 
     void showMessage() {

@@ -1,6 +1,6 @@
 #include "Awaiting.h"
 #include "Belongings.h"
-#include "SoundDevices.h"
+#include "MediaDevices.h"
 #include "ViewTest.h"
 #include "VoicePlayerModel.h"
 #include "VoiceRecorder.h"
@@ -14,10 +14,10 @@
 class VoiceViewsTest : public ViewTest {
 protected:
     VoiceViewsTest() {
-        SoundDevices::current() = {.microphone = "audiotestsrc is-live=true",
+        MediaDevices::current() = {.microphone = "audiotestsrc is-live=true",
                                    .loudspeaker = "fakesink sync=true"};
     }
-    ~VoiceViewsTest() override { SoundDevices::current() = {}; }
+    ~VoiceViewsTest() override { MediaDevices::current() = {}; }
 
     void showRecorder(const std::shared_ptr<VoiceRecorder>& recorder) {
         show(QStringLiteral("VoiceRecorderView { width: 400 }"),
@@ -120,7 +120,7 @@ TEST_F(VoiceViewsTest, dictationBecomesTextAndCanBeTriedAgain) {
 }
 
 TEST_F(VoiceViewsTest, withoutAMicrophoneThePersonIsTold) {
-    SoundDevices::current().microphone = "pulsesrc server=/nowhere";
+    MediaDevices::current().microphone = "pulsesrc server=/nowhere";
     const auto recorder = makeForViews<VoiceRecorder>(VoiceRecorder::Message, file);
     showRecorder(recorder);
     EVENTUALLY(named(QStringLiteral("Couldn’t start the microphone. Check your audio input.")));

@@ -5,12 +5,12 @@
 #include "Clock.h"
 #include "HistorySync.h"
 #include "Inbox.h"
+#include "MediaDevices.h"
 #include "MediaItems.h"
 #include "MediaPlayer.h"
 #include "PhotoSources.h"
 #include "SampleTalk.h"
 #include "SignedIn.h"
-#include "SoundDevices.h"
 #include "ViewTest.h"
 #include "ViewedMedia.h"
 
@@ -27,12 +27,12 @@ namespace {
 /// for pictures in GALLERY.
 class ChatMediaWindowTest : public ViewTest {
 protected:
-    ChatMediaWindowTest() { SoundDevices::current().loudspeaker = "fakesink sync=true"; }
+    ChatMediaWindowTest() { MediaDevices::current().loudspeaker = "fakesink sync=true"; }
     ~ChatMediaWindowTest() override {
         viewer().close();
         QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
         show("Item {}");
-        SoundDevices::current() = {};
+        MediaDevices::current() = {};
     }
 
     void open() {

@@ -1,0 +1,176 @@
+#include "CallCamera.h"
+
+#include "Clock.h"
+#include "MediaDevices.h"
+#include "SampleBridge.h"
+#include "VideoFrames.h"
+
+#include <QDir>
+#include <unistd.h>
+
+namespace {
+
+struct Camera {
+    CallCamera::Device device;
+    /// With the format to be taken, in the language of gst-launch; empty when it has none for a call.
+    QByteArray source;
+};
+
+/// Up to 30 pictures a second, which some cameras call 30.00003.
+constexpr char usableFormats[] =
+    "video/x-raw,framerate=[1/1,30999/1000];image/jpeg,framerate=[1/1,30999/1000]";
+
+/// The format whose size is closest to 1280 by 720, then the one with the most pictures.
+QByteArray formatOf(GstDevice* camera) {
+    const CapsPointer offered(gst.device_get_caps(camera));
+    const CapsPointer wanted(gst.caps_from_string(usableFormats));
+    const CapsPointer usable(gst.caps_intersect(offered.get(), wanted.get()));
+    QByteArray best;
+    std::pair<int, double> bestRank;
+    for (guint i = 0; i < gst.caps_get_size(usable.get()); ++i) {
+        auto* format = gst.caps_get_structure(usable.get(), i);
+        gst.structure_fixate_field_nearest_int(format, "width", 1280);
+        gst.structure_fixate_field_nearest_int(format, "height", 720);
+        gst.structure_fixate_field_nearest_fraction(format, "framerate", 30, 1);
+        int width = 0, height = 0, rate = 0, per = 1;
+        if (!gst.structure_get_int(format, "width", &width) ||
+            !gst.structure_get_int(format, "height", &height) ||
+            !gst.structure_get_fraction(format, "framerate", &rate, &per))
+            continue;
+        const std::pair rank(std::abs(width - 1280) + std::abs(height - 720), -double(rate) / per);
+        if (!best.isEmpty() && rank >= bestRank)
+            continue;
+        bestRank = rank;
+        const QByteArray kind = gst.structure_get_name(format);
+        best = kind + ",width=" + QByteArray::number(width) + ",height=" + QByteArray::number(height) +
+               ",framerate=" + QByteArray::number(rate) + "/" + QByteArray::number(per) +
+               (kind == "image/jpeg" ? " ! jpegdec" : "");
+    }
+    return best;
+}
+
+/// In place of the system's, when there is one.
+std::vector<Camera> findCameras(const QByteArray& other) {
+    startGStreamer();
+    if (!other.isEmpty())
+        return {
+            {.device = {.id = QStringLiteral("other"), .name = CallCamera::tr("Camera")}, .source = other}};
+    std::vector<Camera> cameras;
+    for (const auto& device : devicesOf("v4l2deviceprovider")) {
+        const auto path = propertyOf(device, "device.path");
+        const auto format = formatOf(device.get());
+        char* name = gst.device_get_display_name(device.get());
+        cameras.push_back({.device = {.id = QString::fromUtf8(path), .name = QString::fromUtf8(name)},
+                           .source = format.isEmpty() ? "" : "v4l2src device=" + path + " ! " + format});
+        g_free(name);
+    }
+    return cameras;
+}
+
+/// A camera that the person may not use is not listed at all.
+bool isRefused() {
+    return std::ranges::any_of(
+        QDir(QStringLiteral("/dev")).entryList({QStringLiteral("video*")}, QDir::System),
+        [](const QString& name) { return access(("/dev/" + name.toUtf8()).constData(), R_OK | W_OK) != 0; });
+}
+
+Camera chooseCamera(const std::optional<QString>& id, const QByteArray& other) {
+    for (const auto& camera : findCameras(other))
+        if (!id || camera.device.id == *id) {
+            if (camera.source.isEmpty())
+                break;
+            return camera;
+        }
+    throw CallCamera::Failed(isRefused() ? CallCamera::Failed::Reason::refused
+                                         : CallCamera::Failed::Reason::unavailable);
+}
+
+ElementPointer makeCamera(const QByteArray& source, const std::shared_ptr<SampleBridge>& outlet,
+                          const std::shared_ptr<VideoFrames>& frames, const Pipeline::Tell& tell) {
+    auto camera = makeElement(source + " ! aspectratiocrop aspect-ratio=16/9 ! videorate max-rate=30 ! "
+                                       "videoconvertscale ! "
+                                       "video/x-raw,format=I420,width=[1,1280],height=[1,720],"
+                                       "pixel-aspect-ratio=1/1 ! tee name=both "
+                                       "both. ! queue max-size-buffers=2 leaky=downstream ! "
+                                       "appsink name=outlet sync=false "
+                                       "both. ! queue name=own max-size-buffers=2 leaky=downstream");
+    takeSamples(partOf(camera, "outlet").get(),
+                [outlet](SamplePointer sample) { outlet->carry(std::move(sample)); });
+    const auto own = VideoFrames::makeSink(frames, tell);
+    gst.bin_add(GST_BIN_CAST(camera.get()), own.get());
+    gst.element_link(partOf(camera, "own").get(), own.get());
+    return camera;
+}
+
+} // namespace
+
+CallCamera::Failed::Failed(Reason reason)
+    : reason(reason) {}
+
+QString CallCamera::Failed::description() const {
+    return CallCamera::tr("The camera can’t be used.");
+}
+
+CallCamera::CallCamera()
+    : frames(std::make_shared<VideoFrames>())
+    , outlet(std::make_shared<SampleBridge>()) {}
+
+CallCamera::~CallCamera() = default;
+
+Task<std::vector<CallCamera::Device>> CallCamera::devices() {
+    std::vector<Device> devices;
+    try {
+        for (auto& camera :
+             co_await inBackground([other = MediaDevices::current().camera] { return findCameras(other); }))
+            devices.push_back(std::move(camera.device));
+    } catch (const MediaFailure&) {
+    }
+    co_return devices;
+}
+
+Task<QString> CallCamera::start(std::optional<QString> id) {
+    Camera camera;
+    try {
+        camera = co_await inBackground(
+            [id, other = MediaDevices::current().camera] { return chooseCamera(id, other); });
+    } catch (const MediaFailure&) {
+    }
+    if (camera.source.isEmpty() || stopped)
+        throw Failed(Failed::Reason::unavailable);
+    pipeline =
+        std::make_unique<Pipeline>([source = camera.source, outlet = outlet, frames = frames](
+                                       const auto& tell) { return makeCamera(source, outlet, frames, tell); },
+                                   [this](const PipelineNews& news) { receive(news); });
+    pipeline->setState(GST_STATE_PLAYING);
+    const auto limit = scope.start([begun = begun]() -> Task<> {
+        co_await sleepFor(10s);
+        begun.fail(std::make_exception_ptr(Failed(Failed::Reason::unavailable)));
+    });
+    co_await begun;
+    limit.cancel();
+    co_return camera.device.id;
+}
+
+void CallCamera::stop() {
+    stopped = true;
+    begun.fail(std::make_exception_ptr(Failed(Failed::Reason::unavailable)));
+    pipeline.reset();
+}
+
+QImage CallCamera::picture() const {
+    return frames->newest();
+}
+
+void CallCamera::receive(const PipelineNews& news) {
+    if (news.kind == PipelineNews::Picture) {
+        begun.give({});
+        Q_EMIT pictureChanged();
+    } else if (news.kind == PipelineNews::Failed || news.kind == PipelineNews::Ended) {
+        const bool worked = begun.isGiven();
+        stop();
+        if (worked)
+            Q_EMIT lost();
+    }
+}
+
+#include "moc_CallCamera.cpp"

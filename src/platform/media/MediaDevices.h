@@ -1,0 +1,23 @@
+#pragma once
+
+#include <QByteArray>
+
+/// Where sound and pictures come from and go to: descriptions for gst-launch. Empty stands for what the
+/// person has chosen for the desktop. The variables `VYN_MICROPHONE`, `VYN_LOUDSPEAKER` and `VYN_CAMERA` put
+/// others in their place, for people without devices; tests do it here.
+struct MediaDevices {
+    QByteArray microphone = qgetenv("VYN_MICROPHONE");
+    QByteArray loudspeaker = qgetenv("VYN_LOUDSPEAKER");
+    QByteArray camera = qgetenv("VYN_CAMERA");
+
+    static MediaDevices& current();
+};
+
+struct Microphone {
+    /// As the sound server knows it.
+    QByteArray name;
+    /// The person has chosen it for the desktop.
+    bool isDefault = false;
+};
+/// Only workers call it. Throws `MediaFailure` without any.
+Microphone findMicrophone();

@@ -1,0 +1,257 @@
+#include "PeerConnection.h"
+
+#include "CallCamera.h"
+#include "Clock.h"
+#include "OfferedLines.h"
+#include "PeopleCallRemoteVideo.h"
+#include "ServerAddresses.h"
+
+#include <QThread>
+
+namespace {
+
+/// Whoever sends nothing but reports pauses for 7 s at times.
+constexpr auto longestPause = 10s;
+
+void require(bool worked, CallPeerFailure::Kind kind) {
+    if (!worked)
+        throw CallPeerFailure(kind);
+}
+
+} // namespace
+
+PeerConnection::PeerConnection(CallPeer* peer, CallPeer::Setup setup)
+    : peer(peer)
+    , setup(std::move(setup)) {}
+
+void PeerConnection::open() {
+    const std::weak_ptr weak = weak_from_this();
+    elements = std::make_shared<PeerElements>([weak](const PeerNews& news) {
+        onMain([weak, news] {
+            if (const auto self = weak.lock(); self && self->pipeline)
+                self->receive(news);
+        });
+    });
+    pipeline = std::make_unique<Pipeline>(
+        [elements = elements, servers = serverAddresses(setup.servers),
+         opened = opened](const Pipeline::Tell&) {
+            auto whole = elements->make(servers);
+            onMain([opened] { opened.give(true); });
+            return whole;
+        },
+        // A later failure is of what the other side sends, or of its end: the connection tells what matters.
+        [this](const PipelineNews& news) {
+            if (news.kind == PipelineNews::Failed)
+                opened.give(false);
+        });
+    setMuted(setup.muted);
+}
+
+void PeerConnection::check() const {
+    checkCancelled();
+    require(bool(pipeline), CallPeerFailure::Kind::closed);
+}
+
+Task<> PeerConnection::start() {
+    check();
+    const bool works = co_await opened;
+    check();
+    require(works, CallPeerFailure::Kind::unavailable);
+    if (sound)
+        co_return;
+    sound = std::make_unique<CallSound>(elements);
+    pipeline->setState(GST_STATE_PLAYING);
+}
+
+Task<bool> PeerConnection::ask(Work work) {
+    check();
+    const Answer<bool> answer;
+    std::erase_if(asked, [](const auto& each) { return each.isGiven(); });
+    asked.push_back(answer);
+    pipeline->run([work = std::move(work), answer](GstElement*) {
+        const PeerElements::Done done = [answer](bool worked) {
+            onMain([answer, worked] { answer.give(worked); });
+        };
+        try {
+            work(done);
+        } catch (const MediaFailure&) {
+            done(false);
+        }
+    });
+    const bool worked = co_await answer;
+    check();
+    co_return worked;
+}
+
+Task<QString> PeerConnection::describe(const char* kind) {
+    const bool made =
+        co_await ask([elements = elements, kind](const auto& done) { elements->describe(kind, done); });
+    require(made, CallPeerFailure::Kind::missingSDP);
+    const auto limit = scope.start([gathered = gathered]() -> Task<> {
+        co_await sleepFor(5s);
+        gathered.give(true);
+    });
+    co_await gathered;
+    limit.cancel();
+    const auto text = std::make_shared<QString>();
+    co_await ask([elements = elements, text](const auto& done) {
+        *text = elements->description();
+        done(true);
+    });
+    require(!text->isEmpty(), CallPeerFailure::Kind::missingSDP);
+    co_return *text;
+}
+
+Task<QString> PeerConnection::offer(bool pictures) {
+    co_await start();
+    if (!std::exchange(hasLines, true)) {
+        const bool added = co_await ask([elements = elements, pictures, label = label](const auto& done) {
+            elements->addSound(0, 111);
+            if (pictures)
+                elements->addPictures(1, 96);
+            if (!label.isEmpty())
+                elements->openChannel(label);
+            done(true);
+        });
+        require(added, CallPeerFailure::Kind::unavailable);
+    }
+    const auto description = co_await describe("offer");
+    awaitsAnswer = true;
+    co_return description;
+}
+
+Task<QString> PeerConnection::answer(QString offer) {
+    co_await start();
+    const bool taken = co_await ask([elements = elements, offer](const auto& done) {
+        elements->apply(GST_WEBRTC_SDP_TYPE_OFFER, offer.toUtf8(), done);
+    });
+    require(taken, CallPeerFailure::Kind::refused);
+    const bool added = co_await ask([elements = elements, lines = offeredLines(offer)](const auto& done) {
+        for (int i = 0; i < int(lines.size()); ++i)
+            if (lines[i].kind == OfferedLine::Sound)
+                elements->addSound(i, lines[i].payload);
+            else if (lines[i].kind == OfferedLine::Pictures)
+                elements->addPictures(i, lines[i].payload);
+        done(true);
+    });
+    require(added, CallPeerFailure::Kind::unavailable);
+    co_return co_await describe("answer");
+}
+
+Task<> PeerConnection::apply(QString answer) {
+    check();
+    awaitsAnswer = false;
+    const bool taken = co_await ask([elements = elements, answer](const auto& done) {
+        elements->apply(GST_WEBRTC_SDP_TYPE_ANSWER, answer.toUtf8(), done);
+    });
+    require(taken, CallPeerFailure::Kind::refused);
+}
+
+void PeerConnection::receive(const PeerNews& news) {
+    switch (news.kind) {
+    case PeerNews::State:
+        enter(CallPeer::State(news.state));
+        break;
+    case PeerNews::Gathered:
+        gathered.give(true);
+        break;
+    case PeerNews::Picture:
+        if (setup.remoteVideo)
+            setup.remoteVideo->show(elements->frames->newest());
+        break;
+    case PeerNews::ChannelOpened:
+        if (!std::exchange(channelIsOpen, true))
+            Q_EMIT peer->channelOpened();
+        break;
+    case PeerNews::ChannelClosed:
+        channelIsOpen = false;
+        Q_EMIT peer->channelClosed();
+        break;
+    case PeerNews::Text:
+        Q_EMIT peer->received(news.text);
+        break;
+    }
+}
+
+void PeerConnection::enter(CallPeer::State next) {
+    if (next == state)
+        return;
+    state = next;
+    if (state == CallPeer::State::connected) {
+        feedPictures();
+        watch();
+    }
+    Q_EMIT peer->stateChanged(state);
+}
+
+void PeerConnection::watch() {
+    if (watching)
+        return;
+    watching = scope.start([this]() -> Task<> {
+        for (;;) {
+            co_await sleepFor(500ms);
+            const auto pause =
+                std::chrono::milliseconds(g_get_monotonic_time() / 1000 - elements->arrived->latest);
+            if (state == CallPeer::State::connected && pause > longestPause)
+                enter(CallPeer::State::disconnected);
+            else if (state == CallPeer::State::disconnected && pause < 2s)
+                enter(CallPeer::State::connected);
+        }
+    });
+}
+
+void PeerConnection::setCamera(CallCamera* next) {
+    if (!pipeline)
+        return;
+    // In the order of the pipeline's thread, so that none of its pictures comes after this.
+    if (camera)
+        pipeline->run([old = camera->outlet](GstElement*) { old->leadTo(nullptr); });
+    camera = next;
+    feedPictures();
+}
+
+void PeerConnection::feedPictures() {
+    if (camera && state == CallPeer::State::connected)
+        pipeline->run([outlet = camera->outlet](GstElement* whole) {
+            outlet->leadTo(ElementPointer(gst.bin_get_by_name(GST_BIN_CAST(whole), "pictures")));
+        });
+}
+
+void PeerConnection::setMuted(bool muted) {
+    if (pipeline)
+        pipeline->run([elements = elements, muted](GstElement*) { elements->setMuted(muted); });
+}
+
+CallPeer::AudioBytes PeerConnection::audioBytes() const {
+    CallPeer::AudioBytes bytes;
+    if (sound)
+        bytes = {.sent = elements->said, .received = elements->voice->bytes};
+    return bytes;
+}
+
+bool PeerConnection::send(const QByteArray& text) {
+    if (channelIsOpen && pipeline)
+        pipeline->run([elements = elements, text](GstElement*) { elements->send(text); });
+    return channelIsOpen && pipeline;
+}
+
+void PeerConnection::close() {
+    if (!pipeline)
+        return;
+    setCamera(nullptr);
+    scope.cancelAll();
+    sound.reset();
+    if (channelIsOpen)
+        pipeline->run([elements = elements](GstElement*) {
+            elements->closeChannel();
+            // What was sent is on its way still.
+            QThread::msleep(300);
+        });
+    pipeline.reset();
+    if (setup.remoteVideo)
+        setup.remoteVideo->show({});
+    opened.give(false);
+    gathered.give(false);
+    for (const auto& answer : std::exchange(asked, {}))
+        answer.give(false);
+}

@@ -1,0 +1,291 @@
+#include "PeerElements.h"
+
+#include <QHostAddress>
+#include <QNetworkInterface>
+
+namespace {
+
+template <class Value>
+Value valueOf(gpointer object, const char* name) {
+    Value value{};
+    g_object_get(object, name, &value, nullptr);
+    return value;
+}
+
+using ObjectPointer = std::unique_ptr<GObject, Release>;
+
+ObjectPointer objectOf(gpointer object, const char* name) {
+    return ObjectPointer(valueOf<GObject*>(object, name));
+}
+
+/// Sound as it is between the devices and the call.
+constexpr char plainSound[] = "audio/x-raw,format=S16LE,rate=48000,channels=1,layout=interleaved";
+
+/// More than any camera of a call gives, and not more than a stranger may take of the memory here.
+constexpr int mostPixels = 4096 * 2304;
+
+/// The size of a picture stands only in those that don't build on others.
+class SizeGuard {
+public:
+    GstPadProbeReturn check(GstBuffer* frame) {
+        uchar head[10];
+        if (gst.buffer_extract(frame, 0, head, sizeof head) == sizeof head && !(head[0] & 1)) {
+            const int width = (head[6] | head[7] << 8) & 0x3fff;
+            const int height = (head[8] | head[9] << 8) & 0x3fff;
+            refuses = width * height > mostPixels;
+        }
+        return refuses ? GST_PAD_PROBE_DROP : GST_PAD_PROBE_OK;
+    }
+
+private:
+    bool refuses = false;
+};
+
+void atBuffers(GstPad* pad, std::function<GstPadProbeReturn(GstPadProbeInfo*)> work) {
+    using Work = decltype(work);
+    gst.pad_add_probe(
+        pad, GstPadProbeType(GST_PAD_PROBE_TYPE_BUFFER | GST_PAD_PROBE_TYPE_BUFFER_LIST),
+        [](GstPad*, GstPadProbeInfo* info, gpointer work) { return (*static_cast<Work*>(work))(info); },
+        new Work(std::move(work)), [](gpointer work) { delete static_cast<Work*>(work); });
+}
+
+/// Without any network the two ends can still be on this computer.
+bool isOffline() {
+    return std::ranges::all_of(QNetworkInterface::allAddresses(), &QHostAddress::isLoopback);
+}
+
+bool isFine(const GstStructure* reply) {
+    return !reply || !gst.structure_has_field(reply, "error");
+}
+
+QByteArray newSource() {
+    return QByteArray::number(g_random_int_range(1, G_MAXINT));
+}
+
+} // namespace
+
+void Meter::measure(const std::shared_ptr<Meter>& meter, GstPad* pad) {
+    atBuffers(pad, [meter](GstPadProbeInfo* info) {
+        meter->latest = g_get_monotonic_time() / 1000;
+        if (info->type & GST_PAD_PROBE_TYPE_BUFFER)
+            meter->bytes += gst.buffer_get_size(GST_PAD_PROBE_INFO_BUFFER(info));
+        return GST_PAD_PROBE_OK;
+    });
+}
+
+QByteArray PeerElements::nextName() {
+    static std::atomic<int> number = 0;
+    return "echo" + QByteArray::number(++number);
+}
+
+ElementPointer PeerElements::make(const Servers& servers) {
+    startWebRTC();
+    auto whole = makeElement("pipeline");
+    pipeline = whole.get();
+    connection = makeElement("webrtcbin bundle-policy=max-bundle").release();
+    gst.bin_add(GST_BIN_CAST(pipeline), connection);
+    gst.object_unref(connection);
+
+    if (!servers.finder.isEmpty())
+        g_object_set(connection, "stun-server", servers.finder.constData(), nullptr);
+    gboolean added = false;
+    for (const auto& relay : servers.relays)
+        g_signal_emit_by_name(connection, "add-turn-server", relay.constData(), &added);
+    const auto agent = objectOf(connection, "ice-agent");
+    g_object_set(objectOf(agent.get(), "agent").get(), "upnp", FALSE, "keepalive-conncheck", TRUE, nullptr);
+    if (isOffline())
+        g_signal_emit_by_name(agent.get(), "add-local-ip-address", "127.0.0.1", &added);
+
+    // The microphone wants it to be there first. Nothing that the other side sends shall stop the packets.
+    loudspeaker =
+        makeBin(QByteArray("errorignore convert-to=ok ! rtpopusdepay ! "
+                           "opusdec plc=true use-inband-fec=true ! audioconvert ! audioresample ! ") +
+                plainSound + " ! webrtcechoprobe name=" + echo + " ! appsink name=heard");
+    takeSamples(partOf(loudspeaker, "heard").get(),
+                [heard = heard](SamplePointer sample) { heard->carry(std::move(sample)); });
+
+    atSignal(connection, "notify::connection-state",
+             std::function([tell = tell, from = connection](GParamSpec*) {
+                 tell({.kind = PeerNews::State, .state = valueOf<int>(from, "connection-state")});
+             }));
+    atSignal(connection, "notify::ice-gathering-state",
+             std::function([tell = tell, from = connection](GParamSpec*) {
+                 if (valueOf<int>(from, "ice-gathering-state") == GST_WEBRTC_ICE_GATHERING_STATE_COMPLETE)
+                     tell({.kind = PeerNews::Gathered});
+             }));
+    const std::weak_ptr weak = weak_from_this();
+    atSignal(connection, "pad-added", std::function([weak](GstPad* pad) {
+                 if (const auto self = weak.lock(); self && GST_PAD_DIRECTION(pad) == GST_PAD_SRC)
+                     self->receive(pad);
+             }));
+    atSignal(connection, "on-data-channel", std::function([weak](GObject* channel) {
+                 if (const auto self = weak.lock())
+                     self->follow(channel);
+             }));
+    // Every packet of the other side comes through this one, the reports too.
+    atSignal(connection, "deep-element-added", std::function([arrived = arrived](GstBin*, GstElement* part) {
+                 if (g_str_has_prefix(GST_OBJECT_NAME(part), "nicesrc"))
+                     Meter::measure(arrived, padOf(part, "src").get());
+             }));
+    return whole;
+}
+
+void PeerElements::addSound(int line, int payload) {
+    const auto number = QByteArray::number(payload);
+    const auto source = newSource();
+    attach("appsrc name=spoken is-live=true do-timestamp=true format=time max-time=200000000 "
+           "leaky-type=downstream ! volume name=volume ! opusenc audio-type=voice bitrate=32000 "
+           "inband-fec=true packet-loss-percentage=10 ! rtpopuspay pt=" +
+               number + " ssrc=" + source,
+           "application/"
+           "x-rtp,media=audio,encoding-name=OPUS,encoding-params=(string)2,clock-rate=48000,payload=" +
+               number + ",ssrc=(uint)" + source,
+           line);
+    setMuted(muted);
+    spoken.leadTo(ElementPointer(gst.bin_get_by_name(GST_BIN_CAST(pipeline), "spoken")));
+}
+
+void PeerElements::addPictures(int line, int payload) {
+    const auto number = QByteArray::number(payload);
+    const auto source = newSource();
+    attach("appsrc name=pictures is-live=true do-timestamp=true format=time max-buffers=2 "
+           "leaky-type=downstream ! "
+           "vp8enc deadline=1 cpu-used=-8 threads=1 end-usage=cbr target-bitrate=1500000 "
+           "keyframe-max-dist=300 ! "
+           "rtpvp8pay picture-id-mode=15-bit pt=" +
+               number + " ssrc=" + source,
+           "application/x-rtp,media=video,encoding-name=VP8,clock-rate=90000,rtcp-fb-nack-pli=(boolean)true,"
+           "payload=" +
+               number + ",ssrc=(uint)" + source,
+           line);
+}
+
+/// The codec is told beforehand: while a line's format is unknown, an offer can take for ever.
+void PeerElements::attach(const QByteArray& elements, const QByteArray& codec, int line) {
+    auto* bin = makeBin(elements + " ! capsfilter caps=\"" + codec + "\"").release();
+    gst.bin_add(GST_BIN_CAST(pipeline), bin);
+    gst.object_unref(bin);
+    const PadPointer place(
+        gst.element_request_pad_simple(connection, ("sink_" + QByteArray::number(line)).constData()));
+    const CapsPointer format(gst.caps_from_string(codec.constData()));
+    g_object_set(objectOf(place.get(), "transceiver").get(), "codec-preferences", format.get(), nullptr);
+    gst.pad_link(padOf(bin, "src").get(), place.get());
+    gst.element_sync_state_with_parent(bin);
+}
+
+void PeerElements::openChannel(const QByteArray& label) {
+    GObject* made = nullptr;
+    g_signal_emit_by_name(connection, "create-data-channel", label.constData(), nullptr, &made);
+    if (const ObjectPointer held(made); made)
+        follow(made);
+}
+
+void PeerElements::follow(GObject* opened) {
+    channel.reset(G_OBJECT(gst.object_ref(opened)));
+    atSignal(opened, "on-message-string", std::function([tell = tell](const char* text) {
+                 tell({.kind = PeerNews::Text, .text = text});
+             }));
+    const auto report = [tell = tell, opened](GParamSpec*) {
+        const int state = valueOf<int>(opened, "ready-state");
+        if (state == GST_WEBRTC_DATA_CHANNEL_STATE_OPEN)
+            tell({.kind = PeerNews::ChannelOpened});
+        else if (state == GST_WEBRTC_DATA_CHANNEL_STATE_CLOSED)
+            tell({.kind = PeerNews::ChannelClosed});
+    };
+    atSignal(opened, "notify::ready-state", std::function(report));
+    report(nullptr);
+}
+
+void PeerElements::receive(GstPad* pad) {
+    const CapsPointer format(gst.pad_get_current_caps(pad));
+    const auto media = QLatin1String(
+        format ? gst.structure_get_string(gst.caps_get_structure(format.get(), 0), "media") : nullptr);
+    const auto add = [this](GstElement* element) { gst.bin_add(GST_BIN_CAST(pipeline), element); };
+    ElementPointer first;
+    if (media == QLatin1String("audio") && loudspeaker) {
+        first = std::move(loudspeaker);
+        Meter::measure(voice, pad);
+        add(first.get());
+    } else if (media == QLatin1String("video") && !showsPictures) {
+        showsPictures = true;
+        first = makeBin("errorignore convert-to=ok ! "
+                        "rtpvp8depay name=parts request-keyframe=true wait-for-keyframe=true ! vp8dec ! "
+                        "queue max-size-buffers=2 leaky=downstream");
+        const auto end = VideoFrames::makeSink(
+            frames, [tell = tell](const PipelineNews&) { tell({.kind = PeerNews::Picture}); });
+        atBuffers(padOf(partOf(first, "parts").get(), "src").get(),
+                  [guard = SizeGuard()](GstPadProbeInfo* info) mutable {
+                      return info->type & GST_PAD_PROBE_TYPE_BUFFER
+                                 ? guard.check(GST_PAD_PROBE_INFO_BUFFER(info))
+                                 : GST_PAD_PROBE_DROP;
+                  });
+        add(first.get());
+        add(end.get());
+        gst.element_link(first.get(), end.get());
+        gst.element_sync_state_with_parent(end.get());
+    } else {
+        first = makeElement("fakesink async=false");
+        add(first.get());
+    }
+    gst.pad_link(pad, padOf(first.get(), "sink").get());
+    gst.element_sync_state_with_parent(first.get());
+}
+
+void PeerElements::request(const char* signal, gpointer argument,
+                           std::function<void(const GstStructure*)> then) {
+    using Then = decltype(then);
+    auto* promise = gst.promise_new_with_change_func(
+        [](GstPromise* promise, gpointer then) {
+            (*static_cast<Then*>(then))(gst.promise_get_reply(promise));
+            gst.mini_object_unref(GST_MINI_OBJECT_CAST(promise));
+        },
+        new Then(std::move(then)), [](gpointer then) { delete static_cast<Then*>(then); });
+    g_signal_emit_by_name(connection, signal, argument, promise);
+}
+
+void PeerElements::describe(const char* kind, Done done) {
+    const auto keep = [self = shared_from_this(), kind, done](const GstStructure* reply) {
+        const auto* made = reply ? gst.structure_get_value(reply, kind) : nullptr;
+        if (!made)
+            return done(false);
+        self->request("set-local-description", g_value_get_boxed(made),
+                      [done](const GstStructure* reply) { done(isFine(reply)); });
+    };
+    request(QByteArray("create-").append(kind).constData(), nullptr, keep);
+}
+
+void PeerElements::apply(GstWebRTCSDPType kind, const QByteArray& description, Done done) {
+    GstSDPMessage* message = nullptr;
+    if (webrtc.sdp_message_new_from_text(description.constData(), &message) != GST_SDP_OK)
+        return done(false);
+    auto* whole = webrtc.session_description_new(kind, message);
+    request("set-remote-description", whole, [done](const GstStructure* reply) { done(isFine(reply)); });
+    webrtc.session_description_free(whole);
+}
+
+QString PeerElements::description() const {
+    auto* whole = valueOf<GstWebRTCSessionDescription*>(connection, "local-description");
+    if (!whole)
+        return {};
+    char* text = webrtc.sdp_message_as_text(whole->sdp);
+    const auto description = QString::fromUtf8(text);
+    g_free(text);
+    webrtc.session_description_free(whole);
+    return description;
+}
+
+void PeerElements::setMuted(bool muted) {
+    this->muted = muted;
+    if (const ElementPointer volume(gst.bin_get_by_name(GST_BIN_CAST(pipeline), "volume")); volume)
+        g_object_set(volume.get(), "mute", gboolean(muted), nullptr);
+}
+
+void PeerElements::send(const QByteArray& text) {
+    if (channel)
+        g_signal_emit_by_name(channel.get(), "send-string", text.constData());
+}
+
+void PeerElements::closeChannel() {
+    if (channel)
+        g_signal_emit_by_name(channel.get(), "close");
+}

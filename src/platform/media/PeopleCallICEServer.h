@@ -1,0 +1,15 @@
+#pragma once
+
+#include <QString>
+#include <boost/describe.hpp>
+#include <optional>
+#include <vector>
+
+/// Helps the two ends of a call to find each other, or passes on what they send.
+struct PeopleCallICEServer {
+    std::vector<QString> urls;
+    std::optional<QString> username;
+    std::optional<QString> credential;
+    bool operator==(const PeopleCallICEServer&) const = default;
+};
+BOOST_DESCRIBE_STRUCT(PeopleCallICEServer, (), (urls, username, credential))

@@ -1,0 +1,19 @@
+#pragma once
+
+#include "GStreamer.h"
+
+#include <QMutex>
+
+/// Carries sound or pictures from the end of one pipeline to the beginning of another. Each has its own
+/// devices and its own clock, and can fail or go without harm to the other.
+class SampleBridge {
+public:
+    /// From any thread.
+    void carry(SamplePointer sample);
+    /// The "appsrc" where the other begins; none drops what comes.
+    void leadTo(ElementPointer beginning);
+
+private:
+    QMutex mutex;
+    ElementPointer beginning;
+};

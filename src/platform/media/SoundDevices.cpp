@@ -1,6 +1,0 @@
-#include "SoundDevices.h"
-
-SoundDevices& SoundDevices::current() {
-    static SoundDevices devices;
-    return devices;
-}

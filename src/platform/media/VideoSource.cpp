@@ -1,0 +1,3 @@
+#include "VideoSource.h"
+
+#include "moc_VideoSource.cpp"
