@@ -6,6 +6,7 @@
 #include "Automations.h"
 #include "Decisions.h"
 #include "SampleAreas.h"
+#include "SampleCalls.h"
 #include "Service.h"
 #include "Translations.h"
 
@@ -75,13 +76,6 @@ void revise(Service& service, const Message& choice) {
                          {{"artifact_id", page.id}});
 }
 
-/// Whether this is somebody of the sample world, and nobody who signs in.
-bool isPlayed(const Service& service, const QString& account) {
-    return std::ranges::none_of(service.world.tokens, [&](const auto& entry) {
-        return entry.second.account == service.contacts.decider(account);
-    });
-}
-
 /// People of the sample world are glad of new contacts.
 void befriend(Service& service, const ContactRequest& request) {
     QTimer::singleShot(5s, &service.agents, [&service, id = request.id] {
@@ -138,6 +132,12 @@ void walk(Service& service) {
 
 } // namespace
 
+bool isPlayed(const Service& service, const QString& account) {
+    return std::ranges::none_of(service.world.tokens, [&](const auto& entry) {
+        return entry.second.account == service.contacts.decider(account);
+    });
+}
+
 void populate(Service& service) {
     if (service.world.accounts.size() == 0) {
         makeSamplePeople(service);
@@ -159,9 +159,11 @@ void populate(Service& service) {
     if (service.world.accounts.size() < 1000)
         makeSampleCrowd(service);
     service.welcome = [&service](const Account& person) { welcome(service, person); };
-    service.chats.onPosted = [&service](const Chat& chat, const Message& message) {
+    auto* const calls = new SampleCalls(service);
+    service.chats.onPosted = [&service, calls](const Chat& chat, const Message& message) {
         service.agents.hear(chat, message);
         read(service, chat, message);
+        calls->read(chat, message);
     };
     service.agents.answer = [](const Account&, const Message& question) {
         return answerTo(textOf(question));

@@ -41,6 +41,8 @@ void run(const QString& folder, quint16 port) {
     qputenv("TMPDIR", QFile::encodeName(folder));
     Service service(folder, port);
     service::populate(service);
+    if (const auto caller = QCoreApplication::applicationDirPath() + "/vyn-caller"; QFile::exists(caller))
+        service.voices.program = caller;
     QTextStream output(stdout);
     service.sendCode = [&](const QString& email, const QString& code) {
         output << "Code for " << email << ": " << code << Qt::endl;

@@ -1,7 +1,5 @@
+#include "AnsweringScript.h"
 #include "ApiClient.h"
-
-#include <QFile>
-#include <QTemporaryDir>
 
 using namespace std::chrono_literals;
 
@@ -16,16 +14,11 @@ protected:
         };
         service.agents.hesitation = service.agents.thought = 1ms;
         service.world.credits.add({.id = "c", .account = service.id("nora"), .amount = 25});
-        QFile script(folder.filePath("answer"));
-        EXPECT_TRUE(script.open(QFile::WriteOnly));
-        script.write("#!/bin/sh\nread -r part\necho '{\"sdp\": \"mine\"}'\n"
-                     "case $part in *crash*) exit 1 ;; esac\ncat >/dev/null\n");
-        script.setPermissions(QFile::ReadOwner | QFile::ExeOwner);
-        service.voices.program = script.fileName();
+        service.voices.program = script.path;
     }
 
-    ApiClient::Answer begin(const QString& sdp = "theirs", const QString& attempt = service::newId()) {
-        return nora.post(path + "/sessions", {{"sdp", sdp},
+    ApiClient::Answer begin(const QString& attempt = service::newId()) {
+        return nora.post(path + "/sessions", {{"sdp", "theirs"},
                                               {"conversation_id", chat},
                                               {"assistant_id", *agent.assistant},
                                               {"attempt_id", attempt}});
@@ -48,7 +41,7 @@ protected:
         return read;
     }
 
-    QTemporaryDir folder;
+    const AnsweringScript script;
     Service service;
     const service::Account agent = service.agent("Atlas", "nora");
     const QString chat = service.direct("nora", "atlas"), path = "/voice/openai/live";
@@ -60,10 +53,10 @@ protected:
 
 TEST_F(VoiceSessionsTest, AreChargedByTheMinuteAndLeaveTheirWordsInTheChat) {
     const auto attempt = service::newId();
-    const auto begun = begin("theirs", attempt);
+    const auto begun = begin(attempt);
     EXPECT_EQ(begun["transport"]["sdp"], "mine");
     const auto id = begun["session"]["id"].toString();
-    EXPECT_EQ(begin("theirs", attempt)["session"]["id"], id) << "a repeated request begins another call";
+    EXPECT_EQ(begin(attempt)["session"]["id"], id) << "a repeated request begins another call";
 
     const auto charge = [&] { return nora.post("/voice/consume", {{"minutes", 1}}).status; };
     EXPECT_EQ(charge(), 200);
@@ -123,8 +116,10 @@ TEST_F(VoiceSessionsTest, TellWhatTheAgentHasDoneUntilTheyEnd) {
 }
 
 TEST_F(VoiceSessionsTest, EndWithTheProgramThatSpeaks) {
-    EXPECT_TRUE(events(begin("crash")["session"]["id"].toString()).contains("hangup"));
-    service.voices.program = folder.filePath("nothing");
+    const auto id = begin()["session"]["id"].toString();
+    script.crash();
+    EXPECT_TRUE(events(id).contains("hangup"));
+    service.voices.program += ".missing";
     EXPECT_EQ(begin().status, 503);
     EXPECT_EQ(nora.get(path + "/voices")["default_voice_id"], "brook");
 }
