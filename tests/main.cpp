@@ -5,14 +5,14 @@
 #include <QGuiApplication>
 #include <QLoggingCategory>
 #include <QStandardPaths>
+#include <dlfcn.h>
 #include <gtest/gtest.h>
 #include <sanitizer/lsan_interface.h>
 
 #if __has_feature(address_sanitizer)
 namespace {
 
-// What libraries allocate as they are loaded is none of our leaks: GLib drops its first table when it
-// outgrows it.
+// What libraries allocate as they are loaded is none of our leaks.
 void beforeLibraries(int, char**, char**) {
     __lsan_disable();
 }
@@ -22,6 +22,19 @@ void beforeLibraries(int, char**, char**) {
 }
 
 } // namespace
+
+// GLib drops its table of names whenever it outgrows it: these are its functions that do.
+#define ADD_NAME(Result, function)                                                                           \
+    extern "C" Result function(const char* name);                                                            \
+    Result function(const char* name) {                                                                      \
+        static const auto original = reinterpret_cast<Result (*)(const char*)>(dlsym(RTLD_NEXT, #function)); \
+        const __lsan::ScopedDisabler ignored;                                                                \
+        return original(name);                                                                               \
+    }
+ADD_NAME(unsigned, g_quark_from_static_string)
+ADD_NAME(unsigned, g_quark_from_string)
+ADD_NAME(const char*, g_intern_static_string)
+ADD_NAME(const char*, g_intern_string)
 
 extern "C" const char* __lsan_default_suppressions();
 const char* __lsan_default_suppressions() {
