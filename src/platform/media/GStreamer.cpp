@@ -1,7 +1,8 @@
 #include "GStreamer.h"
 
+#include "LibraryFunction.h"
+
 #include <QCoreApplication>
-#include <QLibrary>
 #include <algorithm>
 #include <span>
 
@@ -63,14 +64,6 @@ void limitThreadsOf(GstBin*, GstBin*, GstElement* element, gpointer) {
 }
 
 } // namespace
-
-QFunctionPointer functionOf(const char* library, const char* name) {
-    QLibrary loaded(QString::fromLatin1(library), 0);
-    const auto function = loaded.resolve(name);
-    if (!function)
-        throw MediaFailure(loaded.errorString());
-    return function;
-}
 
 void startGStreamer() {
     [[maybe_unused]] static const bool started = [] {

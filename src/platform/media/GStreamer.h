@@ -2,7 +2,6 @@
 
 #include "MediaFailure.h"
 
-#include <QFunctionPointer>
 #include <QImage>
 #include <functional>
 #include <gst/gst.h>
@@ -94,8 +93,6 @@ extern GStreamer gst;
 /// Loads and readies GStreamer if that has not happened yet. The very first time takes seconds, so only
 /// workers call it. Throws `MediaFailure` when it is not installed.
 void startGStreamer();
-/// A function of one of its libraries. Throws `MediaFailure` when that is not installed.
-QFunctionPointer functionOf(const char* library, const char* name);
 
 struct Release {
     void operator()(void* object) const { gst.object_unref(object); }

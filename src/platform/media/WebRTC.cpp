@@ -1,5 +1,7 @@
 #include "WebRTC.h"
 
+#include "LibraryFunction.h"
+
 WebRTC webrtc;
 
 void startWebRTC() {
