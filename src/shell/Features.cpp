@@ -4,11 +4,13 @@
 #include "ChatAlerts.h"
 #include "ChatStore.h"
 #include "MessageReminders.h"
+#include "PendingVoiceCalls.h"
 
 void startFeatures(const MacSession& session) {
     if (session.account.id.isEmpty())
         return;
     session.get<ChatStore>();
+    session.get<PendingVoiceCalls>();
     session.get<AskReplies>();
     session.get<ChatAlerts>();
     session.get<MessageReminders>().restoreNotifications();

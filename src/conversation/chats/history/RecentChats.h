@@ -72,10 +72,11 @@ public:
     Task<> trimMedia(qint64 limit) const;
 
     const QString directory;
+    /// For further files in it. All accounts share it, so that what is written through one handle is seen
+    /// through another.
+    static Worker& worker();
 
 private:
-    /// All accounts share it, so that what is written through one handle is seen through another.
-    static Worker& worker();
     template <class Work>
     auto readIndex(Work work) const -> Task<std::invoke_result_t<Work, HistoryIndex&>>;
     template <class Work>

@@ -1,0 +1,93 @@
+import QtQuick
+import Vyn
+
+/// A row of a card in which the voice of an agent is chosen, and heard before.
+Item {
+    id: row
+
+    required property ChatStore store
+    /// The agent's assistant id.
+    required property string assistant
+    readonly property bool known: picker.titles.length > 0
+
+    implicitWidth: 240
+    implicitHeight: 44
+    width: parent ? parent.width : implicitWidth
+
+    CallVoicePickerModel {
+        id: picker
+
+        store: row.store
+        assistant: row.assistant
+    }
+
+    Icon {
+        x: 1
+        anchors.verticalCenter: parent.verticalCenter
+        size: 18
+        name: "waveform"
+        color: Theme.secondary
+    }
+
+    Label {
+        id: title
+
+        x: 32
+        anchors.verticalCenter: parent.verticalCenter
+        text: qsTr("Call voice")
+        Accessible.ignored: true
+    }
+
+    Row {
+        anchors.right: parent.right
+        height: parent.height
+        spacing: 12
+
+        PopupButton {
+            anchors.verticalCenter: parent.verticalCenter
+            visible: row.known
+            width: Math.min(titleWidth, row.width - title.x - title.width - 44)
+            text: title.text
+            titles: picker.titles
+            currentIndex: picker.choice
+            Tooltip.text: picker.description
+            onActivated: index => picker.choose(index)
+        }
+
+        Clickable {
+            id: preview
+
+            anchors.verticalCenter: parent.verticalCenter
+            implicitWidth: 20
+            implicitHeight: 20
+            visible: row.known && picker.hasSample
+            text: picker.playing ? qsTr("Stop preview") : qsTr("Preview voice")
+            opacity: down ? Theme.pressedOpacity : 1
+            Tooltip.text: text
+            onClicked: picker.togglePreview()
+
+            contentItem: Icon {
+                size: 20
+                name: picker.playing ? "stop.circle" : "play.circle"
+                color: Theme.secondary
+            }
+
+            FocusRing {
+                around: 10
+                visible: preview.visualFocus
+            }
+        }
+
+        Button {
+            anchors.verticalCenter: parent.verticalCenter
+            visible: !row.known && picker.loading.failed
+            text: qsTr("Retry")
+            onClicked: picker.load()
+        }
+
+        Spinner {
+            anchors.verticalCenter: parent.verticalCenter
+            visible: !row.known && !picker.loading.failed
+        }
+    }
+}

@@ -1,0 +1,67 @@
+#pragma once
+
+#include "Json.h"
+
+/// What the service answers when a session with an agent is asked for.
+struct GPTLiveSessionResponse {
+    struct Identity {
+        QString id;
+    };
+    struct Transport {
+        QString type;
+        QString sdp;
+    };
+
+    Identity session;
+    Transport transport;
+};
+BOOST_DESCRIBE_STRUCT(GPTLiveSessionResponse::Identity, (), (id))
+BOOST_DESCRIBE_STRUCT(GPTLiveSessionResponse::Transport, (), (type, sdp))
+BOOST_DESCRIBE_STRUCT(GPTLiveSessionResponse, (), (session, transport))
+
+/// What the agent's voice tells over the call's own line. Times count from the start of the session.
+struct GPTLiveServerEvent {
+    /// Work that the voice hands on.
+    struct Delegation {
+        QString id;
+        QString target;
+    };
+
+    QString type;
+    std::optional<QString> eventId;
+    std::optional<QString> delta;
+    std::optional<double> startMs;
+    std::optional<double> endMs;
+    std::optional<double> offsetMs;
+    std::optional<Delegation> delegation;
+};
+BOOST_DESCRIBE_STRUCT(GPTLiveServerEvent::Delegation, (), (id, target))
+BOOST_DESCRIBE_STRUCT(GPTLiveServerEvent, (), (type, eventId, delta, startMs, endMs, offsetMs, delegation))
+
+/// What the agent does in its chat meanwhile, as the service's event stream tells it.
+struct GPTLiveCallEvent {
+    QString id;
+    QString type;
+    std::optional<QString> text;
+    /// The person shall hear of it at once.
+    std::optional<bool> say;
+    std::optional<QString> requestId;
+    std::optional<QString> sourceMessageId;
+    bool operator==(const GPTLiveCallEvent&) const = default;
+};
+BOOST_DESCRIBE_STRUCT(GPTLiveCallEvent, (), (id, type, text, say, requestId, sourceMessageId))
+
+/// A turn of the conversation, for the transcript in the chat.
+struct GPTLiveTranscriptChunk {
+    /// The service knows a repeated one again by it.
+    QString chunkId;
+    QString speaker;
+    qint64 startMs;
+    qint64 endMs;
+    QString delta;
+    bool operator==(const GPTLiveTranscriptChunk&) const = default;
+};
+BOOST_DESCRIBE_STRUCT(GPTLiveTranscriptChunk, (), (chunkId, speaker, startMs, endMs, delta))
+template <>
+inline constexpr auto jsonNames<GPTLiveTranscriptChunk> =
+    std::to_array<JsonName>({{"chunkId", "chunk_id"}, {"startMs", "start_ms"}, {"endMs", "end_ms"}});

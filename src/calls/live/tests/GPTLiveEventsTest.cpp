@@ -1,0 +1,63 @@
+#include "GPTLiveAppend.h"
+#include "GPTLiveCallEventParser.h"
+
+#include <gmock/gmock.h>
+
+using testing::ElementsAre;
+using testing::SizeIs;
+
+namespace {
+
+/// What the lines of one connection tell, each event as "id type text"; "unreadable" for one that can't be
+/// read.
+QStringList told(const QStringList& lines) {
+    GPTLiveCallEventParser parser;
+    QStringList events;
+    for (const auto& line : lines) {
+        try {
+            if (const auto event = parser.append(line))
+                events += event->id + ' ' + event->type + ' ' + event->text.value_or("-");
+        } catch (const std::exception&) {
+            events += "unreadable";
+        }
+    }
+    return events;
+}
+
+} // namespace
+
+TEST(GPTLiveEvents, TheStreamIsReadLineByLine) {
+    const QString note = R"(data: {"type":"note","text":"hi"})";
+    const std::pair<QStringList, QStringList> cases[] = {
+        {{"id: 7", note, ""}, {"7 note hi"}},
+        {{"id:7", R"(data:{"type":"note","id":"9"})", ""}, {"7 note -"}},
+        {{"id:  7", note, ""}, {" 7 note hi"}},
+        {{"id: 7", R"(data: {"type":"note",)", R"(data: "text":"hi"})", ""}, {"7 note hi"}},
+        {{"id: 7", "event: update", note, ""}, {"7 note hi"}},
+        {{"id: 7", "event: ping", note, "", note, ""}, {"7 note hi"}},
+        {{note, "", "id: 7", ": comment", "retry: 10", "data", "", note, ""}, {"7 note hi"}},
+        {{"id: 7", "data: [1]", "", "data: {", "", note, ""}, {"unreadable", "unreadable", "7 note hi"}},
+    };
+    for (const auto& [lines, events] : cases)
+        EXPECT_EQ(told(lines), events) << qPrintable(lines.join('|'));
+}
+
+TEST(GPTLiveEvents, TextsForTheVoiceAreCutBetweenCharacters) {
+    const auto sizes = [](const QString& text) {
+        std::vector<qsizetype> sizes;
+        QString whole;
+        for (const auto& piece : gptLiveContextChunks(text)) {
+            sizes.push_back(piece.toUtf8().size());
+            whole += piece;
+        }
+        EXPECT_EQ(whole, text);
+        return sizes;
+    };
+    const QString family = "👩‍👩‍👧‍👦";
+    EXPECT_THAT(sizes({}), SizeIs(0));
+    EXPECT_THAT(sizes(QString(500, 'a')), ElementsAre(500));
+    EXPECT_THAT(sizes(QString(501, 'a')), ElementsAre(500, 1));
+    EXPECT_THAT(sizes(QString(490, 'a') + family + 'b'), ElementsAre(490, 26));
+    // One character of 601 bytes.
+    EXPECT_THAT(sizes("xe" + QString(300, QChar(0x301))), ElementsAre(1, 499, 102));
+}
