@@ -12,6 +12,8 @@ Clickable {
     property var hints: []
     /// Stands in place of the chosen title, which then can't be chosen again.
     property string label
+    /// That of the chosen title.
+    readonly property real titleWidth: Math.ceil(title.implicitWidth) + 38
 
     /// The person wants another title. It shows once `currentIndex` says so.
     signal activated(int index)

@@ -24,4 +24,9 @@ AccountProfile {
     onClosed: back()
     onSaveWanted: model.save()
     onUploadWanted: photo => model.upload(photo)
+
+    CallVoicePicker {
+        store: page.store
+        assistant: page.vyn.id
+    }
 }
