@@ -1,8 +1,8 @@
 #include "CallVoices.h"
 #include "ChatStore.h"
 #include "Defaults.h"
+#include "MediaDevices.h"
 #include "SignedIn.h"
-#include "SoundDevices.h"
 #include "ViewTest.h"
 
 #include <QFile>
@@ -83,7 +83,7 @@ TEST_F(CallVoicePickerTest, AVoiceThatIsNoLongerOfferedGivesWayToTheDefault) {
 }
 
 TEST_F(CallVoicePickerTest, ASampleIsHeardUntilItEnds) {
-    SoundDevices::current().loudspeaker = "fakesink";
+    MediaDevices::current().loudspeaker = "fakesink";
     open("atlas");
     choose("Preview voice");
     EVENTUALLY(named("Stop preview"));
@@ -91,7 +91,7 @@ TEST_F(CallVoicePickerTest, ASampleIsHeardUntilItEnds) {
     choose("Preview voice");
     chooseVoice("Alder");
     EVENTUALLY(!named("Stop preview"));
-    SoundDevices::current().loudspeaker = "pulsesink";
+    MediaDevices::current().loudspeaker = "pulsesink";
 }
 
 TEST(CallVoices, TheyAreDescribedInTheLanguageOfThePerson) {

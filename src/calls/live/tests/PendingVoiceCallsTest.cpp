@@ -14,9 +14,9 @@ using testing::SizeIs;
 
 namespace {
 
-const QByteArray sessionRoute = "/api/v1/voice/openai/live/sessions/{id}/close";
-const QByteArray attemptRoute = "/api/v1/voice/openai/live/attempts/{id}/close";
-const QByteArray transcriptRoute = "/api/v1/voice/openai/live/sessions/{id}/transcript";
+const QByteArray sessionRoute = "/api/v1/voice/openai/live/sessions/{session}/close";
+const QByteArray attemptRoute = "/api/v1/voice/openai/live/attempts/{attempt}/close";
+const QByteArray transcriptRoute = "/api/v1/voice/openai/live/sessions/{session}/transcript";
 
 /// Nora has talked with her agent.
 class PendingVoiceCallsTest : public testing::Test {
@@ -24,7 +24,7 @@ protected:
     PendingVoiceCallsTest() {
         for (const auto& route : {sessionRoute, attemptRoute})
             server.route("POST", route, [this](const service::Request& request, const service::Reply& reply) {
-                told += "close " + request.segment("id");
+                told += "close " + request.segment("session") + request.segment("attempt");
                 tokens += request.header("authorization");
                 reply.json(QJsonObject());
             });

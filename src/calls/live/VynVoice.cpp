@@ -1,0 +1,309 @@
+#include "VynVoice.h"
+
+#include "CallPeer.h"
+#include "CallVoices.h"
+#include "ChatEvents.h"
+#include "Defaults.h"
+#include "GPTLiveCallEventParser.h"
+#include "NetworkError.h"
+#include "PendingVoiceCalls.h"
+
+#include <cmath>
+
+namespace {
+
+constexpr auto speechPause = 250ms;
+
+/// What the service says to a request for the agent's chat.
+struct Dispatch {
+    QString messageId;
+    std::optional<QString> dispatchStatus;
+    std::optional<QString> dispatchError;
+};
+BOOST_DESCRIBE_STRUCT(Dispatch, (), (messageId, dispatchStatus, dispatchError))
+
+} // namespace
+
+VynVoice::VynVoice(MacSession session, QString room, QString assistant)
+    : session(std::move(session))
+    , room(std::move(room))
+    , assistant(std::move(assistant)) {}
+
+VynVoice::~VynVoice() {
+    finish();
+}
+
+void VynVoice::checkActive() const {
+    if (!isActive())
+        throw Interrupted();
+}
+
+Task<> VynVoice::connect(std::shared_ptr<CallPeer> peer) {
+    this->peer = peer;
+    QObject::connect(peer.get(), &CallPeer::received, this, &VynVoice::receive);
+    QObject::connect(peer.get(), &CallPeer::channelClosed, this, [this] {
+        if (isActive())
+            Q_EMIT ended(tr("Voice connection closed"));
+    });
+    peer->openChannel("oai-events");
+    const auto offer = co_await peer->voiceOffer();
+    checkActive();
+
+    closeToken = *session.token();
+    attempt = QUuid::createUuid();
+    auto& pending = session.get<PendingVoiceCalls>();
+    // First of all: whatever happens now, the service will hear that the session is over.
+    co_await pending.begin(attempt);
+    checkActive();
+    const auto answer = co_await session.read<GPTLiveSessionResponse>(
+        APIRequest("/voice/openai/live/sessions", HTTPMethod::post).json(startRequest(offer)));
+    checkActive();
+    if (answer.transport.type != u"webrtc" || answer.transport.sdp.isEmpty() ||
+        !PendingVoiceCall::isLiveID(answer.session.id))
+        throw NetworkError(NetworkError::Kind::invalidResponse);
+    closeToken = *session.token();
+    liveID = answer.session.id;
+    keep();
+    co_await peer->apply(answer.transport.sdp);
+}
+
+QJsonObject VynVoice::startRequest(const QString& offer) const {
+    QJsonObject request{{"sdp", offer},
+                        {"conversation_id", room},
+                        {"assistant_id", assistant},
+                        {"attempt_id", attempt.toString(QUuid::WithoutBraces)}};
+    const auto voice = Defaults::standard().value<QString>(CallVoices::key(session.account.id, assistant));
+    if (voice && !voice->isEmpty())
+        request["voice"] = *voice;
+    return request;
+}
+
+void VynVoice::mute(bool muted) {
+    this->muted = muted;
+    if (live)
+        control(muted ? "session.input_audio.mute" : "session.input_audio.unmute");
+}
+
+void VynVoice::finish() {
+    if (std::exchange(finished, true))
+        return;
+    scope.cancelAll();
+    if (peer) {
+        // It stays: it may be telling this very moment that the call is over.
+        control("session.close");
+        peer->disconnect(this);
+    }
+    if (!closeToken.isEmpty())
+        session.get<PendingVoiceCalls>().finish(record(), closeToken);
+}
+
+// The voice's own line
+
+void VynVoice::receive(const QByteArray& message) {
+    if (!isActive() || !liveID)
+        return;
+    try {
+        handle(decodeJson<GPTLiveServerEvent>(message, Keys::snakeCase));
+    } catch (const std::exception&) {
+        log.error("Couldn’t read a live voice event");
+    }
+}
+
+void VynVoice::handle(const GPTLiveServerEvent& event) {
+    if (event.type == u"session.started") {
+        if (!charging)
+            charging = scope.start(charge());
+    } else if (event.type == u"session.closed") {
+        Q_EMIT ended(tr("Call ended"));
+    } else if (event.type == u"session.delegation.created") {
+        if (!event.delegation || event.delegation->target != u"client")
+            return;
+        transcript.addDelegation(event);
+        schedule();
+    } else if (event.type == u"error") {
+        Q_EMIT noticed(tr("The voice service reported an error. Check the chat for results."));
+    } else if (transcript.append(event)) {
+        caption = transcript.historyTurns().back().text;
+        if (!keeping)
+            keeping = scope.start(keepSoon());
+        schedule();
+    }
+}
+
+void VynVoice::control(const QString& type) const {
+    peer->send(compactJson(QJsonObject{{"type", type}, {"event_id", ChatEvents::newID()}}));
+}
+
+/// Throws when it doesn't reach the voice.
+void VynVoice::append(const QString& text, const std::optional<QString>& delegation,
+                      GPTLiveAppend::Kind kind) {
+    for (const auto& piece : gptLiveContextChunks(text))
+        if (!peer->send(GPTLiveAppend{.kind = kind, .delegation = delegation, .content = piece}.message()))
+            throw NetworkError(NetworkError::Kind::unavailable);
+}
+
+// While the session lasts
+
+/// The agent is heard once the first minute is paid for.
+Task<> VynVoice::charge() {
+    const auto request = APIRequest("/voice/consume", HTTPMethod::post).json({{"minutes", 1}});
+    while (isActive()) {
+        try {
+            co_await session.perform(request);
+        } catch (const std::exception&) {
+            if (isActive())
+                Q_EMIT ended(tr("Couldn’t confirm your voice allowance."));
+            co_return;
+        }
+        if (!live && isActive())
+            begin();
+        co_await sleepFor(60s);
+    }
+}
+
+void VynVoice::begin() {
+    live = true;
+    Q_EMIT ready();
+    if (muted)
+        mute(true);
+    scope.start(listen());
+    schedule();
+}
+
+/// Tells the voice what the agent does in its chat.
+Task<> VynVoice::listen() {
+    for (bool goesOn = true; goesOn && isActive();) {
+        try {
+            goesOn = co_await followUpdates();
+        } catch (const std::exception&) {
+            if (isActive())
+                log.info("Voice updates interrupted, resuming from last delivered event");
+        }
+        co_await sleepFor(1s);
+    }
+}
+
+/// Over one connection. False when the service has hung up.
+Task<bool> VynVoice::followUpdates() {
+    auto request = APIRequest("/voice/openai/live/sessions/" + *liveID + "/events", HTTPMethod::get)
+                       .urlRequest(session.token());
+    request.headers["Last-Event-ID"] = lastUpdate;
+    auto stream = co_await web.open(std::move(request));
+    if (stream.head().status != 200)
+        throw NetworkError(NetworkError::Kind::unavailable);
+    GPTLiveCallEventParser parser;
+    QByteArray text;
+    for (auto piece = co_await stream.read(); !piece.isEmpty(); piece = co_await stream.read()) {
+        text += piece;
+        for (auto end = text.indexOf('\n'); end >= 0; end = text.indexOf('\n')) {
+            checkActive();
+            const auto line = text.first(end > 0 && text[end - 1] == '\r' ? end - 1 : end);
+            text.remove(0, end + 1);
+            const auto event = read(parser, QString::fromUtf8(line));
+            if (event && event->type == u"hangup") {
+                Q_EMIT ended(tr("Call ended"));
+                co_return false;
+            }
+            if (event)
+                relay(*event);
+        }
+    }
+    co_return true;
+}
+
+std::optional<GPTLiveCallEvent> VynVoice::read(GPTLiveCallEventParser& parser, const QString& line) {
+    try {
+        return parser.append(line);
+    } catch (const std::exception&) {
+        // Otherwise it would come again and again, and keep back all that follows.
+        log.error("Couldn’t read a voice update");
+        lastUpdate = parser.id;
+        return std::nullopt;
+    }
+}
+
+void VynVoice::relay(const GPTLiveCallEvent& event) {
+    const auto delegationOf = [this](const std::optional<QString>& id) {
+        const auto known = id ? delegations.find(*id) : delegations.end();
+        return known == delegations.end() ? std::nullopt : std::optional(known->second);
+    };
+    const auto asked = delegationOf(event.requestId);
+    if (event.text && !event.text->isEmpty())
+        append("Vyn update (" + event.type + ")\n" + *event.text,
+               asked ? asked : delegationOf(event.sourceMessageId),
+               event.say == true ? GPTLiveAppend::Kind::commentary : GPTLiveAppend::Kind::thinking);
+    lastUpdate = event.id;
+}
+
+/// What the person asks for is sent once they have said it, with one request at a time.
+void VynVoice::schedule() {
+    if (!live)
+        return;
+    pausing.reset();
+    pausing = scope.start(pause());
+}
+
+Task<> VynVoice::pause() {
+    co_await sleepFor(speechPause);
+    if (isActive() && !sending)
+        sending = scope.start(sendRequests());
+}
+
+Task<> VynVoice::sendRequests() {
+    while (isActive()) {
+        const auto request = transcript.prepareNext(assistant, *liveID);
+        if (!request)
+            co_return;
+        try {
+            co_await send(*request);
+        } catch (const std::exception&) {
+            if (!isActive())
+                co_return;
+            Q_EMIT noticed(tr("Couldn’t confirm the request. Check the chat before retrying."));
+            try {
+                append("The request could not be confirmed. Check the conversation before retrying.",
+                       request->delegationId, GPTLiveAppend::Kind::commentary);
+            } catch (const std::exception&) {
+                // The person has read it.
+            }
+        }
+    }
+}
+
+Task<> VynVoice::send(LiveTranscript::Request request) {
+    delegations[request.requestId] = request.delegationId;
+    const auto answer = co_await session.read<Dispatch>(request.submission(room, assistant));
+    checkActive();
+    if (answer.dispatchError || answer.dispatchStatus == u"none")
+        throw NetworkError(NetworkError::Kind::invalidResponse);
+    transcript.commit(request, answer.messageId);
+    delegations[answer.messageId] = request.delegationId;
+    append("Your Vyn received the request. Wait for a confirmed result.", request.delegationId,
+           GPTLiveAppend::Kind::thinking);
+}
+
+// What is left of it
+
+PendingVoiceCall VynVoice::record() const {
+    PendingVoiceCall call{.attempt = attempt, .liveID = liveID};
+    for (const auto& turn : transcript.historyTurns())
+        // A turn has the same id whenever it is written down.
+        call.turns.push_back({.chunkId = QUuid::createUuidV5(attempt, turn.id).toString(QUuid::WithoutBraces),
+                              .speaker = textOf(turn.speaker),
+                              .startMs = qint64(std::floor(turn.startMs)),
+                              .endMs = qint64(std::ceil(turn.endMs)),
+                              .delta = turn.text});
+    return call;
+}
+
+void VynVoice::keep() {
+    session.get<PendingVoiceCalls>().update(record());
+}
+
+/// Speech arrives word by word.
+Task<> VynVoice::keepSoon() {
+    co_await sleepFor(1s);
+    keep();
+}
+
+#include "moc_VynVoice.cpp"
