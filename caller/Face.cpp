@@ -1,0 +1,81 @@
+#include "Face.h"
+
+#include <QPainter>
+#include <cmath>
+
+namespace {
+
+constexpr int rate = 15;
+constexpr QSize size(640, 360);
+
+/// Head and shoulders of anybody.
+QImage silhouette() {
+    constexpr int width = 256;
+    QImage picture(width, width, QImage::Format_RGB32);
+    picture.fill("#5b6b8c");
+    QPainter painter(&picture);
+    painter.setRenderHint(QPainter::Antialiasing);
+    painter.setPen(Qt::NoPen);
+    painter.setBrush(QColor("#c9d2e3"));
+    painter.drawEllipse(QPointF(0.5 * width, 0.4 * width), 0.17 * width, 0.2 * width);
+    painter.drawEllipse(QPointF(0.5 * width, 1.02 * width), 0.36 * width, 0.36 * width);
+    return picture;
+}
+
+/// The picture in the middle of a wide one, whose sides go on with its edges.
+QImage widened(const QImage& picture) {
+    const int height = 6 * size.height() / 5, width = 6 * size.width() / 5, side = (width - height) / 2;
+    QImage wide(width, height, QImage::Format_RGB32);
+    QPainter painter(&wide);
+    painter.drawImage(QRect(0, 0, width / 2, height), picture, QRect(0, 0, 1, picture.height()));
+    painter.drawImage(QRect(width / 2, 0, width / 2, height), picture,
+                      QRect(picture.width() - 1, 0, 1, picture.height()));
+    painter.drawImage(side, 0,
+                      picture.scaled(height, height, Qt::IgnoreAspectRatio, Qt::SmoothTransformation));
+    return wide;
+}
+
+} // namespace
+
+Face::Face(const QString& path, std::function<double()> loudness)
+    : loudness(std::move(loudness)) {
+    const auto picture = path.isEmpty() ? QImage() : QImage(path);
+    person = widened(picture.isNull() ? silhouette() : picture);
+    worker = std::thread([this] { work(); });
+}
+
+Face::~Face() {
+    pipe.stopReading();
+    worker.join();
+}
+
+QByteArray Face::source() const {
+    const auto number = [](int value) { return QByteArray::number(value); };
+    return "fdsrc fd=" + number(pipe.reader()) + " blocksize=" + number(4 * size.width() * size.height()) +
+           " ! rawvideoparse format=bgrx width=" + number(size.width()) + " height=" + number(size.height()) +
+           " framerate=" + number(rate) + "/1 ! clocksync";
+}
+
+/// The call takes the pictures at its own pace.
+void Face::work() {
+    QImage picture;
+    int count = 0;
+    double level = 0;
+    do {
+        level = 0.6 * level + 0.4 * std::min(loudness() * 6, 1.0);
+        picture = draw(double(count++) / rate, level);
+    } while (pipe.write(
+        QByteArray::fromRawData(reinterpret_cast<const char*>(picture.constBits()), picture.sizeInBytes())));
+}
+
+QImage Face::draw(double seconds, double level) const {
+    QImage picture(size, QImage::Format_RGB32);
+    QPainter painter(&picture);
+    painter.setRenderHint(QPainter::SmoothPixmapTransform);
+    painter.translate(size.width() / 2.0 + 9 * std::sin(0.7 * seconds),
+                      size.height() / 2.0 + 5 * std::sin(1.1 * seconds) - 8 * level);
+    painter.rotate(0.8 * std::sin(0.9 * seconds));
+    painter.scale(1 + 0.02 * level, 1 + 0.02 * level);
+    painter.drawImage(QPointF(-person.width() / 2.0, -person.height() / 2.0), person);
+    return picture;
+}

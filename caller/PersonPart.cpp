@@ -1,0 +1,35 @@
+#include "PersonPart.h"
+
+#include "MediaDevices.h"
+
+PersonPart::PersonPart(const QJsonObject& role)
+    : Part(role) {
+    static const QStringList answers{"Mm-hm. Go on.",
+                                     "Really? Tell me more.",
+                                     "That sounds good to me.",
+                                     "I was thinking the same.",
+                                     "Ha! I have to remember that.",
+                                     "Let’s talk about it over lunch."};
+    connect(&peer, &CallPeer::stateChanged, this,
+            [this, greeting = role["greeting"].toString(), greeted = false](CallPeer::State state) mutable {
+                if (state == CallPeer::State::connected && !std::exchange(greeted, true))
+                    say(greeting);
+            });
+    connect(&talker, &Talker::heard, this, [this] { say(answers[replies++ % answers.size()]); });
+    if (role["shows"].toBool()) {
+        face.emplace(role["picture"].toString(), [this] { return talker.loudness(); });
+        scope.start(show());
+    }
+}
+
+Task<> PersonPart::show() {
+    MediaDevices::current().camera = face->source();
+    try {
+        co_await camera.start({});
+        peer.setCamera(&camera);
+    } catch (const CallCamera::Failed&) {
+        // The call goes on by voice.
+    }
+}
+
+#include "moc_PersonPart.cpp"

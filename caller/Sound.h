@@ -1,0 +1,28 @@
+#pragma once
+
+#include "Task.h"
+
+#include <QByteArray>
+#include <QString>
+
+/// Sound as it goes through pipes: 16 bits, one channel.
+namespace sound {
+
+constexpr int rate = 22050;
+constexpr qsizetype bytesOf(int milliseconds) {
+    return 2 * qsizetype(rate) * milliseconds / 1000;
+}
+constexpr int millisecondsOf(qsizetype bytes) {
+    return int(bytes * 1000 / (2 * rate));
+}
+
+/// From 0 to 1.
+double loudness(const QByteArray& samples);
+
+/// The text spoken by `espeak-ng`, or hummed where that is not installed. The timbre is a variant of its
+/// voices, such as "f3".
+Task<QByteArray> speak(QString text, QString timbre, QString language = QStringLiteral("en"));
+
+QByteArray asWav(const QByteArray& samples);
+
+} // namespace sound

@@ -1,0 +1,77 @@
+#include "AgentPart.h"
+#include "PersonPart.h"
+#include "Sound.h"
+
+#include <QCommandLineParser>
+#include <QGuiApplication>
+#include <QJsonDocument>
+#include <csignal>
+#include <iostream>
+
+namespace {
+
+void write(const QByteArray& bytes) {
+    std::cout.write(bytes.constData(), bytes.size()).flush();
+}
+
+Task<> speak(QString text, QString timbre, QString language) {
+    write(sound::asWav(co_await sound::speak(text, timbre, language)));
+    QCoreApplication::quit();
+}
+
+Task<> answer(Part& part, QString offer) {
+    try {
+        const auto sdp = co_await part.answer(offer);
+        write(QJsonDocument(QJsonObject{{"sdp", sdp}}).toJson(QJsonDocument::Compact) + '\n');
+    } catch (const Failure& failure) {
+        std::cerr << failure.what() << '\n';
+        QCoreApplication::exit(1);
+    }
+}
+
+/// The service writes one line, and closes its end when the call is over.
+int play() {
+    std::string line;
+    std::getline(std::cin, line);
+    const auto role = QJsonDocument::fromJson(QByteArray::fromStdString(line)).object();
+    std::unique_ptr<Part> part;
+    if (role["plays"] == "agent")
+        part = std::make_unique<AgentPart>(role);
+    else
+        part = std::make_unique<PersonPart>(role);
+    QObject::connect(part.get(), &Part::left, [] { QCoreApplication::quit(); });
+    QSocketNotifier end(0, QSocketNotifier::Read);
+    QObject::connect(&end, &QSocketNotifier::activated, [&] {
+        end.setEnabled(false);
+        part->leave();
+    });
+    TaskScope scope;
+    scope.start(answer(*part, role["sdp"].toString()));
+    return QCoreApplication::exec();
+}
+
+} // namespace
+
+int main(int count, char** arguments) {
+    // It draws, but shows nothing.
+    qputenv("QT_QPA_PLATFORM", "offscreen");
+    QGuiApplication application(count, arguments);
+    QCoreApplication::setApplicationName("vyn-caller");
+    // Pipes may close before what writes into them.
+    std::signal(SIGPIPE, SIG_IGN);
+
+    QCommandLineParser options;
+    options.setApplicationDescription(
+        "Speaks for agents and people of the local service, who write its part.");
+    options.addHelpOption();
+    const QCommandLineOption text("say", "Writes this as a WAV file instead.", "text");
+    const QCommandLineOption voice("voice", "A variant of the voices of espeak-ng.", "name", "f3");
+    const QCommandLineOption language("language", "\"en\" or \"zh\".", "code", "en");
+    options.addOptions({text, voice, language});
+    options.process(application);
+    if (!options.isSet(text))
+        return play();
+    TaskScope scope;
+    scope.start(speak(options.value(text), options.value(voice), options.value(language)));
+    return QCoreApplication::exec();
+}
