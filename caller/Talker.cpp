@@ -4,6 +4,13 @@
 #include "MediaDevices.h"
 #include "Sound.h"
 
+namespace {
+
+/// Anything shorter is a cough, or a cup that is put down.
+constexpr int shortestWord = 350;
+
+} // namespace
+
 Talker::Talker(QString timbre)
     : timbre(std::move(timbre)) {
     clock.start();
@@ -16,7 +23,11 @@ Talker::Talker(QString timbre)
     });
     connect(&ears, &Ears::ended, this, [this](int length, int pause) {
         const int end = time() - pause;
-        Q_EMIT heard(std::max(end - length, 0), end);
+        const auto interrupted = std::exchange(unsaid, {});
+        if (length >= shortestWord)
+            Q_EMIT heard(std::max(end - length, 0), end);
+        else if (!interrupted.isEmpty())
+            lines.push_front(interrupted);
         goOn();
     });
 }
@@ -33,9 +44,9 @@ void Talker::goOn() {
 
 Task<> Talker::talk() {
     while (!lines.empty()) {
-        const auto line = std::exchange(lines.front(), {});
-        lines.pop_front();
+        const auto line = lines.front();
         const auto spoken = co_await sound::speak(line, timbre);
+        lines.pop_front();
         ears.expectEcho(true);
         mouth.say(spoken);
         const auto begun = Clock::now();
@@ -44,12 +55,14 @@ Task<> Talker::talk() {
         constexpr int together = 4;
         qsizetype said = 0;
         for (qsizetype index = 0; index < words.size(); index += together) {
+            unsaid = words.mid(index).join(' ');
             const auto phrase = words.mid(index, together).join(' ') + ' ';
             const auto timeAt = [&](qsizetype letters) { return int(length * letters / (line.size() + 1)); };
             const int from = timeAt(said), to = timeAt(said += phrase.size());
             Q_EMIT saying(phrase, start + from, start + to);
             co_await sleepUntil(begun + std::chrono::milliseconds(to));
         }
+        unsaid.clear();
         co_await sleepFor(300ms);
         ears.expectEcho(false);
     }

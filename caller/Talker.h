@@ -35,6 +35,8 @@ private:
     Ears ears;
     QElapsedTimer clock;
     std::deque<QString> lines;
+    /// Of the line that is being said, or was when it was interrupted.
+    QString unsaid;
     RunningTask talking;
     TaskScope scope;
 };
