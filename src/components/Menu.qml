@@ -37,13 +37,22 @@ T.Menu {
         popup: menu
     }
 
+    /// How high it will be: before it has opened, its list only guesses.
+    function wholeHeight(): real {
+        let height = topPadding + bottomPadding;
+        for (let index = 0; index < count; ++index)
+            height += itemAt(index).height;
+        return height;
+    }
+
     /// Below the control, or above it where there is more room.
     function openUnder(control: Item) {
+        const height = wholeHeight();
         const above = control.mapToItem(null, Qt.point(0, 0)).y;
         const below = T.Overlay.overlay.height - above - control.height;
         parent = control;
         x = endsWithControl !== mirrored ? control.width - implicitWidth : 0;
-        y = implicitHeight + gap + 8 > below && above > below ? -implicitHeight - gap : control.height + gap;
+        y = height + gap + 8 > below && above > below ? -height - gap : control.height + gap;
         open();
     }
 
@@ -51,7 +60,7 @@ T.Menu {
     function openBeside(control: Item) {
         parent = control;
         x = control.width + 8;
-        y = control.height - implicitHeight;
+        y = control.height - wholeHeight();
         open();
     }
 

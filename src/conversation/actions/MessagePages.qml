@@ -17,6 +17,9 @@ Item {
     readonly property alias messageId: about.messageId
     readonly property alias menu: about
     readonly property alias tickle: nudge
+    /// The message whose menu is open; empty for none.
+    readonly property string marked: shown ? messageId : ""
+    property Menu shown: null
     /// How many sheets lie over the chat.
     property int sheets: 0
 
@@ -93,17 +96,47 @@ Item {
         const part = control ?? mainPart();
         mouse.look(list, part.mapToItem(list, part.width / 2, part.height / 2));
         about.attachment = mouse.attachment;
-        menuThere()?.openUnder(part);
+        const menu = menuThere();
+        if (control)
+            menu?.openUnder(control);
+        else
+            showMenu(menu, part.mapToItem(pages, 0, part.height / 2));
+    }
+
+    /// Beside the message, below or above it: as near to that point of this item as leaves the message in sight.
+    function showMenu(menu: Menu, point: point) {
+        if (!menu)
+            return;
+        const part = mainPart();
+        const message = part.mapToItem(pages, 0, 0, part.width, part.height);
+        const window = mapFromItem(null, 0, 0, Window.width, Window.height);
+        const width = menu.implicitWidth;
+        const height = menu.wholeHeight();
+        const free = [
+            { x: point.x, y: message.bottom + 4, way: message.bottom - point.y },
+            { x: point.x, y: message.top - 4 - height, way: point.y - message.top },
+            { x: message.right + 8, y: point.y, way: message.right - point.x },
+            { x: message.left - 8 - width, y: point.y, way: point.x - message.left }
+        ].filter(place => {
+            const beside = place.y === point.y;
+            const start = beside ? place.x - window.left : place.y - window.top;
+            const room = beside ? window.width - width : window.height - height;
+            return start >= menu.margins && start <= room - menu.margins;
+        });
+        const best = free.sort((one, other) => Math.abs(one.way) - Math.abs(other.way))[0] ?? point;
+        menu.popup(pages, best.x, best.y);
     }
 
     /// Of who wrote the message, or of the message. Null where there is nothing to do with it.
     function menuThere(): Menu {
         const view = mouse.sender && nudge.possible() ? "SenderMenu.qml" : "MessageActionMenu.qml";
         const made = Qt.createComponent(view).createObject(pages, { pages: pages });
-        if (made.count > 0)
-            return made;
-        made.destroy();
-        return null;
+        if (made.count === 0) {
+            made.destroy();
+            return null;
+        }
+        shown = made;
+        return made;
     }
 
     /// False at the last message.
@@ -173,7 +206,7 @@ Item {
             if (!row)
                 return;
             pages.take(row, mouse.attachment);
-            pages.menuThere()?.popup(area, event.x, event.y);
+            pages.showMenu(pages.menuThere(), Qt.point(event.x, event.y));
         }
     }
 }

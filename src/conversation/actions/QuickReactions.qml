@@ -63,7 +63,7 @@ T.MenuItem {
                 Label {
                     anchors.centerIn: parent
                     visible: text !== ""
-                    font.pixelSize: 19
+                    font.pixelSize: 23
                     font.family: Theme.emojiFamily
                     // The selector of the coloured form comes from another typeface, which would move the emoji down.
                     text: cell.modelData.emoji.replace(/\ufe0f/g, "")

@@ -23,6 +23,8 @@ Item {
     signal unfolding
 
     readonly property string messageId: model.messageId
+    /// What is open is about this message.
+    property bool marked: false
     /// What belongs to the message in its row.
     readonly property Item column: content
     readonly property Item sender: avatar
@@ -60,7 +62,7 @@ Item {
         border.width: bubble.activeFocus ? 2 : 0
         border.color: Theme.accent
 
-        readonly property bool marked: bubble.row.highlighted || bubble.row.selected
+        readonly property bool marked: bubble.row.highlighted || bubble.row.selected || bubble.marked
     }
 
     SenderAvatar {

@@ -8,6 +8,7 @@ Item {
     required property MessageContent content
     required property var inner
     required property var chips
+    readonly property alias badge: badge
 
     width: badged.width
     height: badged.y + badged.height
@@ -23,6 +24,8 @@ Item {
     }
 
     ReactionBadge {
+        id: badge
+
         x: element.content.own ? -12 : badged.width + 12 - width
         chips: element.chips
         own: element.content.own

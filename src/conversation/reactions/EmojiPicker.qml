@@ -109,7 +109,7 @@ FocusScope {
 
             Label {
                 anchors.centerIn: parent
-                style: Label.Title1
+                font.pixelSize: 24
                 font.family: cell.face !== "" ? Theme.faceFamily : Theme.emojiFamily
                 // The selector of the coloured form comes from another typeface, which would move the emoji down.
                 text: cell.face || cell.emoji.replace(/\ufe0f/g, "")

@@ -14,6 +14,11 @@ Flickable {
 
     signal toggled(string emoji)
 
+    /// The chip that is seen first.
+    function first(): Item {
+        return row.childAt(contentX + 1, height / 2);
+    }
+
     width: Math.min(contentWidth, widest)
     height: row.implicitHeight
     contentWidth: row.implicitWidth

@@ -55,7 +55,7 @@ Item {
 
                         width: implicitWidth
                         anchors.verticalCenter: parent.verticalCenter
-                        emojiSize: 19
+                        emojiSize: 23
                         emoji: row.modelData.emoji
                         count: 0
                     }

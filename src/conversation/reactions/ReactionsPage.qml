@@ -5,6 +5,17 @@ import Vyn
 MessagePopover {
     id: page
 
+    /// Points at the first of them, not at the message.
+    function begin() {
+        const parts = pages.row.column.children;
+        for (let index = 0; index < parts.length; ++index) {
+            const first = (parts[index] as ReactionBar)?.first() ?? (parts[index] as BadgedElement)?.badge ?? null;
+            if (first && parts[index].visible)
+                return openAt(first);
+        }
+        openAt(pages.mainPart());
+    }
+
     contentItem: ReactionDetails {
         chips: reactions.chips
         onToggled: emoji => {

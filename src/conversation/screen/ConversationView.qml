@@ -117,6 +117,7 @@ FocusScope {
             store: screen.store
             theme: rowLook
             still: !list.scrolling
+            marked: pages.marked !== "" && pages.marked === messageId
             photos: sources
             onWanted: (page, values) => pages.openFor(this, page, values)
             onSelectionToggled: model.selection.toggle(row.messageId)

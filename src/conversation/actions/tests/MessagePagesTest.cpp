@@ -91,6 +91,27 @@ TEST_F(MessagePagesTest, EntriesFollowTheMessage) {
     EVENTUALLY(record(mine).pinned);
 }
 
+TEST_F(MessagePagesTest, TheMenuLeavesItsMessageInSight) {
+    for (int number = 1; number <= 20; ++number)
+        nora.service.say(team, number % 2 ? "hana" : "nora", QStringLiteral("Message %1").arg(number));
+    open(team);
+    const auto placeOf = [](const QQuickItem* item) { return item->mapRectToScene(item->boundingRect()); };
+    for (const auto* text : {"Message 20", "Message 17", "Message 12", "Message 11"}) {
+        openMenu(text);
+        auto* menu = named("Copy");
+        while (menu && !menu->inherits("QQuickPopupItem"))
+            menu = menu->parentItem();
+        ASSERT_TRUE(menu);
+        auto* const row = rowOf(text);
+        EXPECT_TRUE(row->property("marked").toBool()) << text;
+        for (const auto* part : row->property("column").value<QQuickItem*>()->childItems())
+            EXPECT_FALSE(part->isVisible() && placeOf(part).intersects(placeOf(menu))) << text;
+        press(Qt::Key_Escape);
+        EVENTUALLY(!named("Copy"));
+        EXPECT_FALSE(row->property("marked").toBool()) << text;
+    }
+}
+
 TEST_F(MessagePagesTest, EmojiReactAndTakeBack) {
     open(hana);
     openMenu("Lunch?");
