@@ -26,6 +26,8 @@ class LoadedPicture : public QQuickItem {
 public:
     explicit LoadedPicture(QQuickItem* parent = nullptr);
     ~LoadedPicture() override;
+    /// As it is drawn; null before it has come.
+    const QImage& shown() const { return picture; }
 
 protected:
     // What the item shows, for those that have their pictures from elsewhere.

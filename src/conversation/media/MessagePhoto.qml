@@ -59,7 +59,17 @@ Clickable {
         Component {
             id: coming
 
-            Spinner {}
+            // Most are there in a moment, and would only flicker.
+            Spinner {
+                visible: !patience.running
+
+                Timer {
+                    id: patience
+
+                    interval: 200
+                    running: true
+                }
+            }
         }
 
         Component {

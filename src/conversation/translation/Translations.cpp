@@ -13,4 +13,9 @@ void Translations::hide(Conversation* room, const QString& message) const {
         room->get<MessageTranslations>().hide(*known);
 }
 
+bool Translations::isOfLast(Conversation* room, const QString& message) const {
+    const auto& rows = room->history.rows();
+    return !rows.empty() && rows.back()->messageId == message;
+}
+
 #include "moc_Translations.cpp"

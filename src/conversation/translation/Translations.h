@@ -11,4 +11,6 @@ class Translations : public QObject {
 public:
     Q_INVOKABLE void translate(Conversation* room, const QString& message) const;
     Q_INVOKABLE void hide(Conversation* room, const QString& message) const;
+    /// The message is the newest one in the chat.
+    Q_INVOKABLE bool isOfLast(Conversation* room, const QString& message) const;
 };

@@ -72,10 +72,17 @@ void ChatMediaWindow::bind(PhotoSources& sources) {
 
 void ChatMediaWindow::flyIn(const ChatMediaItem& photo) {
     const auto from = origin->frame(photo.id);
-    const auto picture = room->get<MediaPreviews>().held(photo);
+    const auto picture = pictureOf(photo);
+    const auto size = room->get<MediaPreviews>().held(photo).isNull() ? sizeOf(photo) : picture.size();
     if (from && window->property("moves").toBool())
         zoom.open(*window, *origin->view.value(), picture, *from,
-                  ChatMediaWindowLayout::mediaPlace(picture.size(), window->geometry()));
+                  ChatMediaWindowLayout::mediaPlace(size, window->geometry()));
+}
+
+/// Only the last few are in memory. What the chat draws will do for the moment of a flight.
+QImage ChatMediaWindow::pictureOf(const ChatMediaItem& photo) const {
+    const auto held = room->get<MediaPreviews>().held(photo);
+    return held.isNull() && origin ? origin->picture(photo.id) : held;
 }
 
 void ChatMediaWindow::flyBack(const ChatMediaItem& photo) {
@@ -85,7 +92,7 @@ void ChatMediaWindow::flyBack(const ChatMediaItem& photo) {
         window->close();
         return;
     }
-    zoom.close(*window, *origin->view.value(), room->get<MediaPreviews>().held(photo), {shown, seen},
+    zoom.close(*window, *origin->view.value(), pictureOf(photo), {shown, seen},
                [chat = origin, id = photo.id] { return chat ? chat->frame(id) : std::nullopt; });
 }
 

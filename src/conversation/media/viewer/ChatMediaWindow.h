@@ -61,6 +61,7 @@ private:
     /// Gives the photo that the chat now shows.
     std::optional<ChatMediaItem> returnToChat();
     void flyIn(const ChatMediaItem& photo);
+    QImage pictureOf(const ChatMediaItem& photo) const;
     void flyBack(const ChatMediaItem& photo);
     void reveal(const QString& message);
     Task<> prepareNeighbors();

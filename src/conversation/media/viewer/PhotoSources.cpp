@@ -9,12 +9,13 @@
 
 namespace {
 
-const QQuickItem* find(const QQuickItem* item, const ChatMediaItem::ID& photo) {
+const MediaPicture* find(const QQuickItem* item, const ChatMediaItem::ID& photo) {
     if (!item->isVisible())
         return nullptr;
     if (const auto* picture = qobject_cast<const MediaPicture*>(item)) {
         const auto media = picture->media.value();
-        return media.canConvert<ChatMediaItem>() && media.value<ChatMediaItem>().id == photo ? item : nullptr;
+        return media.canConvert<ChatMediaItem>() && media.value<ChatMediaItem>().id == photo ? picture
+                                                                                             : nullptr;
     }
     for (const auto* child : item->childItems())
         if (const auto* found = find(child, photo))
@@ -50,6 +51,11 @@ std::optional<QRectF> PhotoSources::frame(const ChatMediaItem::ID& photo) const 
     if (!found || !isSeen(*found))
         return std::nullopt;
     return found->mapRectToScene(found->boundingRect()).translated(window->position());
+}
+
+QImage PhotoSources::picture(const ChatMediaItem::ID& photo) const {
+    const auto* const found = view.value() ? find(view, photo) : nullptr;
+    return found ? found->shown() : QImage();
 }
 
 #include "moc_PhotoSources.cpp"

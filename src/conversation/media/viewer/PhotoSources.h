@@ -27,6 +27,8 @@ public:
 
     /// Where the photo can be seen, on the screen: all of it, also what is cut off. None when it can't.
     std::optional<QRectF> frame(const ChatMediaItem::ID& photo) const;
+    /// As it is drawn there; null when it isn't.
+    QImage picture(const ChatMediaItem::ID& photo) const;
 
 Q_SIGNALS:
     /// The message of a photo is to be seen in its chat, in place of this screen.
