@@ -18,13 +18,6 @@ FocusScope {
     /// The person wants to leave the page.
     signal back
 
-    // Shortcuts don't work while the keyboard is in a selectable text.
-    Keys.onEscapePressed: event => {
-        event.accepted = button.enabled;
-        if (event.accepted)
-            page.back();
-    }
-
     DetailHeader {
         id: header
 

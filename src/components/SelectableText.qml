@@ -30,6 +30,10 @@ TextEdit {
     Accessible.role: Accessible.StaticText
     Accessible.name: text
 
+    ReadingKeys {
+        text: words
+    }
+
     LineSpacing {
         document: textDocument
         line: words.line

@@ -2,6 +2,8 @@
 #include "ViewTest.h"
 
 #include <QAccessible>
+#include <QClipboard>
+#include <QGuiApplication>
 #include <gmock/gmock.h>
 
 using namespace Qt::StringLiterals;
@@ -151,4 +153,24 @@ TEST_F(DetailPagesTest, aClickIntoALongTextLeavesItWhereItIs) {
     click(page);
     EXPECT_TRUE(focused()->property("readOnly").toBool());
     EXPECT_EQ(page->property("contentY"), 900);
+}
+
+TEST_F(DetailPagesTest, shortcutsWorkFromATextThatIsRead) {
+    auto* const page = show(uR"(
+        DetailPage {
+            id: page
+            property string done
+            width: 300; height: 200
+            onBack: done += "back"
+            SelectableText { width: 200; text: "A line" }
+            Shortcut { sequence: "Ctrl+F"; onActivated: page.done += "find " }
+            Shortcut { sequence: "Ctrl+C"; onActivated: page.done += "copy " }
+        })"_s);
+    click(named(u"A line"_s));
+    press(Qt::Key_F, Qt::ControlModifier);
+    press(Qt::Key_A, Qt::ControlModifier);
+    press(Qt::Key_C, Qt::ControlModifier);
+    EXPECT_EQ(QGuiApplication::clipboard()->text(), u"A line"_s);
+    press(Qt::Key_Escape);
+    EXPECT_EQ(page->property("done").toString(), u"find back"_s);
 }

@@ -67,6 +67,7 @@ FocusScope {
             selectedTextColor: Theme.accentText
             cursorDelegate: TextCursor {}
             Accessible.name: qsTr("Message %1").arg(field.recipient)
+            Accessible.description: input.spoken
             Keys.onPressed: event => {
                 const pages = event.key === Qt.Key_PageUp || event.key === Qt.Key_PageDown;
                 const ends = length === 0 && event.modifiers & Qt.ControlModifier && (event.key === Qt.Key_Home || event.key === Qt.Key_End);
@@ -81,7 +82,8 @@ FocusScope {
             Keys.onBacktabPressed: nextItemInFocusChain(false).forceActiveFocus(Qt.BacktabFocusReason)
 
             Label {
-                x: area.leftPadding
+                // Beside the cursor.
+                x: area.leftPadding + 2
                 width: area.width - 2 * x
                 anchors.verticalCenter: parent.verticalCenter
                 visible: area.length === 0 && area.preeditText === ""

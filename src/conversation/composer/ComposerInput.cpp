@@ -23,6 +23,11 @@ bool isPaste(int key, int modifiers) {
 
 ComposerInput::ComposerInput() {
     draft.setBinding([this] { return room.value() ? room->draft.editor() : ChatMentionDraft(); });
+    spoken.setBinding([this] {
+        const auto shown = FaceCodes::shown(draft.value().text);
+        const auto plain = FaceCodes::plain(shown);
+        return plain == shown ? QString() : plain;
+    });
     changes.push_back(draft.addNotifier([this] { showDraft(); }));
     changes.push_back(document.addNotifier([this] { follow(); }));
     // Later: the field is still busy with what the input method gave.

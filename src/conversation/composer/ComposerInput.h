@@ -20,6 +20,8 @@ class ComposerInput : public QObject {
     OBSERVED(int, selectionEnd)
     /// An input method is at work on letters that are no text yet.
     OBSERVED(bool, composing)
+    /// The text for screen readers, which know no custom faces. Empty when it has none.
+    DERIVED(QString, spoken)
 
 public:
     ComposerInput();

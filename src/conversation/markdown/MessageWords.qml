@@ -46,7 +46,13 @@ Item {
         color: item.ink
         selectionColor: Qt.colorEqual(item.ink, Theme.ink) ? Theme.accentFill : Theme.bubbleSelection
         selectedTextColor: Theme.accentText
+        Accessible.role: Accessible.StaticText
+        Accessible.name: writer.spoken
         onLinkActivated: link => item.linkOpened(link)
+
+        ReadingKeys {
+            text: edit
+        }
 
         HoverHandler {
             cursorShape: edit.hoveredLink ? Qt.PointingHandCursor : item.selectable ? Qt.IBeamCursor : Qt.ArrowCursor

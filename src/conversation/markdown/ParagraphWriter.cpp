@@ -1,5 +1,7 @@
 #include "ParagraphWriter.h"
 
+#include "FaceCodes.h"
+
 #include <cmath>
 
 void ParagraphWriter::componentComplete() {
@@ -14,6 +16,7 @@ void ParagraphWriter::write(QTextCursor& cursor, const TextLook& look) {
         return plainText(paragraph.runs).isRightToLeft();
     });
     top = -look.lineGap();
+    spoken = FaceCodes::plain(document().toPlainText());
 }
 
 bool ParagraphWriter::isColored() const {

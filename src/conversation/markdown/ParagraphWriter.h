@@ -12,6 +12,8 @@ class ParagraphWriter : public TextWriter {
     OBSERVED(qreal, widest)
     /// Where the view has to stand.
     DERIVED(qreal, top)
+    /// For screen readers, which know no custom faces.
+    DERIVED(QString, spoken)
 
 private:
     void componentComplete() override;
