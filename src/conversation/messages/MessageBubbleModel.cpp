@@ -32,13 +32,24 @@ QString outcomeOf(const ChatDecision& decision) {
     return ChatDecision::visible(*decision.result() + u" · "_qs + subject);
 }
 
+/// What was agreed to, line by line: the card that told it has gone.
+QString agreedTo(const ChatDecision& decision) {
+    if (!decision.answer || decision.answer->optionId == u"decline")
+        return {};
+    if (const auto mail = EmailDraft::from(decision))
+        return MessageBubbleModel::tr("To %1").arg(mail->to);
+    return ChatDecision::visible(decision.information().join('\n'));
+}
+
 /// In place of a bubble.
 QVariantMap lineElement(const ChatMessage& message, const QString& line) {
     if (const auto session = spokenSession(message))
         return {{"kind", "transcript"}, {"session", *session}};
     if (!isDecidedApproval(message))
         return {{"kind", "line"}, {"text", line}};
-    const StyledText text{{{.runs = {{.text = line}}}}};
+    StyledText text{{{.runs = {{.text = line}}}}};
+    if (auto terms = agreedTo(*message.content.decision); !terms.isEmpty())
+        text.paragraphs.push_back({.runs = {{.text = terms.replace('\n', QChar::LineSeparator)}}});
     return {{"kind", "outcome"},
             {"iconName", message.content.decision->outcomeIcon()},
             {"text", QVariant::fromValue(text)}};

@@ -257,6 +257,9 @@ TEST_F(MessageRowsTest, DecidedApprovalsHideNothing) {
     ChatMessage message{.messageId = "decided", .author = {.role = "assistant"}};
     message.content.decision = ChatDecision{.kind = "approval",
                                             .question = QString("Pay invoice") + QChar(0x202e) + "fdp?",
+                                            .fundsSource = "Travel card",
+                                            .amount = "98.00",
+                                            .currency = "EUR",
                                             .status = "answered",
                                             .answer = ChatDecision::Answer{.optionId = "approve"}};
     TranscriptRow row;
@@ -266,6 +269,9 @@ TEST_F(MessageRowsTest, DecidedApprovalsHideNothing) {
     bubble.room = room.get();
     bubble.store = &store;
     EXPECT_EQ(bubble.line.value(), "Allowed · Pay invoice\\u202efdp?");
+    const auto shown = bubble.elements.value().front().toMap()["text"].value<StyledText>();
+    ASSERT_EQ(shown.paragraphs.size(), 2u);
+    EXPECT_EQ(plainText(shown.paragraphs.back().runs), QString("98.00 EUR\u2028Travel card"));
 }
 
 TEST_F(MessageRowsTest, TextCanBeSelectedAndStaysSelectedWhenThePointerGoes) {
