@@ -82,11 +82,13 @@ FocusScope {
                 required property bool active
                 required property bool switching
                 required property bool removable
+                required property int unread
 
                 width: list.width
-                end: 24
+                end: 24 + (badge.visible ? badge.width + Theme.space6 : 0)
                 text: label
                 Accessible.selected: active
+                Accessible.description: unread > 0 ? qsTr("%1, %2 unread").arg(detail).arg(unread) : detail
                 onClicked: view.chosen(id)
                 onActiveFocusChanged: if (activeFocus) list.currentIndex = index
                 Keys.onUpPressed: view.go(index - 1)
@@ -96,6 +98,16 @@ FocusScope {
                     size: 32
                     name: row.label
                     url: row.photo
+                }
+
+                CountBadge {
+                    id: badge
+
+                    parent: row
+                    anchors.right: parent.right
+                    anchors.rightMargin: Theme.space4 + 28 + Theme.space2
+                    anchors.verticalCenter: parent.verticalCenter
+                    count: row.unread
                 }
 
                 Item {

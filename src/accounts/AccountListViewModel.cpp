@@ -1,5 +1,7 @@
 #include "AccountListViewModel.h"
 
+#include <algorithm>
+
 namespace {
 
 QString detailOf(const Account& account) {
@@ -14,6 +16,9 @@ QString detailOf(const Account& account) {
 AccountListViewModel::AccountListViewModel(QObject* parent)
     : QObject(parent) {
     shown.setBinding([this] { return model ? rows() : std::vector<AccountRow>(); });
+    waiting.setBinding([this] {
+        return std::ranges::any_of(shown.value(), [](const auto& row) { return row.unread > 0; });
+    });
     change = shown.addNotifier([this] { accounts.set(shown); });
     ownLabel.setBinding([this] { return own().label(); });
     ownDetail.setBinding([this] { return detailOf(own()); });
@@ -37,7 +42,8 @@ std::vector<AccountRow> AccountListViewModel::rows() const {
                         .photo = account.avatarUrl.value_or(QString()),
                         .active = isActive,
                         .switching = account.id == switchingID,
-                        .removable = !isActive && switchingID.isEmpty()});
+                        .removable = !isActive && switchingID.isEmpty(),
+                        .unread = isActive ? 0 : app.unreadElsewhere.value().value(account.id)});
     }
     return rows;
 }

@@ -15,10 +15,12 @@ struct AccountRow {
     /// It is being made the active one.
     bool switching;
     bool removable;
+    /// Messages that wait there while another account is active.
+    int unread;
 
     bool operator==(const AccountRow&) const = default;
 };
-BOOST_DESCRIBE_STRUCT(AccountRow, (), (id, label, detail, photo, active, switching, removable))
+BOOST_DESCRIBE_STRUCT(AccountRow, (), (id, label, detail, photo, active, switching, removable, unread))
 using AccountRows = RowModel<AccountRow, &AccountRow::id>;
 
 /// The accounts saved on this computer.
@@ -27,6 +29,8 @@ class AccountListViewModel : public QObject {
     QML_ELEMENT
     OBSERVED(AppStateViewModel*, model)
     ROWS(AccountRows, accounts)
+    /// Messages wait in an account that isn't the active one.
+    DERIVED(bool, waiting)
     // Of the signed-in account
     DERIVED(QString, ownLabel)
     DERIVED(QString, ownDetail)

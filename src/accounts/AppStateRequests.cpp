@@ -5,7 +5,16 @@
 
 #include <QScopeGuard>
 
-// Requests of the signed-in account, and the renewal of its tokens.
+// Requests of the accounts, and the renewal of their tokens.
+
+namespace {
+
+struct UnreadMessages {
+    int unreadCount = 0;
+};
+BOOST_DESCRIBE_STRUCT(UnreadMessages, (), (unreadCount))
+
+} // namespace
 
 Task<std::optional<NetworkReply>> AppStateViewModel::attempt(Endpoint endpoint, QString token) {
     try {
@@ -110,4 +119,37 @@ Task<TokenResponse> AppStateViewModel::exchange(QString refreshToken) {
     if (fresh.refreshToken.value_or(QString()).isEmpty())
         fresh.refreshToken = refreshToken;
     co_return fresh;
+}
+
+Task<NetworkReply> AppStateViewModel::sendFor(QString account, Endpoint endpoint) {
+    const auto turn = co_await othersGate.enter();
+    auto tokens = saved.value().session(account);
+    if (!tokens || saved.value().activeID == account)
+        throw NetworkError(NetworkError::Kind::unauthorized);
+    if (const auto reply = co_await attempt(endpoint, tokens->accessToken))
+        co_return *reply;
+    checkCancelled();
+    if (!tokens->refreshToken)
+        throw NetworkError(NetworkError::Kind::unauthorized);
+    tokens = co_await exchange(*tokens->refreshToken);
+    // The service has given up the old ones, whatever comes next.
+    auto sessions = saved.value();
+    sessions.renew(account, *tokens);
+    use(std::move(sessions));
+    co_return co_await service->send(std::move(endpoint), tokens->accessToken);
+}
+
+Task<> AppStateViewModel::countUnread() {
+    QHash<QString, int> counts;
+    for (const auto& other : accounts()) {
+        if (saved.value().activeID == other.id)
+            continue;
+        try {
+            const auto reply = co_await sendFor(other.id, {.path = "/user-conversations/unread-count"});
+            counts[other.id] = reply.as<UnreadMessages>().unreadCount;
+        } catch (const std::exception&) {
+            // The person is told when they switch to it.
+        }
+    }
+    unreadElsewhere = counts;
 }

@@ -108,6 +108,11 @@ void AppStateViewModel::startConfirming() {
     });
 }
 
+void AppStateViewModel::startCountingUnread() {
+    if (!counting.isRunning())
+        counting = scope.start(countUnread());
+}
+
 void AppStateViewModel::checkSession(const QUuid& start) const {
     if (sessionID.value() == start)
         return;
@@ -245,7 +250,7 @@ Task<> AppStateViewModel::switchAccount(Account target) {
     const auto attempt = QUuid::createUuid().toString(QUuid::WithoutBraces).toUpper();
     log.info("Checking saved account for switch %1", attempt);
     try {
-        co_await activate(co_await prove(*known, target, start), start);
+        co_await activate(co_await prove(target, start), start);
         log.info("Switched account %1", attempt);
     } catch (const std::exception& failure) {
         if (sessionID.value() != start)
@@ -258,27 +263,16 @@ Task<> AppStateViewModel::switchAccount(Account target) {
     }
 }
 
-/// The tokens of a saved account once the service has confirmed them, renewed when they were refused.
-Task<TokenResponse> AppStateViewModel::prove(TokenResponse tokens, Account account, QUuid start) {
-    auto reply = co_await attempt(AuthEndpoint::me(), tokens.accessToken);
+/// The tokens of a saved account once the service has confirmed them.
+Task<TokenResponse> AppStateViewModel::prove(Account account, QUuid start) {
+    const auto owner = (co_await sendFor(account.id, AuthEndpoint::me())).as<Account>();
     checkCancelled();
     checkSession(start);
-    if (!reply) {
-        if (!tokens.refreshToken)
-            throw NetworkError(NetworkError::Kind::unauthorized);
-        tokens = co_await exchange(*tokens.refreshToken);
-        // The service has given up the old ones, whatever comes next.
-        auto sessions = saved.value();
-        sessions.renew(account.id, tokens);
-        use(std::move(sessions));
-        reply = co_await service->send(AuthEndpoint::me(), tokens.accessToken);
-        checkCancelled();
-        checkSession(start);
-    }
-    tokens.account = reply->as<Account>();
-    if (tokens.account->id != account.id)
+    auto tokens = saved.value().session(account.id);
+    if (!tokens || owner.id != account.id)
         throw NetworkError(NetworkError::Kind::unauthorized);
-    co_return tokens;
+    tokens->account = owner;
+    co_return *tokens;
 }
 
 void AppStateViewModel::resetSession() {

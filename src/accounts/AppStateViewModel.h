@@ -103,6 +103,10 @@ public:
     Q_INVOKABLE void startSignOut();
     /// Another device may have changed the account's names or photo.
     void startConfirming();
+    /// Asks how many messages wait in the accounts that aren't the active one.
+    Q_INVOKABLE void startCountingUnread();
+    /// As last counted, by account.
+    ObservedValue<QHash<QString, int>> unreadElsewhere;
 
 Q_SIGNALS:
     void appearanceChanged();
@@ -126,10 +130,13 @@ private:
 
     Task<> confirmAccount();
     Task<> activate(TokenResponse tokens, QUuid start);
-    Task<TokenResponse> prove(TokenResponse tokens, Account account, QUuid start);
+    Task<TokenResponse> prove(Account account, QUuid start);
     Task<> signIn(TokenResponse tokens);
     Task<> signInWithBrowser();
 
+    /// A request of a saved account that isn't the active one.
+    Task<NetworkReply> sendFor(QString account, Endpoint endpoint);
+    Task<> countUnread();
     /// None when the service refused the token.
     Task<std::optional<NetworkReply>> attempt(Endpoint endpoint, QString token);
     Task<std::optional<TokenResponse>> renew(TokenResponse tokens);
@@ -152,12 +159,15 @@ private:
     bool savedWasRead = false;
     bool restoreBegan = false;
     Gate savedGate;
+    /// For requests of accounts that aren't active: a refresh token serves only once.
+    Gate othersGate;
     TokenManager keychain;
     std::shared_ptr<SessionNetwork> service;
     std::optional<MacSession> present;
     SharedTask<TokenResponse> refresh;
     RunningTask browser;
     RunningTask keeping;
+    RunningTask counting;
     /// Tasks of others that wait for an answer. They end with this object, which the rest of `send` needs.
     std::list<RunningTask> asking;
     Log log{"Accounts"};

@@ -24,8 +24,8 @@ Clickable {
     enabled: !switching
     opacity: 1
     text: qsTr("Account")
-    Accessible.description: own.ownLabel
-    Tooltip.text: own.ownLabel
+    Accessible.description: Tooltip.text
+    Tooltip.text: own.waiting ? qsTr("%1 — unread messages in another account").arg(own.ownLabel) : own.ownLabel
     onClicked: navigation.accountOpen = !isOpen
     onIsOpenChanged: {
         if (isOpen) {
@@ -40,6 +40,15 @@ Clickable {
         id: own
 
         model: button.model
+    }
+
+    // Only the active account hears of its messages at once.
+    Timer {
+        interval: 60000
+        repeat: true
+        triggeredOnStart: true
+        running: button.Window.active
+        onTriggered: button.model.startCountingUnread()
     }
 
     Component {
@@ -87,6 +96,24 @@ Clickable {
             size: 28
             name: own.ownLabel
             url: own.ownPhoto
+
+            // It lies over the edge of the picture.
+            Dot {
+                anchors.top: parent.top
+                anchors.right: parent.right
+                anchors.margins: -2
+                width: 11
+                height: 11
+                visible: own.waiting
+                color: Theme.rail
+
+                Dot {
+                    anchors.centerIn: parent
+                    width: 7
+                    height: 7
+                    color: Theme.noticeDot
+                }
+            }
         }
 
         Spinner {

@@ -136,6 +136,28 @@ TEST_F(AppState, SwitchRenewsARefusedToken) {
     EXPECT_EQ(app->switchingID.value(), QString());
 }
 
+TEST_F(AppState, CountsWhatWaitsInTheOtherAccounts) {
+    signIn("nora");
+    const auto nora = *app->account();
+    signIn("hana");
+    service.say(service.direct("nora", "omar"), "omar", "Lunch?");
+    service.sessions.expire(nora.id);
+    service.server.fault("POST", refreshRoute, {.kind = Fault::held});
+    app->startCountingUnread();
+    EVENTUALLY(requests("POST", refreshRoute) == 1);
+    // The refresh token serves once: the switch waits for the new one.
+    TaskScope scope;
+    const auto switching = scope.start(app->switchAccount(nora));
+    service.server.mend("POST", refreshRoute);
+    EVENTUALLY(!switching);
+    EXPECT_EQ(app->account()->id, nora.id);
+    EVENTUALLY(app->unreadElsewhere.value() == (QHash<QString, int>{{nora.id, 1}}));
+    EXPECT_EQ(requests("POST", refreshRoute), 1u);
+
+    app->startCountingUnread();
+    EVENTUALLY(app->unreadElsewhere.value() == (QHash<QString, int>{{service.id("hana"), 0}}));
+}
+
 TEST_F(AppState, KeepsRenewedTokensAlthoughTheSwitchFails) {
     signIn("nora");
     const auto nora = *app->account();
