@@ -105,6 +105,21 @@ std::optional<QString> Membership::postingRestriction() const {
     return std::nullopt;
 }
 
+Task<std::optional<QString>> Membership::blockedPerson() const {
+    const auto peer = room.chat.value().directPeerID(room.accountID());
+    if (!peer)
+        co_return std::nullopt;
+    try {
+        const auto person =
+            co_await room.session.read<Person>(APIRequest("/users/" + pathSegment(*peer), HTTPMethod::get));
+        if (person.id == *peer && person.relationship && person.relationship->status == u"blocked")
+            co_return person.name();
+    } catch (const std::exception&) {
+        // Then nobody knows.
+    }
+    co_return std::nullopt;
+}
+
 Task<> Membership::checkPosting() {
     const auto fetched = co_await fetch();
     const auto isOther = [&](const std::optional<QString>& known) {

@@ -24,6 +24,8 @@ public:
     bool canMentionAll() const;
     /// Why the user can't post here; none when posting is allowed.
     std::optional<QString> postingRestriction() const;
+    /// The name of the other one of a direct chat, if the service says that the user has blocked them.
+    Task<std::optional<QString>> blockedPerson() const;
     /// Asks the service whether the user may still write in this group. Throws when not.
     Task<> checkPosting();
 

@@ -70,6 +70,7 @@ private:
     bool shows(const std::vector<SharedMessage>& messages, const Outgoing& send) const;
     bool change(const QString& send, const std::function<void(Outgoing&)>& change);
     void accept(const QString& send);
+    Task<> deliverOrExplain(QString send);
     Task<> deliver(QString send);
     Task<> uploadAndSend(Outgoing send);
     Task<UploadedFile> uploadFile(Attachment file, std::function<void(qint64, qint64)> progress);

@@ -70,7 +70,7 @@ Task<std::optional<QString>> Outbox::drain() {
             sendingID = send;
             outgoingLog.info("Send started %1 with %2 attachments", send, nextOutgoing()->draft.files.size());
             try {
-                co_await deliver(send);
+                co_await deliverOrExplain(send);
                 outgoingLog.info("Send confirmed %1", send);
                 accept(send);
             } catch (const UploadCancelled& error) {
@@ -94,6 +94,22 @@ Task<std::optional<QString>> Outbox::drain() {
         co_await room.historySync.load({});
     } while (hasNext());
     co_return interrupted;
+}
+
+/// The service doesn't tell why it refuses a message to somebody whom the user has blocked.
+Task<> Outbox::deliverOrExplain(QString send) {
+    std::exception_ptr refusal;
+    try {
+        co_await deliver(send);
+        co_return;
+    } catch (const NetworkError& error) {
+        if (error.kind != NetworkError::Kind::unavailable)
+            throw;
+        refusal = std::current_exception();
+    }
+    if (const auto name = co_await room.membership.blockedPerson())
+        throw NetworkError::serverError(tr("You blocked %1. Unblock them to send messages.").arg(*name));
+    std::rethrow_exception(refusal);
 }
 
 Task<> Outbox::deliver(QString send) {

@@ -116,6 +116,19 @@ TEST_F(DeliveryTest, PassesOverASendThatWasRefusedForGood) {
     EXPECT_NE(chat->draft.saved().requestID, failed);
 }
 
+TEST_F(DeliveryTest, TellsWhomTheUserHasBlocked) {
+    const auto hana = nora.service.id("hana");
+    chat->chat =
+        Chat{.conversationId = room, .type = "direct", .memberIds = QStringList{chat->accountID(), hana}};
+    for (const bool own : {false, true}) {
+        nora.service.contacts.block(own ? chat->accountID() : hana, own ? hana : chat->accountID(), true);
+        write("Hello");
+        settle();
+        EXPECT_EQ(chat->outbox.sends().back().error, own ? "You blocked Hana. Unblock them to send messages."
+                                                         : "This is no longer available to your account.");
+    }
+}
+
 TEST_F(DeliveryTest, WaitsForTheConnectionAndGoesOn) {
     nora.service.server.fault("POST", sendRoute, {.kind = Fault::refused, .status = 503});
     write("first");
