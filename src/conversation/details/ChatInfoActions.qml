@@ -181,6 +181,7 @@ Column {
             visible: actions.model.manages
             text: qsTr("Join requests")
             icon.name: "person.badge.clock"
+            value: actions.model.requests > 0 ? actions.model.requests : ""
             next: true
             onClicked: actions.model.page = ChatInfoModel.Requests
         }

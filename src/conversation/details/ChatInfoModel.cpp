@@ -4,6 +4,7 @@
 #include "AccountPrivacy.h"
 #include "ChatFeedback.h"
 #include "CommonGroupsModel.h"
+#include "GroupJoinRequest.h"
 #include "Inbox.h"
 #include "Membership.h"
 #include "OwnBackground.h"
@@ -70,7 +71,7 @@ void ChatInfoModel::showIdentity() {
     });
     derive(memberCount, [this] {
         const auto count = room->membership.members().size();
-        return !group ? QString() : count == 1 ? tr("1 member") : tr("%1 members").arg(count);
+        return !group || count == 0 ? QString() : count == 1 ? tr("1 member") : tr("%1 members").arg(count);
     });
     const auto settings = [this] {
         return details() && details()->metadata ? *details()->metadata : ChatDetails::Details();
@@ -137,6 +138,8 @@ void ChatInfoModel::followNews() {
     changes.push_back(windowActive.addNotifier([this] {
         if (windowActive && !group)
             refresh();
+        else if (windowActive)
+            countRequests();
     }));
     sendsReceipts.setBinding([&privacy = store->session.get<AccountPrivacy>()] {
         return privacy.values.value() && privacy.values.value()->showReadReceipts;
@@ -167,11 +170,28 @@ void ChatInfoModel::followPages() {
     changes.push_back(manages.addNotifier([this] {
         if (!manages && page == Requests)
             page = Overview;
+        countRequests();
     }));
+    changes.push_back(page.addNotifier([this] { countRequests(); }));
+    countRequests();
     changes.push_back(memberCount.addNotifier([this] {
         if (room->membership.members().empty() && page == Members)
             page = Overview;
     }));
+}
+
+void ChatInfoModel::countRequests() {
+    counting.reset();
+    if (!manages)
+        requests = 0;
+    else if (page == Overview)
+        counting = scope.start([this]() -> Task<> {
+            try {
+                requests = int((co_await GroupJoinRequest::load(room->session, room->id())).size());
+            } catch (const std::exception&) {
+                // Their page tells it.
+            }
+        });
 }
 
 void ChatInfoModel::refresh() {

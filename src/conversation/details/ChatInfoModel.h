@@ -46,6 +46,8 @@ public:
     /// The user is in the chat.
     DERIVED(bool, joined)
     DERIVED(bool, manages)
+    /// How many people wait to join the group that the user manages.
+    DERIVED(int, requests)
     /// The account of the user's own agent whose chat it is; empty for other chats.
     DERIVED(QString, vyn)
     /// The other one of a direct chat; empty while they are not known.
@@ -109,6 +111,7 @@ private:
     std::optional<Person> peer() const;
     Task<> loadProfile(QString id);
     Task<> loadDetails();
+    void countRequests();
     void change(std::function<Task<>()> work);
     /// For work that may end after the panel has closed.
     std::function<void()> closing();
@@ -122,5 +125,6 @@ private:
     std::optional<ClearHistory> prepared;
     std::vector<QPropertyNotifier> changes;
     RunningTask loadingProfile;
+    RunningTask counting;
     TaskScope scope;
 };

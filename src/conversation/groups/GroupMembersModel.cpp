@@ -39,6 +39,9 @@ std::vector<GroupMembersModel::Row> GroupMembersModel::members() const {
                         .subject = ProfileSubject::of(person),
                         .changes = GroupMemberChange::all(*details, room->accountID(), person, room->chat)});
     }
+    // Where the service has not put them there.
+    const auto& owner = details && details->metadata ? details->metadata->ownerId : std::nullopt;
+    std::ranges::stable_partition(list, [&](const Row& row) { return row.userId == owner; });
     return list;
 }
 

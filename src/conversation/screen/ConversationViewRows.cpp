@@ -54,6 +54,9 @@ void ConversationViewModel::showState() {
     jumping.setBinding(
         [this] { return !timeline.jumpTarget.value().isEmpty() && timeline.highlighted.value().isEmpty(); });
     failure.setBinding([this]() -> QString {
+        // The restriction says so, and to try again has no use.
+        if (room->accessDenied)
+            return {};
         if (timeline.restoreFailed)
             return tr("Couldn’t restore your place.");
         if (timeline.passage && !timeline.passage->error.value().isEmpty())

@@ -91,6 +91,24 @@ TEST_F(ChatInfoTest, OffersWhatTheUserMayDo) {
     }
 }
 
+TEST_F(ChatInfoTest, TellsHowManyWantToJoin) {
+    const auto ask = [&](const QString& name) {
+        nora.service.world.joinRequests.add(
+            {.id = service::newId(), .chat = own, .account = nora.service.id(name)});
+    };
+    ask("ines");
+    ask("tomas");
+    open(own);
+    const auto said = [&] { return named("Join requests")->property("value").toString(); };
+    EVENTUALLY(said() == "2");
+    choose("Join requests");
+    EVENTUALLY(named("Approve"));
+    choose("Approve");
+    EVENTUALLY(record(own).members.size() == 4);
+    press(Qt::Key_Escape);
+    EVENTUALLY(named("Edit group") && said() == "1");
+}
+
 TEST_F(ChatInfoTest, TheMenuCopiesTheChatsId) {
     open(own);
     choose("More actions");

@@ -293,6 +293,8 @@ TEST_F(ConversationViewTest, TellsWhyNobodyCanWrite) {
     store->active->reset(Conversation::Reset::lost);
     EXPECT_TRUE(named("This chat is no longer available."));
     EXPECT_FALSE(named("Message Team"));
+    store->active->historySync.error = "Refused";
+    EXPECT_FALSE(named("Retry"));
 }
 
 TEST_F(ConversationViewTest, LeadsToTheNewestMessage) {
