@@ -12,14 +12,12 @@ Item {
 
     implicitHeight: lines.implicitHeight + 2 * Theme.space12
 
-    component Line: Label {
+    // Pictures, so that a chat full of links scrolls well.
+    component Line: MarkedLabel {
         width: lines.width
-        // Its own: a text that is given its height ends there.
-        height: text ? undefined : 0
-        elide: Text.ElideRight
-        wrapMode: Text.Wrap
+        height: text ? implicitHeight : 0
+        visible: text !== ""
         maximumLineCount: 2
-        Accessible.ignored: true
     }
 
     Stack {

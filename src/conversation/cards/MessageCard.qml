@@ -51,14 +51,12 @@ MessageCardButton {
         anchors.verticalCenter: parent.verticalCenter
         spacing: Theme.space4
 
-        Label {
+        MarkedLabel {
             width: parent.width
+            height: implicitHeight
             style: Label.Headline
             maximumLineCount: card.compact ? 1 : 2
-            elide: Text.ElideRight
-            wrapMode: Text.Wrap
             text: card.title
-            Accessible.ignored: true
         }
 
         Label {

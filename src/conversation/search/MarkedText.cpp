@@ -140,8 +140,10 @@ void MarkedText::arrange() {
     lines->endLayout();
     setImplicitWidth(std::ceil(naturalWidth(words)));
     setImplicitHeight(std::max(lines->lineCount(), 1) * step - look["extra"].toReal());
-    // Of the letters that are there: Chinese ones stand lower in their line.
-    setBaselineOffset(lines->lineCount() > 0 ? lines->lineAt(0).ascent() : QFontMetricsF(font).ascent());
+    // Of the letters that are there: Chinese ones stand lower in their line. They stand on whole pixels.
+    const qreal ascent = lines->lineCount() > 0 ? lines->lineAt(0).ascent() : QFontMetricsF(font).ascent();
+    setBaselineOffset(std::round(ascent));
+    lowered = baselineOffset() - ascent;
     repaint();
 }
 
@@ -173,9 +175,9 @@ QImage MarkedText::picture(qreal scale) const {
     painter.setPen(color);
     const int whole = lines->lineCount() - (cut ? 1 : 0);
     for (int line = 0; line < whole; ++line)
-        lines->lineAt(line).draw(&painter, {margin, margin});
+        lines->lineAt(line).draw(&painter, {margin, margin + lowered});
     if (cut)
-        cut->lineAt(0).draw(&painter, {margin, margin + lines->lineAt(whole).position().y()});
+        cut->lineAt(0).draw(&painter, {margin, margin + lowered + lines->lineAt(whole).position().y()});
     return image;
 }
 

@@ -46,6 +46,8 @@ private:
     Layout lines;
     /// In place of the last line, where the text goes on.
     Layout cut;
+    /// By how much the lines stand lower than they are laid out.
+    qreal lowered = 0;
     std::vector<QPropertyNotifier> changes;
     bool isStale = true;
 };
