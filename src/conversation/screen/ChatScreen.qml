@@ -14,7 +14,8 @@ FocusScope {
     /// The answers come before it.
     property bool showsInfo: false
     readonly property bool opened: thread !== "" || showsInfo
-    readonly property int paneWidth: 308
+    /// It takes all the room where only a useless strip of the chat would be left.
+    readonly property int paneWidth: width < 308 + 160 ? width : 308
     /// Where there is no room for both, the pane lies over the chat.
     readonly property int leastChatWidth: 390
     /// How much of the pane shows.
