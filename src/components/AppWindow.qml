@@ -12,6 +12,8 @@ Window {
     property alias size: placement.size
     property alias keptAs: placement.keptAs
     readonly property bool floating: placement.floating
+    /// Of what is clear around the content.
+    readonly property int margin: placement.margin
     /// Close, minimise and maximise.
     property alias buttons: frameButtons
     /// It is hidden, but comes back and is not closed.
@@ -68,12 +70,23 @@ Window {
         z: 2000000
         containmentMask: nowhere
 
+        // With what the content's own shadows have left on the margin.
         WindowShape {
             anchors.fill: parent
+            anchors.margins: -placement.margin
             enabled: false
-            inset: 1
+            inset: 1 + placement.margin
             radius: Theme.windowRadius - 1
             visible: window.floating && placement.translucent
+        }
+
+        Shadow {
+            z: 0
+            enabled: false
+            kind: Shadow.Sheet
+            radius: Theme.windowRadius
+            hollow: true
+            visible: placement.margin > 0
         }
 
         Rectangle {

@@ -48,7 +48,7 @@ T.Menu {
     /// Below the control, or above it where there is more room.
     function openUnder(control: Item) {
         const height = wholeHeight();
-        const above = control.mapToItem(null, Qt.point(0, 0)).y;
+        const above = control.mapToItem(T.Overlay.overlay, Qt.point(0, 0)).y;
         const below = T.Overlay.overlay.height - above - control.height;
         parent = control;
         x = endsWithControl !== mirrored ? control.width - implicitWidth : 0;
@@ -100,6 +100,9 @@ T.Menu {
     contentWidth: widestRow
     padding: 6
     margins: 8
+    // Qt takes the whole window for the room that there is, with what is clear around the content.
+    rightMargin: 8 + 2 * ((parent?.Window.window as AppWindow)?.margin ?? 0)
+    bottomMargin: rightMargin
     overlap: -2
     cascade: true
     // A click outside only closes the menu. Under a second menu the first one stays within reach.

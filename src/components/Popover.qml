@@ -35,8 +35,8 @@ T.Popup {
     }
 
     function placeBeside() {
-        const middle = parent.mapToItem(null, Qt.point(0, parent.height / 2));
-        const window = parent.Window;
+        const window = T.Overlay.overlay;
+        const middle = parent.mapToItem(window, Qt.point(0, parent.height / 2));
         const top = Math.round(Math.max(8, Math.min(middle.y - height / 2, window.height - height - 8)));
         const after = window.width - middle.x - parent.width;
         const before = parent.LayoutMirroring.enabled ? width + 20 <= middle.x || middle.x > after : width + 20 > after && middle.x > after;
@@ -47,8 +47,8 @@ T.Popup {
     }
 
     function placeAt() {
-        const middle = parent.mapToItem(null, Qt.point(parent.width / 2, 0));
-        const window = parent.Window;
+        const window = T.Overlay.overlay;
+        const middle = parent.mapToItem(window, Qt.point(parent.width / 2, 0));
         const left = Math.round(Math.max(8, Math.min(middle.x - width / 2, window.width - width - 8)));
         const below = window.height - middle.y - parent.height;
         const above = height + 20 > below && middle.y > below;

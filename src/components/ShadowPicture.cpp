@@ -8,6 +8,7 @@
 #include <array>
 #include <cmath>
 #include <numeric>
+#include <optional>
 #include <vector>
 
 namespace {
@@ -62,8 +63,9 @@ std::vector<float> blurRows(std::vector<float> source, int width, int height, qr
     return turned;
 }
 
-/// All sizes in device pixels.
-QImage drawShadow(QSize shape, int margin, qreal radius, qreal blur, const QColor& color) {
+/// All sizes in device pixels. The hole of a hollow one lies that much higher than the shadow.
+QImage drawShadow(QSize shape, int margin, qreal radius, qreal blur, const QColor& color,
+                  std::optional<int> hole) {
     const QSize size = shape + QSize(2 * margin, 2 * margin);
     QImage mask(size, QImage::Format_Alpha8);
     mask.fill(0);
@@ -83,13 +85,17 @@ QImage drawShadow(QSize shape, int margin, qreal radius, qreal blur, const QColo
     cover = blurRows(std::move(cover), size.width(), size.height(), blur / 2);
     cover = blurRows(std::move(cover), size.height(), size.width(), blur / 2);
 
+    const auto open = [&](int x, int y) {
+        const int line = hole ? y + *hole : size.height();
+        return line < size.height() ? 1 - float(mask.constScanLine(line)[x]) / 255 : 1;
+    };
     QImage picture(size, QImage::Format_ARGB32_Premultiplied);
     auto strength = cover.cbegin();
     for (int y = 0; y < size.height(); ++y) {
         auto* line = reinterpret_cast<QRgb*>(picture.scanLine(y));
         for (int x = 0; x < size.width(); ++x)
-            line[x] = qPremultiply(
-                qRgba(color.red(), color.green(), color.blue(), qRound(*strength++ * float(color.alpha()))));
+            line[x] = qPremultiply(qRgba(color.red(), color.green(), color.blue(),
+                                         qRound(*strength++ * open(x, y) * float(color.alpha()))));
     }
     return picture;
 }
@@ -155,14 +161,17 @@ QSGNode* ShadowPicture::updatePaintNode(QSGNode* old, UpdatePaintNodeData*) {
     const int longest = 2 * (int(std::ceil(radius)) + margin) + 2;
     const QSize shape(std::min(qRound(width() * scale), longest),
                       std::min(qRound(height() * scale), longest));
-    const QString key = QStringLiteral("shadow %1 %2 %3 %4 %5")
+    const QString key = QStringLiteral("shadow %1 %2 %3 %4 %5 %6")
                             .arg(shape.width())
                             .arg(shape.height())
                             .arg(radius)
                             .arg(blur)
-                            .arg(m_color.rgba(), 0, 16);
-    auto texture =
-        sharedTexture(window(), key, [&] { return drawShadow(shape, margin, radius, blur, m_color); });
+                            .arg(m_color.rgba(), 0, 16)
+                            .arg(m_hollow ? m_down : -1);
+    auto texture = sharedTexture(window(), key, [&] {
+        return drawShadow(shape, margin, radius, blur, m_color,
+                          m_hollow ? std::optional(qRound(m_down * scale)) : std::nullopt);
+    });
 
     const qreal outside = margin / scale;
     std::swap(node->texture, texture); // the old one goes when the parts have let go of it

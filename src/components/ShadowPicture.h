@@ -12,6 +12,8 @@ class ShadowPicture : public QQuickItem {
     Q_PROPERTY(qreal radius MEMBER m_radius WRITE setRadius NOTIFY changed)
     Q_PROPERTY(qreal blur MEMBER m_blur WRITE setBlur NOTIFY changed)
     Q_PROPERTY(qreal down MEMBER m_down WRITE setDown NOTIFY changed)
+    /// It has a hole where the item is, and can lie above it.
+    Q_PROPERTY(bool hollow MEMBER m_hollow NOTIFY changed)
 
 public:
     explicit ShadowPicture(QQuickItem* parent = nullptr);
@@ -35,4 +37,5 @@ private:
     qreal m_radius = 0;
     qreal m_blur = 0;
     qreal m_down = 0;
+    bool m_hollow = false;
 };

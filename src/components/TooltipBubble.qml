@@ -19,14 +19,18 @@ T.Popup {
     horizontalPadding: 9
     verticalPadding: 6
     margins: 8
+    // Qt takes the whole window for the room that there is, with what is clear around the content.
+    rightMargin: 8 + 2 * ((parent?.Window.window as AppWindow)?.margin ?? 0)
+    bottomMargin: rightMargin
     closePolicy: T.Popup.NoAutoClose
     onAboutToShow: {
-        const end = parent.mapToItem(null, Qt.point(parent.width, parent.height));
-        before = end.x + width + 16 > parent.Window.width;
+        const page = T.Overlay.overlay;
+        const end = parent.mapToItem(page, Qt.point(parent.width, parent.height));
+        before = end.x + width + 16 > page.width;
         if (beside)
             y = (parent.height - height) / 2;
         else
-            y = end.y + height + lowerEnd > parent.Window.height ? -height - 6 : parent.height + 6;
+            y = end.y + height + lowerEnd > page.height ? -height - 6 : parent.height + 6;
     }
 
     contentItem: Label {

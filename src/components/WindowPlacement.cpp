@@ -2,9 +2,11 @@
 
 #include "Compositor.h"
 #include "Defaults.h"
+#include "WindowMargin.h"
 
 #include <QCursor>
 #include <QGuiApplication>
+#include <QQuickWindow>
 #include <QScreen>
 
 namespace {
@@ -30,6 +32,7 @@ WindowPlacement::WindowPlacement(QObject* parent)
     leastSizeChange = leastSize.addNotifier([this] { limit(); });
     sizeChange = size.addNotifier([this] { begin(); });
     nameChange = keptAs.addNotifier([this] { begin(); });
+    translucencyChange = translucent.addNotifier([this] { leaveMargin(); });
     // The person is done with it; what the program does to the size has settled, too.
     keeping.setSingleShot(true);
     keeping.setInterval(500);
@@ -43,7 +46,7 @@ WindowPlacement::WindowPlacement(QObject* parent)
 /// The window takes its first size, or the one that the person gave it.
 void WindowPlacement::begin() {
     // On a small screen the program's own size can look like a tile.
-    if (!window || (!floating && window->size() != given))
+    if (!window || (!floating && sizeNow() != given))
         return;
     const auto kept =
         keptAs.value().isEmpty() ? std::nullopt : Defaults::standard().value<KeptSize>(keyFor(keptAs));
@@ -62,7 +65,7 @@ void WindowPlacement::keep() {
     // A large window goes back to the size that it had before.
     auto kept = Defaults::standard().value<KeptSize>(keyFor(keptAs)).value_or(KeptSize());
     if (!maximized)
-        kept = {.width = window->width(), .height = window->height()};
+        kept = {.width = sizeNow().width(), .height = sizeNow().height()};
     kept.maximized = maximized;
     Defaults::standard().setValue(keyFor(keptAs), kept);
 }
@@ -79,9 +82,9 @@ void WindowPlacement::comeForward() const {
 void WindowPlacement::centre() const {
     const auto* const pointed = QGuiApplication::screenAt(QCursor::pos());
     const auto* const screen = pointed ? pointed : QGuiApplication::primaryScreen();
-    QRect place(QPoint(), window->size());
+    auto place = WindowMargin::content(*window.value());
     place.moveCenter(screen->availableGeometry().center());
-    window->setPosition(place.topLeft());
+    WindowMargin::place(*window.value(), place);
 }
 
 void WindowPlacement::follow(QWindow* window) {
@@ -95,8 +98,28 @@ void WindowPlacement::follow(QWindow* window) {
         if (!visible)
             left = this->window->position();
     });
+    if (auto* const shown = qobject_cast<QQuickWindow*>(window)) {
+        clear = new WindowMargin(*shown);
+        marginChange = clear->width.addNotifier([this] {
+            margin = clear->width;
+            limit();
+        });
+    }
+    leaveMargin();
     followScreen();
     begin();
+}
+
+QSize WindowPlacement::sizeNow() const {
+    return WindowMargin::content(*window.value()).size();
+}
+
+void WindowPlacement::leaveMargin() {
+    // The shadow of a sheet reaches that far.
+    constexpr int reach = 60;
+    if (!clear)
+        return;
+    clear->setWidth(floating && translucent && WindowMargin::isKnown() ? reach : 0);
 }
 
 void WindowPlacement::followScreen() {
@@ -115,9 +138,14 @@ void WindowPlacement::measure() {
         limit();
     }
     // Window systems don't say that a window is tiled; such a window fills one side of the screen.
-    const bool tiled = window->width() >= room.value().width() || window->height() >= room.value().height();
+    const auto size = sizeNow();
+    const bool tiled = size.width() >= room.value().width() || size.height() >= room.value().height();
     const auto states = window->windowStates();
-    floating = !tiled && !(states & (Qt::WindowMaximized | Qt::WindowFullScreen));
+    const bool floats = !tiled && !(states & (Qt::WindowMaximized | Qt::WindowFullScreen));
+    if (floating != floats) {
+        floating = floats;
+        leaveMargin();
+    }
     if (window->isVisible())
         keeping.start();
 }
@@ -127,9 +155,13 @@ void WindowPlacement::limit() {
         return;
     const auto least = leastSize.value().toSize().boundedTo(room);
     // Else the window system would grow it from its corner.
-    if (least != least.boundedTo(window->size()))
-        resize(least.expandedTo(window->size()));
-    window->setMinimumSize(least);
+    if (const auto size = sizeNow(); least != least.boundedTo(size))
+        resize(least.expandedTo(size));
+    setLeast(least);
+}
+
+void WindowPlacement::setLeast(const QSize& least) {
+    window->setMinimumSize(least.grownBy({margin, margin, margin, margin}));
 }
 
 void WindowPlacement::resize(const QSizeF& wanted) {
@@ -140,17 +172,17 @@ void WindowPlacement::resize(const QSizeF& wanted) {
     if (size.isEmpty())
         return;
     given = size;
-    window->setMinimumSize(leastSize.value().toSize().boundedTo(size));
+    setLeast(leastSize.value().toSize().boundedTo(size));
     if (!window->isVisible())
-        return window->resize(size);
-    if (window->geometry() != placed)
-        middle = QRectF(window->geometry()).center();
+        return window->resize(size.grownBy({margin, margin, margin, margin}));
+    if (const auto content = WindowMargin::content(*window.value()); content != placed)
+        middle = QRectF(content).center();
     QRect place((middle - QPointF(size.width(), size.height()) / 2).toPoint(), size);
     const auto free = window->screen()->availableGeometry();
     place.moveLeft(std::clamp(place.left(), free.left(), free.right() + 1 - size.width()));
     place.moveTop(std::clamp(place.top(), free.top(), free.bottom() + 1 - size.height()));
     placed = place;
-    window->setGeometry(place);
+    WindowMargin::place(*window.value(), place);
 }
 
 #include "moc_WindowPlacement.cpp"

@@ -8,6 +8,8 @@
 #include <QtQml/qqmlregistration.h>
 #include <optional>
 
+class WindowMargin;
+
 /// How large a window is and how it stands on the desktop, which decides about its frame.
 class WindowPlacement : public QObject {
     Q_OBJECT
@@ -25,6 +27,8 @@ class WindowPlacement : public QObject {
     DERIVED(bool, floating)
     /// The desktop can be seen through the window's corners.
     DERIVED(bool, translucent)
+    /// Of the clear room around it, where the window draws its own shadow.
+    DERIVED(int, margin)
 
 public:
     explicit WindowPlacement(QObject* parent = nullptr);
@@ -37,7 +41,10 @@ private:
     void follow(QWindow* window);
     void followScreen();
     void measure();
+    QSize sizeNow() const;
+    void leaveMargin();
     void limit();
+    void setLeast(const QSize& least);
     void resize(const QSizeF& wanted);
     void begin();
     void keep();
@@ -49,7 +56,8 @@ private:
     QRect placed;
     /// Of that place. What is rounded for one size would make the window wander with every other.
     QPointF middle;
+    WindowMargin* clear = nullptr;
     QMetaObject::Connection screenChange;
     QTimer keeping;
-    QPropertyNotifier windowChange, leastSizeChange, sizeChange, nameChange;
+    QPropertyNotifier windowChange, leastSizeChange, sizeChange, nameChange, translucencyChange, marginChange;
 };

@@ -3,6 +3,7 @@
 #include "ArtifactViewer.h"
 #include "ChatStore.h"
 #include "ViewerWindows.h"
+#include "WindowMargin.h"
 
 #include <QCoreApplication>
 #include <QFileInfo>
@@ -47,9 +48,9 @@ void ArtifactWindow::open(const ArtifactLink& link, Conversation& room, const QQ
                 finish();
         });
         session.get<ChatStore>().follow(*this, room.id());
-        QRect place({}, window->size());
+        auto place = WindowMargin::content(*window);
         place.moveCenter(window->screen()->availableGeometry().center());
-        window->setGeometry(place);
+        WindowMargin::place(*window, place);
     }
     QMetaObject::invokeMethod(window, "comeForward");
 }

@@ -11,6 +11,7 @@
 #include "PhotoSources.h"
 #include "ViewedMedia.h"
 #include "ViewerWindows.h"
+#include "WindowMargin.h"
 
 #include <QQuickWindow>
 #include <QScreen>
@@ -76,7 +77,7 @@ void ChatMediaWindow::flyIn(const ChatMediaItem& photo) {
     const auto size = room->get<MediaPreviews>().held(photo).isNull() ? sizeOf(photo) : picture.size();
     if (from && window->property("moves").toBool())
         zoom.open(*window, *origin->view.value(), picture, *from,
-                  ChatMediaWindowLayout::mediaPlace(size, window->geometry()));
+                  ChatMediaWindowLayout::mediaPlace(size, WindowMargin::content(*window)));
 }
 
 /// Only the last few are in memory. What the chat draws will do for the moment of a flight.
@@ -86,8 +87,9 @@ QImage ChatMediaWindow::pictureOf(const ChatMediaItem& photo) const {
 }
 
 void ChatMediaWindow::flyBack(const ChatMediaItem& photo) {
-    const auto shown = window->property("photoPlace").toRectF().translated(window->position());
-    const auto seen = shown & ChatMediaWindowLayout::mediaArea(window->geometry());
+    const auto content = WindowMargin::content(*window);
+    const auto shown = window->property("photoPlace").toRectF().translated(content.topLeft());
+    const auto seen = shown & ChatMediaWindowLayout::mediaArea(content);
     if (seen.isEmpty()) {
         window->close();
         return;
@@ -162,9 +164,10 @@ void ChatMediaWindow::fit(const QSizeF& size, bool opening) {
         pendingSize = size;
         return;
     }
-    window->setGeometry(
-        ChatMediaWindowLayout::frame(size, window->screen()->availableGeometry(),
-                                     opening ? std::nullopt : std::optional(window->position())));
+    WindowMargin::place(
+        *window, ChatMediaWindowLayout::frame(
+                     size, window->screen()->availableGeometry(),
+                     opening ? std::nullopt : std::optional(WindowMargin::content(*window).topLeft())));
 }
 
 void ChatMediaWindow::stateChanged() {

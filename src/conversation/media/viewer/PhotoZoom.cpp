@@ -4,6 +4,7 @@
 #include "Compositor.h"
 #include "PictureForm.h"
 #include "ViewerWindows.h"
+#include "WindowMargin.h"
 
 #include <QGuiApplication>
 #include <QQuickItem>
@@ -47,7 +48,7 @@ bool PhotoZoom::prepare(const QQuickItem& chat, const QImage& photo, const Start
 
 void PhotoZoom::open(QQuickWindow& viewer, const QQuickItem& chat, const QImage& photo, const QRectF& from,
                      const QRectF& to) {
-    const QRectF frame = viewer.geometry();
+    const QRectF frame = WindowMargin::content(viewer);
     if (!prepare(chat, photo, {from, from}, from.united(frame)))
         return;
     overlay->setProperty("viewer", frame);
@@ -58,7 +59,7 @@ void PhotoZoom::open(QQuickWindow& viewer, const QQuickItem& chat, const QImage&
 
 void PhotoZoom::close(QQuickWindow& viewer, const QQuickItem& chat, const QImage& photo, const Start& from,
                       std::function<std::optional<QRectF>()> to) {
-    if (prepare(chat, photo, from, from.visible.united(chat.window()->geometry())))
+    if (prepare(chat, photo, from, from.visible.united(WindowMargin::content(*chat.window()))))
         scope.start(flyBack(&viewer, std::move(to)));
     else
         viewer.close();
