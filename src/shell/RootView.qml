@@ -22,8 +22,9 @@ FocusScope {
     /// Everything that belonged to the last session goes with it.
     function begin() {
         content.sourceComponent = null;
+        content.sourceComponent = model.signedIn ? chats : model.restoring ? progress : welcome;
+        // The window grows once there is something to fill it.
         signedIn = model.signedIn;
-        content.sourceComponent = signedIn ? chats : model.restoring ? progress : welcome;
         if (content.sourceComponent === welcome)
             leavingLogin = true;
         // A sheet of the last session may have had the keyboard. Who is still writing turns to a screen that comes
