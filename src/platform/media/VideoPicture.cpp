@@ -44,7 +44,9 @@ QSGNode* VideoPicture::updatePaintNode(QSGNode* old, UpdatePaintNodeData*) {
     } else {
         const QSizeF shown = QSizeF(picture.size()).scaled(size(), Qt::KeepAspectRatio);
         node->setSourceRect({{0, 0}, picture.size()});
-        node->setRect({{(width() - shown.width()) / 2, (height() - shown.height()) / 2}, shown});
+        const QRectF place({(width() - shown.width()) / 2, (height() - shown.height()) / 2}, shown);
+        // With a part of a pixel missing, a line of what lies behind would show.
+        node->setRect(place.toAlignedRect());
     }
     return node;
 }

@@ -66,8 +66,9 @@ FocusScope {
             readonly property real fitting: Math.min(area.contentWidth / Math.max(picture.implicitWidth, 1), area.contentHeight / Math.max(picture.implicitHeight, 1))
 
             anchors.centerIn: parent
-            width: picture.implicitWidth * fitting
-            height: picture.implicitHeight * fitting
+            // With a part of a pixel missing, a line of what lies behind would show.
+            width: Math.min(Math.ceil(picture.implicitWidth * fitting), area.contentWidth)
+            height: Math.min(Math.ceil(picture.implicitHeight * fitting), area.contentHeight)
 
             ShownPicture {
                 id: picture
