@@ -1,4 +1,5 @@
 import QtQuick
+import QtQuick.Templates as T
 import Vyn
 
 /// The menus of a chat's messages, and all that they lead to: small pages beside a message, questions, sheets. It lies
@@ -109,7 +110,8 @@ Item {
             return;
         const part = mainPart();
         const message = part.mapToItem(pages, 0, 0, part.width, part.height);
-        const window = mapFromItem(null, 0, 0, Window.width, Window.height);
+        const all = T.Overlay.overlay;
+        const window = mapFromItem(all, 0, 0, all.width, all.height);
         const width = menu.implicitWidth;
         const height = menu.wholeHeight();
         const free = [
