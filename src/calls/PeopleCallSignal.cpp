@@ -70,6 +70,10 @@ QJsonObject PeopleCallSignal::envelope(const Outgoing& signal) {
             {"payload", payload}};
 }
 
+QString nameOf(PeopleCallSignal::Kind kind) {
+    return kinds[int(kind)];
+}
+
 Task<> signal(ChatEvents& events, PeopleCallSignal::Outgoing signal) {
     using enum PeopleCallSignal::Kind;
     if (events.isOpen() && events.isInDoubt() && (signal.kind == offer || signal.kind == answer))

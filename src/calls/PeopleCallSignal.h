@@ -32,7 +32,7 @@ struct PeopleCallSignal {
     /// None when the realtime event is no valid call signal.
     static std::optional<PeopleCallSignal> parse(const QJsonObject& envelope);
     struct Outgoing {
-        Kind kind;
+        Kind kind{};
         PeopleCallID from;
         std::optional<QString> to;
         std::optional<QString> sdp;
@@ -40,6 +40,9 @@ struct PeopleCallSignal {
     };
     static QJsonObject envelope(const Outgoing& signal);
 };
+
+/// As it is sent, and stands in the log.
+QString nameOf(PeopleCallSignal::Kind kind);
 
 /// Throws when the channel is not open; an offer or an answer also when it may be dead.
 Task<> signal(ChatEvents& events, PeopleCallSignal::Outgoing signal);

@@ -14,6 +14,8 @@ Window {
     readonly property bool floating: placement.floating
     /// Of what is clear around the content.
     readonly property int margin: placement.margin
+    /// The desktop can be seen through it.
+    readonly property bool translucent: placement.translucent
     /// Close, minimise and maximise.
     property alias buttons: frameButtons
     /// It is hidden, but comes back and is not closed.

@@ -96,7 +96,8 @@ QtObject {
         { down: 2, blur: 5, color: dark ? "#2E000000" : "#0D000000" },
         { down: 2, blur: 7, color: dark ? "#61000000" : "#1A121A33" },
         { down: 8, blur: 18, color: dark ? "#80000000" : "#2E0D1429" },
-        { down: 14, blur: 30, color: dark ? "#99000000" : "#420D1429" }
+        { down: 14, blur: 30, color: dark ? "#99000000" : "#420D1429" },
+        { down: 0, blur: 5, color: "#54000000" }
     ]
 
     // Over pictures and videos, dark in both themes
@@ -158,6 +159,21 @@ QtObject {
     readonly property color connectorEdge: Qt.rgba(0, 0, 0, 0.08)
     readonly property color connectorInk: "#000000"
     readonly property color connectorOther: "#8E8E93"
+
+    // A call, dark in both themes
+    readonly property color callGround: "#263347"
+    /// At the lower left. The upper right corner is as dark, by a veil that grows to the right.
+    readonly property color callGroundEnd: "#161E2A"
+    readonly property color callVeil: Qt.rgba(0, 0, 0, 0.41)
+    readonly property color callInk: "#FFFFFF"
+    readonly property color callSecondary: "#B9BEC8"
+    readonly property color callFill: Qt.rgba(1, 1, 1, 0.18)
+    readonly property color callEnd: "#C93B33"
+    readonly property color callAnswer: "#23874A"
+    readonly property color callOther: "#636974"
+    /// Above and below a video, so that words stay readable.
+    readonly property color callUpperShade: Qt.rgba(0, 0, 0, 0.58)
+    readonly property color callLowerShade: Qt.rgba(0, 0, 0, 0.68)
 
     // The locked vault, the same in both themes
     readonly property color vaultGround: "#13141B"

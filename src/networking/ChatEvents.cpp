@@ -64,7 +64,7 @@ Task<> ChatEvents::serve(Socket current, QString token) {
         replyDeadline.reset();
         isConnected = false;
         presence.disconnect();
-        current->cancel();
+        current->endWith(std::exchange(lastWords, {}));
         socket.reset();
     });
     TaskScope keeper;
@@ -231,6 +231,11 @@ Task<> ChatEvents::sendEnvelope(QJsonObject envelope) {
         throw TransportFailure(TransportFailure::Reason::notConnected);
     const auto current = socket;
     co_await current->send(QJsonDocument(envelope).toJson(QJsonDocument::Compact));
+}
+
+void ChatEvents::sayLast(const QJsonObject& envelope) {
+    if (isOpen())
+        lastWords.push_back(QJsonDocument(envelope).toJson(QJsonDocument::Compact));
 }
 
 Task<> ChatEvents::request(Message message) {

@@ -38,6 +38,8 @@ public:
     /// Throws when the channel is not open.
     Task<> request(Message message);
     Task<> sendEnvelope(QJsonObject envelope);
+    /// Goes out as the session ends, before the channel closes.
+    void sayLast(const QJsonObject& envelope);
     bool isOpen() const { return isConnected && socket; }
     /// It may be dead without having been found so yet.
     bool isInDoubt() const { return probeTimeout.isRunning() || replyDeadline.isRunning(); }
@@ -78,6 +80,7 @@ private:
     QSet<QString> subscribed;
     Socket syncing;
     bool isConnected = false;
+    std::vector<QByteArray> lastWords;
     std::optional<bool> networkAvailable;
     std::chrono::seconds retryDelay{1};
     std::optional<Answer<std::monostate>> backoff;

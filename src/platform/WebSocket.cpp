@@ -2,6 +2,7 @@
 
 #include "Answer.h"
 
+#include <QTimer>
 #include <QWebSocket>
 #include <deque>
 
@@ -71,6 +72,14 @@ public:
     void cancel() {
         socket.disconnect(&receiver);
         socket.abort();
+        end();
+    }
+
+    void endWith(const std::vector<QByteArray>& texts) {
+        socket.disconnect(&receiver);
+        for (const auto& text : texts)
+            socket.sendTextMessage(QString::fromUtf8(text));
+        socket.close();
         end();
     }
 
@@ -145,6 +154,13 @@ Task<> WebSocket::ping() {
 
 void WebSocket::cancel() {
     connection->cancel();
+}
+
+void WebSocket::endWith(const std::vector<QByteArray>& texts) {
+    if (texts.empty() || !connection->isOpen())
+        return cancel();
+    connection->endWith(texts);
+    QTimer::singleShot(2000, [kept = shared_from_this()] { kept->cancel(); });
 }
 
 int WebSocket::closeCode() const {

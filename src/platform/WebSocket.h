@@ -16,6 +16,9 @@ public:
     Task<> ping();
     /// Ends the connection at once, with all that waits for it.
     void cancel();
+    /// Ends it too, but what is sent here still gets out. That takes 2 seconds at the most, in which nobody
+    /// has to hold the socket.
+    void endWith(const std::vector<QByteArray>& texts);
     /// Of the other side's closing; 0 while it is open or when it was cut.
     int closeCode() const;
 

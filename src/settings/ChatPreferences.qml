@@ -70,18 +70,27 @@ Column {
         id: privacy
 
         Column {
-            spacing: 13
+            spacing: Theme.groupGap
 
-            Label {
-                style: Label.Title3
-                text: qsTr("Privacy")
-                Accessible.role: Accessible.Heading
+            Column {
+                width: parent.width
+                spacing: 13
+
+                Label {
+                    style: Label.Title3
+                    text: qsTr("Privacy")
+                    Accessible.role: Accessible.Heading
+                }
+
+                ChatPrivacyControls {
+                    privacy: PrivacySettingsModel {
+                        store: page.store
+                    }
+                }
             }
 
-            ChatPrivacyControls {
-                privacy: PrivacySettingsModel {
-                    store: page.store
-                }
+            CallSettings {
+                store: page.store
             }
         }
     }

@@ -21,11 +21,12 @@ struct Description {
 const auto& descriptions() {
     static const std::vector<Description> all{
         {Page::General, QT_TRANSLATE_NOOP("SettingsViewModel", "General"), "vyn-symbol-gear",
-         QT_TRANSLATE_NOOP("SettingsViewModel", "Notifications Software updates"),
+         QT_TRANSLATE_NOOP("SettingsViewModel", "Notifications Calls on this computer Software updates"),
          QT_TRANSLATE_NOOP(
              "SettingsViewModel",
              "startup start in background open at login show tray icon mute all account feed likes "
-             "mentions comments show chat play a sound alerts version build automatic check for updates")},
+             "mentions comments voice video people vyn show chat play a sound alerts version build automatic "
+             "check for updates")},
         {Page::Appearance, QT_TRANSLATE_NOOP("SettingsViewModel", "Appearance"), "vyn-symbol-circle-half",
          QT_TRANSLATE_NOOP("SettingsViewModel", "App theme"),
          QT_TRANSLATE_NOOP("SettingsViewModel", "system light dark")},
@@ -65,7 +66,8 @@ const auto& descriptions() {
              "SettingsViewModel",
              "message preview bubble color blue green text automatic white black size small default "
              "large show avatars in DMs reset wallpaper photos send button return scroll to bottom "
-             "scroll-to-bottom jump latest privacy online status last seen read receipts")}};
+             "scroll-to-bottom jump latest privacy online status last seen read receipts calls voice "
+             "video")}};
     return all;
 }
 

@@ -1,6 +1,7 @@
 #include "Features.h"
 
 #include "AskReplies.h"
+#include "CallController.h"
 #include "ChatAlerts.h"
 #include "ChatStore.h"
 #include "MessageReminders.h"
@@ -11,6 +12,7 @@ void startFeatures(const MacSession& session) {
         return;
     session.get<ChatStore>();
     session.get<PendingVoiceCalls>();
+    session.get<CallController>();
     session.get<AskReplies>();
     session.get<ChatAlerts>();
     session.get<MessageReminders>().restoreNotifications();

@@ -62,6 +62,10 @@ QtObject {
         app: program.model
     }
 
+    readonly property CallWindows callWindows: CallWindows {
+        model: program.model
+    }
+
     readonly property MacMenuBar menuBar: MacMenuBar {
         model: program.model
         inserted: TrayPreference.shown

@@ -1,6 +1,7 @@
 #include "ProgramViews.h"
 
 #include "AppStateViewModel.h"
+#include "ViewEngine.h"
 
 #include <QCoreApplication>
 #include <QDir>
@@ -48,12 +49,10 @@ ProgramViews::ProgramViews() {
         QQuickWindow::setGraphicsApi(QSGRendererInterface::Software);
     // By default each thread keeps memory of its own, also of what it needed only for the start.
     mallopt(M_ARENA_MAX, 2);
-    // Programs that this one starts decide for themselves.
-    qunsetenv("QV4_FORCE_INTERPRETER");
-    engine.addImportPath("qrc:/qt/qml");
-    QObject::connect(&engine, &QQmlEngine::quit, qApp, &QCoreApplication::quit, Qt::QueuedConnection);
-    controls.emplace(&engine).loadUrl(QUrl("qrc:/qt/qml/Vyn/Clickable.qml"), QQmlComponent::Asynchronous);
-    types.emplace(&engine).loadUrl(QUrl("qrc:/qt/qml/Vyn/Program.qml"), QQmlComponent::Asynchronous);
+    engine = makeViewEngine();
+    controls.emplace(engine.get())
+        .loadUrl(QUrl("qrc:/qt/qml/Vyn/Clickable.qml"), QQmlComponent::Asynchronous);
+    types.emplace(engine.get()).loadUrl(QUrl("qrc:/qt/qml/Vyn/Program.qml"), QQmlComponent::Asynchronous);
 }
 
 bool ProgramViews::open(AppStateViewModel& model, bool hidden) {

@@ -17,10 +17,7 @@ public:
     bool open(AppStateViewModel& model, bool hidden = false);
 
 private:
-    /// Most functions of the views run a few times only: to turn them into machine code costs more than it
-    /// saves. Qt asks for this when it makes an engine.
-    const bool isInterpreted = qputenv("QV4_FORCE_INTERPRETER", "1");
-    QQmlEngine engine;
+    std::unique_ptr<QQmlEngine> engine;
     /// Until the windows are made: they would go on to hold all that they needed for that.
     std::optional<QQmlComponent> controls;
     std::optional<QQmlComponent> types;

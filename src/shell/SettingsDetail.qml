@@ -68,8 +68,16 @@ SettingsPage {
                 width: parent.width
                 active: detail.store !== null
 
-                sourceComponent: AccountNotificationsView {
-                    store: detail.store
+                sourceComponent: Column {
+                    spacing: Theme.groupGap
+
+                    AccountNotificationsView {
+                        store: detail.store
+                    }
+
+                    CallSettings {
+                        store: detail.store
+                    }
                 }
             }
         }

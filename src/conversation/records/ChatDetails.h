@@ -48,6 +48,10 @@ struct ChatDetails {
     const Member* member(const QString& user) const;
     /// The user's own agent, in the direct chat with it.
     std::optional<Person> vyn(const Chat& chat, const QString& account) const;
+    /// The agent itself, which is another id than that of its account.
+    std::optional<QString> assistant(const Chat& chat) const;
+    /// The person that a direct chat is with; none for agents.
+    std::optional<Person> otherPerson(const QString& account) const;
     /// Whether this user may change the group and its members.
     bool managesGroup(const QString& user) const;
     bool maySend(const QString& user) const;

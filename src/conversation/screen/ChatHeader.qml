@@ -38,17 +38,60 @@ Column {
             onClicked: header.infoWanted()
         }
 
-        RoundButton {
+        ChatCalls {
+            id: calls
+
+            store: header.store
+            room: header.room
+        }
+
+        Surface {
             anchors.right: parent.right
             anchors.rightMargin: Theme.space8
             anchors.verticalCenter: parent.verticalCenter
-            text: qsTr("Search in chat")
-            icon.name: "magnifyingglass"
-            onClicked: header.searchWanted()
+            width: buttons.width
+            height: buttons.height
+            material: Surface.Glass
 
-            Shortcut {
-                sequence: "Ctrl+F"
-                onActivated: header.searchWanted()
+            Row {
+                id: buttons
+
+                RoundButton {
+                    glass: false
+                    visible: calls.vyn
+                    enabled: !calls.restricted
+                    text: qsTr("Call your Vyn")
+                    icon.name: "phone"
+                    onClicked: calls.start(false)
+                }
+
+                RoundButton {
+                    glass: false
+                    visible: calls.person
+                    text: qsTr("Voice call")
+                    icon.name: "phone"
+                    onClicked: calls.start(false)
+                }
+
+                RoundButton {
+                    glass: false
+                    visible: calls.person
+                    text: qsTr("Video call")
+                    icon.name: "video"
+                    onClicked: calls.start(true)
+                }
+
+                RoundButton {
+                    glass: false
+                    text: qsTr("Search in chat")
+                    icon.name: "magnifyingglass"
+                    onClicked: header.searchWanted()
+
+                    Shortcut {
+                        sequence: "Ctrl+F"
+                        onActivated: header.searchWanted()
+                    }
+                }
             }
         }
     }

@@ -1,0 +1,209 @@
+#include "CallController.h"
+
+#include "APIRequest.h"
+#include "CallEndings.h"
+#include "ChatDetails.h"
+#include "Conversation.h"
+#include "Defaults.h"
+#include "Membership.h"
+#include "ProgramEnd.h"
+
+#include <QCoreApplication>
+#include <QScopeGuard>
+
+namespace {
+
+constexpr auto peopleKey = "peopleCalls";
+constexpr auto vynKey = "vynCalls";
+
+struct FeatureFlags {
+    std::map<QString, bool> flags;
+};
+BOOST_DESCRIBE_STRUCT(FeatureFlags, (), (flags))
+
+struct Invitation {
+    bool ringing;
+};
+BOOST_DESCRIBE_STRUCT(Invitation, (), (ringing))
+
+} // namespace
+
+CallController::CallController(MacSession session)
+    : SessionPart(std::move(session))
+    , endings(this->session.get<CallEndings>()) {
+    peopleAvailable = true;
+    allowsPeopleCalls = Defaults::standard().value<bool>(peopleKey).value_or(true);
+    allowsVynCalls = Defaults::standard().value<bool>(vynKey).value_or(true);
+    enabled.setBinding([this] { return peopleAvailable && allowsPeopleCalls; });
+    changes.push_back(allowsPeopleCalls.addNotifier(
+        [this] { Defaults::standard().setValue(peopleKey, allowsPeopleCalls.value()); }));
+    changes.push_back(allowsVynCalls.addNotifier(
+        [this] { Defaults::standard().setValue(vynKey, allowsVynCalls.value()); }));
+    changes.push_back(enabled.addNotifier([this] {
+        if (!enabled)
+            stopRinging();
+    }));
+    connect(&this->session.get<ChatEvents>(), &ChatEvents::received, this, [this](const ChatEvent& event) {
+        if (event.type == u"connected") {
+            scope.start(loadFlags());
+            scope.start(checkInvitation());
+            if (held)
+                held->announce();
+        } else if (const auto signal = PeopleCallSignal::parse(event.envelope)) {
+            receive(*signal);
+        }
+    });
+    connect(qApp, &QCoreApplication::aboutToQuit, this, [this] {
+        close();
+        ProgramEnd::shared().tell(endings.finish());
+    });
+}
+
+/// Another account is about to be signed in.
+void CallController::end() {
+    if (held && held->isJoined() && !held->ended)
+        endings.send({.kind = PeopleCallSignal::Kind::leave, .from = held->local});
+    dismissInvitation();
+    SessionPart::end();
+}
+
+Task<> CallController::loadFlags() {
+    try {
+        const auto known =
+            co_await session.read<FeatureFlags>(APIRequest("/me/feature-flags", HTTPMethod::get));
+        const auto flag = known.flags.find("people_voice_calls");
+        peopleAvailable = flag == known.flags.end() || flag->second;
+    } catch (const std::exception&) {
+        // What was known last holds.
+    }
+}
+
+/// Who called may have given up while the channel was away.
+Task<> CallController::checkInvitation() {
+    const auto call = held;
+    if (!call || !call->ringing || !call->invitation)
+        co_return;
+    try {
+        const auto known = co_await session.read<Invitation>(
+            APIRequest("/calls/invitation", HTTPMethod::get,
+                       Parameters{{"conversation_id", call->local.conversationID},
+                                  {"caller_id", call->person.id},
+                                  {"device_id", call->invitation->deviceID}}));
+        if (!known.ringing && held == call && call->ringing)
+            dismissInvitation();
+    } catch (const std::exception&) {
+        // It rings on.
+    }
+}
+
+void CallController::receive(const PeopleCallSignal& signal) {
+    if (!session.token())
+        return;
+    if (signal.userID == session.account.id) {
+        const auto answered = rules.answeredElsewhere(signal, session.account.id);
+        if (!answered)
+            return;
+        if (lookingUp == answered)
+            lookingUp.reset();
+        if (held && held->invitation == answered && !held->isJoined())
+            dismissInvitation();
+        return;
+    }
+    if (signal.kind == PeopleCallSignal::Kind::leave && lookingUp == signal.sender)
+        lookingUp.reset();
+    if (held && !held->ended)
+        return meet(signal);
+    if (enabled && !lookingUp && rules.action(signal, {}) == PeopleCallRules::Action::ring) {
+        lookingUp = signal.sender;
+        scope.start(lookUp(signal));
+    }
+}
+
+/// A signal while there is a call.
+void CallController::meet(const PeopleCallSignal& signal) {
+    if (held->readVyn() || signal.userID != held->person.id ||
+        signal.sender.conversationID != held->local.conversationID)
+        return;
+    if (held->isJoined())
+        held->handle(rules.action(signal, held->open()), signal);
+    else if (signal.kind == PeopleCallSignal::Kind::leave && signal.sender == held->invitation)
+        dismissInvitation();
+}
+
+Task<> CallController::lookUp(PeopleCallSignal signal) {
+    const auto over = qScopeGuard([&] {
+        if (lookingUp == signal.sender)
+            lookingUp.reset();
+    });
+    const auto& room = signal.sender.conversationID;
+    try {
+        const auto details = co_await session.read<ChatDetails>(
+            APIRequest("/conversations/" + pathSegment(room), HTTPMethod::get));
+        const auto caller = details.otherPerson(session.account.id);
+        if (details.id == room && caller && caller->id == signal.userID && enabled &&
+            lookingUp == signal.sender && (!held || held->ended))
+            present({.room = room, .person = *caller, .mode = signal.mode, .caller = signal.sender.deviceID});
+    } catch (const std::exception&) {
+        if (lookingUp == signal.sender)
+            rules.retryLookup(signal.sender);
+    }
+}
+
+void CallController::start(Conversation& room, PeopleCallMode mode) {
+    if (held && !held->ended)
+        return Q_EMIT wanted();
+    const auto& details = room.membership.details.value();
+    if (!details)
+        return;
+    const auto& chat = room.chat.value();
+    const auto& account = session.account.id;
+    const auto vyn = mode == PeopleCallMode::voice ? details->vyn(chat, account) : std::nullopt;
+    if (vyn) {
+        if (allowsVynCalls)
+            present({.room = room.id(), .person = *vyn, .assistant = details->assistant(chat)});
+        return;
+    }
+    const auto person = details->otherPerson(account);
+    if (enabled && chat.type == u"direct" && details->id == room.id() && person)
+        present({.room = room.id(), .person = *person, .mode = mode});
+}
+
+void CallController::present(MacCall::Setup setup) {
+    if (!session.token())
+        return;
+    close();
+    const bool isIncoming = setup.caller.has_value();
+    held = makeForViews<MacCall>(session, std::move(setup));
+    current = held.get();
+    if (isIncoming)
+        held->ring();
+    else
+        held->begin(held->isVideo());
+    Q_EMIT wanted();
+}
+
+void CallController::close() {
+    lookingUp.reset();
+    const auto last = std::exchange(held, nullptr);
+    if (!last)
+        return;
+    last->end(tr("Call ended"), {.notify = true});
+    current = nullptr;
+    // The window that shows it goes first.
+    QMetaObject::invokeMethod(qApp, [last] {}, Qt::QueuedConnection);
+}
+
+/// The other side knows already, or was never told.
+void CallController::dismissInvitation() {
+    if (held)
+        held->end(tr("Call ended"), {});
+    close();
+}
+
+void CallController::stopRinging() {
+    lookingUp.reset();
+    if (held && held->ringing)
+        dismissInvitation();
+}
+
+#include "moc_CallController.cpp"

@@ -1,0 +1,81 @@
+import QtQuick
+import Vyn
+
+/// What one can do in a call as it stands.
+Row {
+    id: controls
+
+    required property MacCall call
+
+    /// The user leaves the call, or has seen its end.
+    signal done
+
+    spacing: 16
+
+    Button {
+        visible: controls.call.ended
+        implicitHeight: 36
+        kind: Button.Accent
+        text: qsTr("Done")
+        onClicked: controls.done()
+
+        Shortcut {
+            sequences: ["Return", "Enter"]
+            enabled: controls.call.ended
+            onActivated: controls.done()
+        }
+    }
+
+    CallControl {
+        visible: controls.call.ringing
+        icon.name: "phone.down.fill"
+        fill: Theme.callEnd
+        text: qsTr("Decline")
+        onClicked: controls.done()
+    }
+
+    CallControl {
+        visible: controls.call.ringing && controls.call.isVideo
+        icon.name: "phone.fill"
+        fill: Theme.callOther
+        text: qsTr("Audio only")
+        onClicked: controls.call.begin(false)
+    }
+
+    CallControl {
+        visible: controls.call.ringing
+        icon.name: controls.call.isVideo ? "video.fill" : "phone.fill"
+        fill: Theme.callAnswer
+        text: qsTr("Answer")
+        onClicked: controls.call.begin(controls.call.isVideo)
+    }
+
+    CallControl {
+        visible: !controls.call.ended && !controls.call.ringing
+        icon.name: controls.call.muted ? "mic.slash.fill" : "mic.fill"
+        fill: controls.call.muted ? Theme.callInk : controls.plain
+        ink: controls.call.muted ? Theme.mainButtonText : Theme.callInk
+        text: controls.call.muted ? qsTr("Unmute") : qsTr("Mute")
+        onClicked: controls.call.toggleMute()
+    }
+
+    CallControl {
+        visible: !controls.call.ended && !controls.call.ringing && controls.call.vyn === null
+        enabled: !controls.call.changingCamera
+        icon.name: controls.call.camera ? "video.fill" : "video.slash.fill"
+        fill: controls.plain
+        text: controls.call.camera ? qsTr("Stop video") : qsTr("Start video")
+        onClicked: controls.call.toggleCamera()
+    }
+
+    CallControl {
+        visible: !controls.call.ended && !controls.call.ringing
+        icon.name: "phone.down.fill"
+        fill: Theme.callEnd
+        text: qsTr("End call")
+        onClicked: controls.done()
+    }
+
+    /// Glyphs stay readable on a white wall.
+    readonly property color plain: call.video.hasFrames ? Theme.mediaGlass : Theme.callFill
+}

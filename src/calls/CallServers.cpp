@@ -1,0 +1,37 @@
+#include "CallServers.h"
+
+#include "APIRequest.h"
+#include "Answer.h"
+#include "Clock.h"
+#include "Json.h"
+
+#include <QScopeGuard>
+
+namespace {
+
+struct ServerList {
+    std::vector<PeopleCallICEServer> iceServers;
+};
+BOOST_DESCRIBE_STRUCT(ServerList, (), (iceServers))
+
+} // namespace
+
+Task<std::vector<PeopleCallICEServer>> iceServers(MacSession session) {
+    const Answer<std::vector<PeopleCallICEServer>> servers;
+    TaskScope waits;
+    waits.start([session, servers]() -> Task<> {
+        const auto none = qScopeGuard([&] { servers.give({}); });
+        try {
+            const auto list =
+                co_await session.read<ServerList>(APIRequest("/calls/ice-servers", HTTPMethod::get));
+            servers.give(list.iceServers);
+        } catch (const std::exception&) {
+            // The call is tried without them.
+        }
+    });
+    waits.start([servers]() -> Task<> {
+        co_await sleepFor(3s);
+        servers.give({});
+    });
+    co_return co_await servers;
+}

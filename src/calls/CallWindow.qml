@@ -1,0 +1,51 @@
+import QtQuick
+import Vyn
+
+/// One call. Whoever closes it leaves the call.
+AppWindow {
+    id: window
+
+    required property ChatStore store
+    required property MacCall call
+
+    title: call.name
+    background: Theme.callGround
+    leastSize: Qt.size(280, 365)
+    size: Qt.size(280, 520)
+    onClosing: place.calls.close()
+    Component.onCompleted: {
+        Theme.mode = Theme.Dark;
+        centre();
+        if (call.ringing)
+            alert(0);
+    }
+
+    CallPlace {
+        id: place
+
+        store: window.store
+    }
+
+    Binding {
+        target: Theme
+        property: "moreContrast"
+        value: appearance.moreContrast
+    }
+
+    Binding {
+        target: Theme
+        property: "reducedMotion"
+        value: appearance.reducedMotion
+    }
+
+    DesktopAppearance {
+        id: appearance
+    }
+
+    CallView {
+        anchors.fill: parent
+        store: window.store
+        call: window.call
+        onDone: window.close()
+    }
+}

@@ -1,0 +1,55 @@
+#include "CallWindows.h"
+
+#include "CallController.h"
+#include "ChatStore.h"
+#include "ViewEngine.h"
+
+#include <QCoreApplication>
+#include <QQmlComponent>
+
+struct CallWindows::Stage {
+    const std::unique_ptr<QQmlEngine> engine = makeViewEngine();
+    std::unique_ptr<QObject> window;
+};
+
+CallWindows::CallWindows() {
+    modelChange = model.addNotifier([this] {
+        connect(model, &AppStateViewModel::sessionBegan, this, &CallWindows::follow);
+        follow(model->session());
+    });
+}
+
+CallWindows::~CallWindows() = default;
+
+void CallWindows::follow(const MacSession& session) {
+    disconnect(calls);
+    callChange = {};
+    close();
+    if (session.account.id.isEmpty())
+        return;
+    auto& controller = session.get<CallController>();
+    calls = connect(&controller, &CallController::wanted, this, [this, session] { show(session); });
+    callChange = controller.current.addNotifier([this] { close(); });
+}
+
+void CallWindows::show(const MacSession& session) {
+    if (!stage) {
+        stage = std::make_unique<Stage>();
+        QQmlComponent type(stage->engine.get(), QUrl("qrc:/qt/qml/Vyn/CallWindow.qml"));
+        stage->window.reset(type.createWithInitialProperties(
+            {{"store", QVariant::fromValue(&session.get<ChatStore>())},
+             {"call", QVariant::fromValue(session.get<CallController>().current.value())}}));
+        for (const auto& error : type.errors())
+            qWarning().noquote() << error.toString();
+    }
+    if (stage->window)
+        QMetaObject::invokeMethod(stage->window.get(), "comeForward");
+}
+
+void CallWindows::close() {
+    // The window may be what asks for it.
+    if (const std::shared_ptr last = std::move(stage))
+        QMetaObject::invokeMethod(qApp, [last] {}, Qt::QueuedConnection);
+}
+
+#include "moc_CallWindows.cpp"

@@ -1,0 +1,29 @@
+#pragma once
+
+#include "AppStateViewModel.h"
+
+#include <QQmlEngine>
+
+/// Shows the call of whoever is signed in. Its window is dark whatever the others are: so it has an engine of
+/// its own, and with that a theme. Neither is there while nobody calls.
+class CallWindows : public QObject {
+    Q_OBJECT
+    QML_ELEMENT
+    /// Set once.
+    OBSERVED(AppStateViewModel*, model)
+
+public:
+    CallWindows();
+    ~CallWindows() override;
+
+private:
+    struct Stage;
+
+    void follow(const MacSession& session);
+    void show(const MacSession& session);
+    void close();
+
+    std::unique_ptr<Stage> stage;
+    QPropertyNotifier modelChange, callChange;
+    QMetaObject::Connection calls;
+};

@@ -1,0 +1,239 @@
+#include "MacCall.h"
+
+#include "CallEndings.h"
+
+#include <QFile>
+#include <QUuid>
+
+// From the first ring to the end. What passes between the two sides stands in MacCallMedia.cpp.
+
+namespace {
+
+const auto ringSound = QStringLiteral("/usr/share/sounds/freedesktop/stereo/phone-incoming-call.oga");
+
+std::optional<PeopleCallID> invitationOf(const MacCall::Setup& setup) {
+    return setup.caller ? std::optional(PeopleCallID{setup.room, *setup.caller}) : std::nullopt;
+}
+
+} // namespace
+
+MacCall::MacCall(MacSession session, Setup setup)
+    : local{setup.room, QUuid::createUuid().toString(QUuid::WithoutBraces)}
+    , invitation(invitationOf(setup))
+    , person(std::move(setup.person))
+    , mode(setup.mode)
+    , session(std::move(session))
+    , vyn(setup.assistant ? makeForViews<VynVoice>(this->session, setup.room, *setup.assistant) : nullptr)
+    , remoteVideo(makeForViews<PeopleCallRemoteVideo>())
+    , remote(setup.caller) {
+    ringing = setup.caller.has_value();
+    connection.providerReady = !vyn;
+    if (!vyn)
+        return;
+    connect(vyn.get(), &VynVoice::ended, this,
+            [this](const QString& reason) { end(reason, {.notify = true}); });
+    connect(vyn.get(), &VynVoice::noticed, this, [this](const QString& text) { notice = text; });
+    connect(vyn.get(), &VynVoice::ready, this, [this] {
+        if (!isActive())
+            return;
+        connection.providerReady = true;
+        showConnectedIfReady();
+    });
+}
+
+MacCall::~MacCall() = default;
+
+bool MacCall::isActive() const {
+    return !ended && session.token();
+}
+
+std::optional<PeopleCallRules::Call> MacCall::open() const {
+    return PeopleCallRules::Call{.local = local, .remoteDevice = remote, .negotiating = negotiating};
+}
+
+void MacCall::ring() {
+    status = isVideo() ? tr("Incoming video call") : tr("Incoming voice call");
+    if (QFile::exists(ringSound)) {
+        ringtone = std::make_unique<MediaPlayer>();
+        ringtone->file = ringSound;
+        ringtone->playing = true;
+        ringAgain = scope.start(repeatRing());
+    }
+    expire(60s, tr("Missed call"));
+}
+
+Task<> MacCall::repeatRing() {
+    while (true) {
+        co_await sleepFor(4s);
+        // Something else may have ended it at the same moment.
+        checkCancelled();
+        ringtone->seek(0);
+        ringtone->playing = true;
+    }
+}
+
+void MacCall::begin(bool video) {
+    if (!isActive() || std::exchange(begun, true))
+        return;
+    ringing = false;
+    ringAgain.reset();
+    ringtone.reset();
+    status = tr("Preparing call…");
+    setup = scope.start(vyn ? talk() : join(video));
+}
+
+Task<> MacCall::join(bool video) {
+    if (!isActive())
+        co_return;
+    if (video)
+        toggleCamera();
+    joined = true;
+    showProgress();
+    log.info("Call %1 joining", local.deviceID);
+    expire(60s, tr("No answer"));
+    co_await sendJoin();
+    ringAgain = scope.start(repeatJoin());
+}
+
+Task<> MacCall::talk() {
+    if (!isActive())
+        co_return;
+    status = tr("Connecting…");
+    expire(45s, tr("The Vyn couldn’t connect."));
+    try {
+        co_await vyn->connect(makePeer({}));
+    } catch (const std::exception&) {
+        if (isActive())
+            end(tr("Couldn’t start the voice call. Check your connection and voice allowance."),
+                {.notify = true});
+    }
+}
+
+void MacCall::showProgress() {
+    status = remote ? tr("Connecting…") : tr("Calling…");
+}
+
+void MacCall::announce() {
+    scope.start(sendJoin());
+}
+
+Task<> MacCall::sendJoin() {
+    if (!isActive() || !joined || negotiating)
+        co_return;
+    bool sent = true;
+    try {
+        co_await signal(session.get<ChatEvents>(),
+                        {.kind = PeopleCallSignal::Kind::join, .from = local, .to = remote, .mode = mode});
+        announced = true;
+    } catch (const std::exception&) {
+        sent = false;
+        log.error("Call %1 could not announce. Retrying.", local.deviceID);
+    }
+    if (!isActive() || negotiating)
+        co_return;
+    if (sent)
+        showProgress();
+    else
+        status = tr("Reconnecting…");
+}
+
+Task<> MacCall::repeatJoin() {
+    while (isActive() && !negotiating) {
+        co_await sleepFor(5s);
+        co_await sendJoin();
+    }
+}
+
+/// So that the other device makes the offer.
+Task<> MacCall::joinBack() {
+    if (!isActive())
+        co_return;
+    try {
+        co_await signal(session.get<ChatEvents>(),
+                        {.kind = PeopleCallSignal::Kind::join, .from = local, .to = remote, .mode = mode});
+    } catch (const std::exception&) {
+        // The next of its own joins leads to the next answer.
+    }
+}
+
+void MacCall::handle(PeopleCallRules::Action action, const PeopleCallSignal& signal) {
+    if (!isActive() || !joined)
+        return;
+    switch (action) {
+    case PeopleCallRules::Action::offer:
+    case PeopleCallRules::Action::answer:
+        remote = signal.sender.deviceID;
+        negotiating = true;
+        ringAgain.reset();
+        status = tr("Connecting…");
+        expire(30s, tr("Couldn’t connect"));
+        setup = scope.start(negotiate(signal));
+        break;
+    case PeopleCallRules::Action::join:
+        remote = signal.sender.deviceID;
+        status = tr("Connecting…");
+        scope.start(joinBack());
+        break;
+    case PeopleCallRules::Action::applyAnswer:
+        if (signal.sdp && peer && peer->awaitsAnswer())
+            scope.start(applyAnswer(*signal.sdp));
+        break;
+    case PeopleCallRules::Action::remoteLeft:
+        end(tr("Call ended"), {});
+        break;
+    case PeopleCallRules::Action::declined:
+        end(tr("Call declined"), {.notify = true});
+        break;
+    case PeopleCallRules::Action::ignore:
+    case PeopleCallRules::Action::ring:
+        break;
+    }
+}
+
+void MacCall::expire(std::chrono::seconds time, const QString& reason) {
+    timeout.reset();
+    timeout = scope.start([this, time, reason]() -> Task<> {
+        co_await sleepFor(time);
+        checkCancelled();
+        end(reason, {.notify = joined});
+    });
+}
+
+void MacCall::end(const QString& reason, Ending options) {
+    if (ended)
+        return;
+    ended = true;
+    status = reason;
+    notice = QString();
+    ringing = false;
+    audioStalled = false;
+    ringtone.reset();
+    if (vyn)
+        vyn->finish();
+    if (const auto line = std::exchange(peer, nullptr))
+        line->close();
+    stopCamera();
+    log.info("Call %1 ended, %2", local.deviceID, reason);
+    if (options.notify) {
+        auto& endings = session.get<CallEndings>();
+        if (!announced && invitation)
+            endings.send(
+                {.kind = PeopleCallSignal::Kind::decline, .from = local, .to = invitation->deviceID});
+        if (joined)
+            endings.send({.kind = PeopleCallSignal::Kind::leave, .from = local});
+    }
+    // The last: one of them may be at work here.
+    scope.cancelAll();
+}
+
+void MacCall::toggleMute() {
+    muted = !muted;
+    if (muted)
+        audioStalled = false;
+    if (peer)
+        peer->setMuted(muted);
+    if (vyn)
+        vyn->mute(muted);
+}
+
+#include "moc_MacCall.cpp"

@@ -1,0 +1,205 @@
+#include "CallAudioMonitor.h"
+#include "CallServers.h"
+#include "Http.h"
+#include "MacCall.h"
+#include "PeopleCallSending.h"
+#include "PlayingTime.h"
+
+// What the two sides of a call exchange, and whether it arrives.
+
+std::shared_ptr<CallPeer> MacCall::makePeer(std::vector<PeopleCallICEServer> servers) {
+    peer = makeForViews<CallPeer>(
+        CallPeer::Setup{.muted = muted, .remoteVideo = remoteVideo.get(), .servers = std::move(servers)});
+    connect(peer.get(), &CallPeer::stateChanged, this, &MacCall::transition);
+    peer->setCamera(camera);
+    return peer;
+}
+
+Task<> MacCall::negotiate(PeopleCallSignal incoming) {
+    using enum PeopleCallSignal::Kind;
+    const auto role = incoming.kind == offer ? answer : offer;
+    const auto name = nameOf(role);
+    auto step = "prepare " + name;
+    try {
+        auto servers = co_await iceServers(session);
+        if (!isActive())
+            co_return;
+        const auto line = makePeer(std::move(servers));
+        const auto sdp = role == answer ? co_await line->answer(*incoming.sdp) : co_await line->offer();
+        step = "send " + name;
+        const auto isWanted = [this] { return isActive() && !started; };
+        const int attempt = co_await sendSignal(
+            session.get<ChatEvents>(),
+            {.kind = role, .from = local, .to = incoming.sender.deviceID, .sdp = sdp},
+            {.isWanted = isWanted, .interrupted = [&](const TransportFailure& failure) {
+                 log.error("Call %1 send %2 interrupted, code %3", local.deviceID, name, failure.code());
+                 if (isWanted())
+                     status = tr("Reconnecting…");
+             }});
+        if (attempt == 0 || !isActive())
+            co_return;
+        log.info("Call %1 sent %2 on attempt %3", local.deviceID, name, attempt);
+        if (attempt > 1 && !started)
+            status = tr("Connecting…");
+    } catch (const std::exception& failure) {
+        if (!started)
+            fail(step, codeOf(failure));
+    }
+}
+
+Task<> MacCall::applyAnswer(QString sdp) {
+    const auto line = peer;
+    try {
+        co_await line->apply(sdp);
+    } catch (const std::exception& failure) {
+        fail("apply answer", codeOf(failure));
+    }
+}
+
+void MacCall::transition(CallPeer::State state) {
+    if (!isActive())
+        return;
+    log.info("Call %1 connection state %2", local.deviceID, int(state));
+    switch (state) {
+    case CallPeer::State::failed:
+    case CallPeer::State::closed:
+        fail("connection");
+        break;
+    case CallPeer::State::disconnected:
+        if (const auto deadline = connection.disconnect(Clock::now())) {
+            audioCheck.reset();
+            audioStalled = false;
+            status = tr("Reconnecting…");
+            reconnectTimeout = scope.start([this, deadline]() -> Task<> {
+                co_await sleepUntil(*deadline);
+                checkCancelled();
+                end(tr("Connection lost"), {.notify = true});
+            });
+        }
+        break;
+    case CallPeer::State::connected:
+        if (!connection.connect(Clock::now()))
+            return end(tr("Connection lost"), {.notify = true});
+        reconnectTimeout.reset();
+        showConnectedIfReady();
+        break;
+    case CallPeer::State::fresh:
+    case CallPeer::State::connecting:
+        break;
+    }
+}
+
+void MacCall::showConnectedIfReady() {
+    if (!connection.ready()) {
+        if (!connection.deadline)
+            status = tr("Connecting…");
+        return;
+    }
+    timeout.reset();
+    audioCheck.reset();
+    audioCheck = scope.start(monitorAudio(peer));
+    if (!started) {
+        started = Clock::now();
+        scope.start(count());
+    }
+    status = QString();
+}
+
+Task<> MacCall::count() {
+    for (auto shown = *started;; shown += 1s) {
+        duration = playingTime(std::chrono::duration<double>(shown - *started).count());
+        co_await sleepUntil(shown + 1s);
+    }
+}
+
+void MacCall::fail(const QString& step, int code) {
+    if (!isActive())
+        return;
+    log.error("Call %1 failed at %2, code %3", local.deviceID, step, code);
+    end(tr("Couldn’t connect. Try again."), {.notify = true});
+}
+
+Task<> MacCall::monitorAudio(std::shared_ptr<CallPeer> line) {
+    audioStalled = false;
+    CallAudioMonitor monitor;
+    while (true) {
+        co_await sleepFor(3s);
+        const auto bytes = co_await line->audioBytes();
+        if (!isActive())
+            co_return;
+        const bool stalled = monitor.sample({.sent = bytes.sent, .received = bytes.received, .muted = muted});
+        if (stalled == audioStalled)
+            continue;
+        audioStalled = stalled;
+        log.info("Call %1 outgoing audio stalled: %2", local.deviceID, int(stalled));
+    }
+}
+
+void MacCall::toggleCamera() {
+    if (vyn || !isActive() || changingCamera)
+        return;
+    notice = QString();
+    if (camera)
+        stopCamera();
+    else
+        startCamera();
+}
+
+void MacCall::selectCamera(const QString& id) {
+    if (vyn || !isActive() || changingCamera || id == cameraID.value())
+        return;
+    cameraID = id;
+    if (!camera)
+        return;
+    stopCamera();
+    startCamera();
+}
+
+void MacCall::startCamera() {
+    changingCamera = true;
+    capture = scope.start(openCamera());
+}
+
+Task<> MacCall::openCamera() {
+    const auto opened = makeForViews<CallCamera>();
+    try {
+        // The chosen one may have been unplugged while no picture was sent.
+        const auto devices = co_await CallCamera::devices();
+        const auto chosen = std::ranges::find(devices, cameraID.value(), &CallCamera::Device::id);
+        const auto id =
+            co_await opened->start(chosen == devices.end() ? std::nullopt : std::optional(chosen->id));
+        changingCamera = false;
+        if (!isActive())
+            co_return opened->stop();
+        cameraID = id;
+        ownVideo = opened;
+        camera = opened.get();
+        connect(camera, &CallCamera::lost, this, &MacCall::cameraLost);
+        if (peer)
+            peer->setCamera(camera);
+    } catch (const CallCamera::Failed& failure) {
+        opened->stop();
+        changingCamera = false;
+        notice = failure.reason == CallCamera::Failed::Reason::refused
+                     ? tr("Camera access is off. You can continue by voice.")
+                     : tr("Camera unavailable. You can continue by voice.");
+    }
+}
+
+void MacCall::stopCamera() {
+    if (peer)
+        peer->setCamera(nullptr);
+    camera = nullptr;
+    if (const auto last = std::exchange(ownVideo, nullptr)) {
+        last->disconnect(this);
+        last->stop();
+    }
+}
+
+void MacCall::cameraLost() {
+    if (!isActive())
+        return;
+    cameraID = QString();
+    stopCamera();
+    notice = tr("Camera disconnected. You can continue by voice.");
+}

@@ -1,0 +1,161 @@
+#include "CallController.h"
+#include "TestChats.h"
+
+#include "ChatEvents.h"
+#include "Defaults.h"
+#include "SignedIn.h"
+
+#include <gmock/gmock.h>
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+namespace {
+
+/// Nora's program, and what Hana's devices tell it.
+class CallControllerTest : public testing::Test {
+protected:
+    CallControllerTest() {
+        service.calls.onSignal = [this](const service::Chat&, const QString& account,
+                                        const service::CallSignal& signal) {
+            if (account == service.id("nora"))
+                told.push_back(signal);
+        };
+        bool isOpen = false;
+        auto& events = session.get<ChatEvents>();
+        const auto heard = QObject::connect(&events, &ChatEvents::received, [&](const ChatEvent& event) {
+            isOpen |= event.type == u"connected";
+        });
+        session.get<ChatStore>().attachWindow();
+        EVENTUALLY(isOpen);
+        QObject::disconnect(heard);
+    }
+
+    ~CallControllerTest() override { Defaults::standard().remove("peopleCalls"); }
+
+    void hana(const QString& signal, const QString& device = "phone", std::optional<QString> to = {}) {
+        service.calls.pass(service.id("hana"), {.conversationId = chat,
+                                                .signal = signal,
+                                                .deviceId = device,
+                                                .toDeviceId = std::move(to),
+                                                .callType = "video"});
+    }
+    MacCall* call() const { return calls.current; }
+    QStringList signalsTold() const {
+        QStringList names;
+        for (const auto& signal : told)
+            names += signal.signal;
+        return names;
+    }
+    /// Until what was sent before has arrived.
+    void settle() { await(session.get<ChatEvents>().watch({chat})); }
+
+    ManualClock clock;
+    SignedIn nora;
+    TestService& service = nora.service;
+    const QString chat = service.direct("nora", "hana");
+    const MacSession session = nora.session();
+    CallController& calls = session.get<CallController>();
+    std::vector<service::CallSignal> told;
+};
+
+} // namespace
+
+TEST_F(CallControllerTest, SomebodyCallsAndGivesUp) {
+    int fronts = 0;
+    QObject::connect(&calls, &CallController::wanted, [&] { ++fronts; });
+    hana("join");
+    EVENTUALLY(call());
+    EXPECT_EQ(call()->person.id, service.id("hana"));
+    EXPECT_EQ(call()->status.value(), "Incoming video call");
+    hana("join");
+    hana("leave", "tablet");
+    settle();
+    EXPECT_TRUE(call() && call()->ringing);
+    hana("leave");
+    EVENTUALLY(!call());
+    EXPECT_EQ(fronts, 1);
+    EXPECT_THAT(told, IsEmpty());
+}
+
+TEST_F(CallControllerTest, AnInvitationThatNobodyAnswersIsMissed) {
+    hana("join");
+    EVENTUALLY(call());
+    clock.advance(60s);
+    EXPECT_TRUE(call()->ended);
+    EXPECT_EQ(call()->status.value(), "Missed call");
+    calls.close();
+    settle();
+    EXPECT_THAT(told, IsEmpty());
+}
+
+TEST_F(CallControllerTest, WhoeverDeclinesTellsTheCallerOnce) {
+    hana("join");
+    EVENTUALLY(call());
+    calls.close();
+    EXPECT_FALSE(call());
+    EVENTUALLY(!told.empty());
+    settle();
+    EXPECT_THAT(signalsTold(), ElementsAre("decline"));
+    EXPECT_EQ(told.front().toDeviceId, "phone");
+}
+
+TEST_F(CallControllerTest, ACallAnsweredOnAnotherDeviceStopsRinging) {
+    hana("join");
+    EVENTUALLY(call());
+    service.calls.pass(
+        service.id("nora"),
+        {.conversationId = chat, .signal = "join", .deviceId = "noras phone", .toDeviceId = "phone"});
+    EVENTUALLY(!call());
+    told.clear();
+    hana("join");
+    settle();
+    EXPECT_FALSE(call());
+    EXPECT_THAT(told, IsEmpty());
+}
+
+TEST_F(CallControllerTest, WhoeverAllowsNoCallsHearsNone) {
+    hana("join");
+    EVENTUALLY(call());
+    calls.allowsPeopleCalls = false;
+    EXPECT_FALSE(call());
+    hana("join", "tablet");
+    settle();
+    EXPECT_FALSE(call());
+    EXPECT_EQ(Defaults::standard().value<bool>("peopleCalls"), false);
+}
+
+TEST_F(CallControllerTest, ACallIsRepeatedUntilNobodyHasAnswered) {
+    const auto room = loadedChat(session, chat);
+    calls.start(*room, PeopleCallMode::video);
+    ASSERT_TRUE(call());
+    EVENTUALLY(told.size() == 1);
+    EXPECT_EQ(told.front().callType, "video");
+    EXPECT_EQ(call()->status.value(), "Calling…");
+    auto* const first = call();
+    calls.start(*room, PeopleCallMode::voice);
+    EXPECT_EQ(call(), first);
+    for (size_t joins = 2; joins <= 12; ++joins) {
+        clock.advance(5s);
+        EVENTUALLY(told.size() == joins);
+    }
+    EXPECT_FALSE(call()->ended);
+    clock.advance(5s);
+    EXPECT_EQ(call()->status.value(), "No answer");
+    EVENTUALLY(signalsTold().count("leave") == 1);
+}
+
+TEST_F(CallControllerTest, ADeclinedCallEnds) {
+    calls.start(*loadedChat(session, chat), PeopleCallMode::voice);
+    EVENTUALLY(!told.empty());
+    hana("decline", "phone", told.front().deviceId);
+    EVENTUALLY(call()->ended);
+    EXPECT_EQ(call()->status.value(), "Call declined");
+}
+
+TEST_F(CallControllerTest, AnAccountThatIsLeftLeavesItsCall) {
+    calls.start(*loadedChat(session, chat), PeopleCallMode::voice);
+    EVENTUALLY(!told.empty());
+    nora.app.startSignOut();
+    EVENTUALLY(signalsTold().contains("leave"));
+}
