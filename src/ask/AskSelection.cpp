@@ -2,6 +2,7 @@
 
 #include "Answer.h"
 #include "AppStateViewModel.h"
+#include "Clock.h"
 #include "DesktopNotifications.h"
 #include "ProgramWindows.h"
 #include "QuickAsk.h"
@@ -9,6 +10,7 @@
 #include <QClipboard>
 #include <QCoreApplication>
 #include <QGuiApplication>
+#include <QRasterWindow>
 
 namespace {
 
@@ -29,14 +31,46 @@ Task<> restored(AppStateViewModel& model) {
     co_await known;
 }
 
+/// Wayland tells what is selected elsewhere only to who has the keyboard. A window that nobody sees takes it,
+/// and keeps it for the panel that opens next.
+class KeyboardWindow : public QRasterWindow {
+public:
+    KeyboardWindow() {
+        auto format = requestedFormat();
+        format.setAlphaBufferSize(8);
+        setFormat(format);
+        setFlags(Qt::Window | Qt::FramelessWindowHint);
+        setTitle(QCoreApplication::translate("AskSelection", "Ask Vyn"));
+        resize(1, 1);
+    }
+
+    Task<> takeKeyboard() {
+        const Answer<std::monostate> done;
+        connect(this, &QWindow::activeChanged, this, [done] { done.give({}); });
+        show();
+        requestActivate();
+        // A desktop may refuse it.
+        TaskScope patience;
+        patience.start([done]() -> Task<> {
+            co_await sleepFor(1s);
+            done.give({});
+        });
+        co_await done;
+    }
+};
+
 } // namespace
 
 Task<> askAboutSelection(AppStateViewModel& model, QStringList files) {
     AskInput input;
     for (const auto& file : files)
         input.files.append(QUrl(file));
-    if (files.isEmpty())
+    std::optional<KeyboardWindow> keyboard;
+    if (files.isEmpty()) {
+        if (QGuiApplication::platformName() == "wayland" && !QGuiApplication::focusWindow())
+            co_await keyboard.emplace().takeKeyboard();
         input.selection = QGuiApplication::clipboard()->text(QClipboard::Selection).trimmed();
+    }
     co_await restored(model);
 
     if (!model.signedIn)
