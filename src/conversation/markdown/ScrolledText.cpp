@@ -58,7 +58,8 @@ qreal letterWidth(const StyledText& text, const QFontMetricsF& metrics) {
 
 } // namespace
 
-struct ScrolledText::Pages : QSGNode {
+/// It moves nothing: without a graphics card, what joins it later is put where it belongs only if it does.
+struct ScrolledText::Pages : QSGTransformNode {
     std::map<int, QSGTransformNode*> places;
 };
 
