@@ -36,9 +36,9 @@ ChatDraft::ChatDraft(Conversation& room)
     });
     connect(&room.history, &ChatHistory::changed, this, &ChatDraft::dropSent);
     connect(&room.historySync, &HistorySync::agreed, this, [this](const HistoryPage&, bool older) {
-        // Who sends it now wants it to be said once more.
-        if (!older)
-            restored.reset();
+        // Who sends it now wants it to be said once more. The disk has to know under which id.
+        if (!older && std::exchange(restored, std::nullopt))
+            setSaved(saved());
     });
     connect(&room.historySync, &HistorySync::cleared, this, [this] {
         if (saved().parentId && !quote())

@@ -197,6 +197,20 @@ TEST_F(DeliveryTest, ADraftThatOutlivesItsMessageHidesNoOther) {
     EXPECT_FALSE(Defaults::standard().data(place));
 }
 
+TEST_F(DeliveryTest, ADraftOfAnEarlierRunGoesWhenItHasArrived) {
+    type("hello", chat);
+    chat = open();
+    await(chat->historySync.load({}));
+    const auto place = ChatDraft::key(chat->accountID(), room);
+    const auto written = *Defaults::standard().data(place);
+    send(chat);
+    settle();
+    Defaults::standard().setData(place, written);
+    chat = open();
+    await(chat->historySync.load({}));
+    EXPECT_EQ(chat->draft.editor().text, "");
+}
+
 TEST_F(DeliveryTest, OnlyWhatHasArrivedLeavesADraftThatComesBack) {
     const auto path = Files::caches() + "/notes.txt";
     Files::write(path, "hello");
