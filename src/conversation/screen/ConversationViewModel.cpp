@@ -167,6 +167,7 @@ void ConversationViewModel::followChat() {
             savePosition();
     });
     connect(qApp, &QCoreApplication::aboutToQuit, this, [this] { savePosition(); });
+    connect(&chats->session.get<ReadingPositions>(), &ReadingPositions::ending, this, [this] { leave(); });
 }
 
 void ConversationViewModel::followTyping() {

@@ -61,3 +61,13 @@ void ReadingPositions::save() const {
     if (const auto recent = RecentChats::of(session))
         recent->save(positions, record);
 }
+
+void ReadingPositions::end() {
+    Q_EMIT ending();
+    // Others may be signed in already.
+    if (restored.isGiven())
+        RecentChats(session.account.id).save(positions, record);
+    SessionPart::end();
+}
+
+#include "moc_ReadingPositions.cpp"

@@ -9,6 +9,7 @@
 /// Where the user stopped reading in each chat of an account. A chat in a window of its own has its own
 /// place.
 class ReadingPositions : public SessionPart {
+    Q_OBJECT
 public:
     explicit ReadingPositions(MacSession session);
 
@@ -19,6 +20,11 @@ public:
     Task<std::optional<ReadingPosition>> find(QString key) const;
     /// None forgets it.
     void set(const QString& key, const std::optional<ReadingPosition>& position);
+    void end() override;
+
+Q_SIGNALS:
+    /// The last moment to set one.
+    void ending();
 
 private:
     /// In every window.

@@ -9,6 +9,8 @@
 #include "Inbox.h"
 #include "Membership.h"
 #include "Outbox.h"
+#include "ReadingPositions.h"
+#include "RecentChats.h"
 #include "SampleWorld.h"
 #include "SignedIn.h"
 #include "TestChats.h"
@@ -264,6 +266,17 @@ TEST_F(ConversationViewTest, ComesBackToWhereItWasLeft) {
     open(hana);
     EVENTUALLY(place() == before);
     EXPECT_FALSE(isInView("Message 60"));
+}
+
+TEST_F(ConversationViewTest, KeepsThePlaceWhenAnotherAccountTakesOver) {
+    say(hana, 60);
+    open(hana);
+    EVENTUALLY(isInView("Message 60"));
+    scrollUp();
+    nora.session().end();
+    const auto kept = await(
+        RecentChats(nora.service.id("nora")).read<std::map<QString, ReadingPosition>>("reading-positions"));
+    EXPECT_TRUE(kept && kept->contains(hana));
 }
 
 TEST_F(ConversationViewTest, GoesToAMessageThatWasAskedFor) {
