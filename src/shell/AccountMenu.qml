@@ -29,6 +29,7 @@ Clickable {
     onClicked: navigation.accountOpen = !isOpen
     onIsOpenChanged: {
         if (isOpen) {
+            model.startCountingUnread();
             menu.wanted = true;
             menu.item.openBeside(button);
         } else if (menu.item) {
