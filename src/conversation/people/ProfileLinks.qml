@@ -14,7 +14,7 @@ Item {
 
     function open(link: url, place: Item) {
         found = false;
-        if (linked.follow(link)) {
+        if (profile.follow(link)) {
             waiting.createObject(links).openAt(place);
         } else {
             room.openLink(link);
@@ -23,7 +23,7 @@ Item {
     }
 
     LinkedProfileModel {
-        id: linked
+        id: profile
 
         store: links.store
     }
@@ -32,7 +32,7 @@ Item {
         id: waiting
 
         LinkedProfile {
-            linked: linked
+            linked: profile
             onFound: place => {
                 links.found = true;
                 card.createObject(links).openAt(place);
@@ -49,7 +49,7 @@ Item {
 
         ProfilePopover {
             store: links.store
-            subject: linked.subject
+            subject: profile.subject
             onClosed: {
                 destroy();
                 links.ended();

@@ -2,10 +2,12 @@
 #include "Hosts.h"
 #include "LinkedProfileModel.h"
 #include "SignedIn.h"
+#include "TestChats.h"
+#include "ViewTest.h"
 
 namespace {
 
-class LinkedProfileTest : public testing::Test {
+class LinkedProfileTest : public ViewTest {
 protected:
     static QUrl link(const QString& rest) { return "https://" + Hosts::current().web + rest; }
 
@@ -38,4 +40,23 @@ TEST_F(LinkedProfileTest, FindsThePerson) {
     ASSERT_TRUE(linked.follow(link("/@nobody_here")));
     EVENTUALLY(linked.loading.failed);
     EXPECT_FALSE(linked.subject.value().known);
+}
+
+TEST_F(LinkedProfileTest, ALinkInAMessageShowsThePerson) {
+    const auto chat = loadedChat(nora.session(), nora.service.direct("nora", "hana"));
+    auto* const links = show("ProfileLinks { width: 400; height: 600 }",
+                             {{"store", QVariant::fromValue(&nora.session().get<ChatStore>())},
+                              {"room", QVariant::fromValue(chat.get())}});
+    const auto follow = [&](const QString& username) {
+        QMetaObject::invokeMethod(links, "open", Q_ARG(QUrl, link("/@" + username)),
+                                  Q_ARG(QQuickItem*, links));
+    };
+    follow("nobody_here");
+    EVENTUALLY(named("Couldn’t load profile."));
+    EXPECT_GT(named("Couldn’t load profile.")->width(), 100);
+    press(Qt::Key_Escape);
+    EVENTUALLY(!named("Couldn’t load profile."));
+    follow(nora.service.world.accounts.find(nora.service.id("omar"))->username);
+    EVENTUALLY(named("Omar") && named("Message"));
+    show("Item {}");
 }
