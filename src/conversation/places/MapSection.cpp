@@ -4,6 +4,7 @@
 
 #include <QPainter>
 #include <QUrl>
+#include <array>
 #include <cmath>
 #include <numbers>
 
@@ -31,17 +32,34 @@ QPointF onMap(const MapPlace& place) {
     return {place.longitude / 360 + 0.5, 0.5 - std::log((1 + sine) / (1 - sine)) / (4 * std::numbers::pi)};
 }
 
-/// Light becomes dark, and colours stay what they are.
+/// How light a grey of a light map is on a dark one: streets stand out from the ground there, too, and words
+/// are lighter than both.
+std::array<int, 256> darkGreys() {
+    constexpr std::pair<int, int> known[] = {{0, 232},  {68, 190}, {150, 96}, {200, 56},
+                                             {228, 53}, {239, 45}, {255, 74}};
+    std::array<int, 256> greys{};
+    for (size_t next = 1; next < std::size(known); ++next) {
+        const auto [from, start] = known[next - 1];
+        const auto [to, end] = known[next];
+        for (int grey = from; grey <= to; ++grey)
+            greys[size_t(grey)] = start + (end - start) * (grey - from) / (to - from);
+    }
+    return greys;
+}
+
+/// Colours become half as strong and a little colder; the yellow of main roads stays what is seen first.
 void darken(QImage& picture) {
-    const auto shade = [](int colour, int grey) {
-        return 22 + std::clamp(255 - 2 * grey + colour, 0, 255) * 3 / 4;
-    };
+    static const auto greys = darkGreys();
     for (int y = 0; y < picture.height(); ++y) {
         auto* const line = reinterpret_cast<QRgb*>(picture.scanLine(y));
         for (int x = 0; x < picture.width(); ++x) {
-            const QRgb pixel = line[x];
-            const int grey = qGray(pixel);
-            line[x] = qRgb(shade(qRed(pixel), grey), shade(qGreen(pixel), grey), shade(qBlue(pixel), grey));
+            const int red = qRed(line[x]), green = qGreen(line[x]), blue = qBlue(line[x]);
+            const int grey = qGray(line[x]);
+            const int light = greys[size_t(grey)] + std::max(0, red - blue - 30) * 3 / 5;
+            const auto shade = [&](int colour, int cold) {
+                return std::clamp(light + (colour - grey) / 2 + cold, 0, 255);
+            };
+            line[x] = qRgb(shade(red, -5), shade(green, 0), shade(blue, 9));
         }
     }
 }

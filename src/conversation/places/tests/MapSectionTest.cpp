@@ -26,3 +26,16 @@ TEST(MapSectionTest, IsCoveredByTilesOfTheWorld) {
     }
     EXPECT_EQ(MapSection({0, 0}, 4e7, {256, 256}, 1).tiles().front().zoom, 0);
 }
+
+TEST(MapSectionTest, ShowsStreetsLighterThanTheirGroundInTheDarkToo) {
+    const MapSection section({38.7, -9.1}, 500, {64, 64}, 1);
+    const auto shown = [&](QRgb colour) {
+        QImage tile(1, 1, QImage::Format_RGB32);
+        tile.fill(colour);
+        return qGray(section.draw(std::vector(section.tiles().size(), tile), true).pixel(2, 2));
+    };
+    const int street = shown(0xffffffff), ground = shown(0xfff2efe8), words = shown(0xff444444);
+    EXPECT_GT(street, ground + 20);
+    EXPECT_GT(words, street + 80);
+    EXPECT_LT(ground, 60);
+}
