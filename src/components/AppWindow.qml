@@ -1,4 +1,5 @@
 import QtQuick
+import QtQuick.Templates as T
 import Vyn
 
 /// A window with the program's own frame: its buttons at the upper left, round corners while it floats on the
@@ -20,6 +21,8 @@ Window {
     property alias buttons: frameButtons
     /// It is hidden, but comes back and is not closed.
     property bool aside: false
+    /// Where menus and sheets lie.
+    readonly property Item overlay: T.Overlay.overlay
     /// What the screen has for it.
     readonly property size room: placement.room
 
@@ -39,6 +42,19 @@ Window {
         id: placement
 
         window: window
+    }
+
+    // Qt makes it as large as the whole window, with what is clear around the content.
+    Connections {
+        target: window.overlay
+
+        function onWidthChanged() {
+            window.overlay.width = window.contentItem.width;
+        }
+
+        function onHeightChanged() {
+            window.overlay.height = window.contentItem.height;
+        }
     }
 
     Shortcut {

@@ -72,7 +72,7 @@ void WindowPlacement::keep() {
 
 void WindowPlacement::comeForward() const {
     if (left && !window->isVisible() && QGuiApplication::screenAt(*left))
-        window->setPosition(*left);
+        WindowMargin::place(*window.value(), {*left, sizeNow()});
     window->setWindowStates(window->windowStates() & ~Qt::WindowMinimized);
     window->setVisible(true);
     window->raise();
@@ -96,7 +96,7 @@ void WindowPlacement::follow(QWindow* window) {
     connect(window, &QWindow::screenChanged, this, &WindowPlacement::followScreen);
     connect(window, &QWindow::visibleChanged, this, [this](bool visible) {
         if (!visible)
-            left = this->window->position();
+            left = WindowMargin::content(*this->window.value()).topLeft();
     });
     if (auto* const shown = qobject_cast<QQuickWindow*>(window)) {
         clear = new WindowMargin(*shown);

@@ -1,5 +1,7 @@
 #include "WindowMargin.h"
 
+#include <QQmlComponent>
+#include <QQmlEngine>
 #include <QQuickItem>
 #include <QQuickWindow>
 #include <QTest>
@@ -37,4 +39,24 @@ TEST(WindowMargin, LiesAroundAContentThatHasOneSizeAtATime) {
     EXPECT_EQ(WindowMargin::content(window), QRect(100, 100, 800, 800));
     EXPECT_EQ(place(), QRectF(60, 60, 800, 800));
     EXPECT_EQ(widths, (std::vector<qreal>{500, 800}));
+}
+
+TEST(WindowMargin, HoldsNeitherMenusNorSheets) {
+    QQmlEngine engine;
+    engine.addImportPath("qrc:/qt/qml");
+    QQmlComponent component(&engine);
+    component.setData("import Vyn\nAppWindow { visible: true; size: Qt.size(400, 300) }", {});
+    const std::unique_ptr<QObject> made(component.create());
+    auto* const window = qobject_cast<QQuickWindow*>(made.get());
+    ASSERT_TRUE(window) << component.errorString().toStdString();
+    auto* const margin = window->findChild<WindowMargin*>();
+    const auto* const overlay = window->property("overlay").value<QQuickItem*>();
+    for (const int width : {60, 0, 60}) {
+        margin->setWidth(width);
+        QTest::qWait(0);
+        WindowMargin::place(*window, {100, 100, 500 + width, 400});
+        QTest::qWait(0);
+        EXPECT_EQ(overlay->size(), QSizeF(500 + width, 400));
+        EXPECT_EQ(overlay->mapToScene({}), QPointF(width, width));
+    }
 }
