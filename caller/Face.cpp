@@ -22,16 +22,16 @@ QImage silhouette() {
     return picture;
 }
 
-/// The picture in the middle of a wide one, whose sides go on with its edges.
+/// The picture in a larger one, which goes on with its edges: there is room to sway.
 QImage widened(const QImage& picture) {
-    const int height = 6 * size.height() / 5, width = 6 * size.width() / 5, side = (width - height) / 2;
-    QImage wide(width, height, QImage::Format_RGB32);
-    QPainter painter(&wide);
-    painter.drawImage(QRect(0, 0, width / 2, height), picture, QRect(0, 0, 1, picture.height()));
-    painter.drawImage(QRect(width / 2, 0, width / 2, height), picture,
-                      QRect(picture.width() - 1, 0, 1, picture.height()));
-    painter.drawImage(side, 0,
-                      picture.scaled(height, height, Qt::IgnoreAspectRatio, Qt::SmoothTransformation));
+    const int side = 3 * size.height() / 5, margin = size.height() / 10;
+    const auto person = picture.scaled(side, side, Qt::IgnoreAspectRatio, Qt::SmoothTransformation);
+    QImage wide(size + 2 * QSize(margin, margin), QImage::Format_RGB32);
+    const int left = (wide.width() - side) / 2, top = margin + size.height() / 6;
+    for (int y = 0; y < wide.height(); ++y)
+        for (int x = 0; x < wide.width(); ++x)
+            wide.setPixel(x, y,
+                          person.pixel(std::clamp(x - left, 0, side - 1), std::clamp(y - top, 0, side - 1)));
     return wide;
 }
 
