@@ -121,4 +121,13 @@ QString answerTo(const QString& question) {
     return others[question.size() % std::size(others)];
 }
 
+QString answerInCall(size_t time) {
+    constexpr const char* answers[]{
+        "I had a look: it works, and it takes about an hour. Shall I go ahead?",
+        "That’s done. I’ve written it down here, so that you find it later.",
+        "Two things are still open, and I take care of both. You’ll hear from me in the morning.",
+        "The short answer is yes. I would start small, and look at it again on Friday."};
+    return answers[time % std::size(answers)];
+}
+
 } // namespace service

@@ -166,7 +166,9 @@ void populate(Service& service) {
         calls->read(chat, message);
     };
     service.agents.answer = [](const Account&, const Message& question) {
-        return answerTo(textOf(question));
+        const bool isSpoken = question.requestId.value_or(QString()).startsWith("voice-thread:");
+        // Each question has its answer behind it.
+        return isSpoken ? answerInCall(question.sequence / 2) : answerTo(textOf(question));
     };
     service.agents.act = [&service](const Account& agent, const Message& question) {
         revise(service, question);
