@@ -155,7 +155,9 @@ Task<> VynVoice::charge() {
                 Q_EMIT ended(tr("Couldn’t confirm your voice allowance."));
             co_return;
         }
-        if (!live && isActive())
+        if (!isActive())
+            co_return;
+        if (!live)
             begin();
         co_await sleepFor(60s);
     }
