@@ -92,7 +92,10 @@ Pipeline::~Pipeline() {
             return;
         gst.element_set_state(line->element.get(), GST_STATE_NULL);
         line.reset();
-        // Pictures of a video take up a lot, and would stay with the program.
+        // Pictures of a video take up a lot, and would stay with the program. One after the other: the first
+        // call prepares the system's allocator, where the program has another one.
+        static std::mutex trimming;
+        const std::lock_guard lock(trimming);
         malloc_trim(0);
     });
 }
