@@ -47,8 +47,8 @@ bool MacCall::isActive() const {
     return !ended && session.token();
 }
 
-std::optional<PeopleCallRules::Call> MacCall::open() const {
-    return PeopleCallRules::Call{.local = local, .remoteDevice = remote, .negotiating = negotiating};
+PeopleCallRules::Call MacCall::open() const {
+    return {.local = local, .remoteDevice = remote, .negotiating = negotiating};
 }
 
 void MacCall::ring() {
@@ -79,7 +79,7 @@ void MacCall::begin(bool video) {
     ringAgain.reset();
     ringtone.reset();
     status = tr("Preparing call…");
-    setup = scope.start(vyn ? talk() : join(video));
+    scope.start(vyn ? talk() : join(video));
 }
 
 Task<> MacCall::join(bool video) {
@@ -117,24 +117,25 @@ void MacCall::announce() {
     scope.start(sendJoin());
 }
 
+Task<> MacCall::tellJoin() {
+    co_await signal(session.get<ChatEvents>(),
+                    {.kind = PeopleCallSignal::Kind::join, .from = local, .to = remote, .mode = mode});
+}
+
 Task<> MacCall::sendJoin() {
     if (!isActive() || !joined || negotiating)
         co_return;
-    bool sent = true;
     try {
-        co_await signal(session.get<ChatEvents>(),
-                        {.kind = PeopleCallSignal::Kind::join, .from = local, .to = remote, .mode = mode});
+        co_await tellJoin();
         announced = true;
+        if (isActive() && !negotiating)
+            showProgress();
     } catch (const std::exception&) {
-        sent = false;
+        if (!isActive() || negotiating)
+            co_return;
+        status = tr("Reconnecting…");
         log.error("Call %1 could not announce. Retrying.", local.deviceID);
     }
-    if (!isActive() || negotiating)
-        co_return;
-    if (sent)
-        showProgress();
-    else
-        status = tr("Reconnecting…");
 }
 
 Task<> MacCall::repeatJoin() {
@@ -149,8 +150,7 @@ Task<> MacCall::joinBack() {
     if (!isActive())
         co_return;
     try {
-        co_await signal(session.get<ChatEvents>(),
-                        {.kind = PeopleCallSignal::Kind::join, .from = local, .to = remote, .mode = mode});
+        co_await tellJoin();
     } catch (const std::exception&) {
         // The next of its own joins leads to the next answer.
     }
@@ -167,7 +167,7 @@ void MacCall::handle(PeopleCallRules::Action action, const PeopleCallSignal& sig
         ringAgain.reset();
         status = tr("Connecting…");
         expire(30s, tr("Couldn’t connect"));
-        setup = scope.start(negotiate(signal));
+        scope.start(negotiate(signal));
         break;
     case PeopleCallRules::Action::join:
         remote = signal.sender.deviceID;

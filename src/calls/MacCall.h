@@ -66,8 +66,8 @@ public:
     const Person person;
     const PeopleCallMode mode;
 
-    /// None while the call isn't bound to a device of the other person.
-    std::optional<PeopleCallRules::Call> open() const;
+    /// As the rules see it.
+    PeopleCallRules::Call open() const;
     bool isJoined() const { return joined; }
 
     QString name() const { return person.name(); }
@@ -100,6 +100,7 @@ private:
     Task<> repeatRing();
     Task<> join(bool video);
     Task<> talk();
+    Task<> tellJoin();
     Task<> sendJoin();
     Task<> joinBack();
     Task<> repeatJoin();
@@ -140,6 +141,6 @@ private:
     bool announced = false;
     std::optional<Clock::time_point> started;
 
-    RunningTask setup, timeout, reconnectTimeout, capture, audioCheck, ringAgain, counting;
+    RunningTask timeout, reconnectTimeout, audioCheck, ringAgain;
     TaskScope scope;
 };

@@ -157,7 +157,7 @@ void MacCall::selectCamera(const QString& id) {
 
 void MacCall::startCamera() {
     changingCamera = true;
-    capture = scope.start(openCamera());
+    scope.start(openCamera());
 }
 
 Task<> MacCall::openCamera() {

@@ -48,7 +48,9 @@ PeopleCallRules::Action PeopleCallRules::invitation(const PeopleCallSignal& sign
 
 std::optional<PeopleCallID> PeopleCallRules::answeredElsewhere(const PeopleCallSignal& signal,
                                                                const QString& account) {
-    if (signal.userID != account || signal.kind != PeopleCallSignal::Kind::join || !signal.toDeviceID)
+    using enum PeopleCallSignal::Kind;
+    // Who was calling back at that moment may make the offer without having joined the caller's device.
+    if (signal.userID != account || (signal.kind != join && signal.kind != offer) || !signal.toDeviceID)
         return std::nullopt;
     const PeopleCallID caller{signal.sender.conversationID, *signal.toDeviceID};
     remember(caller);

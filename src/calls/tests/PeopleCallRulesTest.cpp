@@ -64,6 +64,7 @@ TEST(PeopleCallRules, ACallRingsOnce) {
     EXPECT_FALSE(rules.answeredElsewhere(from("phone", Kind::join, "c"), "nora"));
     EXPECT_EQ(rules.answeredElsewhere(from("phone", Kind::join, "c"), "hana"), (PeopleCallID{"chat", "c"}));
     EXPECT_EQ(rules.action(from("c", Kind::join), {}), Action::ignore);
+    EXPECT_EQ(rules.answeredElsewhere(from("phone", Kind::offer, "d"), "hana"), (PeopleCallID{"chat", "d"}));
 }
 
 TEST(CallConnection, ALossIsNotProlongedByTheNext) {
