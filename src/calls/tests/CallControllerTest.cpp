@@ -1,8 +1,10 @@
 #include "CallController.h"
 #include "TestChats.h"
 
+#include "CallPeer.h"
 #include "ChatEvents.h"
 #include "Defaults.h"
+#include "MediaDevices.h"
 #include "SignedIn.h"
 
 #include <gmock/gmock.h>
@@ -143,6 +145,36 @@ TEST_F(CallControllerTest, ACallIsRepeatedUntilNobodyHasAnswered) {
     clock.advance(5s);
     EXPECT_EQ(call()->status.value(), "No answer");
     EVENTUALLY(signalsTold().count("leave") == 1);
+}
+
+TEST_F(CallControllerTest, TwoPeopleTalkUntilOneOfThemLeaves) {
+    MediaDevices::current() = {.microphone = "audiotestsrc is-live=true", .loudspeaker = "fakesink"};
+    const auto last = [this](const QString& signal) {
+        EVENTUALLY(signalsTold().contains(signal));
+        return told.back();
+    };
+    // The names of both devices say that Nora's makes the offer.
+    const QString phone = "~phone";
+    hana("join", phone);
+    EVENTUALLY(call());
+    call()->begin(false);
+    const auto device = last("join").deviceId;
+    EXPECT_EQ(told.back().toDeviceId, phone);
+    hana("join", phone, device);
+    CallPeer other({});
+    const auto sdp = await(other.answer(last("offer").sdp.value()));
+    EXPECT_EQ(call()->duration.value(), "");
+    service.calls.pass(
+        service.id("hana"),
+        {.conversationId = chat, .signal = "answer", .deviceId = phone, .toDeviceId = device, .sdp = sdp});
+    EVENTUALLY(call()->duration.value() == "0:00");
+    EXPECT_EQ(call()->status.value(), "");
+    clock.advance(7s);
+    EXPECT_EQ(call()->duration.value(), "0:07");
+    hana("leave", phone);
+    EVENTUALLY(call()->ended);
+    EXPECT_EQ(call()->status.value(), "Call ended");
+    MediaDevices::current() = {};
 }
 
 TEST_F(CallControllerTest, ADeclinedCallEnds) {
