@@ -1,5 +1,7 @@
 #include "AgentPart.h"
 
+#include "Clock.h"
+
 #include <QJsonDocument>
 #include <QUuid>
 
@@ -43,7 +45,8 @@ void AgentPart::receive(const QByteArray& text) {
     const auto event = QJsonDocument::fromJson(text).object();
     if (event["type"] == "session.close") {
         tell({{"type", "session.closed"}});
-        leave();
+        // The other closes the line when they have read this.
+        leaveAfter(2s);
     } else if (event["type"] == "session.commentary.append") {
         auto content = event["content"].toString();
         if (content.startsWith("Vyn update ("))

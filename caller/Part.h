@@ -24,13 +24,15 @@ protected:
     /// With the name of the other in the place of "%1".
     void say(const QString& line) { talker.say(line.contains("%1") ? line.arg(to) : line); }
 
+    /// Unless the connection comes back before.
+    void leaveAfter(std::chrono::seconds patience);
+
     const QString to;
     Talker talker;
     CallPeer peer{{}};
 
 private:
     void follow(CallPeer::State state);
-    void leaveAfter(std::chrono::seconds patience);
 
     RunningTask leaving;
     TaskScope scope;

@@ -69,8 +69,9 @@ int main(int count, char** arguments) {
     const QCommandLineOption language("language", "\"en\" or \"zh\".", "code", "en");
     options.addOptions({text, voice, language});
     options.process(application);
+    // Threads of the call may still use what would be cleaned up now.
     if (!options.isSet(text))
-        return play();
+        std::quick_exit(play());
     TaskScope scope;
     scope.start(speak(options.value(text), options.value(voice), options.value(language)));
     return QCoreApplication::exec();

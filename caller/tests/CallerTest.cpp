@@ -14,9 +14,9 @@ namespace {
 class CallerTest : public testing::Test {
 protected:
     CallerTest() {
-        // Speaks for 1.5 s, again and again.
-        MediaDevices::current().microphone =
-            "audiotestsrc is-live=true wave=saw num-buffers=75 samplesperbuffer=441 ! audio/x-raw,rate=22050";
+        // Speaks for 2 s, again and again.
+        MediaDevices::current().microphone = "audiotestsrc is-live=true wave=saw num-buffers=100 "
+                                             "samplesperbuffer=441 ! audio/x-raw,rate=22050";
         MediaDevices::current().loudspeaker = "fakesink sync=true";
         QObject::connect(&peer, &CallPeer::received, [this](const QByteArray& text) {
             events.push_back(QJsonDocument::fromJson(text).object());
@@ -72,7 +72,7 @@ TEST_F(CallerTest, SpeaksForAgents) {
     QJsonObject heard;
     while (heard["delta"] != "(2 seconds of speech)" && !HasFailure())
         heard = receive("session.input_transcript.delta");
-    EXPECT_NEAR(heard["end_ms"].toDouble() - heard["start_ms"].toDouble(), 1500, 500);
+    EXPECT_NEAR(heard["end_ms"].toDouble() - heard["start_ms"].toDouble(), 2000, 500);
     const auto request = receive("session.delegation.created");
     EXPECT_EQ(request["delegation"]["target"], "client");
     EXPECT_GE(request["offset_ms"].toDouble(), heard["start_ms"].toDouble());
@@ -86,6 +86,7 @@ TEST_F(CallerTest, SpeaksForAgents) {
 
     peer.send(R"({"type": "session.close"})");
     receive("session.closed");
+    peer.close();
     expectEnd();
 }
 
