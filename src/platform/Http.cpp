@@ -394,7 +394,8 @@ Task<HttpResponse> HttpSession::send(HttpRequest request) {
     if (!request.limit)
         request.limit = downloadTo.isEmpty() ? largestAnswer : largestFile;
     const auto lasts = !downloadTo.isEmpty() || !request.uploadFile.isEmpty();
-    auto stream = co_await begin((lasts ? files : requests).use(), std::move(request));
+    auto& connections = lasts ? files : request.method == "GET" ? reads : changes;
+    auto stream = co_await begin(connections.use(), std::move(request));
     auto response = stream.head();
     if (!downloadTo.isEmpty()) {
         if (response.status == 200)

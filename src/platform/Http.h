@@ -111,7 +111,8 @@ private:
     static Task<HttpStream> begin(std::shared_ptr<QNetworkAccessManager> manager, HttpRequest request);
 
     // Apart, so that what takes long keeps nothing else waiting.
-    Connections requests;
+    Connections reads;
+    Connections changes;
     Connections files;
     Connections streams;
 };

@@ -173,6 +173,16 @@ TEST_F(Http, WaitsForAFreeConnectionWithoutTimingOut) {
     EVENTUALLY(answered == 7);
 }
 
+TEST_F(Http, SendsWhileWhatIsReadHangs) {
+    server.fault("GET", "/text", {.kind = Fault::held});
+    TaskScope scope;
+    for (int number = 0; number < 8; ++number)
+        scope.start([this]() -> Task<> { co_await session.send({.url = url("/text")}); });
+    ASSERT_TRUE(waitUntil([this] { return server.requests("GET", "/text").size() == 6; }));
+    const auto answer = await(session.send({.url = url("/echo"), .method = "POST", .body = "Hello"}));
+    EXPECT_EQ(answer.status, 200);
+}
+
 TEST_F(Http, TrustsNoConnectionAfterARestOrAChangeOfNetwork) {
     ManualClock clock;
     await(session.send({.url = url("/text")}));
