@@ -78,10 +78,8 @@ FocusScope {
                 text: qsTr("Vyn by %1").arg(contact.creator)
             }
 
-            SelectableText {
+            BoundedText {
                 width: parent.width
-                visible: text !== ""
-                horizontalAlignment: TextEdit.AlignHCenter
                 text: contact.bio
             }
 

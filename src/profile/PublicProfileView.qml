@@ -1,5 +1,4 @@
 import QtQuick
-import QtQuick.Templates as T
 import Vyn
 
 /// A profile as anyone sees it.
@@ -44,28 +43,9 @@ PageColumn {
             text: qsTr("Visible without signing in")
         }
 
-        Flickable {
-            id: scroll
-
-            readonly property bool isLong: bio.implicitHeight > 170
-
+        BoundedText {
             width: parent.width
-            height: isLong ? 160 : bio.implicitHeight
-            visible: shown.bio !== ""
-            contentHeight: bio.implicitHeight
-            interactive: isLong
-            clip: isLong
-            boundsBehavior: Flickable.StopAtBounds
-
-            T.ScrollBar.vertical: ScrollBar {}
-
-            SelectableText {
-                id: bio
-
-                width: scroll.width
-                horizontalAlignment: scroll.isLong ? TextEdit.AlignLeft : TextEdit.AlignHCenter
-                text: shown.bio
-            }
+            text: shown.bio
         }
 
         Button {

@@ -304,3 +304,9 @@ TEST_F(ControlsTest, aNameKeepsItsColourWhateverItsCase) {
     avatar->setProperty("text", u"vela"_s);
     EXPECT_EQ(avatar->property("discColor"), color);
 }
+
+TEST_F(ControlsTest, whatSomebodySaysOfThemselvesPushesNothingOutOfSight) {
+    show(u"Column { width: 300; height: 400; BoundedText { width: 300; text: \"Hello\\n\".repeat(400) } "
+         "Button { objectName: \"below\"; text: \"Decline\" } }"_s);
+    EXPECT_LT(find(u"below"_s)->y(), 200);
+}
