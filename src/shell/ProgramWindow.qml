@@ -8,7 +8,8 @@ Instantiator {
 
     required property string name
 
-    function keep(window: AppWindow) {
+    function keep() {
+        const window = object as AppWindow;
         active = window !== null && (window.visible || window.aside);
     }
 
@@ -36,11 +37,11 @@ Instantiator {
             target: place.object
 
             function onVisibleChanged() {
-                place.keep(place.object as AppWindow);
+                place.keep();
             }
 
             function onAsideChanged() {
-                place.keep(place.object as AppWindow);
+                place.keep();
             }
         }
     ]

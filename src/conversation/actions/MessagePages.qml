@@ -64,7 +64,7 @@ Item {
     }
 
     /// A click on who wrote a message shows them, unless another click follows at once: that one nudges them.
-    function senderClicked(row: MessageBubble, again: bool) {
+    function senderClicked(row: Item, again: bool) {
         take(row, -1);
         if (!again) {
             firstClick.restart();
@@ -92,7 +92,7 @@ Item {
     }
 
     /// Under a control of the row, or under the whole message. It is about what lies there, as with the mouse.
-    function openMenu(row: MessageBubble, control: Item) {
+    function openMenu(row: Item, control: Item) {
         take(row, -1);
         const part = control ?? mainPart();
         mouse.look(list, part.mapToItem(list, part.width / 2, part.height / 2));
@@ -142,7 +142,7 @@ Item {
     }
 
     /// False at the last message.
-    function go(from: MessageBubble, down: bool): bool {
+    function go(from: Item, down: bool): bool {
         let next = from.nextItemInFocusChain(down);
         for (let passed = 0; passed < 100 && next !== from; ++passed) {
             if (next as MessageBubble) {
