@@ -66,6 +66,7 @@ FocusScope {
     MouseArea {
         anchors.fill: pane
         enabled: pane.active
+        acceptedButtons: Qt.AllButtons
         hoverEnabled: true
         onWheel: event => event.accepted = true
     }
