@@ -19,6 +19,7 @@ constexpr int shortestRequest = 1000;
 AgentPart::AgentPart(const QJsonObject& role)
     : Part(role)
     , name(role["name"].toString()) {
+    peer.openChannel("oai-events");
     connect(&peer, &CallPeer::channelOpened, this, &AgentPart::greet);
     connect(&peer, &CallPeer::channelClosed, this, &Part::leave);
     connect(&peer, &CallPeer::received, this, &AgentPart::receive);

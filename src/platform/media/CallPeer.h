@@ -58,7 +58,7 @@ public:
     };
     Task<AudioBytes> audioBytes();
 
-    /// Before `voiceOffer`.
+    /// Before `voiceOffer`, or before an answer to one: then the other side opens it.
     void openChannel(QString label);
     /// Whether the line took it.
     bool send(const QByteArray& text);

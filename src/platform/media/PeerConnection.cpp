@@ -2,7 +2,6 @@
 
 #include "CallCamera.h"
 #include "Clock.h"
-#include "OfferedLines.h"
 #include "PeopleCallRemoteVideo.h"
 #include "ServerAddresses.h"
 
@@ -102,18 +101,33 @@ Task<QString> PeerConnection::describe(const char* kind) {
     co_return *text;
 }
 
+Task<> PeerConnection::add(std::vector<CallDescription::Line> lines) {
+    const bool added = co_await ask([elements = elements, lines](const auto& done) {
+        for (int place = 0; place < int(lines.size()); ++place)
+            if (lines[place].kind == CallDescription::Line::Sound)
+                elements->addSound(place, lines[place].payload);
+            else if (lines[place].kind == CallDescription::Line::Pictures)
+                elements->addPictures(place, lines[place].payload);
+        done(true);
+    });
+    require(added, CallPeerFailure::Kind::unavailable);
+}
+
 Task<QString> PeerConnection::offer(bool pictures) {
+    using enum CallDescription::Line::Kind;
     co_await start();
-    if (!std::exchange(hasLines, true)) {
-        const bool added = co_await ask([elements = elements, pictures, label = label](const auto& done) {
-            elements->addSound(0, 111);
-            if (pictures)
-                elements->addPictures(1, 96);
-            if (!label.isEmpty())
-                elements->openChannel(label);
-            done(true);
-        });
-        require(added, CallPeerFailure::Kind::unavailable);
+    if (lines.empty()) {
+        lines = {{Sound, 111}};
+        if (pictures)
+            lines.push_back({Pictures, 96});
+        co_await add(lines);
+        if (!label.isEmpty()) {
+            const bool opened = co_await ask([elements = elements, label = label](const auto& done) {
+                done(elements->openChannel(label));
+            });
+            require(opened, CallPeerFailure::Kind::unavailable);
+            lines.push_back({Texts});
+        }
     }
     const auto description = co_await describe("offer");
     awaitsAnswer = true;
@@ -121,28 +135,26 @@ Task<QString> PeerConnection::offer(bool pictures) {
 }
 
 Task<QString> PeerConnection::answer(QString offer) {
+    const auto description = CallDescription::read(offer);
+    require(description && description->has(CallDescription::Line::Texts) == !label.isEmpty(),
+            CallPeerFailure::Kind::refused);
     co_await start();
-    const bool taken = co_await ask([elements = elements, offer](const auto& done) {
-        elements->apply(GST_WEBRTC_SDP_TYPE_OFFER, offer.toUtf8(), done);
-    });
-    require(taken, CallPeerFailure::Kind::refused);
-    const bool added = co_await ask([elements = elements, lines = offeredLines(offer)](const auto& done) {
-        for (int i = 0; i < int(lines.size()); ++i)
-            if (lines[i].kind == OfferedLine::Sound)
-                elements->addSound(i, lines[i].payload);
-            else if (lines[i].kind == OfferedLine::Pictures)
-                elements->addPictures(i, lines[i].payload);
-        done(true);
-    });
-    require(added, CallPeerFailure::Kind::unavailable);
+    co_await take(GST_WEBRTC_SDP_TYPE_OFFER, *description);
+    co_await add(description->lines);
     co_return co_await describe("answer");
 }
 
 Task<> PeerConnection::apply(QString answer) {
     check();
     awaitsAnswer = false;
-    const bool taken = co_await ask([elements = elements, answer](const auto& done) {
-        elements->apply(GST_WEBRTC_SDP_TYPE_ANSWER, answer.toUtf8(), done);
+    const auto description = CallDescription::read(answer);
+    require(description && description->lines == lines, CallPeerFailure::Kind::refused);
+    co_await take(GST_WEBRTC_SDP_TYPE_ANSWER, *description);
+}
+
+Task<> PeerConnection::take(GstWebRTCSDPType kind, CallDescription description) {
+    const bool taken = co_await ask([elements = elements, kind, description](const auto& done) {
+        elements->apply(kind, description, done);
     });
     require(taken, CallPeerFailure::Kind::refused);
 }

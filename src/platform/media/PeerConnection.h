@@ -1,5 +1,6 @@
 #pragma once
 
+#include "CallDescription.h"
 #include "CallPeer.h"
 #include "CallSound.h"
 #include "PeerElements.h"
@@ -22,6 +23,7 @@ public:
     bool send(const QByteArray& text);
     void close();
 
+    /// Of the line for texts; empty for none.
     QByteArray label;
     bool awaitsAnswer = false;
 
@@ -36,6 +38,9 @@ private:
     void check() const;
     /// Begins the sound, once the rest is there.
     Task<> start();
+    Task<> add(std::vector<CallDescription::Line> lines);
+    /// Tells the pipeline what the other side says of itself.
+    Task<> take(GstWebRTCSDPType kind, CallDescription description);
     /// Runs on the pipeline's thread.
     Task<bool> ask(Work work);
     Task<QString> describe(const char* kind);
@@ -47,7 +52,8 @@ private:
     std::unique_ptr<CallSound> sound;
     QPointer<CallCamera> camera;
     CallPeer::State state = CallPeer::State::fresh;
-    bool hasLines = false;
+    /// What was offered.
+    std::vector<CallDescription::Line> lines;
     bool channelIsOpen = false;
 
     Answer<bool> opened;

@@ -86,6 +86,9 @@ ElementPointer PeerElements::make(const Servers& servers) {
     gst.bin_add(GST_BIN_CAST(pipeline), connection);
     gst.object_unref(connection);
 
+    // Sound and pictures, and what may go with each. Every further one would take two threads.
+    g_object_set(ElementPointer(gst.bin_get_by_name(GST_BIN_CAST(connection), "rtpbin")).get(), "max-streams",
+                 8, nullptr);
     if (!servers.finder.isEmpty())
         g_object_set(connection, "stun-server", servers.finder.constData(), nullptr);
     gboolean added = false;
@@ -105,8 +108,12 @@ ElementPointer PeerElements::make(const Servers& servers) {
                 [heard = heard](SamplePointer sample) { heard->carry(std::move(sample)); });
 
     atSignal(connection, "notify::connection-state",
-             std::function([tell = tell, from = connection](GParamSpec*) {
-                 tell({.kind = PeerNews::State, .state = valueOf<int>(from, "connection-state")});
+             std::function([tell = tell, identity = identity, from = connection](GParamSpec*) {
+                 const int state = valueOf<int>(from, "connection-state");
+                 const bool isOther =
+                     state == GST_WEBRTC_PEER_CONNECTION_STATE_CONNECTED && !identity->isKnown();
+                 tell({.kind = PeerNews::State,
+                       .state = isOther ? int(GST_WEBRTC_PEER_CONNECTION_STATE_FAILED) : state});
              }));
     atSignal(connection, "notify::ice-gathering-state",
              std::function([tell = tell, from = connection](GParamSpec*) {
@@ -119,15 +126,33 @@ ElementPointer PeerElements::make(const Servers& servers) {
                      self->receive(pad);
              }));
     atSignal(connection, "on-data-channel", std::function([weak](GObject* channel) {
-                 if (const auto self = weak.lock())
+                 if (const auto self = weak.lock(); self && !self->channel)
                      self->follow(channel);
              }));
-    // Every packet of the other side comes through this one, the reports too.
-    atSignal(connection, "deep-element-added", std::function([arrived = arrived](GstBin*, GstElement* part) {
-                 if (g_str_has_prefix(GST_OBJECT_NAME(part), "nicesrc"))
-                     Meter::measure(arrived, padOf(part, "src").get());
+    atSignal(connection, "deep-element-added", std::function([weak](GstBin*, GstElement* part) {
+                 if (const auto self = weak.lock())
+                     self->guard(part);
              }));
     return whole;
+}
+
+/// All packets pass the first two.
+void PeerElements::guard(GstElement* part) {
+    const std::string_view name = GST_OBJECT_NAME(part);
+    const bool isEntrance = name.starts_with("nicesrc");
+    if (isEntrance)
+        Meter::measure(arrived, padOf(part, "src").get());
+    if (isEntrance || name.starts_with("nicesink"))
+        atBuffers(padOf(part, isEntrance ? "src" : "sink").get(),
+                  [identity = identity](GstPadProbeInfo* packet) {
+                      return identity->lets(packet) ? GST_PAD_PROBE_OK : GST_PAD_PROBE_DROP;
+                  });
+    else if (name.starts_with("dtlsdec"))
+        atSignal(part, "notify::peer-pem", std::function([identity = identity, part](GParamSpec*) {
+                     char* const certificate = valueOf<char*>(part, "peer-pem");
+                     identity->meet(certificate);
+                     g_free(certificate);
+                 }));
 }
 
 void PeerElements::addSound(int line, int payload) {
@@ -173,11 +198,12 @@ void PeerElements::attach(const QByteArray& elements, const QByteArray& codec, i
     gst.element_sync_state_with_parent(bin);
 }
 
-void PeerElements::openChannel(const QByteArray& label) {
+bool PeerElements::openChannel(const QByteArray& label) {
     GObject* made = nullptr;
     g_signal_emit_by_name(connection, "create-data-channel", label.constData(), nullptr, &made);
     if (const ObjectPointer held(made); made)
         follow(made);
+    return made;
 }
 
 void PeerElements::follow(GObject* opened) {
@@ -237,10 +263,11 @@ void PeerElements::request(const char* signal, gpointer argument,
     auto* promise = gst.promise_new_with_change_func(
         [](GstPromise* promise, gpointer then) {
             (*static_cast<Then*>(then))(gst.promise_get_reply(promise));
-            gst.mini_object_unref(GST_MINI_OBJECT_CAST(promise));
         },
         new Then(std::move(then)), [](gpointer then) { delete static_cast<Then*>(then); });
     g_signal_emit_by_name(connection, signal, argument, promise);
+    // Whoever answers has it, too. When the call is over before, nobody does.
+    gst.mini_object_unref(GST_MINI_OBJECT_CAST(promise));
 }
 
 void PeerElements::describe(const char* kind, Done done) {
@@ -254,9 +281,10 @@ void PeerElements::describe(const char* kind, Done done) {
     request(QByteArray("create-").append(kind).constData(), nullptr, keep);
 }
 
-void PeerElements::apply(GstWebRTCSDPType kind, const QByteArray& description, Done done) {
+void PeerElements::apply(GstWebRTCSDPType kind, const CallDescription& description, Done done) {
+    identity->expect(description.fingerprint);
     GstSDPMessage* message = nullptr;
-    if (webrtc.sdp_message_new_from_text(description.constData(), &message) != GST_SDP_OK)
+    if (webrtc.sdp_message_new_from_text(description.text.constData(), &message) != GST_SDP_OK)
         return done(false);
     auto* whole = webrtc.session_description_new(kind, message);
     request("set-remote-description", whole, [done](const GstStructure* reply) { done(isFine(reply)); });

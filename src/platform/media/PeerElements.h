@@ -1,5 +1,7 @@
 #pragma once
 
+#include "CallDescription.h"
+#include "PeerIdentity.h"
 #include "SampleBridge.h"
 #include "VideoFrames.h"
 #include "WebRTC.h"
@@ -43,11 +45,12 @@ public:
     ElementPointer make(const Servers& servers);
     void addSound(int line, int payload);
     void addPictures(int line, int payload);
-    void openChannel(const QByteArray& label);
+    /// Whether there is one.
+    bool openChannel(const QByteArray& label);
 
     /// Makes this end's own description, an "offer" or an "answer", and keeps to it.
     void describe(const char* kind, Done done);
-    void apply(GstWebRTCSDPType kind, const QByteArray& description, Done done);
+    void apply(GstWebRTCSDPType kind, const CallDescription& description, Done done);
     /// This end's own as it is by now; empty without one.
     QString description() const;
 
@@ -69,11 +72,13 @@ public:
 private:
     static QByteArray nextName();
     void attach(const QByteArray& elements, const QByteArray& codec, int line);
+    void guard(GstElement* part);
     void follow(GObject* channel);
     void receive(GstPad* pad);
     void request(const char* signal, gpointer argument, std::function<void(const GstStructure*)> then);
 
     const Tell tell;
+    const std::shared_ptr<PeerIdentity> identity = std::make_shared<PeerIdentity>();
     /// Both belong to the pipeline.
     GstElement* pipeline = nullptr;
     GstElement* connection = nullptr;

@@ -5,6 +5,7 @@
 #include "MediaDevices.h"
 #include "PeopleCallRemoteVideo.h"
 
+#include <QRegularExpression>
 #include <QSignalSpy>
 
 using State = CallPeer::State;
@@ -57,7 +58,8 @@ TEST_F(CallPeerTest, textsGoBothWays) {
     QSignalSpy ready(&person, &CallPeer::channelOpened);
     QSignalSpy heard(&agent, &CallPeer::received);
     QSignalSpy told(&person, &CallPeer::received);
-    person.openChannel(QStringLiteral("events"));
+    for (auto* peer : {&person, &agent})
+        peer->openChannel(QStringLiteral("events"));
     await(person.apply(await(agent.answer(await(person.voiceOffer())))));
     EVENTUALLY(opened.size() == 1 && ready.size() == 1);
     EXPECT_TRUE(person.send("hello"));
@@ -65,4 +67,25 @@ TEST_F(CallPeerTest, textsGoBothWays) {
     EVENTUALLY(heard.size() == 1 && told.size() == 1);
     EXPECT_EQ(heard[0][0].toByteArray(), "hello");
     EXPECT_EQ(told[0][0].toByteArray(), "good day");
+}
+
+/// Somebody on the way could answer in the other's place.
+TEST_F(CallPeerTest, whoeverIsNotTheOneDescribedHearsNothing) {
+    CallPeer caller({});
+    CallPeer callee({});
+    QSignalSpy states(&callee, &CallPeer::stateChanged);
+    auto offer = await(caller.offer());
+    static const QRegularExpression fingerprint("sha-256 ..:..:..");
+    await(caller.apply(await(callee.answer(offer.replace(fingerprint, "sha-256 00:11:22")))));
+    EVENTUALLY(!states.isEmpty() && states.back()[0].value<State>() == State::failed);
+    EXPECT_EQ(await(callee.audioBytes()).received, 0u);
+    EXPECT_EQ(await(caller.audioBytes()).received, 0u);
+}
+
+TEST_F(CallPeerTest, strangersOpenNoLineForTexts) {
+    CallPeer caller({});
+    CallPeer callee({});
+    caller.openChannel("events");
+    const auto offer = await(caller.voiceOffer());
+    EXPECT_THROW(await(callee.answer(offer)), CallPeerFailure);
 }

@@ -31,6 +31,7 @@ protected:
     VynVoiceTest() {
         MediaDevices::current() = {.microphone = "audiotestsrc is-live=true wave=silence",
                                    .loudspeaker = "fakesink sync=true"};
+        agent.openChannel("oai-events");
         QObject::connect(&agent, &CallPeer::received, [this](const QByteArray& text) {
             const auto message = parseJson(text);
             heard += message["type"].toString().section('.', 1, 1) + ' ' +

@@ -1,0 +1,101 @@
+#include "CallDescription.h"
+
+#include <QRegularExpression>
+#include <algorithm>
+
+namespace {
+
+/// Ten times as long as any.
+constexpr qsizetype longestText = 64 << 10;
+constexpr int mostCandidates = 50, mostSources = 4;
+
+struct Medium {
+    CallDescription::Line::Kind kind;
+    /// With "%1" for the number that our codec has there, or for the port of texts.
+    const char* text;
+    const char* codec;
+    /// The attribute that tells it.
+    const char* number;
+};
+#define PAYLOAD "rtpmap:(?:9[6-9]|1[01]\\d|12[0-7])"
+constexpr Medium media[] = {
+    {CallDescription::Line::Sound, "audio 9 UDP/TLS/RTP/SAVPF %1",
+     "a=sendrecv\na=rtcp-mux\na=rtpmap:%1 OPUS/48000/2\n", PAYLOAD " (?i:opus)/48000/2"},
+    {CallDescription::Line::Pictures, "video 9 UDP/TLS/RTP/SAVPF %1",
+     "a=sendrecv\na=rtcp-mux\na=rtpmap:%1 VP8/90000\na=rtcp-fb:%1 nack pli\na=rtcp-fb:%1 ccm fir\n",
+     PAYLOAD " (?i:vp8)/90000"},
+    {CallDescription::Line::Texts, "application 9 UDP/DTLS/SCTP webrtc-datachannel", "a=sctp-port:%1\n",
+     "sctp-port:[1-9]\\d{0,3}"}};
+#undef PAYLOAD
+
+/// Of one form, without what may follow it; as many as there may be.
+QString attributes(const QString& section, const char* form, int most = 1) {
+    const QRegularExpression expression("^a=(?:" + QLatin1String(form) + ")(?=$| )",
+                                        QRegularExpression::MultilineOption);
+    QString found;
+    for (auto matches = expression.globalMatch(section); matches.hasNext() && most-- > 0;)
+        found += matches.next().captured() + '\n';
+    return found;
+}
+
+QString valueOf(const QString& attribute) {
+    return attribute.section(':', 1).section(' ', 0, 0).trimmed();
+}
+
+/// Who the other end is, and how it is reached. Empty when something is missing.
+QString wayTo(const QString& section) {
+    QString way;
+    for (const auto* form : {"ice-ufrag:[\\w+/]{4,256}", "ice-pwd:[\\w+/]{22,256}",
+                             "setup:(?:actpass|active|passive)", "fingerprint:sha-256 [\\w:]{95}"}) {
+        const auto attribute = attributes(section, form);
+        if (attribute.isEmpty())
+            return {};
+        way += attribute;
+    }
+    return way + attributes(section,
+                            "candidate:[\\w+/]{1,32} 1 (?i:udp|tcp(?=.* tcptype )) \\d{1,10} "
+                            "[\\da-fA-F.:]{3,45} \\d{1,5} typ "
+                            "(?:host|srflx|prflx|relay)(?: raddr [\\da-fA-F.:]{3,45} rport \\d{1,5})?"
+                            "(?: tcptype (?:active|passive|so))?",
+                            mostCandidates);
+}
+
+} // namespace
+
+bool CallDescription::has(Line::Kind kind) const {
+    return std::ranges::find(lines, kind, &Line::kind) != lines.end();
+}
+
+std::optional<CallDescription> CallDescription::read(const QString& text) {
+    if (text.size() > longestText)
+        return std::nullopt;
+    auto sections = QString(text).remove('\r').split("\nm=");
+    const auto common = sections.takeFirst();
+    // All lines go the way of the first.
+    const auto way = wayTo(sections.value(0) + '\n' + common);
+    if (way.isEmpty())
+        return std::nullopt;
+
+    CallDescription description{.fingerprint = way.section("sha-256 ", 1).first(95).toUpper().toLatin1()};
+    QString names, lines;
+    for (const auto& section : sections) {
+        const auto* const medium = std::ranges::find_if(media, [&](const Medium& medium) {
+            return section.section(' ', 0, 0) == QString(medium.text).section(' ', 0, 0);
+        });
+        const auto name = attributes(section, "mid:[\\w.-]{1,32}");
+        if (medium == std::end(media) || name.isEmpty() || description.has(medium->kind))
+            return std::nullopt;
+        const auto number = valueOf(attributes(section, medium->number));
+        if (number.isEmpty())
+            return std::nullopt;
+        description.lines.push_back({medium->kind, medium->kind == Line::Texts ? 0 : number.toInt()});
+        names += ' ' + valueOf(name);
+        const QString line = QLatin1String("m=") + medium->text + "\nc=IN IP4 0.0.0.0\n" + medium->codec;
+        lines += QString(line).replace("%1", number) + name + way +
+                 attributes(section, "ssrc:\\d{1,10} cname:[\\w@.+/-]{1,128}", mostSources);
+    }
+    const auto whole = "v=0\no=- 1 1 IN IP4 0.0.0.0\ns=-\nt=0 0\na=ice-options:trickle\n" +
+                       attributes(common, "ice-lite") + "a=group:BUNDLE" + names + '\n' + lines;
+    description.text = whole.toLatin1().replace('\n', "\r\n");
+    return description;
+}
