@@ -22,7 +22,7 @@ void CallVoicePickerModel::load() {
 Task<> CallVoicePickerModel::read() {
     const auto& session = store->session;
     const auto key = CallVoices::key(session.account.id, assistant);
-    voice = Defaults::standard().value<QString>(key).value_or(QString());
+    use(Defaults::standard().value<QString>(key).value_or(QString()));
     show();
     offered = co_await session.read<CallVoices>(APIRequest("/voice/openai/live/voices", HTTPMethod::get));
     if (!chosen())
@@ -57,11 +57,14 @@ void CallVoicePickerModel::choose(int choice) {
 }
 
 void CallVoicePickerModel::select(const QString& chosen) {
-    if (chosen == voice)
-        return;
-    stop();
+    use(chosen);
+    Defaults::standard().setValue(CallVoices::key(store->session.account.id, assistant), chosen);
+}
+
+void CallVoicePickerModel::use(const QString& chosen) {
+    if (chosen != voice)
+        stop();
     voice = chosen;
-    Defaults::standard().setValue(CallVoices::key(store->session.account.id, assistant), voice);
 }
 
 void CallVoicePickerModel::togglePreview() {

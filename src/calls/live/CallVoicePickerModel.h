@@ -39,6 +39,8 @@ private:
     void begin() override;
     Task<> read();
     void select(const QString& voice);
+    /// Another one is not heard any longer.
+    void use(const QString& voice);
     void show();
     /// Null when the service offers none of that name.
     const CallVoices::Voice* chosen() const;
