@@ -13,6 +13,7 @@ Window {
     property alias size: placement.size
     property alias keptAs: placement.keptAs
     readonly property bool floating: placement.floating
+    readonly property int corner: floating && placement.translucent ? Theme.windowRadius : 0
     /// Of what is clear around the content.
     readonly property int margin: placement.margin
     /// The desktop can be seen through it.
@@ -90,19 +91,21 @@ Window {
 
         // With what the content's own shadows have left on the margin.
         WindowShape {
+            readonly property int line: window.floating ? 1 : 0
+
             anchors.fill: parent
             anchors.margins: -placement.margin
             enabled: false
-            inset: 1 + placement.margin
-            radius: Theme.windowRadius - 1
-            visible: window.floating && placement.translucent
+            inset: placement.margin + line
+            radius: Math.max(0, window.corner - line)
+            visible: placement.translucent && (window.floating || placement.margin > 0)
         }
 
         Shadow {
             z: 0
             enabled: false
             kind: Shadow.Sheet
-            radius: Theme.windowRadius
+            radius: window.corner
             hollow: true
             visible: placement.margin > 0
         }
@@ -110,7 +113,7 @@ Window {
         Rectangle {
             anchors.fill: parent
             enabled: false
-            radius: placement.translucent ? Theme.windowRadius : 0
+            radius: window.corner
             visible: window.floating
             color: "transparent"
             border.width: 1

@@ -8,6 +8,7 @@
 #include <QGuiApplication>
 #include <QQuickWindow>
 #include <QScreen>
+#include <utility>
 
 namespace {
 
@@ -119,7 +120,16 @@ void WindowPlacement::leaveMargin() {
     constexpr int reach = 60;
     if (!clear)
         return;
-    clear->setWidth(floating && translucent && WindowMargin::isKnown() ? reach : 0);
+    // Not by its size, which changes with the margin: the two would take turns for ever.
+    const int wanted = !fills && translucent && WindowMargin::isKnown() ? reach : 0;
+    // First, since a desktop makes no window large that may not be as small as that.
+    if (wanted < margin)
+        setLeast(least(), wanted);
+    clear->setWidth(wanted);
+}
+
+QSize WindowPlacement::least() const {
+    return leastSize.value().toSize().boundedTo(room);
 }
 
 void WindowPlacement::followScreen() {
@@ -140,12 +150,10 @@ void WindowPlacement::measure() {
     // Window systems don't say that a window is tiled; such a window fills one side of the screen.
     const auto size = sizeNow();
     const bool tiled = size.width() >= room.value().width() || size.height() >= room.value().height();
-    const auto states = window->windowStates();
-    const bool floats = !tiled && !(states & (Qt::WindowMaximized | Qt::WindowFullScreen));
-    if (floating != floats) {
-        floating = floats;
+    const bool isLarge = window->windowStates() & (Qt::WindowMaximized | Qt::WindowFullScreen);
+    floating = !tiled && !isLarge;
+    if (std::exchange(fills, isLarge) != isLarge)
         leaveMargin();
-    }
     if (window->isVisible())
         keeping.start();
 }
@@ -153,15 +161,14 @@ void WindowPlacement::measure() {
 void WindowPlacement::limit() {
     if (!window)
         return;
-    const auto least = leastSize.value().toSize().boundedTo(room);
     // Else the window system would grow it from its corner.
-    if (const auto size = sizeNow(); least != least.boundedTo(size))
-        resize(least.expandedTo(size));
-    setLeast(least);
+    if (const auto size = sizeNow(); least() != least().boundedTo(size))
+        resize(least().expandedTo(size));
+    setLeast(least(), margin);
 }
 
-void WindowPlacement::setLeast(const QSize& least) {
-    window->setMinimumSize(least.grownBy({margin, margin, margin, margin}));
+void WindowPlacement::setLeast(const QSize& size, int around) {
+    window->setMinimumSize(size.grownBy({around, around, around, around}));
 }
 
 void WindowPlacement::resize(const QSizeF& wanted) {
@@ -172,7 +179,7 @@ void WindowPlacement::resize(const QSizeF& wanted) {
     if (size.isEmpty())
         return;
     given = size;
-    setLeast(leastSize.value().toSize().boundedTo(size));
+    setLeast(leastSize.value().toSize().boundedTo(size), margin);
     if (!window->isVisible())
         return window->resize(size.grownBy({margin, margin, margin, margin}));
     if (const auto content = WindowMargin::content(*window.value()); content != placed)

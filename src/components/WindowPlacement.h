@@ -44,7 +44,8 @@ private:
     QSize sizeNow() const;
     void leaveMargin();
     void limit();
-    void setLeast(const QSize& least);
+    QSize least() const;
+    void setLeast(const QSize& size, int around);
     void resize(const QSizeF& wanted);
     void begin();
     void keep();
@@ -57,6 +58,8 @@ private:
     /// Of that place. What is rounded for one size would make the window wander with every other.
     QPointF middle;
     WindowMargin* clear = nullptr;
+    /// The desktop has made it as large as the screen.
+    bool fills = false;
     QMetaObject::Connection screenChange;
     QTimer keeping;
     QPropertyNotifier windowChange, leastSizeChange, sizeChange, nameChange, translucencyChange, marginChange;
