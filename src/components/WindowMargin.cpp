@@ -83,10 +83,14 @@ bool WindowMargin::isKnown() {
     return std::ranges::find(known, atom(connection, extents)) != known.end();
 }
 
-void WindowMargin::setWidth(int wanted) {
+void WindowMargin::setWidth(int wanted, const QSize& usual) {
     if (coming == wanted)
         return;
-    const auto before = content(window);
+    auto place = content(window);
+    const QMargins around(wanted, wanted, wanted, wanted);
+    // Some desktops make it small again with the margin that it had.
+    if (place.size() == usual.grownBy(around))
+        place = place.marginsRemoved(around);
     coming = wanted;
     if (!window.isVisible()) {
         const int more = 2 * (coming - width);
@@ -97,8 +101,10 @@ void WindowMargin::setWidth(int wanted) {
     tell();
     patience.start();
     // Without a margin the window fills what the desktop gives it.
-    if (coming > 0)
-        place(window, before);
+    if (coming > 0 && place.marginsAdded(around) == window.geometry())
+        take();
+    else if (coming > 0)
+        WindowMargin::place(window, place);
 }
 
 bool WindowMargin::eventFilter(QObject*, QEvent* event) {

@@ -23,7 +23,10 @@ public:
     /// Whether this desktop knows of such room.
     static bool isKnown();
     /// On each side. The content keeps its size, or takes that of a window which the desktop makes large.
-    void setWidth(int wanted);
+    /// `usual` is how large that was before the desktop made the window large.
+    void setWidth(int wanted, const QSize& usual = {});
+    /// The window has the size that it needs for the margin.
+    bool isSettled() const { return width == coming; }
 
     /// Of the room that the window has now: it changes together with its size.
     QProperty<int> width;

@@ -125,7 +125,7 @@ void WindowPlacement::leaveMargin() {
     // First, since a desktop makes no window large that may not be as small as that.
     if (wanted < margin)
         setLeast(least(), wanted);
-    clear->setWidth(wanted);
+    clear->setWidth(wanted, usual);
 }
 
 QSize WindowPlacement::least() const {
@@ -152,8 +152,14 @@ void WindowPlacement::measure() {
     const bool tiled = size.width() >= room.value().width() || size.height() >= room.value().height();
     const bool isLarge = window->windowStates() & (Qt::WindowMaximized | Qt::WindowFullScreen);
     floating = !tiled && !isLarge;
-    if (std::exchange(fills, isLarge) != isLarge)
+    // Some desktops say that it is small again before they make it so.
+    const bool isStillLarge =
+        fills && size.width() >= room.value().width() && size.height() >= room.value().height();
+    const bool filled = isLarge || isStillLarge;
+    if (std::exchange(fills, filled) != filled)
         leaveMargin();
+    if (floating && clear && clear->isSettled())
+        usual = sizeNow();
     if (window->isVisible())
         keeping.start();
 }

@@ -60,6 +60,8 @@ private:
     WindowMargin* clear = nullptr;
     /// The desktop has made it as large as the screen.
     bool fills = false;
+    /// How large it is when the desktop leaves that to it.
+    QSize usual;
     QMetaObject::Connection screenChange;
     QTimer keeping;
     QPropertyNotifier windowChange, leastSizeChange, sizeChange, nameChange, translucencyChange, marginChange;
