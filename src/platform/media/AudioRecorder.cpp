@@ -9,6 +9,31 @@
 
 namespace {
 
+/// The one that the person has chosen for the desktop, else any other.
+QByteArray findMicrophone() {
+    QByteArray found;
+    for (const auto& device : devicesOf("pulsedeviceprovider")) {
+        // What the loudspeakers play can be recorded, too: without a microphone that would be the default.
+        if (!gst.device_has_classes(device.get(), "Audio/Source") ||
+            propertyOf(device, "device.class") == "monitor")
+            continue;
+        const bool isDefault = propertyOf(device, "is-default") == "true";
+        if (!isDefault && !found.isEmpty())
+            continue;
+        const ElementPointer source(
+            static_cast<GstElement*>(gst.object_ref_sink(gst.device_create_element(device.get(), nullptr))));
+        char* name = nullptr;
+        g_object_get(source.get(), "device", &name, nullptr);
+        found = name;
+        g_free(name);
+        if (isDefault)
+            break;
+    }
+    if (found.isEmpty())
+        throw MediaFailure(QStringLiteral("There is no microphone."));
+    return found;
+}
+
 ElementPointer makeRecorder(const QByteArray& source, const QString& path) {
     auto recorder =
         makeElement((source.isEmpty() ? "pulsesrc name=microphone" : source) +
@@ -18,8 +43,7 @@ ElementPointer makeRecorder(const QByteArray& source, const QString& path) {
                     "mp4mux fragment-duration=1000 fragment-mode=first-moov-then-finalise ! "
                     "filesink name=file");
     if (source.isEmpty())
-        g_object_set(partOf(recorder, "microphone").get(), "device", findMicrophone().name.constData(),
-                     nullptr);
+        g_object_set(partOf(recorder, "microphone").get(), "device", findMicrophone().constData(), nullptr);
     g_object_set(partOf(recorder, "file").get(), "location", QFile::encodeName(path).constData(), nullptr);
     return recorder;
 }

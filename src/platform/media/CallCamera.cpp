@@ -1,5 +1,6 @@
 #include "CallCamera.h"
 
+#include "CameraFormat.h"
 #include "Clock.h"
 #include "MediaDevices.h"
 #include "SampleBridge.h"
@@ -16,39 +17,6 @@ struct Camera {
     QByteArray source;
 };
 
-/// Up to 30 pictures a second, which some cameras call 30.00003.
-constexpr char usableFormats[] =
-    "video/x-raw,framerate=[1/1,30999/1000];image/jpeg,framerate=[1/1,30999/1000]";
-
-/// The format whose size is closest to 1280 by 720, then the one with the most pictures.
-QByteArray formatOf(GstDevice* camera) {
-    const CapsPointer offered(gst.device_get_caps(camera));
-    const CapsPointer wanted(gst.caps_from_string(usableFormats));
-    const CapsPointer usable(gst.caps_intersect(offered.get(), wanted.get()));
-    QByteArray best;
-    std::pair<int, double> bestRank;
-    for (guint i = 0; i < gst.caps_get_size(usable.get()); ++i) {
-        auto* format = gst.caps_get_structure(usable.get(), i);
-        gst.structure_fixate_field_nearest_int(format, "width", 1280);
-        gst.structure_fixate_field_nearest_int(format, "height", 720);
-        gst.structure_fixate_field_nearest_fraction(format, "framerate", 30, 1);
-        int width = 0, height = 0, rate = 0, per = 1;
-        if (!gst.structure_get_int(format, "width", &width) ||
-            !gst.structure_get_int(format, "height", &height) ||
-            !gst.structure_get_fraction(format, "framerate", &rate, &per))
-            continue;
-        const std::pair rank(std::abs(width - 1280) + std::abs(height - 720), -double(rate) / per);
-        if (!best.isEmpty() && rank >= bestRank)
-            continue;
-        bestRank = rank;
-        const QByteArray kind = gst.structure_get_name(format);
-        best = kind + ",width=" + QByteArray::number(width) + ",height=" + QByteArray::number(height) +
-               ",framerate=" + QByteArray::number(rate) + "/" + QByteArray::number(per) +
-               (kind == "image/jpeg" ? " ! jpegdec" : "");
-    }
-    return best;
-}
-
 /// In place of the system's, when there is one.
 std::vector<Camera> findCameras(const QByteArray& other) {
     startGStreamer();
@@ -58,10 +26,15 @@ std::vector<Camera> findCameras(const QByteArray& other) {
     std::vector<Camera> cameras;
     for (const auto& device : devicesOf("v4l2deviceprovider")) {
         const auto path = propertyOf(device, "device.path");
-        const auto format = formatOf(device.get());
+        char* offered = gst.caps_to_string(CapsPointer(gst.device_get_caps(device.get())).get());
+        const auto format = formatForCall(offered);
+        g_free(offered);
         char* name = gst.device_get_display_name(device.get());
         cameras.push_back({.device = {.id = QString::fromUtf8(path), .name = QString::fromUtf8(name)},
-                           .source = format.isEmpty() ? "" : "v4l2src device=" + path + " ! " + format});
+                           .source = format.isEmpty()
+                                         ? ""
+                                         : "v4l2src device=" + path + " ! " + format +
+                                               (format.startsWith("image/jpeg") ? " ! jpegdec" : "")});
         g_free(name);
     }
     return cameras;
@@ -87,13 +60,14 @@ Camera chooseCamera(const std::optional<QString>& id, const QByteArray& other) {
 
 ElementPointer makeCamera(const QByteArray& source, const std::shared_ptr<SampleBridge>& outlet,
                           const std::shared_ptr<VideoFrames>& frames, const Pipeline::Tell& tell) {
-    auto camera = makeElement(source + " ! aspectratiocrop aspect-ratio=16/9 ! videorate max-rate=30 ! "
-                                       "videoconvertscale ! "
-                                       "video/x-raw,format=I420,width=[1,1280],height=[1,720],"
-                                       "pixel-aspect-ratio=1/1 ! tee name=both "
-                                       "both. ! queue max-size-buffers=2 leaky=downstream ! "
-                                       "appsink name=outlet sync=false "
-                                       "both. ! queue name=own max-size-buffers=2 leaky=downstream");
+    auto camera =
+        makeElement(source + " ! aspectratiocrop aspect-ratio=16/9 ! videorate max-rate=30 ! tee name=both "
+                             "both. ! queue max-size-buffers=2 leaky=downstream ! videoconvertscale ! "
+                             "video/x-raw,format=I420,width=[1,1280],height=[1,720],pixel-aspect-ratio=1/1 ! "
+                             "appsink name=outlet sync=false "
+                             // People see themselves in a corner of the window.
+                             "both. ! queue max-size-buffers=2 leaky=downstream ! videoconvertscale ! "
+                             "capsfilter name=own caps=video/x-raw,width=480,height=270");
     takeSamples(partOf(camera, "outlet").get(),
                 [outlet](SamplePointer sample) { outlet->carry(std::move(sample)); });
     const auto own = VideoFrames::makeSink(frames, tell);

@@ -17,16 +17,15 @@ struct Medium {
     /// The attribute that tells it.
     const char* number;
 };
-#define PAYLOAD "rtpmap:(?:9[6-9]|1[01]\\d|12[0-7])"
+#define PAYLOAD "(?:9[6-9]|1[01]\\d|12[0-7])"
 constexpr Medium media[] = {
     {CallDescription::Line::Sound, "audio 9 UDP/TLS/RTP/SAVPF %1",
-     "a=sendrecv\na=rtcp-mux\na=rtpmap:%1 OPUS/48000/2\n", PAYLOAD " (?i:opus)/48000/2"},
+     "a=sendrecv\na=rtcp-mux\na=rtpmap:%1 OPUS/48000/2\n", "rtpmap:" PAYLOAD " (?i:opus)/48000/2"},
     {CallDescription::Line::Pictures, "video 9 UDP/TLS/RTP/SAVPF %1",
      "a=sendrecv\na=rtcp-mux\na=rtpmap:%1 VP8/90000\na=rtcp-fb:%1 nack pli\na=rtcp-fb:%1 ccm fir\n",
-     PAYLOAD " (?i:vp8)/90000"},
+     "rtpmap:" PAYLOAD " (?i:vp8)/90000"},
     {CallDescription::Line::Texts, "application 9 UDP/DTLS/SCTP webrtc-datachannel", "a=sctp-port:%1\n",
      "sctp-port:[1-9]\\d{0,3}"}};
-#undef PAYLOAD
 
 /// Of one form, without what may follow it; as many as there may be.
 QString attributes(const QString& section, const char* form, int most = 1) {
@@ -60,6 +59,15 @@ QString wayTo(const QString& section) {
                             mostCandidates);
 }
 
+/// The number of the packets that are sent once more when they were lost; empty when the other end has none.
+QString repeatsOf(const QString& section, const QString& payload) {
+    for (const auto& format : attributes(section, "fmtp:" PAYLOAD " apt=" PAYLOAD, 50).split('\n'))
+        if (const auto number = valueOf(format); format.endsWith(" apt=" + payload) && number != payload &&
+                                                 section.contains("\na=rtpmap:" + number + " rtx/90000\n"))
+            return number;
+    return {};
+}
+
 } // namespace
 
 bool CallDescription::has(Line::Kind kind) const {
@@ -90,8 +98,12 @@ std::optional<CallDescription> CallDescription::read(const QString& text) {
             return std::nullopt;
         description.lines.push_back({medium->kind, medium->kind == Line::Texts ? 0 : number.toInt()});
         names += ' ' + valueOf(name);
-        const QString line = QLatin1String("m=") + medium->text + "\nc=IN IP4 0.0.0.0\n" + medium->codec;
-        lines += QString(line).replace("%1", number) + name + way +
+        const auto repeats = medium->kind == Line::Pictures ? repeatsOf(section + '\n', number) : QString();
+        auto line = QLatin1String("m=") + medium->text + "%2\nc=IN IP4 0.0.0.0\n" + medium->codec;
+        if (!repeats.isEmpty())
+            line += "a=rtcp-fb:%1 nack\na=rtpmap:%3 rtx/90000\na=fmtp:%3 apt=%1\n";
+        line.replace("%2", repeats.isEmpty() ? "" : " " + repeats).replace("%3", repeats);
+        lines += line.replace("%1", number) + name + way +
                  attributes(section, "ssrc:\\d{1,10} cname:[\\w@.+/-]{1,128}", mostSources);
     }
     const auto whole = "v=0\no=- 1 1 IN IP4 0.0.0.0\ns=-\nt=0 0\na=ice-options:trickle\n" +

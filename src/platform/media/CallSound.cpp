@@ -6,80 +6,93 @@
 
 namespace {
 
-constexpr char plainSound[] = "audio/x-raw,format=S16LE,rate=48000,channels=1,layout=interleaved";
-
 /// What is said has to be there at once: these are the sizes of its pieces, in microseconds.
 constexpr char shortPieces[] = " buffer-time=40000 latency-time=10000";
 
+/// Two ends that both send nothing would seem dead to each other.
+constexpr char silence[] = "audiotestsrc is-live=true wave=silence";
+
 ElementPointer makeLoudspeaker(const std::shared_ptr<PeerElements>& call, const QByteArray& device) {
-    auto line = makeElement("appsrc name=heard is-live=true do-timestamp=true format=time max-time=200000000 "
+    auto line = makeElement("appsrc name=heard is-live=true do-timestamp=true format=time "
+                            "max-latency=1000000000 max-time=200000000 "
                             "leaky-type=downstream ! audioconvert ! audioresample ! " +
-                            (device.isEmpty() ? QByteArray("pulsesink").append(shortPieces) : device));
+                            device);
     call->heard->leadTo(partOf(line, "heard"));
     return line;
 }
 
-/// Hands on what comes from a source.
-ElementPointer makeVoice(const QByteArray& source, std::function<void(SamplePointer)> take) {
-    auto line = makeElement(source + " ! appsink name=spoken sync=false");
-    takeSamples(partOf(line, "spoken").get(), std::move(take));
-    return line;
-}
-
 ElementPointer makeMicrophone(const std::shared_ptr<PeerElements>& call, const QByteArray& device) {
-    const auto take = [call](SamplePointer sample) {
-        if (auto* buffer = gst.sample_get_buffer(sample.get()))
+    auto line =
+        makeElement(device + " ! queue max-size-time=200000000 leaky=downstream ! audioconvert ! " +
+                    "audioresample ! " + PeerElements::plainSound +
+                    // The loudspeakers are heard by the desktop's own.
+                    (device.startsWith("pulsesrc") ? " ! webrtcdsp delay-agnostic=true gain-control=false "
+                                                     "echo-suppression-level=high probe=" +
+                                                         call->echo
+                                                   : QByteArray()) +
+                    " ! appsink name=spoken sync=false");
+    takeSamples(partOf(line, "spoken").get(), [call, isSilence = device == silence](SamplePointer sample) {
+        if (auto* buffer = gst.sample_get_buffer(sample.get()); buffer && !isSilence)
             call->said += gst.buffer_get_size(buffer);
         call->spoken.carry(std::move(sample));
-    };
-    const auto plain = QByteArray(" ! queue max-size-time=200000000 leaky=downstream ! audioconvert ! "
-                                  "audioresample ! ")
-                           .append(plainSound);
-    if (!device.isEmpty())
-        return makeVoice(device + plain, take);
-    const auto microphone = findMicrophone();
-    // One without a name follows what the person chooses for the desktop.
-    return makeVoice(QByteArray("pulsesrc").append(shortPieces) +
-                         (microphone.isDefault ? "" : " device=" + microphone.name) + plain +
-                         " ! webrtcdsp delay-agnostic=true gain-control=false "
-                         "echo-suppression-level=high probe=" +
-                         call->echo,
-                     take);
+    });
+    return line;
 }
 
 } // namespace
 
-CallDevice::CallDevice(Make make, Make substitute)
+CallDevice::CallDevice(Make make, QByteArray substitute)
     : make(std::move(make))
     , substitute(std::move(substitute)) {
-    use(true);
+    open(this->substitute);
 }
 
-void CallDevice::use(bool device) {
+void CallDevice::use(const QByteArray& next) {
+    if (next == device)
+        return;
+    device = next;
+    retry.reset();
+    open(device.isEmpty() ? substitute : device);
+}
+
+void CallDevice::open(const QByteArray& source) {
     pipeline.reset();
-    if (const auto& source = device ? make : substitute) {
-        pipeline = std::make_unique<Pipeline>(
-            [source](const Pipeline::Tell&) { return source(); },
-            [this, device](const PipelineNews& news) {
-                if (device && (news.kind == PipelineNews::Failed || news.kind == PipelineNews::Ended))
-                    use(false);
+    if (source.isEmpty())
+        return;
+    pipeline = std::make_unique<Pipeline>(
+        [make = make, source](const Pipeline::Tell&) { return make(source); },
+        [this](const PipelineNews& news) {
+            if (news.kind != PipelineNews::Failed && news.kind != PipelineNews::Ended)
+                return;
+            open(substitute);
+            retry = scope.start([this]() -> Task<> {
+                co_await sleepFor(3s);
+                open(device);
             });
-        pipeline->setState(GST_STATE_PLAYING);
-    }
-    if (!device)
-        scope.start([this]() -> Task<> {
-            co_await sleepFor(3s);
-            use(true);
         });
+    pipeline->setState(GST_STATE_PLAYING);
 }
 
 CallSound::CallSound(const std::shared_ptr<PeerElements>& call)
-    : loudspeaker(
-          [call, device = MediaDevices::current().loudspeaker] { return makeLoudspeaker(call, device); })
-    , microphone([call, device = MediaDevices::current().microphone] { return makeMicrophone(call, device); },
-                 // Two ends that both send nothing would seem dead to each other.
-                 [call] {
-                     return makeVoice(
-                         QByteArray("audiotestsrc is-live=true wave=silence ! ").append(plainSound),
-                         [call](SamplePointer sample) { call->spoken.carry(std::move(sample)); });
-                 }) {}
+    : loudspeaker([call](const QByteArray& device) { return makeLoudspeaker(call, device); }, {})
+    , microphone([call](const QByteArray& device) { return makeMicrophone(call, device); }, silence) {
+    const auto& devices = MediaDevices::current();
+    loudspeaker.use(devices.loudspeaker);
+    microphone.use(devices.microphone);
+    if (devices.loudspeaker.isEmpty() || devices.microphone.isEmpty())
+        server = std::make_unique<SoundServer>(
+            [this](const std::optional<SoundRoutes>& routes) { follow(routes.value_or(SoundRoutes())); });
+}
+
+void CallSound::follow(const SoundRoutes& routes) {
+    const auto& devices = MediaDevices::current();
+    if (devices.loudspeaker.isEmpty())
+        loudspeaker.use(routes.outputs.empty() ? "" : QByteArray("pulsesink").append(shortPieces));
+    if (!devices.microphone.isEmpty())
+        return;
+    // Without a name it follows the choice for the desktop. That can be what the loudspeakers play.
+    QByteArray source = QByteArray("pulsesrc").append(shortPieces);
+    if (routes.input.isEmpty() && !routes.inputs.empty())
+        source += " device=\"" + routes.inputs.front().id.toUtf8() + "\"";
+    microphone.use(routes.inputs.empty() ? "" : source);
+}

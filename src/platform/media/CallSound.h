@@ -1,33 +1,42 @@
 #pragma once
 
 #include "Pipeline.h"
-
-/// One device of a call's sound, in a pipeline of its own. Without it the call goes on, and it is tried again
-/// every few seconds: a sound server can come back.
-class CallDevice {
-public:
-    using Make = std::function<ElementPointer()>;
-
-    /// `make` throws `MediaFailure` without the device. `substitute` takes its place then; there may be none.
-    explicit CallDevice(Make make, Make substitute = {});
-
-private:
-    void use(bool device);
-
-    Make make;
-    Make substitute;
-    std::unique_ptr<Pipeline> pipeline;
-    TaskScope scope;
-};
+#include "SoundServer.h"
 
 class PeerElements;
 
-/// The person's microphone and loudspeakers, as a call uses them.
+/// One device of a call's sound, in a pipeline of its own: the call goes on without it.
+class CallDevice {
+public:
+    using Make = std::function<ElementPointer(const QByteArray& device)>;
+
+    /// The substitute takes its place while there is none or it fails; an empty one stands for nothing.
+    CallDevice(Make make, QByteArray substitute);
+
+    /// Empty for none.
+    void use(const QByteArray& device);
+
+private:
+    void open(const QByteArray& source);
+
+    const Make make;
+    const QByteArray substitute;
+    QByteArray device;
+    std::unique_ptr<Pipeline> pipeline;
+    RunningTask retry;
+    TaskScope scope;
+};
+
+/// The person's microphone and loudspeakers during a call. They follow what is chosen for the desktop, and
+/// what comes and goes.
 class CallSound {
 public:
     explicit CallSound(const std::shared_ptr<PeerElements>& call);
 
 private:
+    void follow(const SoundRoutes& routes);
+
     CallDevice loudspeaker;
     CallDevice microphone;
+    std::unique_ptr<SoundServer> server;
 };

@@ -143,11 +143,12 @@ std::vector<DevicePointer> devicesOf(const char* provider) {
 }
 
 QByteArray propertyOf(const DevicePointer& device, const char* name) {
-    auto* const properties = gst.device_get_properties(device.get());
-    const QByteArray value = properties ? gst.structure_get_string(properties, name) : nullptr;
-    if (properties)
-        gst.structure_free(properties);
-    return value;
+    const std::unique_ptr<GstStructure, Release> properties(gst.device_get_properties(device.get()));
+    if (!properties)
+        return {};
+    if (gboolean value = false; gst.structure_get_boolean(properties.get(), name, &value))
+        return value ? "true" : "false";
+    return gst.structure_get_string(properties.get(), name);
 }
 
 SampleContent::SampleContent(SamplePointer sample)

@@ -18,12 +18,10 @@
     function(buffer_unmap);                                                                                  \
     function(bus_set_sync_handler);                                                                          \
     function(bus_timed_pop_filtered);                                                                        \
-    function(caps_fixate);                                                                                   \
     function(caps_from_string);                                                                              \
     function(caps_get_size);                                                                                 \
     function(caps_get_structure);                                                                            \
-    function(caps_intersect);                                                                                \
-    function(caps_is_empty);                                                                                 \
+    function(caps_intersect_full);                                                                           \
     function(caps_to_string);                                                                                \
     function(device_create_element);                                                                         \
     function(device_get_caps);                                                                               \
@@ -35,7 +33,6 @@
     function(element_call_async);                                                                            \
     function(element_factory_find);                                                                          \
     function(element_factory_list_get_elements);                                                             \
-    function(element_factory_make);                                                                          \
     function(element_get_bus);                                                                               \
     function(element_get_static_pad);                                                                        \
     function(element_link);                                                                                  \
@@ -76,6 +73,8 @@
     function(structure_get_int);                                                                             \
     function(structure_get_name);                                                                            \
     function(structure_get_string);                                                                          \
+    function(structure_get_uint);                                                                            \
+    function(structure_get_uint64);                                                                          \
     function(structure_get_value);                                                                           \
     function(structure_has_field);                                                                           \
     function(structure_has_name);                                                                            \
@@ -98,6 +97,7 @@ struct Release {
     void operator()(void* object) const { gst.object_unref(object); }
     void operator()(GstSample* sample) const { gst.mini_object_unref(GST_MINI_OBJECT_CAST(sample)); }
     void operator()(GstMessage* message) const { gst.mini_object_unref(GST_MINI_OBJECT_CAST(message)); }
+    void operator()(GstStructure* structure) const { gst.structure_free(structure); }
     void operator()(GstCaps* caps) const { gst.mini_object_unref(GST_MINI_OBJECT_CAST(caps)); }
 };
 using ElementPointer = std::unique_ptr<GstElement, Release>;

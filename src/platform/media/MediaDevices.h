@@ -12,12 +12,3 @@ struct MediaDevices {
 
     static MediaDevices& current();
 };
-
-struct Microphone {
-    /// As the sound server knows it.
-    QByteArray name;
-    /// The person has chosen it for the desktop.
-    bool isDefault = false;
-};
-/// Only workers call it. Throws `MediaFailure` without any.
-Microphone findMicrophone();

@@ -3,7 +3,6 @@
 #include "CallCamera.h"
 #include "Clock.h"
 #include "PeopleCallRemoteVideo.h"
-#include "ServerAddresses.h"
 
 #include <QThread>
 
@@ -32,7 +31,7 @@ void PeerConnection::open() {
         });
     });
     pipeline = std::make_unique<Pipeline>(
-        [elements = elements, servers = serverAddresses(setup.servers),
+        [elements = elements, servers = ServerAddresses(setup.servers),
          opened = opened](const Pipeline::Tell&) {
             auto whole = elements->make(servers);
             onMain([opened] { opened.give(true); });
@@ -201,7 +200,8 @@ void PeerConnection::watch() {
         return;
     watching = scope.start([this]() -> Task<> {
         for (;;) {
-            co_await sleepFor(500ms);
+            co_await sleepFor(1s);
+            pipeline->run([elements = elements](GstElement*) { elements->adaptPictures(); });
             const auto pause =
                 std::chrono::milliseconds(g_get_monotonic_time() / 1000 - elements->arrived->latest);
             if (state == CallPeer::State::connected && pause > longestPause)

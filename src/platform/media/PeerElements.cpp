@@ -18,9 +18,6 @@ ObjectPointer objectOf(gpointer object, const char* name) {
     return ObjectPointer(valueOf<GObject*>(object, name));
 }
 
-/// Sound as it is between the devices and the call.
-constexpr char plainSound[] = "audio/x-raw,format=S16LE,rate=48000,channels=1,layout=interleaved";
-
 /// More than any camera of a call gives, and not more than a stranger may take of the memory here.
 constexpr int mostPixels = 4096 * 2304;
 
@@ -58,8 +55,8 @@ bool isFine(const GstStructure* reply) {
     return !reply || !gst.structure_has_field(reply, "error");
 }
 
-QByteArray newSource() {
-    return QByteArray::number(g_random_int_range(1, G_MAXINT));
+guint newSource() {
+    return guint(g_random_int_range(1, G_MAXINT));
 }
 
 } // namespace
@@ -78,7 +75,7 @@ QByteArray PeerElements::nextName() {
     return "echo" + QByteArray::number(++number);
 }
 
-ElementPointer PeerElements::make(const Servers& servers) {
+ElementPointer PeerElements::make(const ServerAddresses& servers) {
     startWebRTC();
     auto whole = makeElement("pipeline");
     pipeline = whole.get();
@@ -131,14 +128,15 @@ ElementPointer PeerElements::make(const Servers& servers) {
              }));
     atSignal(connection, "deep-element-added", std::function([weak](GstBin*, GstElement* part) {
                  if (const auto self = weak.lock())
-                     self->guard(part);
+                     self->adjust(part);
              }));
     return whole;
 }
 
-/// All packets pass the first two.
-void PeerElements::guard(GstElement* part) {
+/// What the connection makes for itself.
+void PeerElements::adjust(GstElement* part) {
     const std::string_view name = GST_OBJECT_NAME(part);
+    // All packets pass these two, the other side's reports too.
     const bool isEntrance = name.starts_with("nicesrc");
     if (isEntrance)
         Meter::measure(arrived, padOf(part, "src").get());
@@ -153,12 +151,19 @@ void PeerElements::guard(GstElement* part) {
                      identity->meet(certificate);
                      g_free(certificate);
                  }));
+    if (name.starts_with("rtpsession")) {
+        // Lost packets are asked for with the next report: seconds later would be too late. The other number
+        // is the share of the network that reports are reckoned from.
+        g_object_set(part, "rtcp-min-interval", guint64(100 * GST_MSECOND), "bandwidth", 8e6, nullptr);
+        session = part;
+    }
 }
 
 void PeerElements::addSound(int line, int payload) {
     const auto number = QByteArray::number(payload);
-    const auto source = newSource();
-    attach("appsrc name=spoken is-live=true do-timestamp=true format=time max-time=200000000 "
+    const auto source = QByteArray::number(newSource());
+    attach("appsrc name=spoken is-live=true do-timestamp=true format=time max-latency=1000000000 "
+           "max-time=200000000 "
            "leaky-type=downstream ! volume name=volume ! opusenc audio-type=voice bitrate=32000 "
            "inband-fec=true packet-loss-percentage=10 ! rtpopuspay pt=" +
                number + " ssrc=" + source,
@@ -172,17 +177,23 @@ void PeerElements::addSound(int line, int payload) {
 
 void PeerElements::addPictures(int line, int payload) {
     const auto number = QByteArray::number(payload);
-    const auto source = newSource();
-    attach("appsrc name=pictures is-live=true do-timestamp=true format=time max-buffers=2 "
+    picturesSource = newSource();
+    const auto source = QByteArray::number(picturesSource);
+    attach("appsrc name=pictures is-live=true do-timestamp=true format=time max-latency=1000000000 "
+           "max-buffers=2 "
            "leaky-type=downstream ! "
-           "vp8enc deadline=1 cpu-used=-8 threads=1 end-usage=cbr target-bitrate=1500000 "
-           "keyframe-max-dist=300 ! "
-           "rtpvp8pay picture-id-mode=15-bit pt=" +
-               number + " ssrc=" + source,
+           // Small pieces at an even pace, and smaller pictures before they stutter.
+           "vp8enc name=encoder deadline=1 cpu-used=-8 threads=1 end-usage=cbr keyframe-max-dist=300 "
+           "buffer-initial-size=500 buffer-optimal-size=600 buffer-size=1000 undershoot=100 overshoot=15 "
+           "max-quantizer=56 max-intra-bitrate=300 resize-allowed=true dropframe-threshold=30 "
+           "min-force-key-unit-interval=200000000 target-bitrate=" +
+               QByteArray::number(PictureRate::first) + " ! rtpvp8pay picture-id-mode=15-bit pt=" + number +
+               " ssrc=" + source,
            "application/x-rtp,media=video,encoding-name=VP8,clock-rate=90000,rtcp-fb-nack-pli=(boolean)true,"
            "payload=" +
                number + ",ssrc=(uint)" + source,
            line);
+    encoder.reset(gst.bin_get_by_name(GST_BIN_CAST(pipeline), "encoder"));
 }
 
 /// The codec is told beforehand: while a line's format is unknown, an offer can take for ever.
@@ -193,7 +204,8 @@ void PeerElements::attach(const QByteArray& elements, const QByteArray& codec, i
     const PadPointer place(
         gst.element_request_pad_simple(connection, ("sink_" + QByteArray::number(line)).constData()));
     const CapsPointer format(gst.caps_from_string(codec.constData()));
-    g_object_set(objectOf(place.get(), "transceiver").get(), "codec-preferences", format.get(), nullptr);
+    g_object_set(objectOf(place.get(), "transceiver").get(), "codec-preferences", format.get(), "do-nack",
+                 gboolean(codec.contains("video")), nullptr);
     gst.pad_link(padOf(bin, "src").get(), place.get());
     gst.element_sync_state_with_parent(bin);
 }
@@ -235,8 +247,9 @@ void PeerElements::receive(GstPad* pad) {
     } else if (media == QLatin1String("video") && !showsPictures) {
         showsPictures = true;
         first = makeBin("errorignore convert-to=ok ! "
-                        "rtpvp8depay name=parts request-keyframe=true wait-for-keyframe=true ! vp8dec ! "
-                        "queue max-size-buffers=2 leaky=downstream");
+                        "rtpvp8depay name=parts request-keyframe=true wait-for-keyframe=true ! "
+                        // They wait here until their sound is heard: whole pictures would take too much.
+                        "queue ! vp8dec");
         const auto end = VideoFrames::makeSink(
             frames, [tell = tell](const PipelineNews&) { tell({.kind = PeerNews::Picture}); });
         atBuffers(padOf(partOf(first, "parts").get(), "src").get(),
@@ -284,8 +297,10 @@ void PeerElements::describe(const char* kind, Done done) {
 void PeerElements::apply(GstWebRTCSDPType kind, const CallDescription& description, Done done) {
     identity->expect(description.fingerprint);
     GstSDPMessage* message = nullptr;
-    if (webrtc.sdp_message_new_from_text(description.text.constData(), &message) != GST_SDP_OK)
+    if (webrtc.sdp_message_new_from_text(description.text.constData(), &message) != GST_SDP_OK) {
+        webrtc.sdp_message_free(message);
         return done(false);
+    }
     auto* whole = webrtc.session_description_new(kind, message);
     request("set-remote-description", whole, [done](const GstStructure* reply) { done(isFine(reply)); });
     webrtc.session_description_free(whole);
@@ -311,6 +326,32 @@ void PeerElements::setMuted(bool muted) {
 void PeerElements::send(const QByteArray& text) {
     if (channel)
         g_signal_emit_by_name(channel.get(), "send-string", text.constData());
+}
+
+void PeerElements::adaptPictures() {
+    if (!session || !encoder)
+        return;
+    const std::unique_ptr<GstStructure, Release> statistics(valueOf<GstStructure*>(session, "stats"));
+    const auto* sources = static_cast<const GValueArray*>(
+        g_value_get_boxed(gst.structure_get_value(statistics.get(), "source-stats")));
+    PictureRate::Report report;
+    for (guint i = 0; i < sources->n_values; ++i) {
+        const auto* source = static_cast<const GstStructure*>(g_value_get_boxed(&sources->values[i]));
+        const auto number = [&](const char* name) {
+            guint value = 0;
+            gst.structure_get_uint(source, name, &value);
+            return value;
+        };
+        if (number("ssrc") == picturesSource) {
+            guint64 sent = 0;
+            gst.structure_get_uint64(source, "packets-sent", &sent);
+            report.sent = sent;
+            report.missed = number("recv-nack-count");
+        }
+        report.roundTrip =
+            std::max(report.roundTrip, std::chrono::duration<double>(number("rb-round-trip") / 65536.0));
+    }
+    g_object_set(encoder.get(), "target-bitrate", pictureRate.next(report), nullptr);
 }
 
 void PeerElements::closeChannel() {

@@ -2,7 +2,9 @@
 
 #include "CallDescription.h"
 #include "PeerIdentity.h"
+#include "PictureRate.h"
 #include "SampleBridge.h"
+#include "ServerAddresses.h"
 #include "VideoFrames.h"
 #include "WebRTC.h"
 
@@ -29,11 +31,8 @@ struct Meter {
 /// functions run on the thread of its pipeline.
 class PeerElements : public std::enable_shared_from_this<PeerElements> {
 public:
-    struct Servers {
-        /// Empty for none.
-        QByteArray finder;
-        std::vector<QByteArray> relays;
-    };
+    /// Sound as it is between the devices and a call.
+    static constexpr char plainSound[] = "audio/x-raw,format=S16LE,rate=48000,channels=1,layout=interleaved";
     /// Can be called on every thread; so can `Done`.
     using Tell = std::function<void(const PeerNews&)>;
     /// Whether it worked.
@@ -42,7 +41,7 @@ public:
     explicit PeerElements(Tell tell)
         : tell(std::move(tell)) {}
 
-    ElementPointer make(const Servers& servers);
+    ElementPointer make(const ServerAddresses& servers);
     void addSound(int line, int payload);
     void addPictures(int line, int payload);
     /// Whether there is one.
@@ -55,6 +54,8 @@ public:
     QString description() const;
 
     void setMuted(bool muted);
+    /// Once a second, while pictures may go out: sends as much of them as gets through.
+    void adaptPictures();
     void send(const QByteArray& text);
     void closeChannel();
 
@@ -71,17 +72,21 @@ public:
 
 private:
     static QByteArray nextName();
+    void adjust(GstElement* part);
     void attach(const QByteArray& elements, const QByteArray& codec, int line);
-    void guard(GstElement* part);
     void follow(GObject* channel);
     void receive(GstPad* pad);
     void request(const char* signal, gpointer argument, std::function<void(const GstStructure*)> then);
 
     const Tell tell;
     const std::shared_ptr<PeerIdentity> identity = std::make_shared<PeerIdentity>();
-    /// Both belong to the pipeline.
+    /// They belong to the pipeline.
     GstElement* pipeline = nullptr;
     GstElement* connection = nullptr;
+    std::atomic<GstElement*> session = nullptr;
+    ElementPointer encoder;
+    guint picturesSource = 0;
+    PictureRate pictureRate;
     ElementPointer loudspeaker;
     std::unique_ptr<GObject, Release> channel;
     bool muted = false;

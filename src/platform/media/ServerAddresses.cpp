@@ -3,14 +3,13 @@
 #include <QRegularExpression>
 #include <QUrl>
 
-PeerElements::Servers serverAddresses(const std::vector<PeopleCallICEServer>& servers) {
+ServerAddresses::ServerAddresses(const std::vector<PeopleCallICEServer>& servers) {
     static const QRegularExpression form(
         QStringLiteral(R"(^(stun|turns?):([\w.-]+|\[[0-9a-f:.]+\])(:\d{1,5})?(\?transport=(?:udp|tcp))?$)"),
         QRegularExpression::CaseInsensitiveOption);
     const auto encoded = [](const std::optional<QString>& text) {
         return QUrl::toPercentEncoding(text.value_or(QString()));
     };
-    PeerElements::Servers addresses;
     for (const auto& server : servers)
         for (const auto& url : server.urls) {
             const auto parts = form.match(url);
@@ -21,11 +20,9 @@ PeerElements::Servers serverAddresses(const std::vector<PeopleCallICEServer>& se
                                                           : parts.captured(3).toLatin1();
             const auto place = parts.captured(2).toLatin1() + port;
             if (kind != "stun")
-                addresses.relays.push_back(kind + "://" + encoded(server.username) + ":" +
-                                           encoded(server.credential) + "@" + place +
-                                           parts.captured(4).toLower().toLatin1());
-            else if (addresses.finder.isEmpty())
-                addresses.finder = "stun://" + place;
+                relays.push_back(kind + "://" + encoded(server.username) + ":" + encoded(server.credential) +
+                                 "@" + place + parts.captured(4).toLower().toLatin1());
+            else if (finder.isEmpty())
+                finder = "stun://" + place;
         }
-    return addresses;
 }

@@ -1,7 +1,15 @@
 #pragma once
 
-#include "PeerElements.h"
 #include "PeopleCallICEServer.h"
 
+#include <QByteArray>
+
 /// As GStreamer wants to have them. What can't be used is left out.
-PeerElements::Servers serverAddresses(const std::vector<PeopleCallICEServer>& servers);
+struct ServerAddresses {
+    explicit ServerAddresses(const std::vector<PeopleCallICEServer>& servers);
+
+    /// Tells this side how others see it: there can be only one. Empty for none.
+    QByteArray finder;
+    /// They pass on what can't go the direct way.
+    std::vector<QByteArray> relays;
+};

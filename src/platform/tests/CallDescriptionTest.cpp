@@ -33,6 +33,11 @@ c=IN IP4 0.0.0.0
 a=mid:1
 a=recvonly
 a=rtpmap:97 VP8/90000
+a=rtpmap:98 H264/90000
+a=rtpmap:99 rtx/90000
+a=fmtp:99 apt=98
+a=rtpmap:100 rtx/90000
+a=fmtp:100 apt=97
 )")
                              .arg(QString("ab:").repeated(32).chopped(1));
 
@@ -45,7 +50,10 @@ TEST(CallDescriptionTest, OnlyWhatIsKnownIsHandedOn) {
     EXPECT_TRUE(read->fingerprint.startsWith("AB:AB:"));
     const auto text = read->text.toStdString();
     EXPECT_THAT(text, HasSubstr("a=candidate:1 1 udp 2122260223 192.0.2.7 51472 typ host\r\n"));
-    for (const auto* each : {"PCMU", "printer", "candidate:3", "recvonly", "generation"})
+    // Lost pictures are sent again.
+    EXPECT_THAT(text, HasSubstr("SAVPF 97 100\r\n"));
+    EXPECT_THAT(text, HasSubstr("a=rtpmap:100 rtx/90000\r\na=fmtp:100 apt=97\r\n"));
+    for (const auto* each : {"H264", "apt=98", "PCMU", "printer", "candidate:3", "recvonly", "generation"})
         EXPECT_THAT(text, Not(HasSubstr(each)));
 }
 

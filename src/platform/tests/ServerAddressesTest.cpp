@@ -1,0 +1,49 @@
+#include "ServerAddresses.h"
+
+#include "PictureRate.h"
+#include <gtest/gtest.h>
+
+using namespace std::chrono_literals;
+
+TEST(ServerAddresses, areWrittenAsGStreamerWantsThem) {
+    const ServerAddresses addresses({
+        {.urls = {"stun:one.example", "stun:two.example:99"}},
+        {.urls = {"turn:relay.example:3479?transport=udp", "TURNS:relay.example?transport=tcp",
+                  "turn:[2001:db8::1]"},
+         .username = "12:elis@example",
+         .credential = "p/w="},
+        {.urls = {"turn:relay.example/other", "http://relay.example", "turn:a@b", ""}},
+    });
+    EXPECT_EQ(addresses.finder, "stun://one.example:3478");
+    const std::vector<QByteArray> relays{
+        "turn://12%3Aelis%40example:p%2Fw%3D@relay.example:3479?transport=udp",
+        "turns://12%3Aelis%40example:p%2Fw%3D@relay.example:5349?transport=tcp",
+        "turn://12%3Aelis%40example:p%2Fw%3D@[2001:db8::1]:3478"};
+    EXPECT_EQ(addresses.relays, relays);
+}
+
+TEST(PictureRate, followsWhatGetsThrough) {
+    PictureRate rate;
+    PictureRate::Report report{.roundTrip = 50ms};
+    const auto pass = [&](int missed, std::chrono::duration<double> roundTrip) {
+        report.sent += 100;
+        report.missed += missed;
+        report.roundTrip = roundTrip;
+        return rate.next(report);
+    };
+    for (int i = 0; i < 10; ++i)
+        pass(1, 50ms);
+    EXPECT_EQ(rate.next(report), PictureRate::most);
+    // Losses of a poor but wide network.
+    EXPECT_EQ(pass(5, 50ms), PictureRate::most);
+    const int less = pass(20, 50ms);
+    EXPECT_LT(less, PictureRate::most);
+    EXPECT_LT(pass(0, 300ms), less);
+    for (int i = 0; i < 20; ++i)
+        pass(50, 300ms);
+    EXPECT_EQ(rate.next(report), PictureRate::least);
+    // It can recover, also on a way that has become longer.
+    for (int i = 0; i < 200; ++i)
+        pass(0, 250ms);
+    EXPECT_EQ(rate.next(report), PictureRate::most);
+}
