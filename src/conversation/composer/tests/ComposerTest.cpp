@@ -10,6 +10,7 @@
 #include "ViewTest.h"
 #include "VynReplyRetries.h"
 
+#include <QAccessible>
 #include <QClipboard>
 #include <QGuiApplication>
 #include <QMimeData>
@@ -273,6 +274,8 @@ TEST_F(ComposerTest, ShowsCustomFacesForTheirCodes) {
     type("a [party]");
     EXPECT_EQ(written().size(), 3);
     EXPECT_EQ(team->draft.saved().text, "a [party]");
+    const auto* const spoken = QAccessible::queryAccessibleInterface(focused());
+    EXPECT_EQ(spoken->text(QAccessible::Description), "a 🎉");
     press(Qt::Key_Z, Qt::ControlModifier);
     EXPECT_EQ(written(), "a [party]");
     type(" @oma");

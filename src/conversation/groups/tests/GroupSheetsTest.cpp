@@ -159,6 +159,15 @@ TEST_F(GroupSheetsTest, OwnershipPassesOnWhenItIsAccepted) {
     EVENTUALLY(waiting->text.value().isEmpty());
 }
 
+TEST_F(GroupSheetsTest, TheOwnerStandsFirst) {
+    const auto omar = nora.service.id("omar");
+    record(own).metadata["owner_id"] = omar;
+    const auto chat = open(own);
+    const auto members = modelOf<GroupMembersModel>(*chat);
+    EXPECT_EQ(members->rows.at(0).userId, omar);
+    EXPECT_EQ(members->rows.at(1).userId, nora.service.id("nora"));
+}
+
 TEST_F(GroupSheetsTest, PeopleAreLetIn) {
     const auto ask = [&](const QString& name) {
         return nora.service.world.joinRequests

@@ -1,3 +1,4 @@
+#include "FaceCodes.h"
 #include "StyledText.h"
 #include "ViewTest.h"
 
@@ -32,4 +33,10 @@ TEST_F(ViewTest, ALongTextStaysInItsPlace) {
     const auto shown = picture();
     EXPECT_TRUE(isDrawn(shown, {205, 300, 100, 300}));
     EXPECT_FALSE(isDrawn(shown, {0, 0, 190, 600}));
+}
+
+TEST_F(ViewTest, ScreenReadersHearOfCustomFacesInAMessage) {
+    show("MessageWords { widest: 200 }",
+         {{"text", QVariant::fromValue(StyledText::plain(FaceCodes::shown("Hooray [party]")))}});
+    EXPECT_TRUE(named("Hooray 🎉"));
 }

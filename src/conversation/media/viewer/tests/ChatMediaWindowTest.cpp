@@ -160,6 +160,24 @@ TEST_F(ChatMediaWindowTest, PagesThroughTheMediaOfTheChat) {
     EXPECT_EQ(viewer().shownWindow(), nullptr);
 }
 
+TEST_F(ChatMediaWindowTest, FliesWithThePictureThatTheChatDraws) {
+    talk.sendPhotos("hana", 1h, {"cake.jpg", "bridge.jpg"});
+    open();
+    auto* const list =
+        show(R"(Item {
+            id: list
+            required property Conversation room
+            required property var media
+            width: 300; height: 300
+            MediaPicture { width: 200; height: 100; room: list.room; media: list.media }
+            PhotoSources { room: list.room; view: list }
+        })",
+             {{"room", QVariant::fromValue(room.get())}, {"media", QVariant::fromValue(items()[0])}});
+    const auto* const drawn = list->findChild<PhotoSources*>();
+    EVENTUALLY(drawn->picture(items()[0].id).size() == QSize(200, 100));
+    EXPECT_TRUE(drawn->picture(items()[1].id).isNull());
+}
+
 TEST_F(ChatMediaWindowTest, EnlargesAPhoto) {
     talk.sendPhotos("hana", 1h, {"cake.jpg"});
     open();
