@@ -55,9 +55,23 @@ QString inOneLine(const QString& text) {
     return text.split(lineBreak, Qt::SkipEmptyParts).join(' ');
 }
 
+/// Most lines say just what stands there, and to see that takes a fraction of the time that parsing them
+/// does.
+bool isPlain(QStringView text) {
+    const auto isMark = [](QChar letter) {
+        const bool isSafe =
+            letter > u'\x7f' ? letter.isPunct() : QStringView(u" .,:;!?'\"()-").contains(letter);
+        return !isSafe && !letter.isLetterOrNumber();
+    };
+    return !text.isEmpty() && text.front().isLetter() && !text.contains(u"  ") &&
+           std::ranges::none_of(text, isMark);
+}
+
 } // namespace
 
 QString MarkdownDocument::preview(const QString& text) {
+    if (const auto line = text.trimmed(); isPlain(line))
+        return line;
     const auto preview = previewOf(parse(text, false).blocks);
     return inOneLine(preview.isEmpty() ? text : preview);
 }

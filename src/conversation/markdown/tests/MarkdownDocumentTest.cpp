@@ -139,6 +139,8 @@ TEST(MarkdownDocument, PreviewsInOneLine) {
         {"[report](~/r.pdf)", "report"},
         {"---", "---"},
         {"a  \nb", "a b"},
+        {"Two  spaces", "Two spaces"},
+        {"Ferry at 9 (or 10)… who’s in?", "Ferry at 9 (or 10)… who’s in?"},
     };
     for (const auto& [text, expected] : cases)
         EXPECT_EQ(MarkdownDocument::preview(text), expected) << qPrintable(text);
