@@ -13,12 +13,12 @@ class Boxed {
 public:
     Boxed() = default;
     Boxed(std::nullopt_t) {}
-    Boxed(const T& value)
-        : content(std::make_shared<const T>(value)) {}
+    Boxed(T value)
+        : content(std::make_shared<const T>(std::move(value))) {}
     template <std::same_as<std::optional<T>> Optional>
-    Boxed(const Optional& value) {
+    Boxed(Optional value) {
         if (value)
-            content = std::make_shared<const T>(*value);
+            content = std::make_shared<const T>(*std::move(value));
     }
 
     explicit operator bool() const { return content != nullptr; }

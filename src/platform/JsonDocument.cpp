@@ -13,6 +13,10 @@ namespace {
 /// Deep enough for forwards of forwards, and far from the end of the stack.
 constexpr int deepest = 512;
 
+constexpr size_t longDocument = 1000;
+constexpr size_t mostMade = 256;
+constexpr qsizetype longestMade = 100;
+
 bool isDigit(char letter) {
     return letter >= '0' && letter <= '9';
 }
@@ -245,10 +249,20 @@ JsonDocument::JsonDocument(QByteArray written)
         throw JsonFailure({}, QStringLiteral("is no JSON: it is no UTF-8"));
     nodes.reserve(size_t(text.size() / 16));
     Parser(*this).parse();
+    if (nodes.size() > longDocument)
+        made.resize(mostMade);
 }
 
 QString JsonDocument::textOf(const Node& node) const {
-    return node.isEscaped ? withoutEscapes(written(node)) : QString::fromUtf8(written(node));
+    const auto text = written(node);
+    if (node.isEscaped)
+        return withoutEscapes(text);
+    if (made.empty() || text.isEmpty() || text.size() > longestMade)
+        return QString::fromUtf8(text);
+    auto& known = made[qHash(text) % made.size()];
+    if (known.written != text)
+        known = {text, QString::fromUtf8(text)};
+    return known.text;
 }
 
 bool JsonValue::is(JsonKind kind) const {

@@ -82,8 +82,17 @@ private:
     }
     QString textOf(const Node& node) const;
 
+    /// What a text in the document was read as.
+    struct MadeText {
+        QByteArrayView written;
+        QString text;
+    };
+
     QByteArray text;
     std::vector<Node> nodes;
+    /// The last texts that were made, each in the place that its letters lead to. In a long document the same
+    /// names and ids come again and again: they share their memory. Empty for a short one.
+    mutable std::vector<MadeText> made;
 };
 
 class JsonValue::Iterator {

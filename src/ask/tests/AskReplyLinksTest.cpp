@@ -82,11 +82,11 @@ TEST_F(ReplyLinks, OfferTheNewestAnswerToEachQuestion) {
               QStringList({"club a3", "family a2"}));
 
     auto early = message("a5", 91, "atlas");
-    early.metadata.emplace().runRequestId = "Ask-2";
+    early.metadata = ChatMessage::Metadata{.runRequestId = "Ask-2"};
     auto both = answer("a6", "q1");
     both.metadata = early.metadata;
     auto settled = message("a7", 92, "atlas");
-    settled.metadata.emplace().settledSourceMessageIds = {"q1", "q2"};
+    settled.metadata = ChatMessage::Metadata{.settledSourceMessageIds = {{"q1", "q2"}}};
     auto empty = answer("a8", "q1");
     empty.content.text = " ";
     auto deleted = answer("a9", "q1");

@@ -27,7 +27,7 @@ struct ChatMessage {
         Person user;
         /// "user", "assistant", "system" or "tool".
         QString role;
-        std::optional<Assistant> assistant;
+        Boxed<Assistant> assistant;
         bool operator==(const Author&) const = default;
 
         QString name() const;
@@ -59,7 +59,7 @@ struct ChatMessage {
     std::optional<QString> wakeSuppressionReason;
     /// The ids of those who reacted, by emoji.
     std::optional<Reactions> reactions;
-    std::optional<Metadata> metadata;
+    Boxed<Metadata> metadata;
 
     // Written out once: it is long, and half of the program compares messages.
     bool operator==(const ChatMessage&) const;

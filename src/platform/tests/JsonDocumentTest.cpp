@@ -33,6 +33,15 @@ TEST(JsonDocument, ReadsAllKindsOfValues) {
     EXPECT_EQ(JsonDocument(R"("a\ud83d")").root().text(), QString("a") + QChar(0xd83d));
 }
 
+TEST(JsonDocument, KeepsTheTextsOfALongOneApart) {
+    QJsonArray texts;
+    for (int number = 0; number < 2000; ++number)
+        for (const auto& text : {QString::number(number / 2), QString::number(number % 7), QString()})
+            texts.append(text);
+    const auto written = compactJson(texts);
+    EXPECT_EQ(read(written), readByQt(written));
+}
+
 TEST(JsonDocument, FindsAValueByEitherNameOfItsKey) {
     const JsonDocument document(
         R"({"avatarUrl": 1, "avatar_url": 2, "a\u0062": 3, "ab_": 4, "twice": 5, "twice": 6})");

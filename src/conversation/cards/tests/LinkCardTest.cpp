@@ -56,7 +56,8 @@ TEST(ChatLinkTest, StandsForWhatTheMessageDoesNotShowAlready) {
         {"tool", [](auto& message) { message.author.role = "tool"; }},
         {"recalled", [](auto& message) { message.content.contentType = "recalled"; }},
         {"deleted", [](auto& message) { message.deletedAt = "2026-01-01T00:00:00Z"; }},
-        {"invitation", [](auto& message) { message.metadata = {.groupInvitation = {{QUuid()}}}; }},
+        {"invitation",
+         [](auto& message) { message.metadata = ChatMessage::Metadata{.groupInvitation = {{QUuid()}}}; }},
     };
     for (const auto& [kind, change] : others) {
         auto other = message(page);

@@ -63,7 +63,8 @@ TEST_F(MessageElementsTest, ShowsEverythingOnce) {
     EXPECT_EQ(elements(decision), "decision video");
 
     auto invitation = message({text, file("video")});
-    invitation.metadata = {.groupInvitation = MessageMetadata::InvitationLink{QUuid::createUuid()}};
+    invitation.metadata =
+        ChatMessage::Metadata{.groupInvitation = MessageMetadata::InvitationLink{QUuid::createUuid()}};
     EXPECT_EQ(elements(invitation), "text video") << "Groups only have its words.";
     room->chat = Chat{.type = "direct"};
     EXPECT_EQ(elements(invitation), "invitation video");

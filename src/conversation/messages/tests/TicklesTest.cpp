@@ -84,7 +84,7 @@ TEST(SenderProfileTest, AgentsWithoutAnAccountHaveANameOnly) {
     EXPECT_FALSE(senderProfile(message));
     message.author.role = "assistant";
     EXPECT_FALSE(senderProfile(message));
-    message.author.assistant = {{"as1"}, {"Scout"}};
+    message.author.assistant = ChatMessage::Author::Assistant{{"as1"}, {"Scout"}};
     EXPECT_EQ(senderProfile(message), (Person{.displayName = "Scout", .kind = "agent"}));
     message.author.user.userType = 1;
     EXPECT_EQ(senderProfile(message)->displayName, "Ada");

@@ -31,9 +31,9 @@ TEST(ChatMessageTest, whoSentIt) {
     EXPECT_TRUE(message.isOwn("me"));
     EXPECT_FALSE(message.isOwn("you"));
     EXPECT_FALSE(message.isVyn());
-    message.metadata.emplace();
+    message.metadata = ChatMessage::Metadata();
     EXPECT_TRUE(message.isOwn("me"));
-    message.metadata->isRoutineTrigger = true;
+    message.metadata = ChatMessage::Metadata{.isRoutineTrigger = true};
     EXPECT_FALSE(message.isOwn("me"));
 
     message.author.user.kind = "agent";
@@ -155,9 +155,12 @@ TEST(ChatMessageTest, whatIsSupported) {
 TEST(ChatMessageTest, notices) {
     auto notice = sample("credit-notice");
     EXPECT_TRUE(notice.offersCredits());
-    notice.metadata->failureNotice.reset();
+    auto metadata = *notice.metadata;
+    metadata.failureNotice.reset();
+    notice.metadata = metadata;
     EXPECT_TRUE(notice.offersCredits());
-    notice.metadata->creditFallbackNotice->actions[0].destination = "wallet";
+    metadata.creditFallbackNotice->actions[0].destination = "wallet";
+    notice.metadata = metadata;
     EXPECT_FALSE(notice.offersCredits());
 
     EXPECT_TRUE(sample("agent-ask-answer").approvalNotice());
@@ -207,7 +210,7 @@ TEST(ChatMessageTest, recall) {
         changed([](auto& message) {
             message.content.parts = {{.type = "artifact", .artifactId = QUuid::createUuid()}};
         }),
-        changed([](auto& message) { message.metadata = {.source = "automation"}; }),
+        changed([](auto& message) { message.metadata = ChatMessage::Metadata{.source = "automation"}; }),
         changed([](auto& message) { message.mentions = {{"you"}, {"bot"}}; }),
     };
     for (const auto& message : refused)

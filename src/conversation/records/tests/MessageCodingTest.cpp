@@ -55,9 +55,7 @@ TEST(MessageCodingTest, whatIsWrongInAMessage) {
     EXPECT_THROW(with("sequence_id", "1"), JsonFailure);
     EXPECT_THROW(with("content", "text"), JsonFailure);
 
-    const auto metadata = [&](const char* json) {
-        return with("metadata", parseJson(json)).metadata.value();
-    };
+    const auto metadata = [&](const char* json) { return *with("metadata", parseJson(json)).metadata; };
     EXPECT_EQ(metadata("{}"), ChatMessage::Metadata());
     EXPECT_EQ(metadata(R"({"source": "x", "run_request_id": 5})").source, "x");
     EXPECT_THROW(metadata(R"({"source": 5})"), JsonFailure);

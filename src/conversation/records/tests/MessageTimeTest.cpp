@@ -67,7 +67,7 @@ TEST(MessageTimeTest, whatGoesOnWithItsPredecessor) {
                   .assistant = ChatMessage::Author::Assistant{.displayName = "One"}};
     two.author = one.author;
     EXPECT_TRUE(isGrouped(one, two));
-    two.author.assistant->displayName = "Two";
+    two.author.assistant = ChatMessage::Author::Assistant{.displayName = "Two"};
     EXPECT_FALSE(isGrouped(one, two));
 }
 
