@@ -51,8 +51,14 @@ void WindowPlacement::begin() {
         return;
     const auto kept =
         keptAs.value().isEmpty() ? std::nullopt : Defaults::standard().value<KeptSize>(keyFor(keptAs));
+    const bool maximized = kept && kept->maximized;
+    // A margin from the start would be a part of the size that the desktop gives back later.
+    if (maximized && !window->isVisible()) {
+        window->setWindowStates(Qt::WindowMaximized);
+        measure();
+    }
     resize(kept && kept->width > 0 ? QSizeF(kept->width, kept->height).expandedTo(leastSize) : size.value());
-    if (kept && kept->maximized)
+    if (maximized)
         window->setWindowStates(Qt::WindowMaximized);
 }
 
