@@ -28,9 +28,8 @@ constexpr Medium media[] = {
      "sctp-port:[1-9]\\d{0,3}"}};
 
 /// Of one form, without what may follow it; as many as there may be.
-QString attributes(const QString& section, const char* form, int most = 1) {
-    const QRegularExpression expression("^a=(?:" + QLatin1String(form) + ")(?=$| )",
-                                        QRegularExpression::MultilineOption);
+QString attributes(const QString& section, const QString& form, int most = 1) {
+    const QRegularExpression expression("^a=(?:" + form + ")(?=$| )", QRegularExpression::MultilineOption);
     QString found;
     for (auto matches = expression.globalMatch(section); matches.hasNext() && most-- > 0;)
         found += matches.next().captured() + '\n';
@@ -51,11 +50,11 @@ QString wayTo(const QString& section) {
             return {};
         way += attribute;
     }
+    const QString place = "\\d{1,10} [\\da-fA-F.:]{3,45} \\d{1,5} typ (?:host|srflx|prflx|relay)"
+                          "(?: raddr [\\da-fA-F.:]{3,45} rport \\d{1,5})?";
     return way + attributes(section,
-                            "candidate:[\\w+/]{1,32} 1 (?i:udp|tcp(?=.* tcptype )) \\d{1,10} "
-                            "[\\da-fA-F.:]{3,45} \\d{1,5} typ "
-                            "(?:host|srflx|prflx|relay)(?: raddr [\\da-fA-F.:]{3,45} rport \\d{1,5})?"
-                            "(?: tcptype (?:active|passive|so))?",
+                            "candidate:[\\w+/]{1,32} 1 (?:(?i:udp) " + place + "|(?i:tcp) " + place +
+                                " tcptype (?:active|passive|so))",
                             mostCandidates);
 }
 
