@@ -13,8 +13,8 @@ constexpr char shortPieces[] = " buffer-time=40000 latency-time=10000";
 constexpr char silence[] = "audiotestsrc is-live=true wave=silence";
 
 ElementPointer makeLoudspeaker(const std::shared_ptr<PeerElements>& call, const QByteArray& device) {
-    auto line = makeElement("appsrc name=heard is-live=true do-timestamp=true format=time "
-                            "max-latency=1000000000 max-time=200000000 "
+    auto line = makeElement("appsrc name=heard is-live=true format=time "
+                            "max-time=80000000 "
                             "leaky-type=downstream ! audioconvert ! audioresample ! " +
                             device);
     call->heard->leadTo(partOf(line, "heard"));
@@ -86,8 +86,9 @@ CallSound::CallSound(const std::shared_ptr<PeerElements>& call)
 
 void CallSound::follow(const SoundRoutes& routes) {
     const auto& devices = MediaDevices::current();
+    // What is heard comes at its time already.
     if (devices.loudspeaker.isEmpty())
-        loudspeaker.use(routes.outputs.empty() ? "" : QByteArray("pulsesink").append(shortPieces));
+        loudspeaker.use(routes.outputs.empty() ? "" : QByteArray("pulsesink sync=false").append(shortPieces));
     if (!devices.microphone.isEmpty())
         return;
     // Without a name it follows the choice for the desktop. That can be what the loudspeakers play.

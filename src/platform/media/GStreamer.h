@@ -34,6 +34,7 @@
     function(element_factory_find);                                                                          \
     function(element_factory_list_get_elements);                                                             \
     function(element_get_bus);                                                                               \
+    function(element_get_current_running_time);                                                              \
     function(element_get_static_pad);                                                                        \
     function(element_link);                                                                                  \
     function(element_query_duration);                                                                        \

@@ -162,7 +162,7 @@ void PeerElements::adjust(GstElement* part) {
 void PeerElements::addSound(int line, int payload) {
     const auto number = QByteArray::number(payload);
     const auto source = QByteArray::number(newSource());
-    attach("appsrc name=spoken is-live=true do-timestamp=true format=time max-latency=1000000000 "
+    attach("appsrc name=spoken is-live=true format=time max-latency=1000000000 "
            "max-time=200000000 "
            "leaky-type=downstream ! volume name=volume ! opusenc audio-type=voice bitrate=32000 "
            "inband-fec=true packet-loss-percentage=10 ! rtpopuspay pt=" +
@@ -179,7 +179,7 @@ void PeerElements::addPictures(int line, int payload) {
     const auto number = QByteArray::number(payload);
     picturesSource = newSource();
     const auto source = QByteArray::number(picturesSource);
-    attach("appsrc name=pictures is-live=true do-timestamp=true format=time max-latency=1000000000 "
+    attach("appsrc name=pictures is-live=true format=time max-latency=1000000000 "
            "max-buffers=2 "
            "leaky-type=downstream ! "
            // Small pieces at an even pace, and smaller pictures before they stutter.

@@ -6,16 +6,29 @@ void SampleBridge::carry(SamplePointer sample) {
     // Before, it has no clock.
     if (!beginning || GST_STATE(beginning.get()) != GST_STATE_PLAYING || !buffer)
         return;
-    // Its memory is shared. The time is told anew by the other's clock.
+    // Its memory is shared.
     auto* copy = GST_BUFFER_CAST(gst.mini_object_copy(GST_MINI_OBJECT_CAST(buffer)));
-    GST_BUFFER_PTS(copy) = GST_BUFFER_DTS(copy) = GST_CLOCK_TIME_NONE;
-    const SamplePointer timeless(gst.sample_new(copy, gst.sample_get_caps(sample.get()), nullptr, nullptr));
+    GST_BUFFER_PTS(copy) = timeThere(GST_BUFFER_PTS(copy));
+    GST_BUFFER_DTS(copy) = GST_CLOCK_TIME_NONE;
+    const SamplePointer same(gst.sample_new(copy, gst.sample_get_caps(sample.get()), nullptr, nullptr));
     gst.mini_object_unref(GST_MINI_OBJECT_CAST(copy));
     GstFlowReturn result = GST_FLOW_OK;
-    g_signal_emit_by_name(beginning.get(), "push-sample", timeless.get(), &result);
+    g_signal_emit_by_name(beginning.get(), "push-sample", same.get(), &result);
+}
+
+/// Samples arrive unevenly, but what they hold has an even pace: that is kept, as long as it is about right.
+GstClockTime SampleBridge::timeThere(GstClockTime time) {
+    const GstClockTime now = gst.element_get_current_running_time(beginning.get());
+    if (!GST_CLOCK_TIME_IS_VALID(time) || !GST_CLOCK_TIME_IS_VALID(now))
+        return now;
+    constexpr auto mostDrift = GstClockTimeDiff(100 * GST_MSECOND);
+    if (std::abs(GST_CLOCK_DIFF(time + ahead, now)) > mostDrift)
+        ahead = GST_CLOCK_DIFF(time, now);
+    return time + ahead;
 }
 
 void SampleBridge::leadTo(ElementPointer beginning) {
     const QMutexLocker lock(&mutex);
     this->beginning.swap(beginning);
+    ahead = 0;
 }

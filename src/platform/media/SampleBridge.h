@@ -14,6 +14,10 @@ public:
     void leadTo(ElementPointer beginning);
 
 private:
+    GstClockTime timeThere(GstClockTime time);
+
     QMutex mutex;
     ElementPointer beginning;
+    /// Of the first one's time.
+    GstClockTimeDiff ahead = 0;
 };

@@ -4,8 +4,9 @@
 #include <QUrl>
 
 ServerAddresses::ServerAddresses(const std::vector<PeopleCallICEServer>& servers) {
+    // Relays that are spoken to by TLS ("turns") would only cost time: GStreamer can't do that.
     static const QRegularExpression form(
-        QStringLiteral(R"(^(stun|turns?):([\w.-]+|\[[0-9a-f:.]+\])(:\d{1,5})?(\?transport=(?:udp|tcp))?$)"),
+        QStringLiteral(R"(^(stun|turn):([\w.-]+|\[[0-9a-f:.]+\])(:\d{1,5})?(\?transport=(?:udp|tcp))?$)"),
         QRegularExpression::CaseInsensitiveOption);
     const auto encoded = [](const std::optional<QString>& text) {
         return QUrl::toPercentEncoding(text.value_or(QString()));
@@ -15,12 +16,10 @@ ServerAddresses::ServerAddresses(const std::vector<PeopleCallICEServer>& servers
             const auto parts = form.match(url);
             if (!parts.hasMatch())
                 continue;
-            const auto kind = parts.captured(1).toLower().toLatin1();
-            const auto port = parts.captured(3).isEmpty() ? QByteArray(kind == "turns" ? ":5349" : ":3478")
-                                                          : parts.captured(3).toLatin1();
-            const auto place = parts.captured(2).toLatin1() + port;
-            if (kind != "stun")
-                relays.push_back(kind + "://" + encoded(server.username) + ":" + encoded(server.credential) +
+            const auto port = parts.captured(3).isEmpty() ? QStringLiteral(":3478") : parts.captured(3);
+            const auto place = (parts.captured(2) + port).toLatin1();
+            if (parts.captured(1).compare(u"stun", Qt::CaseInsensitive) != 0)
+                relays.push_back("turn://" + encoded(server.username) + ":" + encoded(server.credential) +
                                  "@" + place + parts.captured(4).toLower().toLatin1());
             else if (finder.isEmpty())
                 finder = "stun://" + place;

@@ -138,7 +138,7 @@ TEST_F(MediaPlayerTest, showsUprightPicturesInTheMiddle) {
             property alias file: movie.file
             property alias ready: movie.ready
             MediaPlayer { id: movie; video: true }
-            VideoPicture { anchors.fill: parent; source: movie }
+            VideoPicture { objectName: "picture"; anchors.fill: parent; source: movie }
         })"),
          {{QStringLiteral("file"), sample()}});
     const auto colorAt = [this](int x, int y) { return picture().pixelColor(x, y); };
@@ -147,4 +147,8 @@ TEST_F(MediaPlayerTest, showsUprightPicturesInTheMiddle) {
     EXPECT_GT(colorAt(100, 108).blue(), 200);
     EXPECT_EQ(colorAt(60, 64), QColor(Qt::green));
     EXPECT_EQ(colorAt(140, 64), QColor(Qt::green));
+
+    find("picture")->setProperty("fills", true);
+    EVENTUALLY(colorAt(60, 64) != QColor(Qt::green) && colorAt(5, 64) != QColor(Qt::green));
+    EXPECT_NE(colorAt(195, 64), QColor(Qt::green));
 }

@@ -8,16 +8,16 @@ using namespace std::chrono_literals;
 TEST(ServerAddresses, areWrittenAsGStreamerWantsThem) {
     const ServerAddresses addresses({
         {.urls = {"stun:one.example", "stun:two.example:99"}},
-        {.urls = {"turn:relay.example:3479?transport=udp", "TURNS:relay.example?transport=tcp",
+        {.urls = {"turn:relay.example:3479?transport=udp", "TURN:relay.example?transport=TCP",
                   "turn:[2001:db8::1]"},
          .username = "12:elis@example",
          .credential = "p/w="},
-        {.urls = {"turn:relay.example/other", "http://relay.example", "turn:a@b", ""}},
+        {.urls = {"turns:relay.example", "turn:relay.example/other", "http://relay.example", "turn:a@b", ""}},
     });
     EXPECT_EQ(addresses.finder, "stun://one.example:3478");
     const std::vector<QByteArray> relays{
         "turn://12%3Aelis%40example:p%2Fw%3D@relay.example:3479?transport=udp",
-        "turns://12%3Aelis%40example:p%2Fw%3D@relay.example:5349?transport=tcp",
+        "turn://12%3Aelis%40example:p%2Fw%3D@relay.example:3478?transport=tcp",
         "turn://12%3Aelis%40example:p%2Fw%3D@[2001:db8::1]:3478"};
     EXPECT_EQ(addresses.relays, relays);
 }
