@@ -39,7 +39,7 @@ PendingVoiceCalls::PendingVoiceCalls(MacSession session)
 
 void PendingVoiceCalls::end() {
     SessionPart::end();
-    for (const auto& [attempt, left] : std::exchange(open, {}))
+    for (const auto& [attempt, left] : open)
         scope.start(closeAfterwards(left.first, left.second));
 }
 
@@ -55,12 +55,8 @@ void PendingVoiceCalls::update(const PendingVoiceCall& call) const {
 
 void PendingVoiceCalls::finish(const PendingVoiceCall& call, const QString& closeToken) {
     update(call);
-    if (!session.token()) {
-        scope.start(closeAfterwards(call, closeToken));
-        return;
-    }
     open[call.attempt] = {call, closeToken};
-    scope.start(complete(call));
+    scope.start(session.token() ? complete(call) : closeAfterwards(call, closeToken));
 }
 
 Task<> PendingVoiceCalls::completeLeftovers() {

@@ -61,6 +61,13 @@ protected:
         .turns = {{"c1", "user", 0, 900, "Hello"}, {"c2", "assistant", 1000, 1500, "Hi"}}};
 };
 
+/// A call that goes on until the account's session ends.
+struct LastingCall : SessionPart {
+    using SessionPart::SessionPart;
+    void end() override { session.get<PendingVoiceCalls>().finish(call, "own token"); }
+    PendingVoiceCall call;
+};
+
 } // namespace
 
 TEST_F(PendingVoiceCallsTest, WhatAnEarlierRunHasLeftIsCompleted) {
@@ -168,6 +175,18 @@ TEST_F(PendingVoiceCallsTest, TheTranscriptWaitsForItsAccount) {
     EVENTUALLY(asked(sessionRoute) == 2);
     server.mend("POST", sessionRoute);
     EVENTUALLY(!calls);
+    EXPECT_THAT(told, ElementsAre("close live_1"));
+    EXPECT_THAT(tokens, ElementsAre("Bearer own token"));
+    EXPECT_THAT(left(), SizeIs(1));
+}
+
+TEST_F(PendingVoiceCallsTest, ACallEndsWithItsAccountsSession) {
+    const auto session = nora.session();
+    await(session.get<PendingVoiceCalls>().begin(call.attempt));
+    session.get<LastingCall>().call = call;
+    await(nora.app.requestCode("hana@example.com"));
+    await(nora.app.verify("hana@example.com", nora.service.code("hana@example.com")));
+    EVENTUALLY(!told.isEmpty());
     EXPECT_THAT(told, ElementsAre("close live_1"));
     EXPECT_THAT(tokens, ElementsAre("Bearer own token"));
     EXPECT_THAT(left(), SizeIs(1));
