@@ -182,12 +182,24 @@ TEST_F(PendingVoiceCallsTest, TheTranscriptWaitsForItsAccount) {
 
 TEST_F(PendingVoiceCallsTest, ACallEndsWithItsAccountsSession) {
     const auto session = nora.session();
-    await(session.get<PendingVoiceCalls>().begin(call.attempt));
+    const QPointer calls = &session.get<PendingVoiceCalls>();
+    await(calls->begin(call.attempt));
     session.get<LastingCall>().call = call;
     await(nora.app.requestCode("hana@example.com"));
     await(nora.app.verify("hana@example.com", nora.service.code("hana@example.com")));
-    EVENTUALLY(!told.isEmpty());
+    EVENTUALLY(!calls);
     EXPECT_THAT(told, ElementsAre("close live_1"));
     EXPECT_THAT(tokens, ElementsAre("Bearer own token"));
     EXPECT_THAT(left(), SizeIs(1));
+}
+
+TEST_F(PendingVoiceCallsTest, WhoeverSignsOutLeavesNoTranscript) {
+    const auto session = nora.session();
+    const QPointer calls = &session.get<PendingVoiceCalls>();
+    await(calls->begin(call.attempt));
+    session.get<LastingCall>().call = call;
+    await(nora.app.signOut());
+    EVENTUALLY(!calls);
+    EXPECT_THAT(told, ElementsAre("close live_1"));
+    EXPECT_THAT(left(), IsEmpty());
 }
