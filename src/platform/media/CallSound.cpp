@@ -13,8 +13,7 @@ constexpr char shortPieces[] = " buffer-time=40000 latency-time=10000";
 constexpr char silence[] = "audiotestsrc is-live=true wave=silence";
 
 ElementPointer makeLoudspeaker(const std::shared_ptr<PeerElements>& call, const QByteArray& device) {
-    auto line = makeElement("appsrc name=heard is-live=true format=time "
-                            "max-time=80000000 "
+    auto line = makeElement("appsrc name=heard is-live=true format=time max-time=80000000 "
                             "leaky-type=downstream ! audioconvert ! audioresample ! " +
                             device);
     call->heard->leadTo(partOf(line, "heard"));

@@ -55,10 +55,6 @@ bool isFine(const GstStructure* reply) {
     return !reply || !gst.structure_has_field(reply, "error");
 }
 
-guint newSource() {
-    return guint(g_random_int_range(1, G_MAXINT));
-}
-
 } // namespace
 
 void Meter::measure(const std::shared_ptr<Meter>& meter, GstPad* pad) {
@@ -160,54 +156,47 @@ void PeerElements::adjust(GstElement* part) {
 }
 
 void PeerElements::addSound(int line, int payload) {
-    const auto number = QByteArray::number(payload);
-    const auto source = QByteArray::number(newSource());
-    attach("appsrc name=spoken is-live=true format=time max-latency=1000000000 "
-           "max-time=200000000 "
-           "leaky-type=downstream ! volume name=volume ! opusenc audio-type=voice bitrate=32000 "
-           "inband-fec=true packet-loss-percentage=10 ! rtpopuspay pt=" +
-               number + " ssrc=" + source,
-           "application/"
-           "x-rtp,media=audio,encoding-name=OPUS,encoding-params=(string)2,clock-rate=48000,payload=" +
-               number + ",ssrc=(uint)" + source,
-           line);
+    attach("appsrc name=spoken is-live=true format=time max-latency=1000000000 max-time=200000000 "
+           "leaky-type=downstream ! volume name=volume ! "
+           "opusenc audio-type=voice bitrate=32000 inband-fec=true packet-loss-percentage=10 ! rtpopuspay",
+           "media=audio,encoding-name=OPUS,encoding-params=(string)2,clock-rate=48000", payload, line);
     setMuted(muted);
     spoken.leadTo(ElementPointer(gst.bin_get_by_name(GST_BIN_CAST(pipeline), "spoken")));
 }
 
 void PeerElements::addPictures(int line, int payload) {
-    const auto number = QByteArray::number(payload);
-    picturesSource = newSource();
-    const auto source = QByteArray::number(picturesSource);
-    attach("appsrc name=pictures is-live=true format=time max-latency=1000000000 "
-           "max-buffers=2 "
-           "leaky-type=downstream ! "
-           // Small pieces at an even pace, and smaller pictures before they stutter.
-           "vp8enc name=encoder deadline=1 cpu-used=-8 threads=1 end-usage=cbr keyframe-max-dist=300 "
-           "buffer-initial-size=500 buffer-optimal-size=600 buffer-size=1000 undershoot=100 overshoot=15 "
-           "max-quantizer=56 max-intra-bitrate=300 resize-allowed=true dropframe-threshold=30 "
-           "min-force-key-unit-interval=200000000 target-bitrate=" +
-               QByteArray::number(PictureRate::first) + " ! rtpvp8pay picture-id-mode=15-bit pt=" + number +
-               " ssrc=" + source,
-           "application/x-rtp,media=video,encoding-name=VP8,clock-rate=90000,rtcp-fb-nack-pli=(boolean)true,"
-           "payload=" +
-               number + ",ssrc=(uint)" + source,
-           line);
+    picturesSource = attach(
+        "appsrc name=pictures is-live=true format=time max-latency=1000000000 max-buffers=2 "
+        "leaky-type=downstream ! "
+        // Small pieces at an even pace, and smaller pictures before they stutter.
+        "vp8enc name=encoder deadline=1 cpu-used=-8 threads=1 end-usage=cbr keyframe-max-dist=300 "
+        "buffer-initial-size=500 buffer-optimal-size=600 buffer-size=1000 undershoot=100 overshoot=15 "
+        "max-quantizer=56 max-intra-bitrate=300 resize-allowed=true dropframe-threshold=30 "
+        "min-force-key-unit-interval=200000000 ! rtpvp8pay picture-id-mode=15-bit",
+        "media=video,encoding-name=VP8,clock-rate=90000,rtcp-fb-nack-pli=(boolean)true", payload, line);
     encoder.reset(gst.bin_get_by_name(GST_BIN_CAST(pipeline), "encoder"));
+    g_object_set(encoder.get(), "target-bitrate", PictureRate::first, nullptr);
 }
 
-/// The codec is told beforehand: while a line's format is unknown, an offer can take for ever.
-void PeerElements::attach(const QByteArray& elements, const QByteArray& codec, int line) {
-    auto* bin = makeBin(elements + " ! capsfilter caps=\"" + codec + "\"").release();
+/// Gives the number of the new source. The codec is told beforehand: while a line's format is unknown, an
+/// offer can take for ever.
+guint PeerElements::attach(const QByteArray& elements, const QByteArray& codec, int payload, int line) {
+    const auto source = guint(g_random_int_range(1, G_MAXINT));
+    const auto number = QByteArray::number(payload), sourceNumber = QByteArray::number(source);
+    const auto format = "application/x-rtp," + codec + ",payload=" + number + ",ssrc=(uint)" + sourceNumber;
+    auto* bin = makeBin(elements + " pt=" + number + " ssrc=" + sourceNumber + " ! capsfilter caps=\"" +
+                        format + "\"")
+                    .release();
     gst.bin_add(GST_BIN_CAST(pipeline), bin);
     gst.object_unref(bin);
     const PadPointer place(
         gst.element_request_pad_simple(connection, ("sink_" + QByteArray::number(line)).constData()));
-    const CapsPointer format(gst.caps_from_string(codec.constData()));
-    g_object_set(objectOf(place.get(), "transceiver").get(), "codec-preferences", format.get(), "do-nack",
-                 gboolean(codec.contains("video")), nullptr);
+    const CapsPointer preferred(gst.caps_from_string(format.constData()));
+    g_object_set(objectOf(place.get(), "transceiver").get(), "codec-preferences", preferred.get(), "do-nack",
+                 gboolean(codec.startsWith("media=video")), nullptr);
     gst.pad_link(padOf(bin, "src").get(), place.get());
     gst.element_sync_state_with_parent(bin);
+    return source;
 }
 
 bool PeerElements::openChannel(const QByteArray& label) {

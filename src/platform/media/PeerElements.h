@@ -73,7 +73,7 @@ public:
 private:
     static QByteArray nextName();
     void adjust(GstElement* part);
-    void attach(const QByteArray& elements, const QByteArray& codec, int line);
+    guint attach(const QByteArray& elements, const QByteArray& codec, int payload, int line);
     void follow(GObject* channel);
     void receive(GstPad* pad);
     void request(const char* signal, gpointer argument, std::function<void(const GstStructure*)> then);
