@@ -156,7 +156,8 @@ FocusScope {
         anchors.right: parent.right
         anchors.rightMargin: 16
         anchors.bottom: parent.bottom
-        anchors.bottomMargin: 110
+        // Above what is written there.
+        anchors.bottomMargin: Math.max(110, controls.height + 36)
         width: 116
         height: 78
         visible: view.call.camera !== null
