@@ -60,5 +60,8 @@ int main(int count, char** arguments) {
     testing::InitGoogleTest(&count, arguments);
     QGuiApplication application(count, arguments);
     startTestBus();
-    return RUN_ALL_TESTS();
+    const int result = RUN_ALL_TESTS();
+    // What a task asks for after the end of its session is let go by the event loop.
+    QCoreApplication::sendPostedEvents();
+    return result;
 }
