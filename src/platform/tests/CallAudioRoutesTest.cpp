@@ -4,6 +4,7 @@
 #include "MediaFailure.h"
 
 #include <QProcess>
+#include <QStandardPaths>
 #include <QTemporaryDir>
 
 namespace {
@@ -47,6 +48,8 @@ private:
 } // namespace
 
 TEST(CallAudioRoutes, followTheSoundServerAndChooseForTheDesktop) {
+    if (QStandardPaths::findExecutable(QStringLiteral("pulseaudio")).isEmpty())
+        GTEST_SKIP() << "PulseAudio is not installed here.";
     TestSoundServer server;
     CallAudioRoutes routes;
     EVENTUALLY(routes.outputs.value().size() == 2);
