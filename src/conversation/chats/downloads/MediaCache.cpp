@@ -301,6 +301,11 @@ void MediaCache::stop(std::optional<DownloadKind> kind) {
     });
 }
 
+void MediaCache::end() {
+    stop({});
+    ChatPart::end();
+}
+
 void MediaCache::clear() {
     stop({});
     saves.clear();

@@ -22,6 +22,7 @@ public:
 
     explicit MediaCache(Conversation& room);
     ~MediaCache() override;
+    void end() override;
 
     /// Where the attachment can be read from: the web, or this computer once it has expired there. None when
     /// it can't be had any more.
