@@ -82,7 +82,7 @@ constexpr auto conversations = R"(
 > I did, on a rainy Sunday.
 < Thank you, past you.
 
-> Are we still on for {day}?
+> Do we still meet {day}?
 < Yes! {time} at {place}.
 > 👍
 
@@ -108,7 +108,7 @@ constexpr auto conversations = R"(
 > The one about the {thing}?
 < The one about the {thing}.
 
-< I have two tickets for {day}. Want to come along?
+< Are you free {day}? I have two tickets.
 > To what?
 < No idea, {friend} gave them to me. Something with cellos.
 > I’m in.

@@ -91,6 +91,8 @@ Window {
 
         // With what the content's own shadows have left on the margin.
         WindowShape {
+            id: shape
+
             readonly property int line: window.floating ? 1 : 0
 
             anchors.fill: parent
@@ -101,11 +103,13 @@ Window {
             visible: placement.translucent && (window.floating || placement.margin > 0)
         }
 
+        // Under the line around the content, too: on a dark window it would be a white one.
         Shadow {
             z: 0
+            anchors.margins: shape.line
             enabled: false
             kind: Shadow.Sheet
-            radius: window.corner
+            radius: shape.radius
             hollow: true
             visible: placement.margin > 0
         }
