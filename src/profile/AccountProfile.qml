@@ -42,7 +42,7 @@ Item {
     DetailPush {
         anchors.fill: parent
         surface: Theme.popover
-        radius: Theme.sheetRadius
+        radius: Theme.sheetRadius - 1
         page: profile.page ?? profile.ownPage ?? (profile.editor.editing === ProfileEditor.None ? null : fieldPage)
 
         DetailHeader {

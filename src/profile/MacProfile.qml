@@ -13,8 +13,9 @@ Sheet {
 
     implicitWidth: 400
     implicitHeight: 550
-    padding: 0
-    topPadding: 0
+    // The pages stay clear of its edge.
+    padding: 1
+    topPadding: 1
     mainButton: null
     // Escape goes back one step: each page has its own button for it.
     closePolicy: T.Popup.NoAutoClose

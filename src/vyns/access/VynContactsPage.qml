@@ -12,7 +12,7 @@ DetailPush {
     signal back
 
     surface: Theme.popover
-    radius: Theme.sheetRadius
+    radius: Theme.sheetRadius - 1
     enabled: !list.working
     page: list.selected === "" ? null : contactPage
 

@@ -22,7 +22,7 @@ DetailPush {
     }
 
     surface: Theme.popover
-    radius: Theme.sheetRadius
+    radius: Theme.sheetRadius - 1
     page: !issued ? null : inSettings ? settings : reading !== "" ? reader : null
     onIssuedChanged: {
         if (issued)

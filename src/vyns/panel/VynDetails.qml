@@ -16,7 +16,7 @@ DetailPush {
     focus: true
     enabled: !info.busy
     surface: Theme.popover
-    radius: Theme.sheetRadius
+    radius: Theme.sheetRadius - 1
     page: view === "" ? null : info.vyn.id === "" ? gone : open
 
     DetailHeader {

@@ -21,8 +21,9 @@ Sheet {
 
     implicitWidth: 360
     implicitHeight: 526
-    padding: 0
-    topPadding: 0
+    // The pages stay clear of its edge.
+    padding: 1
+    topPadding: 1
     mainButton: null
     // Escape goes back one step: each page has its own button for it.
     closePolicy: T.Popup.NoAutoClose
@@ -38,7 +39,7 @@ Sheet {
         DetailPush {
             focus: true
             surface: Theme.popover
-            radius: Theme.sheetRadius
+            radius: Theme.sheetRadius - 1
             page: panel.info.open ? agent : null
 
             DetailHeader {
