@@ -155,7 +155,8 @@ TEST_F(CallPeerTest, textsGoBothWaysAndTheLastOneArrives) {
     EXPECT_TRUE(person.send("goodbye"));
     person.close();
     EXPECT_FALSE(person.send("too late"));
-    EVENTUALLY(heard.size() == 1 && closed.size() == 1);
+    EVENTUALLY(closed.size() == 1);
+    ASSERT_EQ(heard.size(), 1);
     EXPECT_EQ(heard[0][0].toByteArray(), "goodbye");
 }
 

@@ -4,8 +4,6 @@
 #include "Clock.h"
 #include "PeopleCallRemoteVideo.h"
 
-#include <QThread>
-
 namespace {
 
 /// Whoever sends nothing but reports pauses for 7 s at times.
@@ -254,11 +252,7 @@ void PeerConnection::close() {
     scope.cancelAll();
     sound.reset();
     if (channelIsOpen)
-        pipeline->run([elements = elements](GstElement*) {
-            elements->closeChannel();
-            // What was sent is on its way still.
-            QThread::msleep(300);
-        });
+        pipeline->run([elements = elements](GstElement*) { elements->closeChannel(); });
     pipeline.reset();
     if (setup.remoteVideo)
         setup.remoteVideo->show({});

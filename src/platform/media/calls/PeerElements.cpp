@@ -1,7 +1,9 @@
 #include "PeerElements.h"
 
+#include <QDeadlineTimer>
 #include <QHostAddress>
 #include <QNetworkInterface>
+#include <QThread>
 
 namespace {
 
@@ -344,6 +346,15 @@ void PeerElements::adaptPictures() {
 }
 
 void PeerElements::closeChannel() {
-    if (channel)
-        g_signal_emit_by_name(channel.get(), "close");
+    if (!channel)
+        return;
+    const QDeadlineTimer end(2000);
+    while (valueOf<guint64>(channel.get(), "buffered-amount") > 0 && !end.hasExpired())
+        QThread::msleep(5);
+    // A text on its way would be dropped as the line closes.
+    QThread::msleep(100);
+    g_signal_emit_by_name(channel.get(), "close");
+    while (valueOf<int>(channel.get(), "ready-state") != GST_WEBRTC_DATA_CHANNEL_STATE_CLOSED &&
+           !end.hasExpired())
+        QThread::msleep(20);
 }

@@ -57,6 +57,7 @@ public:
     /// Once a second, while pictures may go out: sends as much of them as gets through.
     void adaptPictures();
     void send(const QByteArray& text);
+    /// Returns when the other side has all that was sent, 2 seconds later at the most.
     void closeChannel();
 
     /// The person's voice comes in here, the other's goes out there.
