@@ -1,7 +1,7 @@
 #include "FocusReturn.h"
 
 #include <QQuickWindow>
-#include <vector>
+#include <algorithm>
 
 namespace {
 
@@ -28,9 +28,13 @@ bool FocusReturn::holds(const QQuickItem* item) const {
 void FocusReturn::remember() {
     const auto* parent = popup->property("parent").value<QQuickItem*>();
     const auto* window = parent ? parent->window() : nullptr;
-    before =
-        window && window->activeFocusItem() != window->contentItem() ? window->activeFocusItem() : nullptr;
-    ring = before && before->property("visualFocus").toBool();
+    auto* const focused = window ? window->activeFocusItem() : nullptr;
+    ring = focused && focused->property("visualFocus").toBool();
+    before.clear();
+    for (auto* item = focused; item && item != window->contentItem(); item = item->parentItem()) {
+        if (item == focused || item->isFocusScope())
+            before.emplace_back(item);
+    }
     open.push_back(this);
 }
 
@@ -38,17 +42,19 @@ void FocusReturn::restore() {
     std::erase(open, this);
     // What was opened from here, as a sheet is from a menu, returns to where this would have returned.
     for (auto* later : open) {
-        if (holds(later->before)) {
+        if (!later->before.empty() && holds(later->before.front())) {
             later->before = before;
             later->ring = ring;
         }
     }
-    if (!before || !before->window())
+    const auto left =
+        std::ranges::find_if(before, [](const auto& item) { return item && item->window() != nullptr; });
+    if (left == before.end())
         return;
-    const auto* window = before->window();
+    const auto* window = (*left)->window();
     const auto* focused = window->activeFocusItem();
     if (!focused || focused == window->contentItem() || holds(focused))
-        before->forceActiveFocus(ring ? Qt::TabFocusReason : Qt::PopupFocusReason);
+        (*left)->forceActiveFocus(ring ? Qt::TabFocusReason : Qt::PopupFocusReason);
 }
 
 #include "moc_FocusReturn.cpp"

@@ -185,6 +185,26 @@ TEST_F(SurfacesTest, aQuestionAskedFromAMenuReturnsToWhereTheMenuCameFrom) {
     EVENTUALLY(reached() == u"Open"_s);
 }
 
+TEST_F(SurfacesTest, keysReachWhatHeldAPlaceThatHasGoneMeanwhile) {
+    page = show(uR"(
+        Item {
+            width: 400; height: 350
+            FocusScope {
+                objectName: "chat"
+                Keys.onPressed: event => objectName = event.text
+                Loader { id: words; focus: true; sourceComponent: TextEdit { focus: true; readOnly: true } }
+            }
+            Confirmation { id: question; objectName: "surface"; title: "Send?"; action: "Send"; onOpened: words.active = false }
+            function ask() { words.item.forceActiveFocus(); question.open(); }
+        })"_s);
+    QMetaObject::invokeMethod(page, "ask");
+    EVENTUALLY(isOpen());
+    press(Qt::Key_Escape);
+    EVENTUALLY(!isOpen());
+    type(u"a"_s);
+    EXPECT_EQ(page->childItems().front()->objectName(), u"a"_s);
+}
+
 TEST_F(SurfacesTest, returnAgreesUnlessThatDestroysSomething) {
     for (const bool destructive : {false, true}) {
         showOpener({R"(

@@ -113,7 +113,7 @@ Column {
         Button {
             id: add
 
-            width: implicitWidth + buttons.spare
+            width: Math.floor(implicitWidth + buttons.spare)
             visible: buttons.adds
             icon.name: "person.badge.plus"
             text: identity.model.group ? qsTr("Add members") : qsTr("Create group")
@@ -123,7 +123,7 @@ Column {
         Button {
             id: share
 
-            width: implicitWidth + buttons.spare
+            width: Math.ceil(implicitWidth + buttons.spare)
             visible: buttons.shares
             icon.name: identity.model.group ? "qrcode" : "square.and.arrow.up"
             text: identity.model.group ? qsTr("Group QR Code") : qsTr("Share profile")
