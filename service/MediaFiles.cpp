@@ -4,6 +4,7 @@
 #include "Form.h"
 #include "Library.h"
 #include "MovieHeader.h"
+#include "PictureEnd.h"
 #include "Pictures.h"
 #include "Service.h"
 
@@ -20,6 +21,11 @@ namespace {
 constexpr auto attachmentLife = 24h * 180;
 /// The longer side, in pixels: enough for a bubble on a fine screen.
 constexpr int thumbnailSide = 640;
+
+bool isWhole(const QString& path) {
+    QFile file(path);
+    return file.open(QFile::ReadOnly) && hasPictureEnd(file.readAll());
+}
 
 /// Reads only what a picture's own bytes say it is: other formats can name further files of this computer.
 std::unique_ptr<QImageReader> pictureReader(const QString& file) {
@@ -56,9 +62,11 @@ void describe(const World& world, Media& media) {
     }
 }
 
+/// None of a damaged picture: as a whole one it would hide that the picture itself can't be shown.
 std::optional<QString> keepThumbnail(World& world, const Media& media) {
-    const auto reader = pictureReader(world.fileOf(media.id));
-    if (!reader || std::max(*media.width, *media.height) <= thumbnailSide)
+    const auto path = world.fileOf(media.id);
+    const auto reader = pictureReader(path);
+    if (!reader || std::max(*media.width, *media.height) <= thumbnailSide || !isWhole(path))
         return std::nullopt;
     reader->setScaledSize(reader->size().scaled(thumbnailSide, thumbnailSide, Qt::KeepAspectRatio));
     const auto picture = reader->read();

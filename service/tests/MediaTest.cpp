@@ -38,6 +38,17 @@ TEST(Media, PhotosGetASmallPictureAndAreNotKeptForEver) {
     EXPECT_EQ(nora.send("GET", QUrl(file["url"].toString()).path(), {}, {}).status, 410);
 }
 
+TEST(Media, PhotosThatWereCutOffGetNoSmallPictureThatLooksSound) {
+    Service service;
+    ApiClient nora(service, "nora");
+    const auto chat = service.direct("nora", "hana");
+    const auto whole = SampleFiles::read("photos/bridge.jpg");
+    const auto file = nora.upload("/media/image?conversation_id=" + chat, "bridge.jpg", "image/jpeg",
+                                  whole.first(whole.size() / 2));
+    EXPECT_EQ(file["width"], 1600);
+    EXPECT_FALSE(service.world.media.find(file["media_id"].toString())->thumbnail);
+}
+
 TEST(Media, FilesTellWhatTheyAre) {
     const auto ferry = SampleFiles::read("Ferry.mp4");
     const QByteArray drawing = R"(<svg xmlns="http://www.w3.org/2000/svg" width="9" height="9"/>)";

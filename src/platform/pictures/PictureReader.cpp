@@ -1,13 +1,13 @@
 #include "PictureReader.h"
 
 #include "HeifPicture.h"
+#include "PictureEnd.h"
 #include "PngFile.h"
 
 #include <QBuffer>
 #include <QColorSpace>
 #include <QFile>
 #include <QImageReader>
-#include <QtEndian>
 #include <fcntl.h>
 #include <mutex>
 #include <sys/stat.h>
@@ -98,18 +98,6 @@ QImage withoutNotes(const QImage& picture) {
         .copy();
 }
 
-/// Before the first pass there may be a smaller picture with an end of its own.
-bool endsJpeg(QByteArrayView content) {
-    constexpr char mark = '\xFF';
-    constexpr char pass = '\xDA';
-    for (qsizetype place = 2; place + 4 <= content.size() && content[place] == mark;) {
-        if (content[place + 1] == pass)
-            return content.sliced(place).contains(QByteArrayView("\xFF\xD9"));
-        place += 2 + qFromBigEndian<quint16>(content.data() + place + 2);
-    }
-    return false;
-}
-
 } // namespace
 
 PictureReader::PictureReader(const QString& file)
@@ -190,12 +178,5 @@ QImage PictureReader::read(const QSize& room, Qt::AspectRatioMode mode) const {
 }
 
 bool PictureReader::isWhole() const {
-    if (!kind)
-        return false;
-    const auto content = this->content();
-    if (kind == PictureFormat::jpeg)
-        return endsJpeg(content);
-    if (kind == PictureFormat::png)
-        return content.contains("IEND");
-    return kind != PictureFormat::webp || qFromLittleEndian<quint32>(content.data() + 4) <= content.size();
+    return kind && hasPictureEnd(content());
 }
