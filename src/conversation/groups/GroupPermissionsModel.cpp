@@ -21,8 +21,11 @@ void GroupPermissionsModel::begin() {
     };
     using Group = ChatDetails::Details;
     derive(onlyAdminsSend, [](const Group& group) { return group.onlyAdminsCanSend == true; });
-    derive(onlyAdminsAdd, [](const Group& group) { return group.onlyAdminsCanAdd == true; });
     derive(canChangeAdding, [](const Group& group) { return group.joinPolicy == u"open_qr"; });
+    derive(onlyAdminsAdd, [](const Group& group) {
+        // Whatever was chosen before: nobody else can where members need an approval.
+        return group.onlyAdminsCanAdd == true || group.joinPolicy != u"open_qr";
+    });
     derive(onlyAdminsMentionAll, [](const Group& group) { return group.membersCanMentionAll != true; });
     derive(policy,
            [](const Group& group) { return int(policyNames.indexOf(group.joinPolicy.value_or(QString()))); });

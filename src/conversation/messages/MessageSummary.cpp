@@ -8,7 +8,7 @@ MessageSummary MessageSummary::of(const ChatMessage& message) {
     return {.messageId = message.messageId,
             .name = message.author.name(),
             .time = date ? dateText(*date, "MMMdjmm") : QString(),
-            .preview = message.preview()};
+            .preview = plainLine(message.preview())};
 }
 
 QString plainLine(const QString& preview) {
