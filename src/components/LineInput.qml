@@ -43,8 +43,8 @@ T.TextField {
 
     // The cursor stands before its first letter.
     Label {
-        x: input.leftPadding + (input.mirrored ? 0 : 2)
-        width: input.width - input.leftPadding - input.rightPadding - 2
+        x: input.leftPadding + (input.mirrored ? 0 : 3)
+        width: input.width - input.leftPadding - input.rightPadding - 3
         height: input.height - input.bottomPadding
         visible: input.length === 0 && input.preeditText === ""
         horizontalAlignment: input.effectiveHorizontalAlignment

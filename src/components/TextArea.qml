@@ -79,7 +79,7 @@ FocusScope {
                 id: placeholder
 
                 // The cursor stands before its first letter.
-                x: 11
+                x: 12
                 y: 8
                 visible: input.length === 0 && input.preeditText === ""
                 color: Theme.tertiary

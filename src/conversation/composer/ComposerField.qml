@@ -83,7 +83,7 @@ FocusScope {
 
             Label {
                 // Beside the cursor.
-                x: area.leftPadding + 2
+                x: area.leftPadding + 3
                 width: area.width - 2 * x
                 anchors.verticalCenter: parent.verticalCenter
                 visible: area.length === 0 && area.preeditText === ""
