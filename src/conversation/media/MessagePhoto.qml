@@ -59,17 +59,7 @@ Clickable {
         Component {
             id: coming
 
-            // Most are there in a moment, and would only flicker.
-            Spinner {
-                visible: !patience.running
-
-                Timer {
-                    id: patience
-
-                    interval: 200
-                    running: true
-                }
-            }
+            LateSpinner {}
         }
 
         Component {

@@ -187,10 +187,10 @@ FocusScope {
         }
     }
 
-    Spinner {
+    LateSpinner {
         anchors.centerIn: parent
         size: 20
-        visible: model.loadingFirst
+        waits: model.loadingFirst
     }
 
     EmptyState {
