@@ -5,6 +5,8 @@
 #include "HistorySync.h"
 #include "MediaCache.h"
 #include "MediaPreviews.h"
+#include "MissingMedia.h"
+#include "NetworkError.h"
 
 #include <QFile>
 
@@ -28,7 +30,6 @@ void MediaPicture::followFailure() {
     disconnect(connecting);
     if (!failed || !item())
         return;
-    nextTry = Clock::now() + MediaCache::patience;
     connecting = connect(&room->session.get<ChatEvents>(), &ChatEvents::received, this,
                          [this](const ChatEvent& event) {
                              if (event.type == u"connected")
@@ -38,13 +39,17 @@ void MediaPicture::followFailure() {
 
 void MediaPicture::itemChange(ItemChange change, const ItemChangeData& data) {
     LoadedPicture::itemChange(change, data);
-    if (change == ItemVisibleHasChanged && data.boolValue && failed && item() && Clock::now() >= nextTry)
+    if (change == ItemVisibleHasChanged && data.boolValue && failed && item() &&
+        !room->get<MissingMedia>().has(item()->key()))
         load();
 }
 
 void MediaPicture::retry() {
-    if (const auto shown = item())
-        retries.start(renew(room->shared_from_this(), shown->id.message));
+    const auto shown = item();
+    if (!shown)
+        return;
+    room->get<MissingMedia>().remove(shown->key());
+    retries.start(renew(room->shared_from_this(), shown->id.message));
 }
 
 Task<> MediaPicture::renew(std::shared_ptr<Conversation> chat, QString message) {
@@ -67,11 +72,17 @@ Task<QImage> MediaPicture::read(PictureForm form) {
     if (!shown)
         co_return co_await LoadedPicture::read(form);
     const auto chat = room->shared_from_this();
+    auto& missing = chat->get<MissingMedia>();
+    if (missing.has(shown->key()))
+        throw NetworkError(NetworkError::Kind::unavailable);
     while (true) {
         try {
             co_return co_await chat->get<MediaPreviews>().preview(*shown, form);
         } catch (const Interrupted&) {
             // All downloads were stopped, but this one is still in view.
+        } catch (const std::exception&) {
+            missing.add(shown->key());
+            throw;
         }
     }
 }

@@ -36,7 +36,5 @@ private:
 
     std::vector<QPropertyNotifier> changes;
     QMetaObject::Connection connecting;
-    /// After a failure: rows at the edge of the list come and go with each turn of the wheel.
-    Clock::time_point nextTry;
     TaskScope retries;
 };

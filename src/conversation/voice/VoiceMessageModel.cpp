@@ -1,8 +1,8 @@
 #include "VoiceMessageModel.h"
 
-#include "ChatMediaItem.h"
 #include "MediaCache.h"
 #include "MediaDetails.h"
+#include "MissingMedia.h"
 
 namespace {
 
@@ -15,7 +15,7 @@ Task<QString> fetch(std::shared_ptr<Conversation> chat, MessagePart part) {
 VoiceMessageModel::VoiceMessageModel() {
     changes.push_back(room.addNotifier([this] { follow(); }));
     changes.push_back(media.addNotifier([this] { follow(); }));
-    changes.push_back(seen.addNotifier([this] { look(); }));
+    changes.push_back(seen.addNotifier([this] { follow(); }));
 }
 
 VoiceMessageModel::~VoiceMessageModel() = default;
@@ -23,31 +23,27 @@ VoiceMessageModel::~VoiceMessageModel() = default;
 void VoiceMessageModel::follow() {
     closeTranscript();
     const bool isSet = room.value() && media.value().canConvert<ChatMediaItem>();
-    length = isSet ? durationLabel(media.value().value<ChatMediaItem>().part).value_or(QString()) : QString();
-    retry();
-}
-
-void VoiceMessageModel::look() {
-    if (!missing || (seen && Clock::now() >= nextTry))
-        follow();
+    const auto item = isSet ? media.value().value<ChatMediaItem>() : ChatMediaItem();
+    length = isSet ? durationLabel(item.part).value_or(QString()) : QString();
+    loading.reset();
+    file = QString();
+    missing = isSet && room->get<MissingMedia>().has(item.key());
+    if (seen && isSet && !missing)
+        loading = scope.start(load(room->shared_from_this(), item));
 }
 
 void VoiceMessageModel::retry() {
-    loading.reset();
-    file = QString();
-    missing = false;
-    if (seen && room.value() && media.value().canConvert<ChatMediaItem>())
-        loading = scope.start(load());
+    room->get<MissingMedia>().remove(media.value().value<ChatMediaItem>().key());
+    follow();
 }
 
-Task<> VoiceMessageModel::load() {
-    const auto part = media.value().value<ChatMediaItem>().part;
+Task<> VoiceMessageModel::load(std::shared_ptr<Conversation> chat, ChatMediaItem item) {
     try {
-        file = co_await fetch(room->shared_from_this(), part);
+        file = co_await fetch(chat, item.part);
     } catch (const std::exception&) {
+        chat->get<MissingMedia>().add(item.key());
         missing = true;
     }
-    nextTry = Clock::now() + MediaCache::patience;
 }
 
 bool VoiceMessageModel::transcribes() {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "ChatMediaItem.h"
 #include "Conversation.h"
 #include "VoiceTranscript.h"
 
@@ -34,13 +35,10 @@ public:
 
 private:
     void follow();
-    void look();
-    Task<> load();
+    Task<> load(std::shared_ptr<Conversation> chat, ChatMediaItem item);
 
     std::shared_ptr<VoiceTranscript> opened;
     std::vector<QPropertyNotifier> changes;
     RunningTask loading;
-    /// After a failure: rows at the edge of the list come and go with each turn of the wheel.
-    Clock::time_point nextTry;
     TaskScope scope;
 };

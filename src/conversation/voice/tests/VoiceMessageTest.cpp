@@ -77,6 +77,9 @@ TEST_F(VoiceMessageTest, PlaysOnceItIsFetched) {
     showMessage();
     EVENTUALLY(named("Retry audio"));
     EXPECT_FALSE(named("Transcribe"));
+    // Its row comes and goes with the wheel, and doesn't ask again each time.
+    showMessage();
+    EVENTUALLY(named("Retry audio"));
     click(named("Retry audio"));
     EVENTUALLY(named("Play voice message"));
     keepPicture("voice message");

@@ -1,0 +1,57 @@
+#include "MediaPicture.h"
+#include "ChatStore.h"
+#include "HistorySync.h"
+#include "Inbox.h"
+#include "MediaItems.h"
+#include "SampleTalk.h"
+#include "SignedIn.h"
+#include "ViewTest.h"
+
+using namespace std::chrono_literals;
+using service::Fault;
+
+namespace {
+
+class MediaPictureTest : public ViewTest {
+protected:
+    MediaPictureTest() {
+        talk.sendPhotos("hana", 1h, {"cake.jpg"});
+        await(store->inbox.load({}));
+        store->select(*store->inbox.row(hana));
+        room = store->retainedRoom(hana);
+        await(room->historySync.load({}));
+    }
+    ~MediaPictureTest() override { show("Item {}"); }
+
+    MediaPicture& showPicture() {
+        const auto& photo = room->get<MediaItems>().all().front();
+        return *qobject_cast<MediaPicture*>(
+            show("MediaPicture { width: 90; height: 90 }",
+                 {{"room", QVariant::fromValue(room.get())}, {"media", QVariant::fromValue(photo)}}));
+    }
+    size_t requests() const { return nora.service.server.requests("GET", "/media/{id}").size(); }
+
+    SignedIn nora;
+    const QString hana = nora.service.direct("nora", "hana");
+    service::SampleFiles files{nora.service.world};
+    service::SampleTalk talk{nora.service, files, hana};
+    ChatStore* store = &nora.restart().get<ChatStore>();
+    std::shared_ptr<Conversation> room;
+};
+
+} // namespace
+
+TEST_F(MediaPictureTest, IsAskedForAgainOnlyWhenSomebodyWantsIt) {
+    nora.service.server.fault("GET", "/media/{id}", {.kind = Fault::refused});
+    auto* picture = &showPicture();
+    EVENTUALLY(picture->failed);
+    const auto asked = requests();
+    // As its row comes and goes with the wheel.
+    picture = &showPicture();
+    EVENTUALLY(picture->failed);
+    EXPECT_EQ(requests(), asked);
+
+    nora.service.server.mend("GET", "/media/{id}");
+    picture->retry();
+    EVENTUALLY(picture->loaded);
+}
