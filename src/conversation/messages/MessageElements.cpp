@@ -15,21 +15,20 @@ QVariantMap bubble(const QVariantList& parts) {
     return {{"kind", "text"}, {"parts", parts}};
 }
 
-QVariantMap bubble(const StyledText& text) {
-    return bubble(textParts(text));
-}
-
-QVariantMap textBubble(const QString& text, bool plain, MessageDocuments& documents) {
-    // Some fifty pages. To find the marks in more of them would keep the window waiting.
-    constexpr qsizetype longestMarked = 100'000;
-    return plain || text.size() > longestMarked ? plainBubble(text)
-                                                : bubble(markdownParts(documents.documentFor(text), text));
+QVariantList plainParts(const QString& text) {
+    return textParts(StyledText::plain(FaceCodes::shown(text)));
 }
 
 } // namespace
 
+QVariantList styledParts(const QString& text, MessageDocuments& documents) {
+    // Some fifty pages. To find the marks in more of them would keep the window waiting.
+    constexpr qsizetype longestMarked = 100'000;
+    return text.size() > longestMarked ? plainParts(text) : markdownParts(documents.documentFor(text), text);
+}
+
 QVariantMap plainBubble(const QString& text) {
-    return bubble(StyledText::plain(FaceCodes::shown(text)));
+    return bubble(plainParts(text));
 }
 
 QVariantList messageElements(const ShownMessage& shown, MessageDocuments& documents) {
@@ -49,8 +48,9 @@ QVariantList messageElements(const ShownMessage& shown, MessageDocuments& docume
     if (main.isEmpty())
         if (const auto words = caption(cards(message.content.sharedParts), bubbleText(message));
             !words.isEmpty())
-            main =
-                textBubble(words, message.isOwn(shown.room.accountID()) || message.isDecision(), documents);
+            main = message.isOwn(shown.room.accountID()) || message.isDecision()
+                       ? plainBubble(words)
+                       : bubble(styledParts(words, documents));
     if (!main.isEmpty())
         elements.prepend(main);
     else if (elements.isEmpty())

@@ -9,7 +9,7 @@ Column {
     required property string sender
     required property string chat
     required property string time
-    required property string text
+    required property var words
     required property var elements
     required property var files
     required property ChatTheme theme
@@ -53,10 +53,11 @@ Column {
         }
     }
 
-    SelectableText {
-        width: parent.width
-        visible: text !== ""
-        text: view.text
+    MessageMarkdown {
+        visible: view.words.length > 0
+        widest: view.width
+        entries: view.words
+        onLinkOpened: link => view.linkOpened(link)
     }
 
     MessageContent {

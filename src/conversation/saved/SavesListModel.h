@@ -1,6 +1,7 @@
 #pragma once
 
 #include "ChatStore.h"
+#include "MessageDocuments.h"
 #include "RowModel.h"
 
 #include <QSet>
@@ -35,14 +36,15 @@ struct ShownSave {
     QString sender;
     QString chat;
     QString time;
-    QString text;
+    /// Its text, for `MessageMarkdown`.
+    QVariantList words;
     /// Its cards, for `MessageContent`.
     QVariantList elements;
     std::vector<File> files;
     bool operator==(const ShownSave&) const = default;
 };
 BOOST_DESCRIBE_STRUCT(ShownSave::File, (), (name, path, fetchable))
-BOOST_DESCRIBE_STRUCT(ShownSave, (), (save, sender, chat, time, text, elements, files))
+BOOST_DESCRIBE_STRUCT(ShownSave, (), (save, sender, chat, time, words, elements, files))
 
 /// The saved messages of an account: a list that can be searched, and those that are chosen in it.
 class SavesListModel : public QObject {
@@ -98,5 +100,6 @@ private:
     /// Where `extend` begins.
     QUuid anchor;
     QUuid first;
+    MessageDocuments documents;
     std::vector<QPropertyNotifier> changes;
 };

@@ -9,6 +9,7 @@
 #include "ViewTest.h"
 
 #include <QDir>
+#include <QRegularExpression>
 #include <QtTest>
 
 namespace {
@@ -24,6 +25,11 @@ protected:
 
     /// The last messages of the chat that have or haven't files.
     void keep(const QString& title, size_t count, bool files) {
+        keepThose(title, count, [files](const ChatMessage& message) {
+            return message.content.attachments().empty() != files && message.content.text != u"";
+        });
+    }
+    void keepThose(const QString& title, size_t count, const std::function<bool(const ChatMessage&)>& fits) {
         const auto row = std::ranges::find(store.inbox.chats.value(), title, &Chat::title);
         ASSERT_NE(row, store.inbox.chats.value().end());
         store.select(*row);
@@ -31,8 +37,7 @@ protected:
         await(room->historySync.load({}));
         std::vector<ChatMessage> messages;
         for (const auto& message : room->history.rows())
-            if (message->content.attachments().empty() != files && message->content.text != u"" &&
-                messages.size() < count)
+            if (fits(*message) && messages.size() < count)
                 messages.push_back(*message);
         ASSERT_EQ(messages.size(), count);
         const auto before = saves().items.value().size();
@@ -85,6 +90,16 @@ TEST_F(SavesListTest, ShowsWhatIsChosen) {
     click(named("Delete"));
     EVENTUALLY(saves().items.value().empty());
     EVENTUALLY(named("No saved messages"));
+}
+
+TEST_F(SavesListTest, ShowsWordsAndFacesAsTheChatDoes) {
+    keepThose("Maya Lindqvist", 1, [](const ChatMessage& message) {
+        return message.content.displayText().startsWith("You *whistled* it?");
+    });
+    open();
+    const auto* const words = named(QRegularExpression("^You whistled it\\? "));
+    ASSERT_TRUE(words);
+    EXPECT_TRUE(words->isVisible());
 }
 
 TEST_F(SavesListTest, IsSearchedAndForwarded) {
