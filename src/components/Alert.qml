@@ -9,6 +9,8 @@ Sheet {
 
     // It may tell of what was done on a sheet.
     z: 1
+    buttonInset: 20
+
     contentItem: SheetText {
         text: alert.text
     }

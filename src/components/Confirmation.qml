@@ -13,6 +13,8 @@ Sheet {
     property alias option: option.text
     property alias optionChecked: option.checked
 
+    buttonInset: 20
+
     contentItem: Item {
         implicitHeight: explanation.implicitHeight + (option.visible ? option.height + 20 : 0)
 

@@ -8,6 +8,8 @@ T.Dialog {
 
     /// At the lower right, the main one last.
     property alias buttons: row.data
+    /// How far they stay from the edge. They end where the fields above them do; below mere text they reach further.
+    property real buttonInset: Math.max(20, rightPadding)
     /// Return presses it wherever nothing else takes that key.
     property Item mainButton: row.children[row.children.length - 1] ?? null
     readonly property FocusReturn focusReturn: FocusReturn {
@@ -90,7 +92,7 @@ T.Dialog {
             id: row
 
             anchors.right: parent.right
-            anchors.rightMargin: 20
+            anchors.rightMargin: sheet.buttonInset
             spacing: Theme.space8
         }
     }
