@@ -3,6 +3,17 @@
 #include <QTextBlock>
 #include <QTextCursor>
 
+namespace {
+
+bool isSpaced(const QTextDocument& text, int line) {
+    for (auto block = text.begin(); block.isValid(); block = block.next())
+        if (block.blockFormat().lineHeight() != line)
+            return false;
+    return true;
+}
+
+} // namespace
+
 LineSpacing::LineSpacing() {
     documentChange = document.addNotifier([this] { follow(); });
     lineChange = line.addNotifier([this] { follow(); });
@@ -12,22 +23,27 @@ void LineSpacing::follow() {
     disconnect(edits);
     if (!document.value() || line == 0)
         return;
-    const auto space = [this] {
-        auto& text = *document->textDocument();
-        // A new text has taken the place of all that there was.
-        if (text.firstBlock().blockFormat().lineHeight() != line)
-            apply(text, line);
-    };
-    edits = connect(document->textDocument(), &QTextDocument::contentsChanged, this, space);
+    edits = connect(document->textDocument(), &QTextDocument::contentsChanged, this, &LineSpacing::space);
     space();
 }
 
-void LineSpacing::apply(QTextDocument& text, int line) {
-    text.setUndoRedoEnabled(false);
+/// Lines that are typed follow the ones before, but those that are pasted or set bring their own.
+void LineSpacing::space() const {
+    auto& text = *document->textDocument();
+    if (isSpaced(text, line))
+        return;
     QTextBlockFormat format;
     format.setLineHeight(line, QTextBlockFormat::FixedHeight);
     QTextCursor all(&text);
     all.select(QTextCursor::Document);
+    if (text.isUndoAvailable()) {
+        // Whoever undoes the step that has brought them undoes this with it.
+        all.joinPreviousEditBlock();
+        all.mergeBlockFormat(format);
+        all.endEditBlock();
+        return;
+    }
+    text.setUndoRedoEnabled(false);
     all.mergeBlockFormat(format);
     text.setUndoRedoEnabled(true);
 }

@@ -14,12 +14,10 @@ class LineSpacing : public QObject {
 
 public:
     LineSpacing();
-    /// Lines that are written later follow the ones before. It is nothing that the person could undo, and
-    /// ends what could be undone.
-    static void apply(QTextDocument& text, int line);
 
 private:
     void follow();
+    void space() const;
 
     QMetaObject::Connection edits;
     QPropertyNotifier documentChange, lineChange;

@@ -2,6 +2,8 @@
 #include "ViewTest.h"
 
 #include <QAccessible>
+#include <QClipboard>
+#include <QGuiApplication>
 #include <QTest>
 #include <array>
 #include <gmock/gmock.h>
@@ -264,6 +266,24 @@ TEST_F(ControlsTest, aTextAreaGrowsToItsLimitAndLetsTheTabKeyPass) {
     press(Qt::Key_Tab);
     EXPECT_EQ(focused(), find(u"after"_s));
     EXPECT_EQ(area->property("text"), QString(5, u'\n'));
+}
+
+TEST_F(ControlsTest, pastedLinesStandAsFarApartAsTypedOnes) {
+    showBetweenFields(u"TextArea { objectName: \"note\"; maximumLines: 5 }"_s);
+    QQuickItem* area = find(u"note"_s);
+    press(Qt::Key_Tab);
+    press(Qt::Key_A);
+    press(Qt::Key_Return);
+    press(Qt::Key_B);
+    const qreal typed = area->height();
+    QGuiApplication::clipboard()->setText(u"One\ntwo"_s);
+    press(Qt::Key_A, Qt::ControlModifier);
+    press(Qt::Key_V, Qt::ControlModifier);
+    EXPECT_EQ(area->property("text"), u"One\ntwo"_s);
+    EXPECT_EQ(area->height(), typed);
+    press(Qt::Key_Z, Qt::ControlModifier);
+    EXPECT_EQ(area->property("text"), u"a\nb"_s);
+    EXPECT_EQ(area->height(), typed);
 }
 
 /// Extra line height goes between lines, never above the first or below the last.

@@ -93,6 +93,12 @@ FocusScope {
                 Accessible.ignored: true
             }
 
+            // As far apart as in a bubble.
+            LineSpacing {
+                document: area.textDocument
+                line: 20
+            }
+
             EditMenu {
                 function canPaste(): bool {
                     return area.canPaste || input.canPaste();

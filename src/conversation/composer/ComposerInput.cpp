@@ -4,7 +4,6 @@
 #include "Clipboard.h"
 #include "EmojiColours.h"
 #include "FaceCodes.h"
-#include "LineSpacing.h"
 #include "LongText.h"
 
 #include <QGuiApplication>
@@ -41,17 +40,11 @@ void ComposerInput::follow() {
     disconnect(edits);
     if (!document.value())
         return;
-    spaceLines();
     // It goes with the document.
     new EmojiColours(document->textDocument());
     edits =
         connect(document->textDocument(), &QTextDocument::contentsChanged, this, &ComposerInput::takeText);
     showDraft();
-}
-
-/// Lines stand as far apart as in a bubble.
-void ComposerInput::spaceLines() {
-    LineSpacing::apply(*document->textDocument(), 20);
 }
 
 QString ComposerInput::shownText() const {
@@ -100,12 +93,10 @@ void ComposerInput::showDraft() {
     const auto shown = draft.value();
     const bool isOther = text() != shown.text;
     // This also ends what could be undone: it belonged to another text.
-    if (isOther) {
+    if (isOther)
         document->textDocument()->setPlainText(FaceCodes::shown(shown.text));
-        spaceLines();
-    } else {
+    else
         showFaces();
-    }
     const auto field = shownText();
     if (isOther || selection() != shown.selection)
         Q_EMIT selected(int(FaceCodes::shownPlace(field, shown.selection.location)),

@@ -43,7 +43,6 @@ Q_SIGNALS:
 private:
     void follow();
     void showDraft();
-    void spaceLines();
     void takeText();
     void takeSelection();
     void showFaces();
