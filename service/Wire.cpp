@@ -16,6 +16,13 @@ bool isSticker(const Message& message) {
     return message.content["parts"][0].toObject().contains("sticker_id");
 }
 
+/// A mini app is named where nothing is said about it.
+QString wordsOf(const Message& message) {
+    const auto text = textOf(message);
+    const auto part = message.content["parts"][0].toObject();
+    return text.isEmpty() && part["type"] == "mini_app" ? part["name"].toString() : text;
+}
+
 /// The client's own words stand for these.
 QString previewKey(const Message& message, const QString& viewer) {
     if (message.isRecalled())
@@ -187,7 +194,7 @@ QJsonObject Wire::preview(const Chat& chat, const Message& message, const QStrin
     const auto& author = *world.accounts.find(message.author);
     const auto text = message.type() == "tickle" ? tickled(message, author, viewer)
                       : isSticker(message)       ? "Sticker"
-                                                 : textOf(message).left(500);
+                                                 : wordsOf(message).left(500);
     QJsonObject preview{{"last_message_preview", text},
                         {"last_message_at", message.created},
                         {"last_message_id", message.id},
