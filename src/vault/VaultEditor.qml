@@ -56,6 +56,7 @@ FocusScope {
         anchors.bottom: line.top
         x: editor.inset
         width: parent.width - 2 * x
+        topPadding: Theme.space10
         bottomPadding: Theme.space10
         visible: text !== ""
         wrapMode: Text.Wrap
