@@ -127,6 +127,7 @@ SettingsPage {
 
         ReminderList {
             store: detail.store
+            emptyInset: 140
         }
     }
 
