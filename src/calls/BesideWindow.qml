@@ -14,6 +14,8 @@ Window {
     property real arrowY: 0
     property bool before: false
     readonly property bool translucent: (transientParent as AppWindow)?.translucent ?? false
+    /// Room for the arrow. Where the desktop can't be seen around it, there is none.
+    readonly property int tip: translucent ? 8 : 0
 
     signal made(item: Item)
 
@@ -34,39 +36,24 @@ Window {
 
     flags: Qt.Tool | Qt.FramelessWindowHint
     color: translucent ? "transparent" : Theme.popover
-    width: plate.width + 8
+    width: plate.width + tip
     height: plate.height
     onClosing: content.wanted = false
 
     Surface {
         id: plate
 
-        x: popover.before ? 0 : 8
+        x: popover.before ? 0 : popover.tip
         width: popover.contentWidth + 2 * popover.inset
         height: content.height + 2 * popover.inset
         material: Surface.Popover
         radius: popover.translucent ? Theme.popoverRadius : 0
         shadow: false
 
-        // Its foot lies over the edge of the plate.
-        Item {
-            x: popover.before ? parent.width - 1 : -7
-            y: popover.arrowY - 10
-            width: 8
-            height: 20
-            clip: true
-
-            Rectangle {
-                anchors.verticalCenter: parent.verticalCenter
-                x: popover.before ? -width / 2 - 1 : 2
-                width: 14
-                height: 14
-                rotation: 45
-                antialiasing: true
-                color: Theme.popover
-                border.width: 1
-                border.color: Theme.popoverEdge
-            }
+        PopoverArrow {
+            visible: popover.translucent
+            foot: Qt.point(popover.before ? plate.width : 0, popover.arrowY)
+            turn: popover.before ? 90 : -90
         }
 
         LateView {

@@ -6,6 +6,10 @@ Row {
     id: controls
 
     required property MacCall call
+    /// The user takes part in it.
+    readonly property bool joined: !call.ended && !call.ringing
+    /// Glyphs stay readable on a white wall.
+    readonly property color plain: call.video.hasFrames ? Theme.mediaGlass : Theme.callFill
 
     /// The user leaves the call, or has seen its end.
     signal done
@@ -51,7 +55,7 @@ Row {
     }
 
     CallControl {
-        visible: !controls.call.ended && !controls.call.ringing
+        visible: controls.joined
         icon.name: controls.call.muted ? "mic.slash.fill" : "mic.fill"
         fill: controls.call.muted ? Theme.callInk : controls.plain
         ink: controls.call.muted ? Theme.mainButtonText : Theme.callInk
@@ -60,7 +64,7 @@ Row {
     }
 
     CallControl {
-        visible: !controls.call.ended && !controls.call.ringing && controls.call.vyn === null
+        visible: controls.joined && controls.call.vyn === null
         enabled: !controls.call.changingCamera
         icon.name: controls.call.camera ? "video.fill" : "video.slash.fill"
         fill: controls.plain
@@ -69,13 +73,10 @@ Row {
     }
 
     CallControl {
-        visible: !controls.call.ended && !controls.call.ringing
+        visible: controls.joined
         icon.name: "phone.down.fill"
         fill: Theme.callEnd
         text: qsTr("End call")
         onClicked: controls.done()
     }
-
-    /// Glyphs stay readable on a white wall.
-    readonly property color plain: call.video.hasFrames ? Theme.mediaGlass : Theme.callFill
 }

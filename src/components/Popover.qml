@@ -70,31 +70,9 @@ T.Popup {
     background: Surface {
         material: Surface.Popover
 
-        // Its foot lies over the edge of the plate.
-        Item {
-            x: popover.arrow.x - 10
-            y: popover.arrow.y - 9
-            width: 20
-            height: 10
-            clip: true
-            transform: Rotation {
-                origin.x: 10
-                origin.y: 9
-                angle: popover.arrowTurn
-            }
-
-            // The upper half of a square that stands on its corner.
-            Rectangle {
-                anchors.horizontalCenter: parent.horizontalCenter
-                y: 3
-                width: 14
-                height: 14
-                rotation: 45
-                antialiasing: true
-                color: Theme.popover
-                border.width: 1
-                border.color: Theme.popoverEdge
-            }
+        PopoverArrow {
+            foot: popover.arrow
+            turn: popover.arrowTurn
         }
     }
 

@@ -36,7 +36,6 @@ protected:
 
 private:
     void take();
-    void fit();
     void tell();
 
     QQuickWindow& window;
