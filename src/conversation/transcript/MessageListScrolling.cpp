@@ -54,6 +54,11 @@ void MessageList::moved() {
 }
 
 void MessageList::scrollBy(int pixels) {
+    // When a row that is being laid out starts a timer, Qt moves all animations on at once, this one too.
+    if (adjusting) {
+        QMetaObject::invokeMethod(this, [this, pixels] { scrollBy(pixels); }, Qt::QueuedConnection);
+        return;
+    }
     goesUp = pixels < 0;
     view.top += pixels;
     if (anchor)

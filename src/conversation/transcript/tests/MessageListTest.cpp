@@ -340,6 +340,24 @@ TEST_F(MessageListTest, KeysAndWheelScroll) {
     EVENTUALLY(places().at(read).top == before + 144);
 }
 
+TEST_F(MessageListTest, GoesOnScrollingOnceTheRowsAreLaidOut) {
+    const auto moving = QString(view)
+                            .remove("reducedMotion: true")
+                            .replace("id: bubble", "id: bubble; Timer { running: true }");
+    list = qobject_cast<MessageList*>(show(moving));
+    shown.messages = messages(1, 300);
+    shown.position.jump(TranscriptPosition::Bottom());
+    update();
+    const double end = list->scrollPosition;
+    list->turn(Qt::Key_PageUp);
+    EVENTUALLY(list->scrollPosition < end);
+    // So far behind is the scrolling when the timer of the first new row starts.
+    QTest::qSleep(20);
+    shown.position.jump(TranscriptPosition::Center{"m100"});
+    update();
+    EXPECT_TRUE(places().contains("m100"));
+}
+
 TEST_F(MessageListTest, TellsWhatIsSeen) {
     open(messages(1, 300));
     struct Sight {
