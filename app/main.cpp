@@ -1,6 +1,7 @@
 #include "AppStateViewModel.h"
 #include "AskSelection.h"
 #include "DesktopEntry.h"
+#include "DoubleClicks.h"
 #include "EarlyAnswers.h"
 #include "Features.h"
 #include "Files.h"
@@ -85,6 +86,7 @@ int main(int count, char** arguments) {
     QGuiApplication::setWindowIcon(QIcon(":/icon.svg"));
     applyTypeface();
     hidePasswordsFromReaders();
+    keepDoubleClicksTogether();
     std::optional<ProgramViews> views(std::in_place);
 
     if (const auto authority = qEnvironmentVariable("VYN_AUTHORITY"); !authority.isEmpty())

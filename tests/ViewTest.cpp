@@ -1,5 +1,6 @@
 #include "ViewTest.h"
 
+#include "DoubleClicks.h"
 #include "HiddenText.h"
 #include "Look.h"
 #include "PaintedText.h"
@@ -46,6 +47,7 @@ ViewTest::ViewTest() {
     static const bool ready = [] {
         applyTypeface();
         hidePasswordsFromReaders();
+        keepDoubleClicksTogether();
         return true;
     }();
     Q_UNUSED(ready)

@@ -1,0 +1,47 @@
+#include "ViewTest.h"
+
+#include <QTest>
+
+using namespace Qt::StringLiterals;
+
+class DoubleClicksTest : public ViewTest {
+protected:
+    /// What a double click on the button with that name does.
+    QString doneBy(const QString& name) {
+        auto* const button = named(name);
+        const auto middle = button->mapToScene({button->width() / 2, button->height() / 2}).toPoint();
+        QTest::mouseDClick(&window, Qt::LeftButton, {}, middle);
+        return page->property("done").toString();
+    }
+    void showPage(const char* content) {
+        page = show(uR"(
+            Item {
+                id: page
+                property string done
+                width: 400; height: 350
+                component Doing: Button { onClicked: page.done += text + "." }
+                %1
+            })"_s.arg(QString::fromLatin1(content)));
+    }
+
+    QQuickItem* page = nullptr;
+};
+
+TEST_F(DoubleClicksTest, countTwiceOnWhatStaysTheSame) {
+    showPage("Doing { property int rest: 3; text: 'Next (' + rest + ')'; onClicked: --rest }");
+    EXPECT_EQ(doneBy(u"Next (3)"_s), u"Next (3).Next (2)."_s);
+}
+
+TEST_F(DoubleClicksTest, pressNothingThatTakesTheButtonsPlace) {
+    showPage("Doing { text: 'Connect'; visible: !page.done } Doing { text: 'Cancel'; visible: page.done }");
+    EXPECT_EQ(doneBy(u"Connect"_s), u"Connect."_s);
+    showPage("Doing { text: page.done ? 'Stop' : 'Install' }");
+    EXPECT_EQ(doneBy(u"Install"_s), u"Install."_s);
+}
+
+TEST_F(DoubleClicksTest, answerAQuestionOnce) {
+    showPage("Confirmation { id: question; action: 'Delete'; onAccepted: page.done += 'Deleted.' }"
+             "Doing { text: 'Ask'; onClicked: question.open() }");
+    click(named(u"Ask"_s));
+    EXPECT_EQ(doneBy(u"Delete"_s), u"Ask.Deleted."_s);
+}
