@@ -14,6 +14,8 @@ T.Popup {
     /// The middle of the arrow's foot on the edge of the plate, and its turn from one that points up.
     property point arrow
     property int arrowTurn: 0
+    /// The page has no room above or below the control.
+    property bool covers: false
 
     function openAt(control: Item) {
         parent = control;
@@ -53,11 +55,18 @@ T.Popup {
         const below = window.height - middle.y - parent.height;
         const above = height + 20 > below && middle.y > below;
         x = parent.width / 2 - middle.x + left;
-        y = above ? -height - 12 : parent.height + 12;
+        const wanted = above ? middle.y - height - 12 : middle.y + parent.height + 12;
+        const top = Math.round(Math.max(8, Math.min(wanted, window.height - height - 8)));
+        y = top - middle.y;
+        covers = above ? top + height > middle.y : top < middle.y + parent.height;
         arrow = Qt.point(Math.max(24, Math.min(middle.x - left, width - 24)), above ? height : 0);
         arrowTurn = above ? 180 : 0;
     }
 
+    // Sizes of their own, or Qt would cut what reaches out of the window. The page would then find another place, be
+    // whole again there and return, for ever.
+    width: Math.min(implicitWidth, (T.Overlay.overlay?.width ?? Infinity) - 16)
+    height: Math.min(implicitHeight, (T.Overlay.overlay?.height ?? Infinity) - 16)
     implicitWidth: contentWidth + leftPadding + rightPadding
     implicitHeight: contentHeight + topPadding + bottomPadding
     padding: 18
@@ -71,6 +80,7 @@ T.Popup {
         material: Surface.Popover
 
         PopoverArrow {
+            visible: !popover.covers
             foot: popover.arrow
             turn: popover.arrowTurn
         }

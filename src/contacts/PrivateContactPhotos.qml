@@ -163,15 +163,16 @@ Column {
             id: page
 
             property var picture
+            readonly property real share: Math.min(360 / whole.implicitWidth, 360 / whole.implicitHeight, 1)
 
             padding: Theme.space10
+            contentWidth: whole.implicitWidth * share
+            contentHeight: whole.implicitHeight * share
             onClosed: destroy()
 
             contentItem: ShownPicture {
-                readonly property real share: Math.min(360 / implicitWidth, 360 / implicitHeight, 1)
+                id: whole
 
-                width: implicitWidth * share
-                height: implicitHeight * share
                 picture: page.picture
             }
         }

@@ -25,6 +25,8 @@ const Surface menu{"Menu { %1 id: surface; MenuItem { text: \"Reply\" } MenuItem
 const Surface popover{
     "Popover { %1 id: surface; Column { width: 200; height: 100; Button { text: \"Message\" } } }",
     "surface.openAt(opener)"};
+const Surface highPopover{"Popover { %1 id: surface; Item { implicitWidth: 200; implicitHeight: 250 } }",
+                          "surface.openAt(opener)"};
 const Surface confirmation{"Confirmation { %1 id: surface; title: \"Send?\"; action: \"Send\" }",
                            "surface.open()"};
 const Surface alert{"Alert { %1 id: surface; title: \"Not sent\"; text: \"Try again. \".repeat(200) }",
@@ -157,7 +159,8 @@ TEST_P(EverySurfaceTest, keepsTheKeyboardUntilItClosesAndThenGivesItBack) {
 }
 
 TEST_P(EverySurfaceTest, staysInsideTheWindow) {
-    for (const auto place : {QPoint(0, 0), QPoint(340, 0), QPoint(0, 318), QPoint(340, 318)}) {
+    for (const auto place :
+         {QPoint(0, 0), QPoint(340, 0), QPoint(0, 318), QPoint(340, 318), QPoint(150, 170)}) {
         showOpener(GetParam(), place);
         press(Qt::Key_Return);
         EVENTUALLY(isOpen());
@@ -169,7 +172,8 @@ TEST_P(EverySurfaceTest, staysInsideTheWindow) {
     }
 }
 
-INSTANTIATE_TEST_SUITE_P(Kinds, EverySurfaceTest, testing::Values(menu, popover, confirmation, alert));
+INSTANTIATE_TEST_SUITE_P(Kinds, EverySurfaceTest,
+                         testing::Values(menu, popover, highPopover, confirmation, alert));
 
 /// The menu that opened the question is gone when the question closes.
 TEST_F(SurfacesTest, aQuestionAskedFromAMenuReturnsToWhereTheMenuCameFrom) {
