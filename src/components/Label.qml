@@ -3,6 +3,9 @@ import Vyn
 
 /// A text in one of the program's styles. Lines of a paragraph lie a full line apart, but a label is no taller
 /// than its letters: nothing is added above its first or below its last line.
+///
+/// Where one without text takes no room, its height is `implicitHeight * (text !== "")`. Asked for that size only once
+/// it has words, a text changes it under the binding that reads it.
 Text {
     enum Style { Display, Title1, Title2, Title3, Headline, Body, Callout, Footnote, Caption, Micro, Code }
 

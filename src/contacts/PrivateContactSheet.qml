@@ -134,7 +134,7 @@ Sheet {
 
             anchors.bottom: parent.bottom
             width: parent.width
-            height: text === "" ? 0 : implicitHeight + Theme.space10
+            height: (implicitHeight + Theme.space10) * (text !== "")
             verticalAlignment: Text.AlignBottom
             wrapMode: Text.Wrap
             color: Theme.red

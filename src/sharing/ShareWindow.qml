@@ -39,7 +39,8 @@ AppWindow {
 
         x: Theme.space20
         y: Theme.space20
-        width: parent.width - 2 * x
+        // As wide as in the least window: its height decides on that of the window.
+        width: Math.max(340, parent.width) - 2 * x
         visible: window.problem !== ""
         wrapMode: Text.Wrap
         text: window.problem

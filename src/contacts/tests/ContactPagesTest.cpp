@@ -155,6 +155,9 @@ TEST_F(ContactPagesTest, KeepsPrivateDetails) {
     press("Private details…");
     EVENTUALLY(named("Nickname"));
     EVENTUALLY(focusName() == "Nickname");
+    type(QString(101, 'O'));
+    EVENTUALLY(named("Use up to 100 characters for the nickname."));
+    press(Qt::Key_A, Qt::ControlModifier);
     type("Ossi");
     press("Save");
     EVENTUALLY(page->property("renamings") == 1);

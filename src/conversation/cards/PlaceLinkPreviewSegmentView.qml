@@ -18,7 +18,7 @@ Item {
 
     component Line: Label {
         width: lines.width
-        height: text ? implicitHeight : 0
+        height: implicitHeight * (text !== "")
         elide: Text.ElideRight
         wrapMode: Text.Wrap
         maximumLineCount: 2

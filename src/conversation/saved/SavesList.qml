@@ -43,7 +43,7 @@ FocusScope {
                 text: qsTr("Delete from Saves")
                 icon.name: VynIcon.remove
                 enabled: saves.shown.count > 0
-                onClicked: question.open()
+                onClicked: question.createObject(page).open()
             }
         }
     }
@@ -148,7 +148,7 @@ FocusScope {
             x: Theme.space16
             y: visible ? Theme.space16 : 0
             width: parent.width - 2 * x
-            height: visible ? implicitHeight : 0
+            height: implicitHeight * visible
             visible: text !== ""
             color: Theme.red
             wrapMode: Text.Wrap
@@ -200,14 +200,17 @@ FocusScope {
         most: Math.min(330, page.width - 340)
     }
 
-    Confirmation {
+    Component {
         id: question
 
-        title: qsTr("Delete from Saves?")
-        text: qsTr("Only the saved copies on this computer will be deleted.")
-        action: qsTr("Delete")
-        destructive: true
-        onAccepted: saves.remove()
+        Confirmation {
+            title: qsTr("Delete from Saves?")
+            text: qsTr("Only the saved copies on this computer will be deleted.")
+            action: qsTr("Delete")
+            destructive: true
+            onAccepted: saves.remove()
+            onClosed: destroy()
+        }
     }
 
     Component {
