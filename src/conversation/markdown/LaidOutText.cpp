@@ -11,6 +11,8 @@ LaidOutText::LaidOutText() {
 }
 
 void LaidOutText::write(const StyledText& text, const TextLook& look) {
+    // Without a size it isn't laid out at each step: `fit` does that, once.
+    document.setPageSize({0, 0});
     document.setDefaultFont(look.font);
     document.clear();
     QTextCursor cursor(&document);
