@@ -5,6 +5,7 @@
 #include <QQmlComponent>
 #include <QQmlEngine>
 #include <QScopedValueRollback>
+#include <algorithm>
 
 namespace {
 
@@ -88,12 +89,34 @@ void Slots::show() {
         items[index]->stackAfter(items[index - 1]);
 }
 
+KeepsViews* Slots::keeper() const {
+    for (auto* around = parentItem(); m_shared && around; around = around->parentItem())
+        if (auto* const list = dynamic_cast<KeepsViews*>(around))
+            return list;
+    return nullptr;
+}
+
+std::vector<Slots::Slot>& Slots::spare(const QString& kind) {
+    auto* const list = m_views.contains(kind) ? nullptr : keeper();
+    return list ? list->spareViews[kind] : m_spare[kind];
+}
+
 Slots::Slot Slots::take(const QString& kind, const QVariantMap& fields) {
-    auto& spare = m_spare[kind];
+    auto& spare = this->spare(kind);
+    std::erase_if(spare, [](const Slot& slot) { return !slot.item; });
     if (spare.empty())
         return {kind, fields, make(kind, fields)};
-    auto slot = std::move(spare.back());
-    spare.pop_back();
+    // Its own ones are at their place.
+    auto found = std::ranges::find(spare, this, [](const Slot& slot) { return slot.item->parentItem(); });
+    if (found == spare.end())
+        --found;
+    auto slot = std::move(*found);
+    spare.erase(found);
+    if (slot.item->parentItem() != this) {
+        slot.item->setParent(this);
+        slot.item->setParentItem(this);
+        write(*slot.item, {}, m_given);
+    }
     write(*slot.item, slot.fields, fields);
     slot.fields = fields;
     slot.item->setVisible(true);
@@ -104,7 +127,7 @@ void Slots::put(Slot slot) {
     if (!slot.item)
         return;
     slot.item->setVisible(false);
-    m_spare[slot.kind].push_back(std::move(slot));
+    spare(slot.kind).push_back(std::move(slot));
 }
 
 QQuickItem* Slots::make(const QString& kind, const QVariantMap& fields) {
@@ -119,7 +142,10 @@ QQuickItem* Slots::make(const QString& kind, const QVariantMap& fields) {
     auto properties = fields;
     properties.insert(m_given);
     const auto file = m_files.arg(kind.front().toUpper() + kind.sliced(1));
-    return ItemIncubator::make(componentOf(file, *qmlEngine(this)), properties, prepare, qmlContext(this));
+    // What is shared may outlive this one.
+    const auto* const list = dynamic_cast<QQuickItem*>(keeper());
+    return ItemIncubator::make(componentOf(file, *qmlEngine(this)), properties, prepare,
+                               qmlContext(list ? list : this));
 }
 
 #include "moc_Slots.cpp"

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "KeepsViews.h"
 #include "Stack.h"
 
 #include <QVariantMap>
@@ -21,6 +22,8 @@ class Slots : public Stack {
     Q_PROPERTY(QString files MEMBER m_files NOTIFY viewsChanged)
     /// Properties of the views in files, besides the fields.
     Q_PROPERTY(QVariantMap given MEMBER m_given NOTIFY viewsChanged)
+    /// The views in files also serve the others in the same list that have this, too.
+    Q_PROPERTY(bool shared MEMBER m_shared NOTIFY viewsChanged)
 
 public:
     using Stack::Stack;
@@ -36,14 +39,13 @@ protected:
     void componentComplete() override;
 
 private:
-    struct Slot {
-        QString kind;
-        QVariantMap fields;
-        QQuickItem* item = nullptr;
-    };
+    using Slot = KeepsViews::View;
 
     void fill();
     void show();
+    /// The list that keeps what is shared; null without one.
+    KeepsViews* keeper() const;
+    std::vector<Slot>& spare(const QString& kind);
     Slot take(const QString& kind, const QVariantMap& fields);
     void put(Slot slot);
     QQuickItem* make(const QString& kind, const QVariantMap& fields);
@@ -52,6 +54,7 @@ private:
     QVariantMap m_views;
     QString m_files;
     QVariantMap m_given;
+    bool m_shared = false;
     std::vector<Slot> m_shown;
     std::map<QString, std::vector<Slot>> m_spare;
 };

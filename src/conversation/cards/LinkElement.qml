@@ -12,6 +12,8 @@ Slots {
     views: content.views
     files: content.files
     given: content.given
+    // A new card for each kind of link in each row would be felt while the list scrolls.
+    shared: true
     entries: [model.card]
 
     LinkCardModel {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "KeepsSight.h"
+#include "KeepsViews.h"
 #include "MessageCollection.h"
 #include "Observed.h"
 #include "ShownRow.h"
@@ -17,7 +18,7 @@
 /// Its components are the delegates of the rows. Each has `required property TranscriptRow row`, takes the
 /// width that it is given and tells its height as `implicitHeight`, at once when something changes: Column
 /// and the layouts are late. A delegate serves many rows in turn, and is measured before anybody sees it.
-class MessageList : public QQuickItem, public KeepsSight {
+class MessageList : public QQuickItem, public KeepsSight, public KeepsViews {
     Q_OBJECT
     QML_ELEMENT
 
