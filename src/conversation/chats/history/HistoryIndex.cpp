@@ -14,6 +14,8 @@ constexpr int mostKept = 5000;
 constexpr int mostFound = 500;
 /// Messages that are remembered as they were written, of all chats.
 constexpr size_t mostRemembered = 3 * mostKept;
+/// Those that are open, and those left last: only they are written time and again.
+constexpr size_t mostRememberedRooms = 8;
 constexpr auto endOfHistory = std::numeric_limits<qint64>::max();
 
 /// The row id of a message is also that of its terms.
@@ -184,6 +186,8 @@ void HistoryIndex::keep(std::unique_ptr<Snapshot> next) {
         return count > mostRemembered;
     });
     written.erase(tooOld, written.end());
+    if (written.size() > mostRememberedRooms)
+        written.resize(mostRememberedRooms);
 }
 
 void HistoryIndex::write(const Snapshot& next) {
