@@ -1,6 +1,6 @@
 #include "SampleAccount.h"
 
-#include "../service/MediaFiles.h"
+#include "KeptFiles.h"
 
 #include <QBuffer>
 #include <QCoreApplication>

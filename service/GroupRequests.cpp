@@ -1,6 +1,6 @@
 #include "Areas.h"
 #include "Groups.h"
-#include "MediaFiles.h"
+#include "KeptFiles.h"
 #include "People.h"
 
 #include <algorithm>

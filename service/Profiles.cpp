@@ -1,7 +1,7 @@
 #include "Profiles.h"
 
 #include "Areas.h"
-#include "MediaFiles.h"
+#include "KeptFiles.h"
 #include "Service.h"
 
 #include <QPasswordDigestor>

@@ -2,7 +2,7 @@
 
 #include "Areas.h"
 #include "Form.h"
-#include "MediaFiles.h"
+#include "KeptFiles.h"
 #include "Service.h"
 
 #include <QBuffer>

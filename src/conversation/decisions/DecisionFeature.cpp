@@ -1,9 +1,35 @@
 #include "DecisionTarget.h"
+#include "EmailDraft.h"
 #include "MessageFeature.h"
-
-#include <QVariant>
+#include "StyledText.h"
+#include "Translated.h"
 
 namespace {
+
+/// What was agreed to, line by line: the card that told it has gone.
+QString agreedTo(const ChatDecision& decision, const std::optional<EmailDraft>& mail) {
+    if (!decision.answer || decision.answer->optionId == u"decline")
+        return {};
+    return mail ? translated("To %1").arg(mail->to)
+                : ChatDecision::visible(decision.information().join('\n'));
+}
+
+/// An approval that was decided.
+MessageFeature::Line outcomeLine(const ShownMessage& shown) {
+    const auto& decision = shown.message->content.decision;
+    if (!decision || !decision->approval() || !decision->result())
+        return {};
+    const auto mail = EmailDraft::from(*decision);
+    const auto subject = mail && mail->subject ? *mail->subject : decision->heading();
+    const auto outcome = ChatDecision::visible(*decision->result() + u" · "_qs + subject);
+    StyledText text{{{.runs = {{.text = outcome}}}}};
+    if (auto terms = agreedTo(*decision, mail); !terms.isEmpty())
+        text.paragraphs.push_back({.runs = {{.text = terms.replace('\n', QChar::LineSeparator)}}});
+    return {.text = outcome,
+            .view = {{"kind", "outcome"},
+                     {"iconName", decision->outcomeIcon()},
+                     {"text", QVariant::fromValue(text)}}};
+}
 
 MessageFeature::Parts decisionParts(const ShownMessage& shown) {
     if (!shown.message->content.decision)
@@ -14,4 +40,4 @@ MessageFeature::Parts decisionParts(const ShownMessage& shown) {
 
 } // namespace
 
-extern const MessageFeature decisionFeature{.parts = decisionParts};
+extern const MessageFeature decisionFeature{.line = outcomeLine, .parts = decisionParts};

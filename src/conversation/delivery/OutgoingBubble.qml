@@ -17,7 +17,7 @@ Item {
     /// The user has decided what becomes of a failed send.
     signal answered
 
-    /// No message yet: see `MessagePages.take`.
+    /// No message yet: see `MessageMenus.take`.
     readonly property string messageId: ""
     readonly property Item column: content
     readonly property int side: theme.avatars && !model.direct ? 38 : 0

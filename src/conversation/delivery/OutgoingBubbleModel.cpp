@@ -4,7 +4,7 @@
 #include "ChatDraft.h"
 #include "HistorySync.h"
 #include "Membership.h"
-#include "MessageBubbleModel.h"
+#include "MessageElements.h"
 #include "OutgoingElements.h"
 #include "PhotoElements.h"
 #include "UserStickers.h"
@@ -66,7 +66,7 @@ OutgoingBubbleModel::OutgoingBubbleModel() {
                                          .kind = "person"});
     });
     derive(direct, [this](const Outgoing&) { return room->isDirect(); });
-    derive(widest, [this](const Outgoing&) { return MessageBubbleModel::widthLimit(row->paneWidth); });
+    derive(widest, [this](const Outgoing&) { return widthLimit(row->paneWidth); });
     derive(summary, [this](const Outgoing& send) {
         const auto state = send.error ? *send.error : accepted ? tr("Delivered") : progress.value();
         return tr("%1: %2. %3").arg(avatarName, send.draft.preview().value_or(QString()), state);

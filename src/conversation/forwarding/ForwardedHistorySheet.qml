@@ -138,7 +138,7 @@ Sheet {
                     own: false
                     widest: message.width - 2 * Theme.space20
                     entries: message.elements
-                    photos: sheet.photos
+                    onMediaWanted: media => sheet.photos.open(media)
                     onWanted: (page, values) => page === "Link" ? links.open(values.link, rest) : sheet.wanted(page, values)
                 }
 

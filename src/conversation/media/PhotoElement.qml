@@ -8,5 +8,5 @@ MessagePhoto {
     room: content.room
     returned: attachment === content.returnedPhoto
     still: content.selectable
-    onOpened: content.photos?.open(media)
+    onOpened: content.mediaWanted(media)
 }

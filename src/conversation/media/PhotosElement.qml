@@ -17,5 +17,5 @@ PhotoFan {
         content.unfolding();
         PhotoFans.toggle(room, group, first);
     }
-    onOpened: media => content.photos?.open(media)
+    onOpened: media => content.mediaWanted(media)
 }

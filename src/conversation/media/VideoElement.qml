@@ -7,5 +7,5 @@ MessageVideo {
 
     room: content.room
     still: content.selectable
-    onOpened: content.photos?.open(media)
+    onOpened: content.mediaWanted(media)
 }

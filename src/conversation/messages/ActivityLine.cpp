@@ -2,6 +2,7 @@
 
 #include "ChatMessage.h"
 #include "Membership.h"
+#include "MessageFeature.h"
 #include "ShownName.h"
 #include "Translated.h"
 
@@ -78,3 +79,16 @@ QString activityLine(const ChatMessage& message, const Conversation& room) {
         return joinPolicy(activity.newPolicy);
     return message.preview();
 }
+
+namespace {
+
+MessageFeature::Line activityOf(const ShownMessage& shown) {
+    const auto& message = *shown.message;
+    if (!message.recalled() && message.content.contentType != u"activity" && !message.approvalNotice())
+        return {};
+    return {.text = activityLine(message, shown.room)};
+}
+
+} // namespace
+
+extern const MessageFeature activityFeature{.line = activityOf};

@@ -17,19 +17,19 @@ Slots {
     property bool highlighted: false
     /// The place among the attachments of a photo that the viewer was just closed on; -1 for none.
     property int returnedPhoto: -1
-    /// Opens photos and videos in full; null where that can't be done.
-    property PhotoSources photos: null
 
     /// A feature's own page is wanted: `wanted("History", { history: history })` reads `HistoryPage.qml`, which gets
     /// these values. See `MessagePages.open`.
     signal wanted(string page, var values)
+    /// A photo or video shall be seen in full: a `ChatMediaItem`.
+    signal mediaWanted(var media)
     /// The row is about to grow, or to shrink, because the user wants it.
     signal unfolding
 
     spacing: 5
     alignment: own ? 1 : 0
     // Most messages have no others.
-    views: ({ author: authorView, text: textView, receipt: receiptView, line: lineView })
+    views: ({ author: authorView, text: textView, line: lineView })
     files: "%1Element"
     given: ({ content: content })
 
@@ -81,17 +81,6 @@ Slots {
                 messageId: content.messageId
                 onLinkOpened: link => content.wanted("Link", { link: link })
             }
-        }
-    }
-
-    Component {
-        id: receiptView
-
-        MessageReceiptLabel {
-            theme: content.theme
-            room: content.room
-            widest: content.widest
-            onReadersWanted: content.wanted("Readers", {})
         }
     }
 

@@ -5,9 +5,10 @@
 #include "ArtifactLink.h"
 #include "MarkdownParts.h"
 #include "MessageDocuments.h"
-#include "MessageFeature.h"
 #include "SharedPart.h"
 #include "StyledText.h"
+
+#include <cmath>
 
 namespace {
 
@@ -31,18 +32,28 @@ QVariantMap plainBubble(const QString& text) {
     return bubble(plainParts(text));
 }
 
+MessageFeature::Line messageLine(const ShownMessage& shown) {
+    for (const auto* feature : messageFeatures())
+        if (feature->line)
+            if (auto line = feature->line(shown); !line.text.isEmpty())
+                return line;
+    return {};
+}
+
 QVariantList messageElements(const ShownMessage& shown, MessageDocuments& documents) {
     QVariantMap main;
     QVariantList elements;
+    QVariantList end;
     for (const auto* feature : messageFeatures()) {
         if (!feature->parts)
             continue;
-        const auto [instead, below] = feature->parts(shown);
+        const auto [instead, below, last] = feature->parts(shown);
         if (main.isEmpty())
             main = instead;
         else if (!instead.isEmpty())
             elements.append(instead);
         elements += below;
+        end += last;
     }
     const auto& message = *shown.message;
     if (main.isEmpty())
@@ -55,5 +66,10 @@ QVariantList messageElements(const ShownMessage& shown, MessageDocuments& docume
         elements.prepend(main);
     else if (elements.isEmpty())
         elements.append(QVariantMap{{"kind", "missing"}, {"text", message.preview()}});
-    return elements;
+    return elements + end;
+}
+
+int widthLimit(int paneWidth) {
+    const int share = std::clamp(int(std::floor((paneWidth - 40) * 0.64)), 260, 560);
+    return std::clamp(paneWidth - 130, 0, share);
 }

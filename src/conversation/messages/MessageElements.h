@@ -1,9 +1,11 @@
 #pragma once
 
-#include <QVariantList>
+#include "MessageFeature.h"
 
 class MessageDocuments;
-struct ShownMessage;
+
+/// What stands in the place of a bubble. Its text is empty for most messages: they have one.
+MessageFeature::Line messageLine(const ShownMessage& shown);
 
 /// What a message consists of, from top to bottom, as `MessageContent` takes it: its words, and what features
 /// make of the rest. What has no view of its own shows its text. There is always something.
@@ -14,3 +16,6 @@ QVariantList styledParts(const QString& text, MessageDocuments& documents);
 
 /// Text in a bubble, as it stands.
 QVariantMap plainBubble(const QString& text);
+
+/// The most that a bubble takes of a list that is so wide.
+int widthLimit(int paneWidth);

@@ -55,13 +55,23 @@ struct ShownMessage {
 ///   values, and `pages` with the chat and the message: see `MessagePages.qml`.
 /// and `pollFeature` in the list of `MessageFeatures.cpp`.
 struct MessageFeature {
+    /// Stands in the place of a bubble, in the middle of the list: an event in the chat.
+    struct Line {
+        QString text;
+        /// As `MessageContent` takes it; empty where the text alone is shown.
+        QVariantMap view;
+    };
+
     /// As `MessageContent` takes them.
     struct Parts {
         /// In the place of the message's words.
         QVariantMap instead;
         QVariantList below;
+        /// Below the parts of all features.
+        QVariantList last;
     };
 
+    Line (*line)(const ShownMessage&) = nullptr;
     Parts (*parts)(const ShownMessage&) = nullptr;
     std::vector<MenuEntry> (*entries)(const ShownMessage&) = nullptr;
 };

@@ -22,7 +22,6 @@ Slots {
             code: codePart,
             table: tablePart,
             image: imagePart,
-            computerFile: filePart,
             rule: rulePart
         })
 
@@ -35,6 +34,8 @@ Slots {
 
     spacing: 7
     views: kinds
+    files: "%1Part"
+    given: ({ markdown: markdown })
 
     Component {
         id: textPart
@@ -75,6 +76,8 @@ Slots {
                 spacing: markdown.spacing
                 entries: parent.parts
                 views: markdown.kinds
+                files: markdown.files
+                given: markdown.given
             }
         }
     }
@@ -115,19 +118,6 @@ Slots {
             width: Math.min(implicitWidth, markdown.widthOf(quoted))
             ink: markdown.linkInk
             onClicked: markdown.linkOpened(url)
-        }
-    }
-
-    Component {
-        id: filePart
-
-        ComputerFileButton {
-            required property bool quoted
-
-            widest: markdown.widthOf(quoted)
-            ink: markdown.ink
-            room: markdown.room
-            messageId: markdown.messageId
         }
     }
 

@@ -6,6 +6,15 @@
 
 namespace {
 
+MessageFeature::Parts translationParts(const ShownMessage& shown) {
+    const auto translation = shown.room.get<MessageTranslations>().of(*shown.message);
+    if (!translation || translation->state == MessageTranslations::State::hidden)
+        return {};
+    return {.last = {QVariantMap{{"kind", "translation"},
+                                 {"progress", int(translation->state)},
+                                 {"text", translation->text}}}};
+}
+
 std::vector<MenuEntry> translationEntries(const ShownMessage& shown) {
     const auto& message = *shown.message;
     if (bubbleText(message).isEmpty() || !selectable(message) ||
@@ -24,4 +33,4 @@ std::vector<MenuEntry> translationEntries(const ShownMessage& shown) {
 
 } // namespace
 
-extern const MessageFeature translationFeature{.entries = translationEntries};
+extern const MessageFeature translationFeature{.parts = translationParts, .entries = translationEntries};

@@ -249,7 +249,7 @@ Sheet {
                         own: false
                         widest: jump.x - Theme.space10
                         entries: entry.elements
-                        photos: sources
+                        onMediaWanted: media => sources.open(media)
                         onWanted: (page, values) => page === "Link" && profiles.open(values.link, this)
                     }
 

@@ -1,0 +1,13 @@
+import QtQuick
+import Vyn
+
+/// A file on an agent's computer, among the words that name it.
+ComputerFileButton {
+    required property MessageMarkdown markdown
+    required property bool quoted
+
+    widest: markdown.widthOf(quoted)
+    ink: markdown.ink
+    room: markdown.room
+    messageId: markdown.messageId
+}

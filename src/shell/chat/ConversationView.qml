@@ -1,0 +1,313 @@
+import QtQuick
+import Vyn
+
+/// A chat on the screen: its title and its messages, and the composer over their lower end. It stays with the
+/// chat that it is made for; another chat takes a new view.
+FocusScope {
+    id: screen
+
+    required property ChatStore store
+    required property Conversation room
+    /// The chat has a window of its own.
+    property bool ownWindow: false
+    /// The width that the view is on its way to.
+    property int finalWidth: 0
+    /// What there is to know of the chat stands beside it.
+    property bool showsInfo: false
+    readonly property string actionError: model.actionError
+
+    /// The answers to a message shall stand beside the chat.
+    signal repliesWanted(string message)
+    /// What there is to know of the chat shall stand beside it, or go.
+    signal infoWanted
+    /// The chat is searched: what stands beside it goes.
+    signal searching
+
+    /// Goes on with the message. False where none can be written.
+    function write(text: string): bool {
+        if (footer.writable)
+            footer.write(text);
+        return footer.writable;
+    }
+
+    /// Shows that message of the chat.
+    function jumpTo(message: string) {
+        model.timeline.jumpTarget = message;
+    }
+
+    /// Opens a feature's own page: see `MessagePages.open`.
+    function open(page: string, values: var) {
+        pages.open(page, values);
+    }
+
+    /// Photos, videos, files and links of the chat.
+    function showSharedMedia() {
+        pages.open("SharedMedia", {});
+    }
+
+    function searchHistory() {
+        search.open();
+    }
+
+    Accessible.role: Accessible.Pane
+    Accessible.name: header.chatName
+
+    ConversationViewModel {
+        id: model
+
+        store: screen.store
+        room: screen.room
+        ownWindow: screen.ownWindow
+        windowActive: screen.Window.active
+        covered: search.covering || pages.sheets > 0
+    }
+
+    ChatTheme {
+        id: look
+
+        appearance: model.appearance
+        group: model.group
+    }
+
+    // Sheets have no photo behind them.
+    ChatTheme {
+        id: rowLook
+
+        appearance: model.appearance
+        group: model.group
+        overPhoto: backdrop.hasPhoto
+    }
+
+    ChatBackdrop {
+        id: backdrop
+
+        anchors.fill: parent
+        room: screen.room
+    }
+
+    MessageList {
+        id: list
+
+        width: parent.width
+        height: parent.height
+        activeFocusOnTab: true
+        topEdge: header.height
+        bottomEdge: footer.height
+        paneWidth: screen.finalWidth
+        reducedMotion: Theme.reducedMotion
+        collection: model.collection
+        onSeen: (messages, end, start, revision) => model.report(messages, end, start, revision)
+        Accessible.role: Accessible.List
+        Accessible.name: qsTr("Messages")
+        Keys.onPressed: event => pages.enabled && pages.pressed(event)
+
+        olderRow: OlderRow {
+            theme: rowLook
+            loading: model.loadingOlder
+            onClicked: model.timeline.loadOlder()
+        }
+        unreadMarker: UnreadMarker {
+            theme: rowLook
+        }
+        timeLabel: TimeLabel {
+            theme: rowLook
+        }
+        messageRow: MessageBubble {
+            room: screen.room
+            store: screen.store
+            theme: rowLook
+            still: !list.scrolling
+            marked: pages.marked !== "" && pages.marked === messageId
+            onMediaWanted: media => sources.open(media)
+            onWanted: (page, values) => pages.openFor(this, page, values)
+            onSelectionToggled: model.selection.toggle(row.messageId)
+            onUnfolding: list.stay()
+            onSenderClicked: again => pages.senderClicked(this, again)
+        }
+        sendRow: OutgoingBubble {
+            room: screen.room
+            store: screen.store
+            theme: rowLook
+            onWanted: (page, values) => pages.openFor(this, page, values)
+            onUnfolding: list.stay()
+            onAnswered: footer.edit()
+        }
+        typingRow: TypingDots {
+            theme: rowLook
+            names: model.typingNames
+            summary: model.typingSummary
+        }
+    }
+
+    MessageMenus {
+        id: pages
+
+        anchors.fill: list
+        // Clicks and keys choose messages then.
+        enabled: !model.selection.active
+        store: screen.store
+        room: screen.room
+        theme: look
+        list: list
+        timeline: model.timeline
+        selection: model.selection
+        onRepliesWanted: message => screen.repliesWanted(message)
+    }
+
+    PhotoSources {
+        id: sources
+
+        room: screen.room
+        timeline: model.timeline
+        view: list
+    }
+
+    AttachmentPages {
+        room: screen.room
+    }
+
+    ScrollBar {
+        id: bar
+
+        anchors.right: parent.right
+        y: header.height
+        height: parent.height - header.height - footer.height
+        orientation: Qt.Vertical
+        size: list.visibleShare
+        position: list.scrollPosition
+        active: hovered || pressed || list.scrolling
+        onPositionChanged: {
+            if (pressed)
+                list.scrollTo(position);
+        }
+    }
+
+    LateSpinner {
+        anchors.centerIn: parent
+        size: 20
+        waits: model.loadingFirst
+    }
+
+    EmptyState {
+        anchors.centerIn: parent
+        width: Math.min(implicitWidth, parent.width - 2 * Theme.space16)
+        visible: model.empty
+        icon: "bubble.left.and.bubble.right"
+        title: qsTr("No messages yet")
+
+        TextPlate {
+            anchors.margins: -Theme.space12
+            theme: rowLook
+        }
+    }
+
+    BackdropFade {
+        anchors.fill: parent
+        backdrop: backdrop
+        above: header.height
+        below: footer.height
+    }
+
+    // Messages don't show through a notice.
+    Rectangle {
+        width: parent.width
+        height: header.height
+        visible: header.hasNotice
+        color: backdrop.upper
+    }
+
+    ChatHeader {
+        id: header
+
+        width: parent.width
+        store: screen.store
+        room: screen.room
+        model: model
+        onInfoWanted: screen.infoWanted()
+        onSearchWanted: {
+            screen.searching();
+            screen.searchHistory();
+        }
+    }
+
+    JumpControls {
+        anchors.right: parent.right
+        anchors.bottom: footer.top
+        visible: model.timeline.positioned && !model.jumping
+        room: screen.room
+        timeline: model.timeline
+        ownWindow: screen.ownWindow
+    }
+
+    Button {
+        anchors.right: parent.right
+        anchors.bottom: footer.top
+        anchors.margins: Theme.space16
+        visible: model.jumping
+        text: qsTr("Cancel search")
+        onClicked: model.timeline.jumpTarget = ""
+    }
+
+    ChatFooter {
+        id: footer
+
+        anchors.bottom: parent.bottom
+        width: parent.width
+        focus: true
+        room: screen.room
+        model: model
+        theme: rowLook
+        showsInfo: screen.showsInfo
+        onPaged: key => list.turn(key)
+        onAskWanted: messages => pages.open("Ask", { messages: messages })
+        onForwardWanted: messages => pages.open("Forward", { messages: messages })
+    }
+
+    HistorySearch {
+        id: search
+
+        store: screen.store
+        room: screen.room
+        ownWindow: screen.ownWindow
+        onMessageWanted: message => screen.jumpTo(message)
+    }
+
+    LinkPages {
+        anchors.horizontalCenter: parent.horizontalCenter
+        y: header.height
+        store: screen.store
+        room: screen.room
+    }
+
+    FileDrop {
+        anchors.fill: parent
+        // Also while messages are being selected.
+        enabled: model.restriction === ""
+        place: screen.room
+        onDropped: files => footer.attach(files)
+    }
+
+    Connections {
+        target: model.timeline
+
+        function onCallOpened(session: string) {
+            pages.open("Transcript", { session: session });
+        }
+    }
+
+    // A sheet that lies over the chat tells itself what went wrong there.
+    Loader {
+        active: screen.actionError !== "" && pages.sheets === 0
+
+        sourceComponent: Alert {
+            title: qsTr("Couldn’t complete the action")
+            text: screen.actionError
+            Component.onCompleted: open()
+            onClosed: {
+                model.dismissError();
+                if (screen.actionError !== "")
+                    open();
+            }
+        }
+    }
+}

@@ -1,0 +1,112 @@
+import QtQuick
+import Vyn
+
+/// A message in the transcript: who says it, what, and what became of it.
+Item {
+    id: bubble
+
+    required property TranscriptRow row
+    required property Conversation room
+    required property ChatStore store
+    required property ChatTheme theme
+    /// The list does not move.
+    property bool still: true
+
+    /// See `MessageContent.wanted`.
+    signal wanted(string page, var values)
+    /// See `MessageContent.mediaWanted`.
+    signal mediaWanted(var media)
+    /// Who wrote the message was clicked, and perhaps once more at once.
+    signal senderClicked(bool again)
+    /// The message joins the selected ones, or leaves them.
+    signal selectionToggled
+    /// The row is about to grow, or to shrink, because the user wants it.
+    signal unfolding
+
+    readonly property string messageId: model.messageId
+    /// What is open is about this message.
+    property bool marked: false
+    /// What belongs to the message in its row.
+    readonly property Item column: content
+    readonly property Item sender: avatar
+    readonly property int gap: row.showsTime || row.startsUnread ? 0 : row.grouped && !model.call ? Theme.space4 : Theme.space12
+    readonly property bool hasAvatar: theme.avatars && !(model.own && model.direct)
+    readonly property int side: hasAvatar ? 38 : 0
+    /// For the mark before messages that can be selected.
+    readonly property int indent: row.selecting ? Theme.space32 : 0
+
+    implicitHeight: content.y + content.implicitHeight
+    activeFocusOnTab: !model.line
+    Accessible.role: Accessible.ListItem
+    Accessible.name: model.summary
+    Accessible.focusable: activeFocusOnTab
+
+    MessageBubbleModel {
+        id: model
+
+        row: bubble.row
+        room: bubble.room
+        store: bubble.store
+        still: bubble.still
+    }
+
+    Rectangle {
+        id: plate
+
+        // Those of neighbours never touch.
+        anchors.fill: parent
+        anchors.topMargin: Math.max(bubble.gap - Theme.space2, 0)
+        anchors.bottomMargin: -1
+        radius: Theme.codeRadius
+        visible: marked || bubble.activeFocus
+        color: marked ? Theme.highlight : "transparent"
+        border.width: bubble.activeFocus ? 2 : 0
+        border.color: Theme.accent
+
+        readonly property bool marked: bubble.row.highlighted || bubble.row.selected || bubble.marked
+    }
+
+    SenderAvatar {
+        id: avatar
+
+        x: model.own ? parent.width - width : bubble.indent
+        y: bubble.gap + model.avatarTop
+        size: 30
+        visible: bubble.hasAvatar && !bubble.row.grouped && !model.line
+        name: model.avatarName
+        url: model.avatarUrl
+        onClicked: again => bubble.senderClicked(again)
+    }
+
+    MessageContent {
+        id: content
+
+        x: model.line ? 0 : model.own ? parent.width - bubble.side - width : bubble.indent + bubble.side
+        y: model.line ? 0 : bubble.gap
+        width: widest
+        alignment: model.line ? 0.5 : own ? 1 : 0
+        theme: bubble.theme
+        room: bubble.room
+        messageId: bubble.messageId
+        own: model.own
+        highlighted: plate.marked
+        widest: model.line ? parent.width : model.widest
+        selectable: model.selectable
+        returnedPhoto: bubble.row.returnedPhoto
+        entries: model.elements
+        onWanted: (page, values) => bubble.wanted(page, values)
+        onMediaWanted: media => bubble.mediaWanted(media)
+        onUnfolding: bubble.unfolding()
+    }
+
+    Loader {
+        anchors.fill: plate
+        active: bubble.row.selecting
+        // Else it lies over the picture, for those who look what is under the mouse.
+        visible: active
+        sourceComponent: SelectionMark {
+            row: bubble.row
+            onToggled: bubble.selectionToggled()
+        }
+    }
+}

@@ -1,0 +1,122 @@
+#include "MessageBubbleModel.h"
+
+#include "MessageDocuments.h"
+#include "MessageElements.h"
+#include "MessageReaction.h"
+#include "MessageReceipts.h"
+#include "ReactionChips.h"
+
+namespace {
+
+/// Reactions stand above the bubble of a direct chat, and a little on it.
+constexpr int badgeHeight = 24;
+
+} // namespace
+
+template <class T, class Value>
+void MessageBubbleModel::derive(ObservedValue<T>& property, Value value) {
+    property.setBinding([this, value]() -> T {
+        if (!row.value() || !room.value() || !store.value())
+            return {};
+        const auto message = row->message.value();
+        return message ? value(**message) : T();
+    });
+}
+
+MessageBubbleModel::MessageBubbleModel() {
+    derive(messageId, [](const ChatMessage& message) { return message.messageId; });
+    derive(line, [this](const ChatMessage& message) {
+        return message.callLine(room->accountID()) ? QString() : messageLine(shown()).text;
+    });
+    derive(call,
+           [this](const ChatMessage& message) { return message.callLine(room->accountID()).has_value(); });
+    derive(own, [this](const ChatMessage& message) {
+        const auto ended = message.callLine(room->accountID());
+        return ended ? ended->outgoing : message.isOwn(room->accountID());
+    });
+    derive(direct, [this](const ChatMessage&) { return room->isDirect(); });
+    derive(latest, [this](const ChatMessage& message) {
+        const auto newest = own ? room->receipts.latestOwn() : std::nullopt;
+        return newest && (*newest)->messageId == message.messageId;
+    });
+    derive(elements, [this](const ChatMessage& message) {
+        return line.value().isEmpty() ? elementsOf(message) : QVariantList{lineElement()};
+    });
+    derive(avatarName, [this](const ChatMessage& message) {
+        return own ? room->session.currentProfile().label() : message.author.name();
+    });
+    derive(avatarUrl, [this](const ChatMessage& message) {
+        const auto account = own ? room->session.currentProfile().avatarUrl : std::nullopt;
+        return account ? *account : message.author.user.avatarUrl.value_or(QString());
+    });
+    derive(avatarTop, [this](const ChatMessage& message) {
+        const bool lowered = direct && !showsAuthor(message) && !message.parentId &&
+                             !MessageReaction::groups(message.reactions).empty();
+        return lowered ? badgeHeight : 0;
+    });
+    derive(widest, [this](const ChatMessage&) { return widthLimit(row->paneWidth); });
+    derive(summary, [this](const ChatMessage& message) {
+        if (const auto ended = message.callLine(room->accountID()))
+            return summaryOf(message, *ended);
+        return line.value().isEmpty() ? tr("%1: %2").arg(avatarName, message.preview()) : line.value();
+    });
+
+    selectable.setBinding([this] { return still.value(); });
+}
+
+ShownMessage MessageBubbleModel::shown() const {
+    return {*row->message.value(), *room.value()};
+}
+
+QVariantMap MessageBubbleModel::lineElement() const {
+    const auto view = messageLine(shown()).view;
+    return view.isEmpty() ? QVariantMap{{"kind", "line"}, {"text", line.value()}} : view;
+}
+
+bool MessageBubbleModel::showsAuthor(const ChatMessage& message) const {
+    return !own && (call || !row->grouped) && (room->chat.value().type == u"group" || message.isVyn());
+}
+
+QString MessageBubbleModel::summaryOf(const ChatMessage& message, const ChatMessage::CallLine& call) const {
+    // The text of a missed call tells its kind.
+    if (!call.outgoing && message.content.data && message.content.data->outcome == u"missed")
+        return tr("%1: %2").arg(avatarName, call.label);
+    const auto kind = call.outgoing ? call.video ? tr("Outgoing video call") : tr("Outgoing voice call")
+                      : call.video ? tr("Incoming video call")
+                                    : tr("Incoming voice call");
+    return tr("%1: %2, %3").arg(avatarName, kind, call.label);
+}
+
+QVariantList MessageBubbleModel::elementsOf(const ChatMessage& message) const {
+    QVariantList elements;
+    if (showsAuthor(message))
+        elements.append(QVariantMap{{"kind", "author"}, {"name", message.author.name()}});
+    if (message.parentId)
+        elements.append(QVariantMap{{"kind", "quote"}, {"messageId", *message.parentId}});
+    if (const auto ended = message.callLine(room->accountID())) {
+        elements.append(QVariantMap{{"kind", "call"},
+                                    {"outgoing", ended->outgoing},
+                                    {"video", ended->video},
+                                    {"label", ended->label},
+                                    {"session", message.content.data && message.content.data->sessionId
+                                                    ? *message.content.data->sessionId
+                                                    : QString()}});
+        return elements;
+    }
+
+    auto content = messageElements(shown(), room->get<MessageDocuments>());
+    const auto chips =
+        reactionChips(message, *room.value(), direct ? ReactionView::details : ReactionView::bar);
+    if (direct && !chips.isEmpty())
+        content.front() =
+            QVariantMap{{"kind", "badged"}, {"inner", QVariantList{content.front()}}, {"chips", chips}};
+    elements += content;
+
+    if (!direct && !chips.isEmpty())
+        elements.append(QVariantMap{{"kind", "reactions"}, {"chips", chips}});
+    if (latest)
+        elements.append(QVariantMap{{"kind", "receipt"}, {"messageId", message.messageId}});
+    return elements;
+}
+
+#include "moc_MessageBubbleModel.cpp"

@@ -1,0 +1,23 @@
+#include "MessageFeature.h"
+
+// Declares it where it is listed: a feature is named only here, and once.
+#define FEATURE(name)                                                                                        \
+    [] {                                                                                                     \
+        extern const MessageFeature name;                                                                    \
+        return &name;                                                                                        \
+    }()
+
+std::span<const MessageFeature* const> messageFeatures() {
+    static const MessageFeature* const features[] = {
+        FEATURE(transcriptFeature),  FEATURE(tickleFeature),     FEATURE(activityFeature),
+        FEATURE(creditFeature),      FEATURE(reactionFeature),   FEATURE(replyFeature),
+        FEATURE(askFeature),         FEATURE(forwardFeature),    FEATURE(wordsFeature),
+        FEATURE(translationFeature), FEATURE(reminderFeature),   FEATURE(pinFeature),
+        FEATURE(saveFeature),        FEATURE(stickerFeature),    FEATURE(feedbackFeature),
+        FEATURE(profileFeature),     FEATURE(readerFeature),     FEATURE(selectFeature),
+        FEATURE(invitationFeature),  FEATURE(decisionFeature),   FEATURE(historyFeature),
+        FEATURE(linkFeature),        FEATURE(locationFeature),   FEATURE(cardFeature),
+        FEATURE(artifactFeature),    FEATURE(attachmentFeature), FEATURE(postFeature),
+    };
+    return features;
+}

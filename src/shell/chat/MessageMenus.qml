@@ -1,0 +1,162 @@
+import QtQuick
+import QtQuick.Templates as T
+import Vyn
+
+/// The menus of a chat's messages, and the pages that they lead to.
+MessagePages {
+    id: pages
+
+    required property MessageList list
+    readonly property alias menu: about
+    readonly property alias tickle: nudge
+    /// The message whose menu is open; empty for none.
+    readonly property string marked: shown ? messageId : ""
+    property Menu shown: null
+
+    function take(from: Item, attachment: int) {
+        row = from;
+        about.attachment = attachment;
+        messageId = from.messageId;
+    }
+
+    /// The same for the message in that row.
+    function openFor(from: Item, page: string, values: var) {
+        take(from, -1);
+        open(page, values);
+    }
+
+    /// A click on who wrote a message shows them, unless another click follows at once: that one nudges them.
+    function senderClicked(row: Item, again: bool) {
+        take(row, -1);
+        if (!again) {
+            firstClick.restart();
+        } else if (firstClick.running) {
+            firstClick.stop();
+            nudge.send();
+        }
+    }
+
+    /// With the keyboard on a message, its menu opens as that of other things does, and the arrows lead to the next one.
+    function pressed(event: var) {
+        const focused = Window.activeFocusItem;
+        let row = focused;
+        while (row && !(row as MessageBubble))
+            row = row.parent;
+        if (!row)
+            return;
+        const onRow = row === focused;
+        const opens = event.key === Qt.Key_Menu || (event.key === Qt.Key_F10 && event.modifiers & Qt.ShiftModifier);
+        event.accepted = true;
+        if (opens || (onRow && [Qt.Key_Return, Qt.Key_Enter, Qt.Key_Space].includes(event.key)))
+            openMenu(row, onRow ? null : focused);
+        else
+            event.accepted = onRow && !event.modifiers && [Qt.Key_Up, Qt.Key_Down].includes(event.key) && go(row, event.key === Qt.Key_Down);
+    }
+
+    /// Under a control of the row, or under the whole message. It is about what lies there, as with the mouse.
+    function openMenu(row: Item, control: Item) {
+        take(row, -1);
+        const part = control ?? mainPart();
+        mouse.look(list, part.mapToItem(list, part.width / 2, part.height / 2));
+        about.attachment = mouse.attachment;
+        const menu = menuThere();
+        if (control)
+            menu?.openUnder(control);
+        else
+            showMenu(menu, part.mapToItem(pages, 0, part.height / 2));
+    }
+
+    /// Beside the message, below or above it: as near to that point of this item as leaves the message in sight.
+    function showMenu(menu: Menu, point: point) {
+        if (!menu)
+            return;
+        const part = mainPart();
+        const message = part.mapToItem(pages, 0, 0, part.width, part.height);
+        const all = T.Overlay.overlay;
+        const window = mapFromItem(all, 0, 0, all.width, all.height);
+        const width = menu.implicitWidth;
+        const height = menu.wholeHeight();
+        const free = [
+            { x: point.x, y: message.bottom + 4, way: message.bottom - point.y },
+            { x: point.x, y: message.top - 4 - height, way: point.y - message.top },
+            { x: message.right + 8, y: point.y, way: message.right - point.x },
+            { x: message.left - 8 - width, y: point.y, way: point.x - message.left }
+        ].filter(place => {
+            const beside = place.y === point.y;
+            const start = beside ? place.x - window.left : place.y - window.top;
+            const room = beside ? window.width - width : window.height - height;
+            return start >= menu.margins && start <= room - menu.margins;
+        });
+        const best = free.sort((one, other) => Math.abs(one.way) - Math.abs(other.way))[0] ?? point;
+        menu.popup(pages, best.x, best.y);
+    }
+
+    /// Of who wrote the message, or of the message. Null where there is nothing to do with it.
+    function menuThere(): Menu {
+        const view = mouse.sender && nudge.possible() ? "SenderMenu.qml" : "MessageActionMenu.qml";
+        const made = Qt.createComponent(view).createObject(pages, { pages: pages });
+        if (made.count === 0) {
+            made.destroy();
+            return null;
+        }
+        shown = made;
+        return made;
+    }
+
+    /// False at the last message.
+    function go(from: Item, down: bool): bool {
+        let next = from.nextItemInFocusChain(down);
+        for (let passed = 0; passed < 100 && next !== from; ++passed) {
+            if (next as MessageBubble) {
+                // Past the end it begins again.
+                if (down === next.y > from.y)
+                    next.forceActiveFocus(Qt.TabFocusReason);
+                return down === next.y > from.y;
+            }
+            next = next.nextItemInFocusChain(down);
+        }
+        return false;
+    }
+
+    MessageMenu {
+        id: about
+
+        room: pages.room
+        messageId: pages.messageId
+        onPageWanted: (page, values) => pages.open(page, values)
+    }
+
+    TickleModel {
+        id: nudge
+
+        room: pages.room
+        messageId: pages.messageId
+        onSent: pages.open("Tickle", { tickle: nudge })
+    }
+
+    Timer {
+        id: firstClick
+
+        interval: Qt.styleHints.mouseDoubleClickInterval
+        onTriggered: pages.open("Profile", {})
+    }
+
+    MessageUnderMouse {
+        id: mouse
+    }
+
+    MouseArea {
+        id: area
+
+        anchors.fill: parent
+        acceptedButtons: Qt.RightButton
+        onClicked: event => {
+            mouse.look(pages.list, mapToItem(pages.list, event.x, event.y));
+            const row = mouse.bubble as MessageBubble;
+            if (!row)
+                return;
+            pages.take(row, mouse.attachment);
+            pages.showMenu(pages.menuThere(), Qt.point(event.x, event.y));
+        }
+    }
+}

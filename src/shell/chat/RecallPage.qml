@@ -1,0 +1,14 @@
+import QtQuick
+import Vyn
+
+/// Asks before the message is taken back.
+Confirmation {
+    required property MessageMenus pages
+    property bool tickle: false
+
+    title: tickle ? qsTr("Recall tickle?") : qsTr("Recall this message for everyone?")
+    action: qsTr("Recall")
+    destructive: true
+    onAccepted: pages.menu.recall()
+    onClosed: destroy()
+}
