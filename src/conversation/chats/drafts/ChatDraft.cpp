@@ -16,8 +16,10 @@ ChatDraft::ChatDraft(Conversation& room)
         draft.requestID = Draft::newRequestID();
         savedDraft = std::move(draft);
         // One that was queued just before the program ended.
-        if (room.outbox.find(restored->requestID))
+        if (room.outbox.find(restored->requestID)) {
             setSaved({});
+            restored.reset();
+        }
     }
     setEditor(ChatMentionDraft::restoring(saved().text, saved().tokens));
 
@@ -185,6 +187,8 @@ bool ChatDraft::enqueue() {
     if (isAsRestored())
         draft.requestID = restored->requestID;
     room.outbox.add(Outgoing::split(std::move(draft)));
+    // The send has the old id now. The same words once more are another message.
+    restored.reset();
     setSaved({});
     setEditor({});
     error = QString();

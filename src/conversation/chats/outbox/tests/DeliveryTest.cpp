@@ -197,6 +197,25 @@ TEST_F(DeliveryTest, ADraftThatOutlivesItsMessageHidesNoOther) {
     EXPECT_FALSE(Defaults::standard().data(place));
 }
 
+TEST_F(DeliveryTest, TheSameWordsOnceMoreAreAnotherMessage) {
+    const auto place = ChatDraft::key(chat->accountID(), room);
+    type("hello", chat);
+    const auto written = *Defaults::standard().data(place);
+    // Of the draft that an earlier run has left, the second one had queued it as well.
+    for (const size_t count : {2, 4}) {
+        Defaults::standard().setData(place, written);
+        chat = open();
+        for (int times = 0; times < 2; ++times) {
+            type("hello", chat);
+            ASSERT_TRUE(chat->draft.enqueue());
+        }
+        QSet<QString> ids;
+        for (const auto& send : chat->outbox.sends())
+            ids.insert(send.id());
+        EXPECT_EQ(size_t(ids.size()), count);
+    }
+}
+
 TEST_F(DeliveryTest, ADraftOfAnEarlierRunGoesWhenItHasArrived) {
     type("hello", chat);
     chat = open();
