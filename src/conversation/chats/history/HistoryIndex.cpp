@@ -279,15 +279,17 @@ std::optional<HistoryPage> HistoryIndex::page(const QString& room, int limit) {
                          .receipt = stored->receipt ? decoded<Delivery>(*stored->receipt) : std::nullopt};
         auto rows = database->select(
             "SELECT seq, body FROM messages WHERE room = ? ORDER BY seq DESC LIMIT ?", room, limit + 1);
-        qint64 oldest = 0;
-        for (int count = 0; rows.next(); ++count) {
-            if (count == limit) {
-                page.cursor = limit > 0 ? std::optional(QString::number(oldest)) : std::nullopt;
+        while (rows.next()) {
+            auto message =
+                int(page.messages.size()) < limit ? decoded<ChatMessage>(rows.data(1)) : std::nullopt;
+            if (!message) {
+                // From here on the service has them, also when one was written by another version.
+                if (page.messages.empty())
+                    return std::nullopt;
+                page.cursor = QString::number(page.messages.back()->sequenceId);
                 break;
             }
-            oldest = rows.integer(0);
-            if (auto message = decoded<ChatMessage>(rows.data(1)))
-                page.messages.push_back(std::move(*message));
+            page.messages.push_back(std::move(*message));
         }
         std::ranges::reverse(page.messages);
         page.hasMore = page.cursor.has_value();

@@ -321,11 +321,19 @@ TEST_F(HistoryIndexTest, FindsOnlyWhatIsAskedFor) {
     EXPECT_EQ(found("note", {.membership = "another"}), QStringList());
 }
 
-TEST_F(HistoryIndexTest, SkipsMessagesThatDoNotDecode) {
-    index.save(page(1, 5), "room");
+// Whatever is missing then comes from the service.
+TEST_F(HistoryIndexTest, APageEndsBeforeAMessageThatDoesNotDecode) {
+    HistoryIndex(folder.filePath("account")).save(page(1, 5), "room");
     Database(file, "").run("UPDATE messages SET body = '{' WHERE seq = 3");
-    EXPECT_EQ(kept(), Kept(1, 5, 4, ""));
+    EXPECT_EQ(kept(), Kept(4, 5, 2, "4"));
     EXPECT_EQ(found("hello").size(), 4);
+    index.save(page(4, 6), "room");
+    EXPECT_EQ(kept(), Kept(4, 6, 3, "4"));
+    index.save(page(1, 6), "room");
+    EXPECT_EQ(kept(), Kept(1, 6, 6, ""));
+
+    Database(file, "").run("UPDATE messages SET body = '{' WHERE seq = 6");
+    EXPECT_FALSE(index.page("room", 150));
 }
 
 TEST_F(HistoryIndexTest, BeginsADamagedFileAnew) {
