@@ -80,6 +80,8 @@ void MentionCandidates::choose(int row) {
     auto draft = room->draft.editor();
     draft.insert({people[std::min(size_t(row), people.size() - 1)]});
     room->draft.setEditor(std::move(draft));
+    // Before a comma the caret stays right behind it.
+    dismissed = true;
 }
 
 #include "moc_MentionCandidates.cpp"

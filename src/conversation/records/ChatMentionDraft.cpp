@@ -210,8 +210,11 @@ std::optional<ChatMentionDraft::Query> ChatMentionDraft::query() const {
             const auto before = characters.before(character.start);
             if (before && !isMentionBoundary(before) && !allowsAdjacentMention(before))
                 return std::nullopt;
-            return Query{.range = {character.start, caret - character.start},
-                         .text = text.mid(character.end(), caret - character.end())};
+            const TextRange range{character.start, caret - character.start};
+            // Nothing is being typed behind a mention that stands.
+            if (std::ranges::find(tokens, range, &Token::range) != tokens.end())
+                return std::nullopt;
+            return Query{.range = range, .text = text.mid(character.end(), caret - character.end())};
         }
         if (!isNameContinuation(character) && !isUsernamePunctuation(character))
             return std::nullopt;
@@ -251,6 +254,10 @@ bool ChatMentionDraft::insert(const std::vector<ChatMentionCandidate>& candidate
 
     const auto inserted = leading + names.join(' ') + trailing;
     const auto location = typed->range.location;
+    // The text may stay as it is, when somebody of the same name stood there.
+    std::erase_if(tokens, [&](const Token& token) {
+        return token.range.location < typed->range.end() && token.range.end() > location;
+    });
     selection = typed->range;
     updateText(text.left(location) + inserted + text.mid(typed->range.end()));
     auto start = location + leading.size();

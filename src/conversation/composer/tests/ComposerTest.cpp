@@ -167,6 +167,18 @@ TEST_F(ComposerTest, OffersMembersForMentions) {
     EXPECT_EQ(focusName(), "Message Team");
 }
 
+TEST_F(ComposerTest, AMentionBeforeACommaLeavesTheKeysAlone) {
+    for (const QString typed : {"@oma", "@al"}) {
+        team->draft.setEditor({});
+        type(", ok");
+        press(Qt::Key_Home);
+        type(typed);
+        press(Qt::Key_Return);
+        press(Qt::Key_Return);
+        EXPECT_EQ(team->draft.saved().text, typed == u"@al" ? "@all\n, ok" : "@Omar\n, ok");
+    }
+}
+
 TEST_F(ComposerTest, KeepsFilesOfItsOwn) {
     const QTemporaryDir folder;
     const auto path = folder.filePath("notes.txt");

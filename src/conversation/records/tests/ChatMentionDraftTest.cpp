@@ -47,6 +47,18 @@ TEST(ChatMentionDraft, InsertsAMentionInPlaceOfTheQuery) {
 TEST(ChatMentionDraft, FindsNoQueryElsewhere) {
     for (const QString text : {"mail@an|", "@a b|", "hello|", "@an!|"})
         EXPECT_FALSE(typed(text).query()) << qPrintable(text);
+    auto draft = typed("@An|, ok");
+    draft.insert({ann});
+    EXPECT_FALSE(draft.query()) << "The mention stands.";
+}
+
+TEST(ChatMentionDraft, AMentionTakesThePlaceOfAnother) {
+    auto draft = typed("@|");
+    draft.insert({{.id = "u3", .displayName = "Ann Lee"}});
+    draft.selection = {4, 0};
+    EXPECT_TRUE(draft.insert({ann}));
+    EXPECT_EQ(draft.text, "@Ann Lee ");
+    EXPECT_EQ(draft.mentions(), QStringList{"u1"});
 }
 
 TEST(ChatMentionDraft, KeepsAMentionOnlyWhileItStandsAlone) {
