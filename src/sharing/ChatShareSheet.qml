@@ -34,7 +34,7 @@ Sheet {
             anchors.fill: parent
             focus: true
             enabled: !sheet.sharing.adding.running
-            onEnabledChanged: enabled && forceActiveFocus()
+            onEnabledChanged: enabled && !sheet.leaving && forceActiveFocus()
             store: sheet.store
             showsRecent: false
             actionTitle: qsTr("Add to draft")

@@ -41,7 +41,7 @@ Sheet {
             focus: true
             enabled: !sheet.forwarding.sending.running
             // What didn't arrive is sent again by the same key.
-            onEnabledChanged: enabled && forceActiveFocus()
+            onEnabledChanged: enabled && !sheet.leaving && forceActiveFocus()
             store: sheet.store
             multiple: true
             combined: sheet.forwarding.combined

@@ -31,7 +31,7 @@ Sheet {
             anchors.fill: parent
             focus: true
             enabled: !sheet.forwarding.sending.running
-            onEnabledChanged: enabled && forceActiveFocus()
+            onEnabledChanged: enabled && !sheet.leaving && forceActiveFocus()
             store: sheet.store
             error: sheet.forwarding.sending.error
             onAccepted: sheet.forwarding.forward()

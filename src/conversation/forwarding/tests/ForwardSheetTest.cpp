@@ -74,6 +74,7 @@ TEST_F(ForwardSheetTest, SendsSeveralMessagesAsOne) {
     store->session.get<RecentForwards>().remember({maya});
     open("Tomás Rey");
     const auto before = count(maya);
+    const auto writing = focusName();
     forward(last(2));
     EXPECT_TRUE(named("Forward 2 messages"));
     EVENTUALLY(named("Recent Forwards"));
@@ -82,6 +83,7 @@ TEST_F(ForwardSheetTest, SendsSeveralMessagesAsOne) {
     save("forward-several");
     press(Qt::Key_Return);
     EVENTUALLY(!named("Search chats"));
+    EXPECT_EQ(focusName(), writing);
     ASSERT_EQ(count(maya), before + 1);
     const auto* const arrived = elis.service.chats.history(maya).back();
     EXPECT_EQ(arrived->metadata["chat_history"]["items"].toArray().size(), 2);
