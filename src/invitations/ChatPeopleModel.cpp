@@ -158,8 +158,6 @@ void ChatPeopleModel::toggle(const QString& id) {
         if (!person || !among.canSelect(*person))
             return;
         next.push_back(*person);
-        // It has found whom it was for.
-        search = QString();
     }
     selected = std::move(next);
 }

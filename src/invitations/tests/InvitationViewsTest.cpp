@@ -98,6 +98,8 @@ TEST_F(InvitationViewsTest, AChatBeginsWithOnePersonAndAGroupWithMore) {
     type("han");
     EVENTUALLY(!named("Omar"));
     choose("Hana");
+    picture();
+    EXPECT_FALSE(named("Omar")) << "The search stays.";
     press(Qt::Key_Return);
     EVENTUALLY(store.active->id() == direct);
     // The next search was under way.
