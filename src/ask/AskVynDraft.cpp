@@ -49,6 +49,8 @@ Task<Attachment> copyOf(std::shared_ptr<Conversation> room, MessagePart part) {
 AskVynDraft::AskVynDraft(MacSession session, AskInput input)
     : session(std::move(session))
     , input(std::move(input)) {
+    if (this->input.room)
+        passages = this->input.room->history.openPassages();
     quotedText.setBinding([this] {
         static const QRegularExpression sign("^> ", QRegularExpression::MultilineOption);
         auto text = quote.value();

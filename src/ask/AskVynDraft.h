@@ -8,6 +8,8 @@
 #include "RowModel.h"
 #include "ScreenshotEditorModel.h"
 
+class HistoryPassage;
+
 /// A question to the account's main agent while it is being written, with all that goes with it. Its files
 /// are copies, which go with it unless it is sent.
 class AskVynDraft : public QObject, public std::enable_shared_from_this<AskVynDraft> {
@@ -101,6 +103,8 @@ private:
 
     const MacSession session;
     AskInput input;
+    /// Older history in which the messages may stand: it stays when nobody looks at it any longer.
+    std::vector<std::shared_ptr<HistoryPassage>> passages;
     std::optional<AskVynTarget> recipient;
     std::vector<Attachment> staged;
     std::map<QUuid, QSize> pictureSizes;

@@ -5,6 +5,7 @@
 #include "ChatHistory.h"
 #include "ChatStore.h"
 #include "Files.h"
+#include "HistoryPassage.h"
 #include "HistorySync.h"
 #include "Inbox.h"
 #include "MessageRules.h"
@@ -34,15 +35,20 @@ protected:
         (settings.find(own) ? settings.edit(own) : settings.add({.id = own})).primaryAssistantId =
             agent.assistant;
     }
-    AskVynDraft& begin() {
+    AskVynDraft& begin() { return begin(room->history.rows()); }
+    AskVynDraft& begin(std::vector<SharedMessage> messages) {
         AskInput input{.room = room};
-        input.messages = room->history.rows();
+        input.messages = std::move(messages);
         ask.begin(std::move(input), [this] { ++sent; });
         ask.draft->prepare();
         EVENTUALLY(!ask.draft->busy && (ask.draft->ready || !ask.draft->error.value().isEmpty()));
         return *ask.draft.value();
     }
-    std::vector<const service::Message*> questions() const { return nora.service.chats.history(vyn); }
+    std::vector<const service::Message*> questions() const {
+        auto messages = nora.service.chats.history(vyn);
+        std::erase_if(messages, [this](const auto* message) { return message->author == atlas.id; });
+        return messages;
+    }
 
     SignedIn nora;
     const service::Account atlas = nora.service.agent("Atlas", "nora");
@@ -74,6 +80,9 @@ TEST_F(AskVynDraftTest, TakesThePictureThatIsBeingMarkedAlong) {
 }
 
 TEST_F(AskVynDraftTest, AsksAboutMessagesAndBringsTheAnswerBack) {
+    // Its chat was cleared once.
+    nora.service.say(vyn, "atlas", "Good morning!");
+    nora.service.chats.clear(*nora.service.world.chats.find(vyn), nora.service.id("nora"), 1);
     auto& draft = begin();
     EXPECT_EQ(draft.name, "Atlas");
     EXPECT_EQ(draft.quote, u"> Hana — Lunch?\n> At noon?\n> Me — Where?"_qs);
@@ -145,6 +154,23 @@ TEST_F(AskVynDraftTest, AsksNothingWhenItsGroundHasChanged) {
     EVENTUALLY(other.error == "Your Main Vyn changed. Open Ask Vyn again.");
     EXPECT_TRUE(questions().empty());
     EXPECT_EQ(sent, 0);
+}
+
+TEST_F(AskVynDraftTest, AsksAboutOldMessagesThatNobodyLooksAtAnyLonger) {
+    const auto omar = nora.service.direct("nora", "omar");
+    const auto first = nora.service.say(omar, "omar", "Lunch?");
+    for (int number = 0; number < 150; ++number)
+        nora.service.say(omar, "omar", QString::number(number));
+    await(store.inbox.load({}));
+    room = store.conversation(*store.inbox.row(omar));
+    await(room->historySync.load({}));
+    auto passage = await(HistoryPassage::open(room.get(), first));
+    auto& draft = begin({passage->rows().front()});
+    passage.reset();
+    draft.question = "Why?";
+    draft.send();
+    EVENTUALLY(sent == 1 || !ask.draft->error.value().isEmpty());
+    EXPECT_EQ(sent, 1);
 }
 
 TEST_F(AskVynDraftTest, AFirstQuestionCanBeTriedAgain) {
