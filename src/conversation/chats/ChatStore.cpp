@@ -3,6 +3,7 @@
 #include "APIRequest.h"
 #include "ChatChanges.h"
 #include "ChatDeliveryQueue.h"
+#include "ChatDestination.h"
 #include "ChatEvents.h"
 #include "ChatHistory.h"
 #include "ChatJumps.h"
@@ -75,11 +76,12 @@ Task<> ChatStore::restore() {
     co_await session.get<GroupAvatars>().restored;
     const SharedTask pictures(readFirstPictures(session));
     const auto last = reading ? co_await reading.value() : std::nullopt;
-    if (last && !selection && !inbox.hidden.contains(last->conversationId)) {
+    const auto isWanted = [this] { return !selection && !session.get<ChatDestination>().place.value(); };
+    if (last && isWanted() && !inbox.hidden.contains(last->conversationId)) {
         const auto room = conversation(inbox.row(last->conversationId).value_or(*last));
         // Else it would open empty, and fill in front of the person.
         co_await room->historySync.restoreHistory();
-        if (!selection)
+        if (isWanted())
             show(room);
     }
     co_await pictures.value();

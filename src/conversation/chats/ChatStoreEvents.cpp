@@ -50,6 +50,8 @@ void ChatStore::receive(const ChatEvent& event) {
 
 /// The main window reloads the inbox and its chat itself.
 void ChatStore::connected() {
+    // Messages don't wait for the inbox.
+    deliveryQueue.resume();
     checkDeliveryOnRefresh = true;
     const bool showsSelection = attached && !showingContacts;
     for (const auto& [id, chat] : windows.value())

@@ -1,4 +1,5 @@
 #include "ChatDeliveryQueue.h"
+#include "ChatDestination.h"
 #include "ChatDraft.h"
 #include "NewAttachment.h"
 #include "Outbox.h"
@@ -46,6 +47,15 @@ TEST_F(ChatStoreTest, AChatThatEndedTheProgramIsNotOpenedByItself) {
     EXPECT_FALSE(await(RecentChats::of(store->session)->takeLast()));
 }
 
+TEST_F(ChatStoreTest, AChatThatIsAskedForComesBeforeTheLastOne) {
+    await(store->inbox.load({}));
+    open(hana);
+    start();
+    store->session.get<ChatDestination>().open(omar);
+    EVENTUALLY(store->restored);
+    EXPECT_FALSE(store->active.value());
+}
+
 TEST_F(ChatStoreTest, FollowsItsEvents) {
     connect();
     const auto chat = open(hana);
@@ -75,6 +85,20 @@ TEST_F(ChatStoreTest, SendsWhatAnEarlierRunHasLeft) {
     server().mend("POST", messagesRoute);
     connect();
     EVENTUALLY((clock.advance(50ms), nora.service.chats.history(hana).size() == 3));
+}
+
+TEST_F(ChatStoreTest, SendsAfterAnOutageBeforeTheInboxIsThere) {
+    connect();
+    const auto chat = open(hana);
+    server().fault("POST", messagesRoute, {.kind = Fault::refused, .status = 503});
+    chat->outbox.add({{.draft = {.text = "one"}}});
+    store->deliveryQueue.deliver(chat);
+    EVENTUALLY((clock.advance(1s), !store->deliveryQueue.isDelivering(hana)));
+
+    server().fault("GET", inboxRoute, {.kind = Fault::refused, .status = 503});
+    server().mend("POST", messagesRoute);
+    nora.service.drop("nora");
+    EVENTUALLY((clock.advance(1s), nora.service.chats.history(hana).size() == 2));
 }
 
 TEST_F(ChatStoreTest, LoadsOnceForABurstOfEvents) {
