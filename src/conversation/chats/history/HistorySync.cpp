@@ -76,8 +76,9 @@ Task<std::monostate> HistorySync::run(Load options) {
         changesDuringLoad.clear();
         work = {};
     });
-    if (options.older && !co_await loadOlder())
-        co_return {};
+    // What else was asked for meanwhile is tried also when that fails.
+    if (options.older)
+        co_await loadOlder();
     bool isRepeated = false;
     while (owed != Owed::nothing) {
         const auto due = std::exchange(owed, Owed::nothing);
@@ -162,7 +163,7 @@ void HistorySync::accept(const HistoryPage& page, bool older, bool rechecks) {
     const auto& held = room.history.held();
     if (held.changedMembership(page.historyMembershipId)) {
         room.reset(Conversation::Reset::rejoined);
-    } else if (held.cleared < page.historyClearedSeq.value_or(0)) {
+    } else if (!held.messages.empty() && held.cleared < page.historyClearedSeq.value_or(0)) {
         room.reset(Conversation::Reset::cleared);
     } else if (rechecks) {
         for (const auto& [id, message] : room.history.quoted.value())

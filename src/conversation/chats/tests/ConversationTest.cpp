@@ -1,5 +1,6 @@
 #include "ChatDecision.h"
 #include "ChatDraft.h"
+#include "ChatJumps.h"
 #include "Defaults.h"
 #include "HistorySync.h"
 #include "Membership.h"
@@ -78,6 +79,21 @@ TEST_F(ConversationTest, StaysReadableWithoutTheService) {
     EXPECT_EQ(texts(*chat), (QStringList{"1", "2", "3"}));
     nora.service.server.mend("GET", "/api/v1/conversations/{id}/messages");
     await(chat->historySync.load({}));
+    EXPECT_FALSE(chat->historySync.offline());
+}
+
+TEST_F(ConversationTest, WhatIsNewIsLoadedAfterAnOlderPageHasFailed) {
+    say(1, 150);
+    auto chat = open();
+    await(chat->historySync.load({}));
+    nora.service.server.fault("GET", "/api/v1/conversations/{id}/messages",
+                              {.kind = Fault::refused, .status = 503, .times = 1});
+    say(151, 151);
+    TaskScope view;
+    const auto older = view.start(chat->historySync.load({.older = true}));
+    const auto newer = view.start(chat->historySync.load({}));
+    EVENTUALLY(!older && !newer);
+    EXPECT_EQ(texts(*chat).last(), "151");
     EXPECT_FALSE(chat->historySync.offline());
 }
 
@@ -230,6 +246,20 @@ TEST_F(ConversationTest, ClearsItsHistory) {
     say(4, 4);
     await(chat->historySync.load({}));
     EXPECT_EQ(texts(*chat), QStringList{"4"});
+}
+
+TEST_F(ConversationTest, APageThatTellsOfAnEarlierClearEndsNoJump) {
+    say(1, 4);
+    const auto clear = [&](qint64 through) {
+        nora.service.chats.clear(*nora.service.world.chats.find(room), nora.service.id("nora"), through);
+    };
+    clear(1);
+    auto chat = open();
+    auto& jump = chat->get<ChatJumps>().pendingMainJump;
+    jump = ids[3];
+    await(chat->historySync.load({}));
+    EXPECT_EQ(jump, ids[3]);
+    EXPECT_EQ(texts(*chat), (QStringList{"2", "3", "4"}));
 }
 
 TEST_F(ConversationTest, ShutsWhenTheChatIsGone) {
