@@ -10,11 +10,12 @@ void QuickAsk::begin(AskInput input, std::function<void()> sent) {
         session.get<ChatStore>().follow(*this, input.room->id());
     held = makeForViews<AskVynDraft>(session, std::move(input));
     connect(held.get(), &AskVynDraft::sent, this, [this, sent] {
+        // It shows the agent's chat by now, and takes the keyboard before the panel gives it up. Else that
+        // goes back to the program from which the question came.
+        ProgramWindows::shared().open("mainWindow");
         close();
         if (sent)
             sent();
-        // It shows the agent's chat by now.
-        ProgramWindows::shared().open("mainWindow");
     });
     draft = held.get();
 }

@@ -9,6 +9,7 @@
 #include "HistorySync.h"
 #include "Inbox.h"
 #include "MessageRules.h"
+#include "ProgramWindows.h"
 #include "QuickAsk.h"
 #include "SignedIn.h"
 #include "TestPortal.h"
@@ -89,8 +90,14 @@ TEST_F(AskVynDraftTest, AsksAboutMessagesAndBringsTheAnswerBack) {
     EXPECT_EQ(draft.quotedText, u"Hana — Lunch?\nAt noon?\nMe — Where?"_qs);
     EXPECT_FALSE(draft.canSend);
     draft.choose(AskVynDraft::replyPrompt());
+    // Else the keyboard falls back to another program in between.
+    const QObject watching;
+    bool wasOpen = false;
+    QObject::connect(&ProgramWindows::shared(), &ProgramWindows::wanted, &watching,
+                     [&] { wasOpen = ask.draft.value(); });
     draft.send();
     EVENTUALLY(sent == 1 && !ask.draft);
+    EXPECT_TRUE(wasOpen) << "The main window comes before the panel goes.";
     EXPECT_EQ(store.active->id(), vyn);
     EVENTUALLY(questions().size() == 1);
     const auto* const question = questions().front();
