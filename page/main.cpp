@@ -3,8 +3,33 @@
 
 #include <QGuiApplication>
 #include <QQmlApplicationEngine>
+#include <QScreen>
+#include <QWindow>
+#include <qpa/qwindowsysteminterface.h>
 
 // Runs a page that an agent has built, apart from the program in whose window it is seen.
+
+namespace {
+
+/// The engine opens a list where the screen has room for it. Of the screen a page has its own place only.
+class Place : public QObject {
+public:
+    using QObject::QObject;
+
+    bool eventFilter(QObject* object, QEvent* event) override {
+        if (event->type() == QEvent::Resize) {
+            const QRect place({}, static_cast<QResizeEvent*>(event)->size());
+            // The page looks at the screen when it learns its own size.
+            QWindowSystemInterface::setSynchronousWindowSystemEvents(true);
+            QWindowSystemInterface::handleScreenGeometryChange(static_cast<QWindow*>(object)->screen(), place,
+                                                               place);
+            QWindowSystemInterface::setSynchronousWindowSystemEvents(false);
+        }
+        return false;
+    }
+};
+
+} // namespace
 
 int main(int count, char** arguments) {
     closeInherited();
@@ -17,5 +42,9 @@ int main(int count, char** arguments) {
     QQmlApplicationEngine engine;
     engine.setInitialProperties({{"messenger", QVariant::fromValue<QObject*>(&messenger)}});
     engine.load(QUrl("qrc:/Page.qml"));
-    return engine.rootObjects().isEmpty() ? 1 : application.exec();
+    if (engine.rootObjects().isEmpty())
+        return 1;
+    Place place;
+    engine.rootObjects().constFirst()->installEventFilter(&place);
+    return application.exec();
 }

@@ -53,6 +53,8 @@ FocusScope {
         focus: true
         focusOnClick: true
         autoCreatePopupItems: true
+        // Lists that the page opens could else cover what the window asks of the person.
+        clip: true
         opacity: program.shown ? 1 : 0
         Accessible.role: Accessible.WebDocument
         Accessible.name: surface.viewer.title

@@ -75,6 +75,15 @@ protected:
                 return found;
         return nullptr;
     }
+    /// A list that the page has opened.
+    QQuickItem* list(QQuickItem* item) {
+        if (qstrcmp(item->metaObject()->className(), "QWaylandQuickItem") == 0)
+            return item->height() > 0 ? item : nullptr;
+        for (auto* const child : item->childItems())
+            if (auto* const found = list(child))
+                return found;
+        return nullptr;
+    }
     void keepPicture(const QString& name) {
         const auto folder = qEnvironmentVariable("GALLERY");
         if (!folder.isEmpty())
@@ -157,6 +166,27 @@ TEST_F(ArtifactWindowTest, KeepsThePageInItsPlace) {
         })();
         </script>)html"));
     EXPECT_EQ(said(), (QJsonArray{"about:blank"}));
+}
+
+TEST_F(ArtifactWindowTest, CoversNothingOfTheWindow) {
+    open(add("Covering", R"html(<select style="position: fixed; bottom: 0; width: 100%; height: 60px">
+        <option>One<option>Two<option>Three<option>Four</select>
+        <script>requestAnimationFrame(() => requestAnimationFrame(() => say("Ready", 1)))</script>)html"));
+    EXPECT_EQ(said(), 1);
+    const auto note = [&] {
+        const auto window = shown().grabWindow();
+        return window.copy(0, window.height() - 30, window.width(), 30);
+    };
+    const auto before = note();
+    QTest::mouseClick(&shown(), Qt::LeftButton, {}, {300, shown().height() - 60});
+    EVENTUALLY(list(shown().contentItem()));
+    auto* const opened = list(shown().contentItem());
+    EXPECT_LE(opened->y() + opened->height(), opened->parentItem()->height())
+        << "it opens where it can be read";
+    // Code that has broken out of the page can put it anywhere.
+    opened->setY(opened->parentItem()->height());
+    EXPECT_EQ(note(), before);
+    keepPicture("list");
 }
 
 TEST_F(ArtifactWindowTest, AsksNothingOfServicesOnThisComputer) {
