@@ -9,6 +9,7 @@
 #include <linux/landlock.h>
 #include <memory>
 #include <seccomp.h>
+#include <sys/ioctl.h>
 #include <sys/prctl.h>
 #include <sys/socket.h>
 #include <sys/stat.h>
@@ -39,7 +40,7 @@ void allow(int rules, const char* path, Access access) {
     close(place);
 }
 
-bool closeFiles() {
+bool closeFiles(const char* own) {
     const landlock_ruleset_attr handled{.handled_access_fs = everything};
     const int rules = int(syscall(SYS_landlock_create_ruleset, &handled, sizeof(handled), 0));
     if (rules < 0)
@@ -50,25 +51,38 @@ bool closeFiles() {
         allow(rules, place, reading);
     // The engine's own sandbox writes to /proc; without that it does with less, and says nothing.
     for (const auto* const place :
-         {"/proc", "/dev/shm", "/dev/null", "/dev/zero", "/dev/full", "/dev/random", "/dev/urandom"})
+         {own, "/proc", "/dev/null", "/dev/zero", "/dev/full", "/dev/random", "/dev/urandom"})
         allow(rules, place, everything);
     const bool closed = syscall(SYS_landlock_restrict_self, rules, 0) == 0;
     close(rules);
     return closed;
 }
 
-/// What Landlock leaves to everybody, beside sockets.
+/// What Landlock leaves to everybody, beside sockets and signals.
 constexpr int refused[] = {
     // Would open sockets past the filter.
     SCMP_SYS(io_uring_setup),
-    // Memory of other programs, such as the pictures of their windows.
-    SCMP_SYS(shmget), SCMP_SYS(shmat),
+    // Memory of other programs, such as the pictures of their windows, and what they tell each other there.
+    SCMP_SYS(shmget), SCMP_SYS(shmat), SCMP_SYS(shmctl), SCMP_SYS(semget), SCMP_SYS(semop),
+    SCMP_SYS(semtimedop), SCMP_SYS(semctl), SCMP_SYS(msgget), SCMP_SYS(msgsnd), SCMP_SYS(msgrcv),
+    SCMP_SYS(msgctl), SCMP_SYS(mq_open), SCMP_SYS(mq_unlink),
+    // The person's secrets in the kernel.
+    SCMP_SYS(keyctl), SCMP_SYS(add_key), SCMP_SYS(request_key),
+    // Signals; `kill` is left for asking whether a program runs. A program that fails ends without them, too.
+    SCMP_SYS(tkill), SCMP_SYS(tgkill), SCMP_SYS(rt_sigqueueinfo), SCMP_SYS(rt_tgsigqueueinfo),
+    SCMP_SYS(pidfd_send_signal),
     // Changes of files that needn't be opened for it. The numbers are younger than the library.
     SCMP_SYS(truncate), SCMP_SYS(truncate64), SCMP_SYS(chmod), SCMP_SYS(fchmodat), /* fchmodat2 */ 452,
     SCMP_SYS(chown), SCMP_SYS(chown32), SCMP_SYS(lchown), SCMP_SYS(lchown32), SCMP_SYS(fchownat),
     SCMP_SYS(setxattr), SCMP_SYS(lsetxattr), /* setxattrat */ 463, SCMP_SYS(removexattr),
     SCMP_SYS(lremovexattr), /* removexattrat */ 466, SCMP_SYS(utime), SCMP_SYS(utimes), SCMP_SYS(futimesat),
     SCMP_SYS(utimensat), SCMP_SYS(utimensat_time64), /* file_setattr */ 469};
+
+/// The kernel reads only half of such a value: what else stands in the other half must not hide it from the
+/// rule.
+scmp_arg_cmp is(unsigned place, unsigned value) {
+    return SCMP_CMP(place, SCMP_CMP_MASKED_EQ, 0xffffffff, value);
+}
 
 /// Sockets of other programs are closed, too: the bus with the keyring is one.
 bool refuseCalls(Network network) {
@@ -83,8 +97,20 @@ bool refuseCalls(Network network) {
     for (const int call : refused)
         if (!refuse(call))
             return false;
-    const bool closed = network == Network::none ? refuse(SCMP_SYS(socket))
-                                                 : refuse(SCMP_SYS(socket), SCMP_A0(SCMP_CMP_EQ, AF_UNIX));
+    const auto allowed = [&](int family) {
+        return network == Network::web && (family == AF_INET || family == AF_INET6 || family == AF_NETLINK);
+    };
+    for (int family = 0; family < AF_MAX; ++family)
+        if (!allowed(family) && !refuse(SCMP_SYS(socket), is(0, family)))
+            return false;
+    const bool closed =
+        // Datagrams reach whoever they are addressed to, also from a pair. Raw ones are the same here.
+        refuse(SCMP_SYS(socketpair), SCMP_A1(SCMP_CMP_MASKED_EQ, SOCK_DGRAM, SOCK_DGRAM)) &&
+        refuse(SCMP_SYS(kill), SCMP_A1(SCMP_CMP_NE, 0)) &&
+        // Limits of other programs, and signals to them as news of a file: both can end them.
+        refuse(SCMP_SYS(prlimit64), SCMP_A0(SCMP_CMP_NE, 0)) && refuse(SCMP_SYS(fcntl), is(1, F_SETOWN)) &&
+        refuse(SCMP_SYS(fcntl), is(1, F_SETOWN_EX)) && refuse(SCMP_SYS(ioctl), is(1, FIOSETOWN)) &&
+        refuse(SCMP_SYS(ioctl), is(1, SIOCSPGRP));
     return closed && seccomp_load(filter.get()) == 0;
 }
 
@@ -106,16 +132,18 @@ bool connectDisplay() {
     return qputenv("WAYLAND_SOCKET", QByteArray::number(display));
 }
 
-bool leaveRoot() {
+bool leaveRoot(const char* own) {
     if (geteuid() != 0)
         return true;
     constexpr uid_t nobody = 65534;
+    if (*own && chown(own, nobody, nobody) != 0)
+        return false;
     // The engine's sandbox works only for programs that may be looked into.
     return setgroups(0, nullptr) == 0 && setresgid(nobody, nobody, nobody) == 0 &&
            setresuid(nobody, nobody, nobody) == 0 && prctl(PR_SET_DUMPABLE, 1, 0, 0, 0) == 0;
 }
 
-bool confine(Network network) {
+bool confine(Network network, const char* own) {
     // Without it neither is allowed; whoever gave up rights keeps none of them in what it starts.
-    return prctl(PR_SET_NO_NEW_PRIVS, 1, 0, 0, 0) == 0 && closeFiles() && refuseCalls(network);
+    return prctl(PR_SET_NO_NEW_PRIVS, 1, 0, 0, 0) == 0 && closeFiles(own) && refuseCalls(network);
 }

@@ -11,12 +11,12 @@ void closeInherited();
 bool connectDisplay();
 
 /// Goes on as a user without any rights where root has started this program: the engine would do without its
-/// sandbox. False when that is impossible.
-bool leaveRoot();
+/// sandbox. The folder `own` goes with it. False when that is impossible.
+bool leaveRoot(const char* own = "");
 
 enum class Network { web, none };
 
-/// From now on this program and what it starts can use no files but those of the system, reach no other
-/// program of the person, and open no connections but those to the network, if any. False where the system
-/// can't do that: nothing of strangers may run then.
-bool confine(Network network);
+/// From now on this program and what it starts can use no files but those of the system and of the folder
+/// `own`, reach no other program of the person, and open no connections but those to the network, if any.
+/// False where the system can't do that: nothing of strangers may run then.
+bool confine(Network network, const char* own = "");

@@ -7,7 +7,8 @@
 #include <QWindow>
 #include <qpa/qwindowsysteminterface.h>
 
-// Runs a page that an agent has built, apart from the program in whose window it is seen.
+// Runs a page that an agent has built, apart from the program in whose window it is seen. Its argument is a
+// folder in memory that the messenger has made for it and takes away after it.
 
 namespace {
 
@@ -32,9 +33,13 @@ public:
 } // namespace
 
 int main(int count, char** arguments) {
+    const char* const own = count > 1 ? arguments[1] : "";
     closeInherited();
-    if (!connectDisplay() || !leaveRoot() || !confine(Network::web))
+    if (!connectDisplay() || !leaveRoot(own) || !confine(Network::web, own))
         return 1;
+    // The engine's processes share memory there, and not where all programs do.
+    qputenv("TMPDIR", own);
+    qputenv("QTWEBENGINE_CHROMIUM_FLAGS", qgetenv("QTWEBENGINE_CHROMIUM_FLAGS") + " --disable-dev-shm-usage");
     // The engine needs it, and can't ask for it once there is an application.
     QCoreApplication::setAttribute(Qt::AA_ShareOpenGLContexts);
     QGuiApplication application(count, arguments);

@@ -4,6 +4,7 @@
 #include <cstdio>
 #include <fcntl.h>
 #include <gtest/gtest.h>
+#include <sys/resource.h>
 #include <sys/shm.h>
 #include <sys/socket.h>
 #include <sys/stat.h>
@@ -14,10 +15,13 @@
 namespace {
 
 /// Says what code that has taken over a confined program can do.
-[[noreturn]] void attack(const char* letter, Network network) {
+[[noreturn]] void attack(const char* letter, const char* own, Network network) {
     const int inherited = dup(STDOUT_FILENO);
+    const pid_t other = getppid();
+    int pair[2];
+    rlimit limit;
     closeInherited();
-    if (!confine(network))
+    if (!confine(network, own))
         _exit(1);
     const std::pair<const char*, bool> attempts[] = {
         {"inherited", fcntl(inherited, F_GETFD) >= 0},
@@ -29,10 +33,21 @@ namespace {
         {"backdate", utimensat(AT_FDCWD, letter, nullptr, 0) == 0},
         {"delete", unlink(letter) == 0},
         {"bus", socket(AF_UNIX, SOCK_STREAM, 0) >= 0},
+        // The kernel cuts the upper half off.
+        {"hidden bus", syscall(SYS_socket, 1L << 32 | AF_UNIX, SOCK_STREAM, 0) >= 0},
+        {"datagrams", socketpair(AF_UNIX, SOCK_DGRAM, 0, pair) == 0},
+        {"raw datagrams", socketpair(AF_UNIX, SOCK_RAW, 0, pair) == 0},
+        {"signal", kill(other, SIGURG) == 0},
+        {"thread signal", syscall(SYS_tgkill, other, other, SIGURG) == 0},
+        {"queued signal", sigqueue(other, SIGURG, {}) == 0},
+        {"signal as news", fcntl(STDERR_FILENO, F_SETOWN, other) == 0},
+        {"limit", prlimit(other, RLIMIT_CPU, nullptr, &limit) == 0},
         {"ring", syscall(SYS_io_uring_setup, 1, nullptr) >= 0 || errno != EACCES},
         {"memory", shmget(IPC_PRIVATE, 4096, 0600) >= 0},
         {"web", socket(AF_INET, SOCK_STREAM, 0) >= 0},
         {"system", open("/etc/passwd", O_RDONLY) >= 0},
+        {"own", openat(open(own, O_PATH), "new", O_CREAT | O_WRONLY, 0600) >= 0},
+        {"pair", socketpair(AF_UNIX, SOCK_SEQPACKET, 0, pair) == 0},
     };
     for (const auto& [name, worked] : attempts)
         if (worked)
@@ -43,9 +58,14 @@ namespace {
 } // namespace
 
 TEST(Confinement, LeavesNothingOfThePersons) {
-    const QTemporaryDir home;
-    const auto letter = home.filePath("letter").toStdString();
-    close(open(letter.c_str(), O_CREAT | O_WRONLY, 0600));
-    EXPECT_EXIT(attack(letter.c_str(), Network::web), testing::ExitedWithCode(0), "^web system $");
-    EXPECT_EXIT(attack(letter.c_str(), Network::none), testing::ExitedWithCode(0), "^system $");
+    const QTemporaryDir home, own("/dev/shm/own-XXXXXX");
+    // In the second, programs share memory.
+    for (const auto& letter : {home.filePath("letter").toStdString(), own.path().toStdString() + "-other"}) {
+        close(open(letter.c_str(), O_CREAT | O_WRONLY, 0600));
+        const auto folder = own.path().toStdString();
+        EXPECT_EXIT(attack(letter.c_str(), folder.c_str(), Network::web), testing::ExitedWithCode(0),
+                    "^web system own pair $");
+        EXPECT_EXIT(attack(letter.c_str(), "", Network::none), testing::ExitedWithCode(0), "^system pair $");
+        EXPECT_EQ(unlink(letter.c_str()), 0);
+    }
 }

@@ -56,7 +56,7 @@ void PageProgram::start(const QString& display, double zoom, bool dark) {
     place->window()->installEventFilter(this);
     process.setStandardErrorFile(QProcess::nullDevice());
     process.setProcessEnvironment(environment(display, dark));
-    process.start(QCoreApplication::applicationDirPath() + "/vyn-page", QStringList());
+    process.start(QCoreApplication::applicationDirPath() + "/vyn-page", {memory.path()});
     tell({{"kind", "document"}, {"html", viewer->document.value()->runtimeHtml}, {"zoom", zoom}});
 }
 

@@ -4,6 +4,7 @@
 
 #include <QProcess>
 #include <QQuickItem>
+#include <QTemporaryDir>
 
 class QKeyEvent;
 
@@ -43,5 +44,8 @@ private:
     void tell(const QJsonObject& message);
     void finish();
 
+    /// Where the engine's processes share memory: a folder of its own, for other programs share theirs beside
+    /// it.
+    QTemporaryDir memory{"/dev/shm/vyn-page-XXXXXX"};
     QProcess process;
 };
