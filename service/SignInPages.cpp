@@ -105,7 +105,7 @@ void serveSignInPages(Service& service) {
     // They ask for no secret: nobody but the user who has started the service may see them.
     const auto route = [&](const char* method, const char* path, auto answer) {
         server.route(method, path, [&service, answer](const Request& request, const Reply& reply) {
-            if (isOwnConnection(request.clientPort, request.servicePort))
+            if (isOwnConnection(request.client, request.clientPort, request.servicePort))
                 answer(service, request, reply);
             else
                 show(reply, "This is not yours",

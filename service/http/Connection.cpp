@@ -112,6 +112,7 @@ void Connection::readHead() {
         return;
     }
     request = parseHead(seen.left(end));
+    request.client = socket->peerAddress();
     request.clientPort = socket->peerPort();
     request.servicePort = socket->localPort();
     headOnly = request.method == "HEAD";

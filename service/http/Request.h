@@ -1,6 +1,7 @@
 #pragma once
 
 #include <QByteArray>
+#include <QHostAddress>
 #include <QJsonObject>
 #include <QString>
 #include <map>
@@ -22,6 +23,7 @@ using Headers = std::map<QByteArray, QByteArray>;
 struct Request {
     QByteArray method;
     /// The ends of its connection, on this computer.
+    QHostAddress client;
     quint16 clientPort = 0;
     quint16 servicePort = 0;
     /// As it was sent: percent-encoded and without the query.

@@ -99,7 +99,7 @@ void BrowserLogin::accept(QTcpSocket* connection) {
     connect(connection, &QTcpSocket::disconnected, connection, &QObject::deleteLater);
     // The state stands in the browser's command line, for everybody on this computer to read: somebody else
     // could answer with an account of theirs.
-    if (!isOwnConnection(connection->peerPort(), connection->localPort()))
+    if (!isOwnConnection(connection->peerAddress(), connection->peerPort(), connection->localPort()))
         return connection->abort();
     connect(connection, &QTcpSocket::readyRead, this, [this, connection] { read(connection); });
     QTimer::singleShot(10'000, connection, [connection] { connection->abort(); });

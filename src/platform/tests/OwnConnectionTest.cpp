@@ -26,7 +26,8 @@ bool passes(uid_t user) {
     }
     EXPECT_TRUE(server.waitForNewConnection(5000));
     const auto* const connection = server.nextPendingConnection();
-    const bool own = isOwnConnection(connection->peerPort(), connection->localPort());
+    const bool own =
+        isOwnConnection(connection->peerAddress(), connection->peerPort(), connection->localPort());
     kill(client, SIGKILL);
     waitpid(client, nullptr, 0);
     return own;
@@ -39,4 +40,20 @@ TEST(OwnConnection, IsNoneOfAnotherUser) {
     if (getuid() != 0)
         GTEST_SKIP() << "Only root can play another user.";
     EXPECT_FALSE(passes(65534));
+}
+
+TEST(OwnConnection, IsNotTakenForAnother) {
+    QTcpServer server;
+    ASSERT_TRUE(server.listen(QHostAddress::LocalHost));
+    QTcpSocket own;
+    own.connectToHost(QHostAddress::LocalHost, server.serverPort());
+    ASSERT_TRUE(own.waitForConnected());
+    const auto port = own.localPort();
+    const auto passes = [&](const char* from) {
+        return isOwnConnection(QHostAddress(from), port, server.serverPort());
+    };
+    EXPECT_TRUE(passes("127.0.0.1"));
+    EXPECT_FALSE(passes("127.0.0.2")) << "another user can have the same port there";
+    own.disconnectFromHost();
+    EXPECT_FALSE(passes("127.0.0.1")) << "nobody knows whose it was";
 }
