@@ -1,16 +1,12 @@
 #include "Areas.h"
+#include "Codes.h"
 #include "Service.h"
 
-#include <QRandomGenerator>
 #include <QRegularExpression>
 
 namespace service {
 
-using namespace std::chrono_literals;
-
 namespace {
-
-constexpr int triesPerCode = 5;
 
 struct PhoneRequest {
     QString phone;
@@ -46,14 +42,8 @@ QJsonValue requestCode(Service& service, const Call& call) {
     if (!form.match(phone).hasMatch())
         throw Refusal{400, "Enter a phone number with its country code."};
     refuseTaken(service.world, call.caller, phone);
-    constexpr auto lifetime = 600s;
-    const auto code =
-        QStringLiteral("%1").arg(QRandomGenerator::system()->bounded(1000000), 6, 10, QChar('0'));
-    service.world.codes.add(
-        {.id = codeId(call.caller, phone), .code = code, .expires = service.world.stamp(lifetime)});
-    if (service.sendCode)
-        service.sendCode(phone, code);
-    return QJsonObject{{"expires_in", qint64(lifetime.count())}};
+    sendCode(service, codeId(call.caller, phone), phone);
+    return QJsonObject{{"expires_in", qint64(codeLifetime.count())}};
 }
 
 QJsonObject changed(const Service& service, const Account& account) {
@@ -62,16 +52,9 @@ QJsonObject changed(const Service& service, const Account& account) {
 
 QJsonValue linkPhone(Service& service, const Call& call) {
     const auto link = call.body<PhoneLink>();
-    const auto id = codeId(call.caller, link.phone);
-    const auto* sent = service.world.codes.find(id);
-    if (!sent || sent->expires <= service.world.stamp() || sent->failures >= triesPerCode ||
-        sent->code != link.code) {
-        if (sent)
-            ++service.world.codes.edit(id).failures;
+    if (!useCode(service.world, codeId(call.caller, link.phone), link.code))
         throw Refusal{400, "This code is wrong or no longer valid."};
-    }
     refuseTaken(service.world, call.caller, link.phone);
-    service.world.codes.remove(id);
     auto methods = methodsOf(service.world, call.caller);
     methods.phone = link.phone;
     service.world.signInMethods.add(std::move(methods));

@@ -1,7 +1,7 @@
 #include "Areas.h"
+#include "Codes.h"
 #include "Service.h"
 
-#include <QRandomGenerator>
 #include <QRegularExpression>
 
 namespace service {
@@ -9,8 +9,6 @@ namespace service {
 using namespace std::chrono_literals;
 
 namespace {
-
-constexpr int triesPerCode = 5;
 
 struct Address {
     QString email;
@@ -33,29 +31,16 @@ QJsonValue requestCode(Service& service, const Request& request) {
     static const QRegularExpression form("^[^@\\s]+@[^@\\s]+$");
     if (!form.match(email).hasMatch())
         throw Refusal{400, "Enter a valid email address."};
-    const auto code =
-        QStringLiteral("%1").arg(QRandomGenerator::system()->bounded(1000000), 6, 10, QChar('0'));
-    service.world.codes.add({.id = email, .code = code, .expires = service.world.stamp(10min)});
-    if (service.sendCode)
-        service.sendCode(email, code);
+    sendCode(service, email, email);
     return QJsonObject{{"message", "A code was sent."}};
-}
-
-void useCode(World& world, const CodeLogin& login) {
-    const auto email = login.email.toLower();
-    const auto* sent = world.codes.find(email);
-    const bool usable = sent && sent->expires > world.stamp() && sent->failures < triesPerCode;
-    if (usable && sent->code == login.code)
-        return world.codes.remove(email);
-    if (sent)
-        ++world.codes.edit(email).failures;
-    throw Refusal{401, "This code is wrong or no longer valid."};
 }
 
 QJsonValue logInWithCode(Service& service, const Request& request) {
     const auto login = bodyOf<CodeLogin>(request.json());
-    useCode(service.world, login);
-    const auto& person = service.person(login.email.toLower());
+    const auto email = login.email.toLower();
+    if (!useCode(service.world, email, login.code))
+        throw Refusal{401, "This code is wrong or no longer valid."};
+    const auto& person = service.person(email);
     return QJsonObject{{"user", service.wire.account(person)},
                        {"tokens", toJson(service.sessions.begin(person.id), Keys::snakeCase)}};
 }

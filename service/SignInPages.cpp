@@ -1,4 +1,5 @@
 #include "Areas.h"
+#include "Codes.h"
 #include "OwnConnection.h"
 #include "Service.h"
 #include "WebPages.h"
@@ -34,6 +35,40 @@ QString chooser(const Service& service) {
     return buttons;
 }
 
+/// The person that was chosen, once the code that goes to their address has come back. Until then the page
+/// asks for it: others can reach the service, too, such as a page that an agent has built.
+const Account* provenPerson(Service& service, std::map<QString, QString>& form, const Reply& reply) {
+    const auto* person = service.world.accounts.find(form["account"]);
+    if (!person || person->email.isEmpty()) {
+        show(reply, "Invalid sign-in link", "<p>Start again in Vyn OS.</p>", 400);
+        return nullptr;
+    }
+    QString problem;
+    try {
+        if (!form.contains("code"))
+            sendCode(service, person->email, person->email);
+        else if (useCode(service.world, person->email, form["code"]))
+            return person;
+        else
+            problem = "This code is wrong or no longer valid.";
+    } catch (const Refusal& refusal) {
+        problem = refusal.detail;
+    }
+    QString values;
+    for (const auto* const name : {"redirect_uri", "state", "session", "account"})
+        if (form.contains(name))
+            values += hidden(name, form[name]);
+    constexpr auto question = R"(<p>It appears in the terminal of the service.</p>
+<form method="post">
+%1<input name="code" inputmode="numeric" autocomplete="one-time-code" required autofocus aria-label="Six-digit code">
+<p role="alert">%2</p>
+<button class="quiet">Continue</button>
+</form>)";
+    show(reply, "Code for " + person->email.toHtmlEscaped(), QString(question).arg(values, problem),
+         problem.isEmpty() ? 200 : 401);
+    return nullptr;
+}
+
 /// Where the tokens may go: back to a program on the person's own computer, and nowhere else.
 bool isLoopback(const QUrl& url) {
     return url.isValid() && url.scheme() == "http" && url.port() > 0 && url.userInfo().isEmpty() &&
@@ -56,9 +91,11 @@ void showLogin(const Service& service, const Request& request, const Reply& repl
 void logIn(Service& service, const Request& request, const Reply& reply) {
     auto form = formOf(request);
     QUrl target(form["redirect_uri"]);
-    const auto* person = service.world.accounts.find(form["account"]);
-    if (!isLoopback(target) || !person || person->isAgent())
+    if (!isLoopback(target))
         return show(reply, "Invalid sign-in link", "<p>Start again in Vyn OS.</p>", 400);
+    const auto* const person = provenPerson(service, form, reply);
+    if (!person)
+        return;
     const auto tokens = service.sessions.begin(person->id);
     QUrlQuery query(target);
     query.addQueryItem("state", QUrl::toPercentEncoding(form["state"]));
@@ -90,7 +127,10 @@ void answerDevice(Service& service, const Request& request, const Reply& reply) 
     const auto* login = service.world.logins.find(form["session"]);
     if (!login || login->status != "pending" || login->expires <= service.world.stamp())
         return show(reply, "This code has expired", "<p>Get a new one in Vyn OS.</p>", 400);
-    const auto* person = service.world.accounts.find(form["account"]);
+    const bool approved = !form["account"].isEmpty();
+    const auto* const person = approved ? provenPerson(service, form, reply) : nullptr;
+    if (approved && !person)
+        return;
     auto& answered = service.world.logins.edit(login->id);
     answered.status = person ? "authorized" : "denied";
     if (person)
@@ -102,7 +142,7 @@ void answerDevice(Service& service, const Request& request, const Reply& reply) 
 
 void serveSignInPages(Service& service) {
     auto& server = service.server;
-    // They ask for no secret: nobody but the user who has started the service may see them.
+    // They name everybody: nobody but the user who has started the service may see them.
     const auto route = [&](const char* method, const char* path, auto answer) {
         server.route(method, path, [&service, answer](const Request& request, const Reply& reply) {
             if (isOwnConnection(request.client, request.clientPort, request.servicePort))

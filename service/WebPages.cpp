@@ -23,6 +23,7 @@ constexpr auto frame = R"(<!doctype html>
   button:hover { background: var(--line) }
   button:focus-visible { outline: 2px solid var(--accent) }
   button small { display: block; color: var(--quiet) }
+  input { box-sizing: border-box; width: 100%%; margin-bottom: 12px; padding: 9px 11px; border: 1px solid var(--line); border-radius: 10px; background: none; color: inherit; font: inherit }
   button.quiet { justify-content: center; margin-top: 8px; color: var(--accent) }
   .picture { flex: none; width: 40px; height: 40px; border-radius: 50%%; display: grid; place-items: center; background: #5856d6; color: #fff; font-weight: 600 }
   img.picture { background: none }

@@ -82,14 +82,17 @@ struct Token {
 };
 BOOST_DESCRIBE_STRUCT(Token, (), (id, account, refreshes, expires))
 
-/// A code sent to an e-mail address, which is its id.
-struct EmailCode {
+/// The last code that was sent to an address.
+struct SentCode {
     QString id;
     QString code;
     QString expires;
+    /// Wrong codes that were tried, whichever was sent.
     int failures = 0;
+    /// Until then none is looked at.
+    std::optional<QString> pause;
 };
-BOOST_DESCRIBE_STRUCT(EmailCode, (), (id, code, expires, failures))
+BOOST_DESCRIBE_STRUCT(SentCode, (), (id, code, expires, failures, pause))
 
 /// A sign-in that waits for another device to approve it.
 struct DeviceLogin {

@@ -63,7 +63,7 @@ public:
     Table<Account> accounts{storage, "account"};
     Table<Settings> settings{storage, "settings"};
     Table<Token> tokens{storage, "token"};
-    Table<EmailCode> codes{storage, "code"};
+    Table<SentCode> codes{storage, "code"};
     Table<DeviceLogin> logins{storage, "login"};
     Table<Chat> chats{storage, "chat"};
     Table<Message> messages{storage, "message"};

@@ -23,6 +23,24 @@ TEST(SignIn, ByEmailCode) {
         << "a code serves once";
 }
 
+TEST(SignIn, GuessingPausesAndNewCodesDoNotHelp) {
+    Service service;
+    ApiClient client(service);
+    const auto status = [&](bool right) {
+        client.post("/auth/email-code/request", {{"email", "nora@example.com"}});
+        const auto code = service.code("nora@example.com");
+        const auto other = code == "000000" ? "000001" : "000000";
+        return client
+            .post("/auth/email-code/login", {{"email", "nora@example.com"}, {"code", right ? code : other}})
+            .status;
+    };
+    for (int guess = 0; guess < 5; ++guess)
+        EXPECT_EQ(status(false), 401);
+    EXPECT_EQ(status(true), 429);
+    service.world.advance(1min);
+    EXPECT_EQ(status(true), 200);
+}
+
 TEST(SignIn, CodesAndTokensGrowOld) {
     Service service;
     ApiClient client(service, "nora");
@@ -54,16 +72,21 @@ TEST(SignIn, InTheBrowserLeadsBackToThisComputerOnly) {
     Service service;
     ApiClient client(service);
     const auto nora = service.id("nora");
-    const auto choose = [&](const QByteArray& target) {
-        const auto form =
+    const auto choose = [&](const QByteArray& target, const QString& code = {}) {
+        auto form =
             "account=" + nora.toUtf8() + "&state=A%2BB&redirect_uri=" + QUrl::toPercentEncoding(target);
+        if (!code.isEmpty())
+            form += "&code=" + code.toUtf8();
         return client.send("POST", "/login", form, "application/x-www-form-urlencoded");
     };
     const auto page =
         client.send("GET", "/login?from=desktop&state=S&redirect_uri=http://127.0.0.1:4711/callback", {}, {});
     EXPECT_THAT(page.body.toStdString(), testing::HasSubstr(nora.toStdString()));
 
-    const QUrl target(choose("http://127.0.0.1:4711/callback").location);
+    const QByteArray program = "http://127.0.0.1:4711/callback";
+    EXPECT_EQ(choose(program).location, "") << "whoever reaches the page is not yet Nora";
+    EXPECT_EQ(choose(program, "wrong").status, 401);
+    const QUrl target(choose(program, service.code("nora@example.com")).location);
     EXPECT_EQ(target.toString(QUrl::RemoveQuery), "http://127.0.0.1:4711/callback");
     const QUrlQuery query(target);
     EXPECT_EQ(query.queryItemValue("state", QUrl::FullyDecoded), "A+B");
@@ -84,14 +107,17 @@ TEST(SignIn, OnAnotherDevice) {
         EXPECT_EQ(login["qr_url"], "vynos://auth?session=" + login["session_id"].toString());
         return login["session_id"].toString();
     };
-    const auto answer = [&](const QString& login, const QString& account) {
-        client.send("POST", "/device", "session=" + login.toUtf8() + "&account=" + account.toUtf8(),
-                    "application/x-www-form-urlencoded");
+    const auto answer = [&](const QString& login, const QString& account, const QString& code = {}) {
+        auto form = "session=" + login.toUtf8() + "&account=" + account.toUtf8();
+        if (!code.isEmpty())
+            form += "&code=" + code.toUtf8();
+        client.send("POST", "/device", form, "application/x-www-form-urlencoded");
         return client.get("/auth/qr/status/" + login);
     };
     const auto approved = begin();
     EXPECT_EQ(client.get("/auth/qr/status/" + approved)["status"], "pending");
-    const auto tokens = answer(approved, service.id("nora"));
+    EXPECT_EQ(answer(approved, service.id("nora"))["status"], "pending");
+    const auto tokens = answer(approved, service.id("nora"), service.code("nora@example.com"));
     EXPECT_EQ(tokens["status"], "authorized");
     EXPECT_EQ(answer(begin(), {})["status"], "denied");
     const auto late = begin();
