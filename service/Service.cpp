@@ -2,13 +2,26 @@
 
 #include "Areas.h"
 
+#include <QDir>
+
 using namespace service;
+
+namespace {
+
+/// Other users of the computer are not to read there what people have sent.
+const QString& closed(const QString& folder) {
+    QDir().mkpath(folder);
+    QFile::setPermissions(folder, QFile::ReadOwner | QFile::WriteOwner | QFile::ExeOwner);
+    return folder;
+}
+
+} // namespace
 
 Service::Service()
     : Service(Certificate::temporary(), {}, 0) {}
 
 Service::Service(const QString& folder, quint16 port)
-    : Service(Certificate::in(folder), folder, port) {
+    : Service(Certificate::in(closed(folder)), folder, port) {
     server.keepRequests(false);
 }
 

@@ -1,5 +1,6 @@
 #include "ApiClient.h"
 
+#include <QDir>
 #include <QTemporaryDir>
 #include <QUrlQuery>
 
@@ -186,6 +187,15 @@ TEST(Profile, PasswordChangeEndsOtherSessions) {
                         {{"new_password", "battery staple"}, {"current_password", "correct horse"}})
                   .status,
               200);
+}
+
+TEST(Service, KeepsItsFolderFromOtherUsers) {
+    const QTemporaryDir home;
+    const auto folder = home.filePath("state");
+    ASSERT_TRUE(QDir().mkdir(folder));
+    QFile::setPermissions(folder, QFile::Permissions(0x7755));
+    const Service service(folder, 0);
+    EXPECT_EQ(QFile::permissions(folder) & 0xff, 0);
 }
 
 TEST(Service, RemembersEverythingAcrossARestart) {
