@@ -1,6 +1,5 @@
 #include "PdfPages.h"
 
-#include <QCoreApplication>
 #include <QSizeF>
 
 namespace {
@@ -8,6 +7,7 @@ namespace {
 constexpr int longestSide = 4096;
 /// In bytes, of the line with the sizes.
 constexpr qint64 longestLine = 1 << 20;
+constexpr qint64 largestPicture = 4LL * longestSide * longestSide;
 
 } // namespace
 
@@ -33,7 +33,7 @@ void PdfPages::begin() {
     environment.insert("LC_ALL", "C.UTF-8");
     process.setProcessEnvironment(environment);
     process.setStandardErrorFile(QProcess::nullDevice());
-    process.start(QCoreApplication::applicationDirPath() + "/vyn-pdf", {file.value()});
+    process.start(program, {file.value()});
     patience.start();
 }
 
@@ -68,6 +68,9 @@ void PdfPages::ask() {
 void PdfPages::read() {
     while (!failed && (sizes.value().isEmpty() ? readSizes() : readPicture()))
         ask();
+    // Nobody has asked for more than one picture at a time.
+    if (process.bytesAvailable() > largestPicture + longestLine)
+        fail();
 }
 
 /// False until all has arrived, as below.

@@ -2,6 +2,7 @@
 
 #include "Observed.h"
 
+#include <QCoreApplication>
 #include <QImage>
 #include <QProcess>
 #include <QTimer>
@@ -23,6 +24,9 @@ class PdfPages : public QObject {
 public:
     PdfPages();
     ~PdfPages() override;
+
+    /// Reads the file. Set before that.
+    QString program = QCoreApplication::applicationDirPath() + "/vyn-pdf";
 
     /// Answered by `drawn`. What is asked for last comes first: the person has gone on to it.
     void draw(int page, int width);

@@ -42,3 +42,16 @@ TEST(PdfPages, OfABrokenFileFail) {
     pages.file = file.fileName();
     EVENTUALLY(pages.failed);
 }
+
+TEST(PdfPages, OfAReaderThatNeverStopsTalkingFail) {
+    const QTemporaryDir folder;
+    QFile reader(folder.filePath("reader"));
+    ASSERT_TRUE(reader.open(QFile::WriteOnly));
+    reader.write("#!/bin/sh\necho 100 100\nexec /bin/cat /dev/zero\n");
+    reader.setPermissions(QFile::ReadOwner | QFile::ExeOwner);
+    reader.close();
+    PdfPages pages;
+    pages.program = reader.fileName();
+    pages.file = "Plan.pdf";
+    EVENTUALLY(pages.failed);
+}
