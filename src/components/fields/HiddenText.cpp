@@ -22,9 +22,10 @@ public:
     int indexOfChild(const QAccessibleInterface*) const override { return -1; }
 
     QString text(QAccessible::Text kind) const override {
-        return kind == QAccessible::Name    ? item().property("placeholderText").toString()
-               : kind == QAccessible::Value ? item().property("displayText").toString()
-                                            : QString();
+        return kind == QAccessible::Name          ? item().property("placeholderText").toString()
+               : kind == QAccessible::Value       ? item().property("displayText").toString()
+               : kind == QAccessible::Description ? item().property("error").toString()
+                                                  : QString();
     }
     QAccessible::Role role() const override { return QAccessible::EditableText; }
     QAccessible::State state() const override {
@@ -46,10 +47,27 @@ private:
     const QQuickItem& item() const { return *static_cast<const QQuickItem*>(object()); }
 };
 
+/// Readers may ask for a field while it is being built and doesn't hide anything yet. Qt keeps what they got.
+class LateHiding : public QObject {
+    Q_OBJECT
+
+public Q_SLOTS:
+    void forgetReader() {
+        if (auto* const reader = QAccessible::queryAccessibleInterface(sender());
+            reader && !dynamic_cast<HiddenText*>(reader))
+            QAccessible::deleteAccessibleInterface(QAccessible::uniqueId(reader));
+    }
+};
+
 QAccessibleInterface* readerOf(const QString&, QObject* object) {
-    const bool isHidden =
-        object && object->inherits("QQuickTextInput") && object->property("echoMode").toInt() != 0;
-    return isHidden ? new HiddenText(object) : nullptr;
+    if (!object || !object->inherits("QQuickTextInput"))
+        return nullptr;
+    if (object->property("echoMode").toInt() != 0)
+        return new HiddenText(object);
+    static LateHiding late;
+    QObject::connect(object, SIGNAL(echoModeChanged(QQuickTextInput::EchoMode)), &late, SLOT(forgetReader()),
+                     Qt::UniqueConnection);
+    return nullptr;
 }
 
 } // namespace
@@ -57,3 +75,5 @@ QAccessibleInterface* readerOf(const QString&, QObject* object) {
 void hidePasswordsFromReaders() {
     QAccessible::installFactory(readerOf);
 }
+
+#include "HiddenText.moc"

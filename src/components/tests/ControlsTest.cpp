@@ -189,6 +189,16 @@ TEST_F(ControlsTest, aFieldExplainsItsErrorBelowItself) {
     EXPECT_EQ(field->height(), 38);
 }
 
+TEST_F(ControlsTest, aScreenReaderIsToldNoPassword) {
+    QAccessible::setActive(true); // before there is a field
+    showBetweenFields(
+        u"SecretField { objectName: \"secret\"; placeholderText: \"Password\"; text: \"mugs\" }"_s);
+    auto* const reader = QAccessible::queryAccessibleInterface(find(u"secret"_s));
+    EXPECT_EQ(reader->text(QAccessible::Name), u"Password"_s);
+    EXPECT_EQ(reader->text(QAccessible::Value), u"••••"_s);
+    EXPECT_EQ(reader->textInterface(), nullptr);
+}
+
 TEST_F(ControlsTest, shortcutsWorkAsSoonAsASheetCloses) {
     QQuickItem* page = show(uR"(
         Item {
