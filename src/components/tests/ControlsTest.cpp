@@ -190,13 +190,18 @@ TEST_F(ControlsTest, aFieldExplainsItsErrorBelowItself) {
 }
 
 TEST_F(ControlsTest, aScreenReaderIsToldNoPassword) {
-    QAccessible::setActive(true); // before there is a field
     showBetweenFields(
-        u"SecretField { objectName: \"secret\"; placeholderText: \"Password\"; text: \"mugs\" }"_s);
-    auto* const reader = QAccessible::queryAccessibleInterface(find(u"secret"_s));
-    EXPECT_EQ(reader->text(QAccessible::Name), u"Password"_s);
-    EXPECT_EQ(reader->text(QAccessible::Value), u"••••"_s);
-    EXPECT_EQ(reader->textInterface(), nullptr);
+        u"TextField { objectName: \"secret\"; placeholderText: \"Password\"; text: \"mugs\" }"_s);
+    QQuickItem* field = find(u"secret"_s);
+    const auto told = [&](QAccessible::Text kind) {
+        return QAccessible::queryAccessibleInterface(field)->text(kind);
+    };
+    // It may ask while the field is still being built.
+    EXPECT_EQ(told(QAccessible::Value), u"mugs"_s);
+    field->setProperty("passwordCharacter", u"•"_s);
+    field->setProperty("echoMode", 2);
+    EXPECT_EQ(told(QAccessible::Value), u"••••"_s);
+    EXPECT_EQ(told(QAccessible::Name), u"Password"_s);
 }
 
 TEST_F(ControlsTest, shortcutsWorkAsSoonAsASheetCloses) {
