@@ -148,7 +148,7 @@ FocusScope {
 
                 width: rowsView.width
                 chats: view.chats
-                term: view.directory.search
+                term: list.query
                 selected: index === list.selectedRow
                 reached: index === people.reached
                 presenceID: list.isPeople ? id : ""

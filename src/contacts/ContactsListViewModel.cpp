@@ -15,6 +15,7 @@ ContactsListViewModel::ContactsListViewModel() {
         const auto& person = directory->selected.value();
         return person ? int(shown.value().indexOf(person->id)) : -1;
     });
+    derive(query, [this] { return directory->query(); });
     derive(isPeople, [this] { return directory->tab == Directory::people; });
     derive(offersVyns, [this] {
         return isPeople && directory->query().isEmpty() && directory->session.currentProfile().userType != 1;

@@ -36,6 +36,8 @@ class ContactsListViewModel : public QObject {
     ROWS(Rows, rows)
     /// The place of the chosen one; -1 when it is not among the rows.
     DERIVED(int, selectedRow)
+    /// What is marked in the rows.
+    DERIVED(QString, query)
     /// These are the user's contacts.
     DERIVED(bool, isPeople)
     /// What stands above the rows: the way to the user's own agents, to the requests and to everybody.
