@@ -1,30 +1,24 @@
 #include "ContactPhoto.h"
 
 #include "PhotoEncoding.h"
-#include "PictureForm.h"
 #include "PictureReader.h"
 #include "PictureThreads.h"
 
-void ContactPhoto::load(int size, int radius) {
-    scope.cancelAll();
-    scope.start(read(size, radius));
-}
-
-Task<> ContactPhoto::read(int size, int radius) {
+Task<QImage> ContactPhoto::read(PictureForm form) {
     constexpr int longestSide = 800;
-    failed = false;
-    const auto notes = editor->shared_from_this();
-    try {
+    if (whole.value().isNull()) {
+        // Only then it lies where it belongs.
+        update();
+        co_await nextFrame();
+        co_await untilSeen();
+        const auto notes = editor->shared_from_this();
         const auto content = co_await notes->photo(QUuid(photo.value()));
-        const auto [whole, part] = co_await onPictureThread([content, size, radius] {
-            const auto whole = PhotoEncoding::thumbnail(PictureReader(content), longestSide);
-            return std::pair(whole, shaped(whole, {.size = {size, size}, .radius = radius}));
-        });
-        picture = whole;
-        tile = part;
-    } catch (const std::exception&) {
-        failed = true;
+        whole = co_await onPictureThread(
+            [content] { return PhotoEncoding::thumbnail(PictureReader(content), longestSide); });
     }
+    co_return co_await onPictureThread([picture = whole.value().value<QImage>(), form] { //
+        return shaped(picture, form);
+    });
 }
 
 #include "moc_ContactPhoto.cpp"

@@ -1,28 +1,27 @@
 #pragma once
 
-#include "Observed.h"
+#include "LoadedPicture.h"
 #include "PrivateContactEditor.h"
 
 #include <QVariant>
 
-/// One photo of a person's notes about somebody, read when it is first shown.
-class ContactPhoto : public QObject {
+/// One photo of a person's notes about somebody, read when it first comes into sight.
+class ContactPhoto : public LoadedPicture {
     Q_OBJECT
     QML_ELEMENT
-    /// Set once.
+    // Set once.
     OBSERVED(PrivateContactEditor*, editor)
     OBSERVED(QString, photo)
-    /// A QImage for a `ShownPicture`: the photo, and the part that its tile shows.
-    DERIVED(QVariant, picture)
-    DERIVED(QVariant, tile)
-    DERIVED(bool, failed)
+    /// All of it, a QImage for a `ShownPicture`.
+    DERIVED(QVariant, whole)
 
 public:
-    /// `size` and `radius` of the tile, in device pixels.
-    Q_INVOKABLE void load(int size, int radius);
+    using LoadedPicture::LoadedPicture;
 
-private:
-    Task<> read(int size, int radius);
+    Q_INVOKABLE void retry() { load(); }
 
-    TaskScope scope;
+protected:
+    bool isSet() const override { return true; }
+    QImage held(const PictureForm&) const override { return {}; }
+    Task<QImage> read(PictureForm form) override;
 };

@@ -35,20 +35,24 @@ PrivateContactEditor::PrivateContactEditor(MacSession session, const QString& co
     phoneNumbers.setBinding([this] { return draft.value().phoneNumbers; });
     tags.setBinding([this] { return draft.value().tags; });
     notes.setBinding([this] { return draft.value().notes.value_or(QString()); });
-    photos.setBinding([this] {
-        QStringList photos;
-        for (const auto& id : draft.value().photoMediaIds)
-            photos.append(id.toString(QUuid::WithoutBraces));
-        for (const auto& addition : additions.value())
-            photos.append(addition.id.toString(QUuid::WithoutBraces));
-        return photos;
-    });
     message.setBinding([this] { return draft.value().validation().value_or(error.value()); });
     edited.setBinding([this] {
         return original.value() && (!additions.value().empty() || !unconfirmed.value().isEmpty() ||
                                     draft.value().cleaned() != *original.value());
     });
     canSave.setBinding([this] { return edited && !busy && !draft.value().validation(); });
+    listPhotos();
+}
+
+void PrivateContactEditor::listPhotos() {
+    std::vector<ContactPhotoRow> rows;
+    photoChange.follow([&] {
+        for (const auto& id : draft.value().photoMediaIds)
+            rows.push_back({id.toString(QUuid::WithoutBraces)});
+        for (const auto& addition : additions.value())
+            rows.push_back({addition.id.toString(QUuid::WithoutBraces)});
+    });
+    photos.set(std::move(rows));
 }
 
 Task<> PrivateContactEditor::load() {

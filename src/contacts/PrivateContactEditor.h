@@ -1,18 +1,27 @@
 #pragma once
 
 #include "FileChooser.h"
+#include "Follower.h"
 #include "MacSession.h"
 #include "Observed.h"
 #include "PrivateContactDetails.h"
+#include "RowModel.h"
 
 #include <QUrl>
 #include <QtQml/qqmlregistration.h>
+
+struct ContactPhotoRow {
+    QString id;
+    bool operator==(const ContactPhotoRow&) const = default;
+};
+BOOST_DESCRIBE_STRUCT(ContactPhotoRow, (), (id))
 
 /// What a person changes in their notes about somebody, until it is saved.
 class PrivateContactEditor : public QObject, public std::enable_shared_from_this<PrivateContactEditor> {
     Q_OBJECT
     QML_ELEMENT
     QML_UNCREATABLE("The sheet makes it.")
+    using Photos = RowModel<ContactPhotoRow, &ContactPhotoRow::id>;
 
     /// They are known, and can be changed.
     DERIVED(bool, loaded)
@@ -20,8 +29,8 @@ class PrivateContactEditor : public QObject, public std::enable_shared_from_this
     DERIVED(QStringList, phoneNumbers)
     DERIVED(QStringList, tags)
     DERIVED(QString, notes)
-    /// The ids of all photos, first of those that the service has.
-    DERIVED(QStringList, photos)
+    /// First those that the service has.
+    ROWS(Photos, photos)
     /// Something is loaded, saved or read from files.
     DERIVED(bool, busy)
     /// What is wrong with the texts, or why the last work failed; empty for nothing.
@@ -83,7 +92,9 @@ Q_SIGNALS:
 private:
     Task<> send();
     Task<> choose(FileChoice choice);
+    void listPhotos();
 
+    Follower photoChange{[this] { listPhotos(); }};
     const QString path;
     /// What the service was last told, and may not have heard.
     ObservedValue<QSet<QString>> unconfirmed;

@@ -28,7 +28,7 @@ Column {
             anchors.verticalCenter: parent.verticalCenter
             size: 24
             glass: false
-            enabled: section.editor.photos.length !== 20
+            enabled: section.editor.photos.count !== 20
             text: qsTr("Add photos")
             icon.name: "plus.circle"
             icon.color: Theme.secondary
@@ -73,11 +73,7 @@ Column {
             Item {
                 id: tile
 
-                required property string modelData
-
-                function load() {
-                    photo.load(Math.round(width * Screen.devicePixelRatio), Math.round(Theme.fieldRadius * Screen.devicePixelRatio));
-                }
+                required property string id
 
                 width: 76
                 height: 76
@@ -85,15 +81,16 @@ Column {
                 ContactPhoto {
                     id: photo
 
+                    anchors.fill: parent
+                    radius: Theme.fieldRadius
                     editor: section.editor
-                    photo: tile.modelData
-                    Component.onCompleted: tile.load()
+                    photo: tile.id
                 }
 
                 Rectangle {
                     anchors.fill: parent
                     radius: Theme.fieldRadius
-                    visible: !photo.tile
+                    visible: !photo.loaded
                     color: Theme.quaternary
 
                     Spinner {
@@ -105,20 +102,15 @@ Column {
                         anchors.centerIn: parent
                         visible: photo.failed
                         text: qsTr("Retry")
-                        onClicked: tile.load()
+                        onClicked: photo.retry()
                     }
                 }
 
                 Clickable {
                     anchors.fill: parent
-                    visible: !!photo.tile
+                    visible: photo.loaded
                     text: qsTr("Show photo")
-                    onClicked: enlarged.createObject(tile, { picture: photo.picture }).openAt(tile)
-
-                    ShownPicture {
-                        anchors.fill: parent
-                        picture: photo.tile
-                    }
+                    onClicked: enlarged.createObject(tile, { picture: photo.whole }).openAt(tile)
 
                     FocusRing {
                         around: Theme.fieldRadius
@@ -134,7 +126,7 @@ Column {
                     implicitHeight: 18
                     text: qsTr("Remove")
                     Tooltip.text: text
-                    onClicked: section.editor.removePhoto(tile.modelData)
+                    onClicked: section.editor.removePhoto(tile.id)
 
                     background: Rectangle {
                         radius: 9

@@ -113,14 +113,17 @@ bool LoadedPicture::isSeen() const {
     return !seen.isEmpty();
 }
 
+Task<> LoadedPicture::nextFrame() const {
+    const Answer<std::monostate> painted;
+    const QObject listener;
+    connect(window(), &QQuickWindow::afterAnimating, &listener, [painted] { painted.give({}); });
+    co_await painted;
+}
+
 /// What scrolls into sight does so in a frame of the window.
-Task<> LoadedPicture::untilSeen() {
-    while (!isSeen()) {
-        const Answer<std::monostate> painted;
-        const QObject listener;
-        connect(window(), &QQuickWindow::afterAnimating, &listener, [painted] { painted.give({}); });
-        co_await painted;
-    }
+Task<> LoadedPicture::untilSeen() const {
+    while (!isSeen())
+        co_await nextFrame();
 }
 
 void LoadedPicture::show(const QImage& image) {

@@ -40,6 +40,9 @@ protected:
     virtual Task<QString> moving();
     /// To be called when that is another one.
     void load();
+    /// The window has painted.
+    Task<> nextFrame() const;
+    Task<> untilSeen() const;
 
     void componentComplete() override;
     void itemChange(ItemChange change, const ItemChangeData& data) override;
@@ -53,7 +56,6 @@ private:
     Task<> fetch(PictureForm form);
     Task<> play(QString path, PictureForm form);
     bool isSeen() const;
-    Task<> untilSeen();
 
     QImage picture;
     std::vector<QPropertyNotifier> changes;

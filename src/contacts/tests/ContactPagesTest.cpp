@@ -1,7 +1,11 @@
 #include "ChatStore.h"
 #include "ContactsStore.h"
+#include "PrivateContactEditor.h"
 #include "SignedIn.h"
 #include "ViewTest.h"
+
+#include <QImage>
+#include <QTemporaryDir>
 
 namespace {
 
@@ -122,7 +126,9 @@ TEST_F(ContactPagesTest, FindsSomebodyNew) {
     press("Greta Lund");
     // She was asked before.
     EVENTUALLY(named("Request sent"));
-    directory->search = "sofie";
+    directory->search = "@sofie";
+    EVENTUALLY(named("Sofie Holm"));
+    EXPECT_EQ(named("Sofie Holm")->property("term"), "sofie") << "It is marked in the name, too.";
     press("Sofie Holm");
     EVENTUALLY(named("Add contact"));
     directory->start(ContactAction::add, *directory->selected.value());
@@ -163,4 +169,27 @@ TEST_F(ContactPagesTest, KeepsPrivateDetails) {
     EVENTUALLY(page->property("renamings") == 1);
     EVENTUALLY(named("Ossi"));
     EVENTUALLY(directory->selected.value()->name() == "Ossi");
+}
+
+TEST_F(ContactPagesTest, LoadsEachPhotoOnceItIsSeen) {
+    const QTemporaryDir folder;
+    const auto file = folder.filePath("photo.png");
+    QImage picture(4, 4, QImage::Format_RGB32);
+    picture.fill(Qt::darkGreen);
+    picture.save(file);
+    const auto editor = makeForViews<PrivateContactEditor>(elis.session(), elis.service.id("Maya Lindqvist"));
+    await(editor->load());
+    await(editor->add(QList<QUrl>(12, QUrl::fromLocalFile(file))));
+    await(editor->save());
+    const auto loads = [&] { return elis.service.server.requests("GET", "/api/v1/media/{id}").size(); };
+
+    // Room for one row of four.
+    show("PageColumn { id: column; required property PrivateContactEditor editor; width: 360; height: 110; "
+         "inset: 0; PrivateContactPhotos { editor: column.editor } }",
+         {{"editor", QVariant::fromValue(editor.get())}});
+    EVENTUALLY(loads() == 4);
+    for (size_t seen = 5; seen < 8; ++seen) {
+        editor->removePhoto(editor->photos.at(0).id);
+        EVENTUALLY(loads() == seen);
+    }
 }

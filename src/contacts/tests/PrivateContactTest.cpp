@@ -81,7 +81,7 @@ TEST_F(PrivateContactTest, TellsAgainWhatTheServiceMayNotHaveHeard) {
 
 TEST_F(PrivateContactTest, KeepsThePhotosThatHaveArrived) {
     await(editor->add({photo("a.png", {3000, 1500}), photo("b.png", {40, 60})}));
-    ASSERT_EQ(editor->photos.value().size(), 2);
+    ASSERT_EQ(editor->space(), 18);
     EXPECT_EQ(QImage::fromData(editor->additions.value()[0].jpeg).size(), QSize(2048, 1024));
     // The second one doesn't get through.
     auto& server = nora.service.server;
@@ -107,9 +107,9 @@ TEST_F(PrivateContactTest, TakesNoMorePhotosThanThereIsRoomFor) {
     const auto good = photo("a.png", {4, 4});
     await(editor->add(QList<QUrl>(21, good)));
     EXPECT_EQ(editor->message, "Choose up to 20 photos.");
-    EXPECT_TRUE(editor->photos.value().isEmpty());
+    EXPECT_EQ(editor->space(), 20);
     await(editor->add({good, QUrl::fromLocalFile(folder.filePath("none.png")), good}));
     EXPECT_EQ(editor->message, "Choose a readable image.");
-    EXPECT_EQ(editor->photos.value().size(), 1);
+    EXPECT_EQ(editor->space(), 19);
     EXPECT_FALSE(editor->busy);
 }
