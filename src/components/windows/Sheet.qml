@@ -88,12 +88,22 @@ T.Dialog {
     footer: Item {
         implicitHeight: row.children.length > 0 ? row.height + 20 : 0
 
-        Row {
+        Grid {
             id: row
+
+            readonly property real whole: {
+                let width = -spacing;
+                for (let index = 0; index < visibleChildren.length; ++index)
+                    width += visibleChildren[index].width + spacing;
+                return width;
+            }
 
             anchors.right: parent.right
             anchors.rightMargin: sheet.buttonInset
             spacing: Theme.space8
+            horizontalItemAlignment: Grid.AlignRight
+            // In a narrow window they stand below each other.
+            columns: whole > parent.width - 2 * sheet.buttonInset ? 1 : Math.max(visibleChildren.length, 1)
         }
     }
 
