@@ -57,6 +57,28 @@ TEST_F(DetailPagesTest, aPageTakesTheKeyboardUntilItGoesBack) {
     EXPECT_EQ(panel->objectName(), u"closed"_s);
 }
 
+TEST_F(DetailPagesTest, escapeEndsWhatBeganLast) {
+    QQuickItem* page = show(uR"(
+        Column {
+            id: page
+            property string done
+            property bool selects: false
+            DetailClose { visible: page.done !== "s p "; onClicked: page.done += "p " }
+            LinkButton {
+                id: cancel
+                visible: page.selects
+                text: "Cancel"
+                onClicked: { page.done += "s "; page.selects = false; }
+                EscapePresses { button: cancel }
+            }
+        })"_s);
+    page->setProperty("selects", true);
+    press(Qt::Key_Escape);
+    EXPECT_EQ(page->property("done"), u"s "_s);
+    press(Qt::Key_Escape);
+    EXPECT_EQ(page->property("done"), u"s p "_s);
+}
+
 TEST_F(DetailPagesTest, eachOpeningStartsAfresh) {
     showPanel();
     press(Qt::Key_Return);

@@ -256,6 +256,53 @@ TEST_F(SurfacesTest, returnInAFieldConfirmsASheetThatIsComplete) {
         << "A button that the keyboard has reached is pressed itself.";
 }
 
+TEST_F(SurfacesTest, escapeClosesAMenuBeforeItAsksAboutTheSheetBelow) {
+    showOpener({R"(
+        Sheet {
+            %1
+            id: sheet
+            closePolicy: Sheet.NoAutoClose
+            contentItem: TextField {
+                id: field
+                focus: true
+                Menu { id: menu; MenuItem { text: "Photos" } }
+                Keys.onMenuPressed: menu.openUnder(field)
+            }
+            EscapeQuestion { page: sheet; asks: true }
+        })",
+                "sheet.open()"});
+    press(Qt::Key_Return);
+    EVENTUALLY(isOpen());
+    press(Qt::Key_Menu);
+    EVENTUALLY(named(u"Photos"_s));
+    press(Qt::Key_Escape);
+    EVENTUALLY(!named(u"Photos"_s));
+    EXPECT_EQ(named(u"Discard changes?"_s), nullptr);
+    press(Qt::Key_Escape);
+    EVENTUALLY(named(u"Discard changes?"_s));
+    EXPECT_TRUE(isOpen());
+}
+
+TEST_F(SurfacesTest, buttonsThatDontFitSideBySideStandBelowEachOther) {
+    showOpener({R"(
+        Sheet {
+            %1
+            id: sheet
+            contentItem: Item {}
+            buttons: [
+                Button { text: "Cancel" },
+                Button { text: "Remove everything from this computer" }
+            ]
+        })",
+                "sheet.open()"});
+    press(Qt::Key_Return);
+    EVENTUALLY(isOpen());
+    auto* const cancel = named(u"Cancel"_s);
+    EVENTUALLY(cancel->mapToScene({}).x() >= 0 &&
+               cancel->mapToScene({0, cancel->height()}).y() <=
+                   named(QRegularExpression("^Remove"))->mapToScene({}).y());
+}
+
 TEST_F(SurfacesTest, aTooltipWaitsUntilTheMouseRests) {
     ManualClock clock;
     show(

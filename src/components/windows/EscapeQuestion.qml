@@ -8,10 +8,15 @@ Confirmation {
     required property Sheet page
     /// There is something to lose.
     required property bool asks
-    readonly property Shortcut keys: Shortcut {
-        sequence: "Escape"
-        enabled: question.asks && question.page.opened && !question.visible
-        onActivated: question.open()
+    /// What lies over the sheet, such as a menu, has keys of its own.
+    readonly property Connections presses: Connections {
+        target: question.page.contentItem?.parent?.Keys ?? null
+
+        function onEscapePressed(event: KeyEvent) {
+            event.accepted = question.asks && question.page.opened;
+            if (event.accepted)
+                question.open();
+        }
     }
 
     z: 1

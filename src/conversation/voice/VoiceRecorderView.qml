@@ -16,9 +16,8 @@ FocusScope {
             stop.forceActiveFocus(Qt.OtherFocusReason);
     }
 
-    Shortcut {
-        sequence: "Escape"
-        onActivated: view.recorder.discard()
+    EscapePresses {
+        button: discard
     }
 
     Surface {

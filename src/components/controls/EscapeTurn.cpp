@@ -1,0 +1,33 @@
+#include "EscapeTurn.h"
+
+#include <algorithm>
+
+namespace {
+
+/// In the order in which they began.
+std::vector<EscapeTurn*> waiting;
+
+} // namespace
+
+EscapeTurn::EscapeTurn() {
+    change = waits.addNotifier([this] {
+        if (waits)
+            waiting.push_back(this);
+        else
+            std::erase(waiting, this);
+    });
+}
+
+EscapeTurn::~EscapeTurn() {
+    std::erase(waiting, this);
+}
+
+void EscapeTurn::give() const {
+    const auto last = std::find_if(waiting.rbegin(), waiting.rend(), [this](const EscapeTurn* turn) {
+        return turn->place->window() == place->window();
+    });
+    if (last != waiting.rend())
+        Q_EMIT(*last)->came();
+}
+
+#include "moc_EscapeTurn.cpp"
