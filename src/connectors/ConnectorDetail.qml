@@ -178,7 +178,7 @@ PageColumn {
                 anchors.verticalCenter: parent.verticalCenter
                 horizontalAlignment: TextEdit.AlignRight
                 maximumLineCount: 2
-                color: Theme.secondary
+                ink: Theme.secondary
                 text: connector.account
             }
         }

@@ -82,7 +82,7 @@ Sheet {
                     width: parent.width
                     horizontalAlignment: TextEdit.AlignHCenter
                     wrapMode: TextEdit.WrapAnywhere
-                    color: Theme.secondary
+                    ink: Theme.secondary
                     text: sheet.invite.address
                 }
 

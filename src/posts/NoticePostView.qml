@@ -73,7 +73,7 @@ Column {
                 width: parent.width
                 visible: !item.leads
                 style: item.modelData.kind === "title" ? Label.Headline : Label.Body
-                color: item.modelData.kind === "note" ? Theme.secondary : Theme.ink
+                ink: item.modelData.kind === "note" ? Theme.secondary : Theme.ink
                 text: item.leads ? "" : item.modelData.text
             }
 

@@ -1,7 +1,8 @@
 import QtQuick
 import Vyn
 
-/// A label whose text can be selected and copied. What lies below its last line is cut off.
+/// A label whose text can be selected and copied. Where it has more lines than it may show, the last one ends with "…"
+/// until something is selected.
 TextEdit {
     id: words
 
@@ -9,6 +10,7 @@ TextEdit {
     property int maximumLineCount: 0
     /// Added between the lines, for long texts.
     property int leading: 0
+    property color ink: Theme.ink
     readonly property var look: Theme.textStyles[style]
     readonly property int line: look.line + leading
     readonly property int extra: look.extra + leading
@@ -24,7 +26,7 @@ TextEdit {
     font.pixelSize: look.size
     font.weight: look.weight
     font.letterSpacing: look.tracking
-    color: Theme.ink
+    color: ending.active && ending.visible ? "transparent" : ink
     selectionColor: Theme.accentFill
     selectedTextColor: Theme.accentText
     Accessible.role: Accessible.StaticText
@@ -37,6 +39,26 @@ TextEdit {
     LineSpacing {
         document: textDocument
         line: words.line
+    }
+
+    Loader {
+        id: ending
+
+        width: words.width
+        active: words.maximumLineCount > 0 && words.lineCount > words.maximumLineCount
+        visible: words.selectedText === ""
+        sourceComponent: Label {
+            style: words.style
+            font: words.font
+            lineHeight: words.line
+            horizontalAlignment: words.horizontalAlignment
+            wrapMode: words.wrapMode
+            maximumLineCount: words.maximumLineCount
+            elide: Text.ElideRight
+            color: words.ink
+            text: words.text
+            Accessible.ignored: true
+        }
     }
 
     HoverHandler {

@@ -25,7 +25,7 @@ Rectangle {
         property alias iconSize: sign.size
         property alias text: words.text
         property alias style: words.style
-        property alias color: words.color
+        property alias ink: words.ink
 
         width: content.width
         height: words.text === "" ? 0 : words.height
@@ -35,7 +35,7 @@ Rectangle {
 
             y: Math.round((words.look.line - words.look.extra - size) / 2)
             visible: words.text !== ""
-            color: words.color
+            color: words.ink
         }
 
         SelectableText {
@@ -58,7 +58,7 @@ Rectangle {
             icon: card.decision.kind === "" ? "" : card.decision.icon
             iconSize: 14
             style: Label.Caption
-            color: Theme.secondary
+            ink: Theme.secondary
             text: card.decision.kind
         }
 
@@ -74,7 +74,7 @@ Rectangle {
 
         Line {
             icon: card.decision.outcomeIcon
-            color: Theme.secondary
+            ink: Theme.secondary
             text: card.decision.outcome
         }
 
@@ -107,7 +107,7 @@ Rectangle {
 
                     width: content.width
                     style: Label.Callout
-                    color: Theme.secondary
+                    ink: Theme.secondary
                     text: modelData
                 }
             }

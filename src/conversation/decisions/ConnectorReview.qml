@@ -129,7 +129,7 @@ Sheet {
 
                         width: parent.width
                         font.weight: index === 0 ? Font.Medium : Font.Normal
-                        color: index === 0 ? Theme.ink : Theme.secondary
+                        ink: index === 0 ? Theme.ink : Theme.secondary
                         text: modelData
                     }
                 }

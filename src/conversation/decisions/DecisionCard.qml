@@ -18,7 +18,7 @@ ChatDecisionCardView {
         width: parent.width
         height: text === "" || card.decision.outcome !== "" ? 0 : contentHeight
         style: Label.Callout
-        color: Theme.red
+        ink: Theme.red
         text: card.decision.error
     }
 

@@ -103,7 +103,7 @@ Sheet {
             }
 
             Text {
-                color: Theme.secondary
+                ink: Theme.secondary
                 text: sheet.mail.footer ?? ""
             }
 
@@ -112,7 +112,7 @@ Sheet {
             }
 
             Text {
-                color: Theme.secondary
+                ink: Theme.secondary
                 text: sheet.mail.context ?? ""
             }
 
@@ -122,7 +122,7 @@ Sheet {
             }
 
             Text {
-                color: Theme.secondary
+                ink: Theme.secondary
                 text: sheet.mail.futureAccess ?? ""
             }
         }

@@ -35,7 +35,7 @@ Item {
         width: parent.width - 2 * x
         height: text === "" ? 0 : contentHeight
         style: Label.Callout
-        color: Theme.red
+        ink: Theme.red
         text: actions.problem
         Accessible.role: Accessible.AlertMessage
     }

@@ -71,7 +71,7 @@ Column {
             visible: identity.username !== "" && identity.name !== identity.username && identity.name !== handle
             maximumLineCount: 1
             horizontalAlignment: TextEdit.AlignHCenter
-            color: Theme.secondary
+            ink: Theme.secondary
             text: handle
         }
     }

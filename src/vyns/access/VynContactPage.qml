@@ -72,7 +72,7 @@ DetailPage {
             width: parent.width
             visible: text !== ""
             horizontalAlignment: TextEdit.AlignHCenter
-            color: Theme.secondary
+            ink: Theme.secondary
             text: contact.identity
         }
 

@@ -66,7 +66,7 @@ PageColumn {
             width: parent.width
             visible: text !== ""
             horizontalAlignment: TextEdit.AlignHCenter
-            color: Theme.secondary
+            ink: Theme.secondary
             text: overview.vyn.handle
         }
 
@@ -75,7 +75,7 @@ PageColumn {
             visible: text !== ""
             maximumLineCount: 3
             horizontalAlignment: TextEdit.AlignHCenter
-            color: Theme.secondary
+            ink: Theme.secondary
             text: overview.vyn.bio
         }
     }
