@@ -20,7 +20,7 @@ Item {
         id: watch
 
         presence: dot.presence
-        user: dot.user
+        user: dot.visible && dot.Window.visibility !== Window.Hidden ? dot.user : ""
     }
 
     Dot {

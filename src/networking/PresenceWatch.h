@@ -4,7 +4,7 @@
 
 #include <QPointer>
 
-/// Tells whether a person is online, and has the service asked about them for as long as it exists.
+/// Tells whether a person is online, and has the service asked about them meanwhile.
 class PresenceWatch : public QObject {
     Q_OBJECT
     QML_ELEMENT

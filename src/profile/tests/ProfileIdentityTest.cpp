@@ -30,3 +30,30 @@ TEST_F(ProfileIdentityTest, ShowsWhoIsOnline) {
     presence.online = QSet{user};
     EXPECT_TRUE(named("Online"));
 }
+
+TEST_F(ProfileIdentityTest, AsksOnlyAboutWhomItShows) {
+    ManualClock clock;
+    OnlinePresence presence(1min);
+    const auto user = QUuid::createUuid().toString(QUuid::WithoutBraces);
+    QStringList asked;
+    presence.connect([&](const QString&, const QStringList& users) -> Task<> {
+        asked = users;
+        co_return;
+    });
+    auto* const page =
+        show("Item { required property OnlinePresence presence; required property string user; "
+             "ProfileIdentity { width: 300; name: \"Vela\"; username: \"\"; "
+             "presence: parent.presence; presenceID: parent.user } }",
+             {{"presence", QVariant::fromValue(&presence)}, {"user", user}});
+    const auto asksFor = [&](const QStringList& users) {
+        clock.advance(1s);
+        return asked == users;
+    };
+    EXPECT_TRUE(asksFor({user}));
+    page->setVisible(false);
+    EXPECT_TRUE(asksFor({}));
+    page->setVisible(true);
+    EXPECT_TRUE(asksFor({user}));
+    window.hide();
+    EXPECT_TRUE(asksFor({}));
+}
