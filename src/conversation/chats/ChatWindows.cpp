@@ -7,10 +7,14 @@ void ChatWindows::open(const Chat& chat) {
     Q_EMIT opened(chat.conversationId);
 }
 
-void ChatWindows::show(const Chat& chat) {
-    auto& store = session.get<ChatStore>();
-    if (!store.frontRoom.value().isEmpty())
+ChatWindows::Place ChatWindows::place() const {
+    return session.get<ChatStore>().frontRoom.value().isEmpty() ? Place::mainWindow : Place::ownWindow;
+}
+
+void ChatWindows::show(const Chat& chat, Place place) {
+    if (place == Place::ownWindow)
         return open(chat);
+    auto& store = session.get<ChatStore>();
     store.select(chat);
     store.askedChat = chat.conversationId;
 }

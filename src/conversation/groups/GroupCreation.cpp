@@ -103,9 +103,11 @@ Task<> GroupCreation::create(Request request, bool retry) {
 }
 
 Task<> GroupCreation::open(Request request, bool retry) {
+    auto& windows = session.get<ChatWindows>();
+    const auto place = windows.place();
     const auto result = co_await submit(request, retry);
     const auto chat = session.get<NewChats>().createdGroup(result.id, request.title);
-    session.get<ChatWindows>().show(chat);
+    windows.show(chat, place);
     const auto room = session.get<ChatStore>().retainedRoom(chat.conversationId);
     if (const auto invited = result.invitedUserIds.value_or(QStringList()).size(); room && invited > 0)
         room->get<SentInvitations>().count = int(invited);

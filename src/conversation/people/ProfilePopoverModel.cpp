@@ -103,9 +103,11 @@ void ProfilePopoverModel::message() {
 
 Task<> ProfilePopoverModel::openChat() {
     const auto about = subject.value();
+    auto& windows = store->session.get<ChatWindows>();
+    const auto place = windows.place();
     const auto wanted =
         about.known ? co_await store->session.get<NewChats>().directChat(*profile()) : about.chat;
-    store->session.get<ChatWindows>().show(wanted);
+    windows.show(wanted, place);
     Q_EMIT done();
 }
 

@@ -60,13 +60,13 @@ TEST_F(ChatWindowTest, EachChatHasOneAndTellsWhenItIsInFront) {
 TEST_F(ChatWindowTest, AnotherChatComesWhereThePersonIs) {
     const auto places = this->places(nora.app);
     auto& chats = nora.session().get<ChatWindows>();
-    chats.show(*store.inbox.row(hana));
+    chats.show(*store.inbox.row(hana), chats.place());
     EXPECT_EQ(store.active.value()->id(), hana);
     EXPECT_TRUE(store.windows.value().empty());
 
     open(hana);
     EVENTUALLY(store.frontRoom.value() == hana);
-    chats.show(*store.inbox.row(omar));
+    chats.show(*store.inbox.row(omar), chats.place());
     EXPECT_EQ(store.active.value()->id(), hana);
     EXPECT_EQ(windows("Omar").size(), 1);
 }

@@ -139,3 +139,17 @@ TEST_F(GroupCreationTest, TellsWhoIsOnlyInvited) {
     await(creation().create(wanted, false));
     EXPECT_EQ(nora.session().get<ChatStore>().active->get<SentInvitations>().count, 1);
 }
+
+TEST_F(GroupCreationTest, OpensWhereItWasAskedFor) {
+    auto& store = nora.session().get<ChatStore>();
+    store.frontRoom = "chat";
+    nora.service.server.fault("POST", route, {.kind = Fault::held});
+    TaskScope scope;
+    scope.start(creation().create(request(), false));
+    EVENTUALLY(sent().size() == 1);
+    // The person goes on to the main window.
+    store.frontRoom = QString();
+    nora.service.server.mend("POST", route);
+    EVENTUALLY(store.windows.value().size() == 1);
+    EXPECT_FALSE(store.active.value());
+}
