@@ -13,11 +13,16 @@ MessageLists::MessageLists(Conversation& room)
         if (message.parentId)
             grow();
     });
-    // Whatever happened meanwhile was not heard of.
-    connect(&room.session.get<ChatEvents>(), &ChatEvents::received, this, [grow](const ChatEvent& event) {
-        if (event.type == u"connected")
-            grow();
-    });
+    connect(&room.session.get<ChatEvents>(), &ChatEvents::received, this,
+            [this, grow, &history = room.history](const ChatEvent& event) {
+                // Whatever happened meanwhile was not heard of.
+                if (event.type == u"connected")
+                    grow();
+                // Of messages that nobody holds the chat only hears that they have changed.
+                else if (event.type == u"message.updated" && event.room == this->room.id() && event.message &&
+                         !history.original(*event.message))
+                    grow();
+            });
 }
 
 bool MessageLists::holds(const ChatMessage& message) const {

@@ -1,5 +1,9 @@
 #include "MessagePins.h"
 
+#include "APIRequest.h"
+#include "ChatEvent.h"
+#include "ChatEvents.h"
+#include "ChatHistory.h"
 #include "ChatStore.h"
 #include "HistorySync.h"
 #include "Inbox.h"
@@ -76,4 +80,22 @@ TEST_F(MessagePinsTest, TheListFollowsWhatIsPinned) {
     nora.service.server.mend("DELETE", pinRoute);
     model.unpin(plan);
     EVENTUALLY(model.rows.rowCount() == 0);
+}
+
+TEST_F(MessagePinsTest, TheListFollowsOldMessages) {
+    for (int count = 0; count < 100; ++count)
+        nora.service.say(own, "hana", "Later");
+    const auto chat = open(own);
+    ASSERT_FALSE(chat->history.loadedMessage(plan));
+    PinnedMessagesModel model;
+    model.room = chat.get();
+    model.componentComplete();
+    EVENTUALLY(!model.loading);
+    // On another device.
+    const auto session = nora.session();
+    await(session.perform(
+        APIRequest("/conversations/" + own + "/messages/" + plan + "/pin", HTTPMethod::post)));
+    const QJsonObject event{{"conversation_id", own}, {"message_id", plan}};
+    Q_EMIT session.get<ChatEvents>().received(ChatEvent("message.updated", event));
+    EVENTUALLY(model.rows.rowCount() == 1);
 }
