@@ -4,6 +4,7 @@
 #include "CallController.h"
 #include "ChatAlerts.h"
 #include "ChatStore.h"
+#include "DecisionAnswers.h"
 #include "MessageReminders.h"
 #include "PendingVoiceCalls.h"
 
@@ -14,6 +15,7 @@ void startFeatures(const MacSession& session) {
     session.get<PendingVoiceCalls>();
     session.get<CallController>();
     session.get<AskReplies>();
+    session.get<DecisionAnswers>();
     session.get<ChatAlerts>();
     session.get<MessageReminders>().restoreNotifications();
 }

@@ -2,6 +2,7 @@
 
 #include "APIRequest.h"
 #include "ChatMessage.h"
+#include "ChatNews.h"
 #include "Defaults.h"
 #include "LocalData.h"
 #include "NetworkError.h"
@@ -28,6 +29,19 @@ DecisionAnswers::DecisionAnswers(MacSession session)
     : SessionPart(std::move(session)) {
     const auto keys = Defaults::standard().keys(keyPrefix(this->session.account.id));
     pending = QSet<QString>(keys.begin(), keys.end());
+    connect(&this->session.get<ChatNews>(), &ChatNews::pageCame, this,
+            [this](const QString& room, const HistoryPage& page) { settle(room, page); });
+}
+
+/// What was decided needs no further check, whoever has brought it to the service.
+void DecisionAnswers::settle(const QString& room, const HistoryPage& page) {
+    const auto prefix = keyPrefix(session.account.id) + room + '.';
+    for (const auto& message : page.messages) {
+        const auto& decision = message->content.decision;
+        const auto key = prefix + message->messageId;
+        if (message->conversationId == room && decision && decision->result() && isPending(key))
+            setPending(key, false);
+    }
 }
 
 void DecisionAnswers::setPending(const QString& key, bool isPending) {

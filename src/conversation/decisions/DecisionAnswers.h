@@ -9,6 +9,7 @@
 #include <QSet>
 
 struct ChatMessage;
+struct HistoryPage;
 
 /// What the service says of a decision: as it is now, in the message that asks for it.
 struct DecisionResponse {
@@ -44,6 +45,7 @@ public:
 
 private:
     void setPending(const QString& key, bool isPending);
+    void settle(const QString& room, const HistoryPage& page);
 
     QProperty<QSet<QString>> pending;
 };

@@ -70,6 +70,16 @@ TEST_F(DecisionAnswersTest, NoAnswerIsSentTwice) {
     EXPECT_FALSE(isPending(booking));
 }
 
+TEST_F(DecisionAnswersTest, APageTellsWhatHasBecomeOfAnAnswer) {
+    const auto booking = ask(approval());
+    server().fault("POST", answerRoute, {.kind = service::Fault::truncated});
+    server().fault("GET", askRoute, {.kind = service::Fault::refused, .status = 503});
+    EXPECT_THROW(answer(booking, yes), std::exception);
+    ASSERT_TRUE(isPending(booking));
+    await(room->historySync.load({}));
+    EXPECT_FALSE(isPending(booking));
+}
+
 TEST_F(DecisionAnswersTest, TakesNoReplyThatIsAboutSomethingElse) {
     const auto booking = ask(approval());
     const auto response = [&](const char* change, const QJsonValue& value) {
