@@ -307,6 +307,7 @@ Task<> AppStateViewModel::removeSavedAccount(Account account) {
     const auto active = this->account();
     if (busy || !switchingID.value().isEmpty() || (active && active->id == account.id))
         co_return;
+    (active ? accountError : error) = QString();
     if (const auto known = saved.value().session(account.id))
         co_await remove(*known->account);
 }
@@ -321,7 +322,7 @@ Task<> AppStateViewModel::remove(Account account) {
             sessions.remove(id);
         });
     } catch (const std::exception& failure) {
-        accountError = tr("Couldn’t sign out. %1").arg(describe(failure));
+        (this->account() ? accountError : error) = tr("Couldn’t sign out. %1").arg(describe(failure));
         co_return;
     }
     if (wasActive)

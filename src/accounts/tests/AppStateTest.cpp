@@ -121,6 +121,21 @@ TEST_F(AppState, SwitchesBetweenAccountsAndSignsOneOut) {
     EXPECT_TRUE(service.secrets.items.empty());
 }
 
+TEST_F(AppState, TellsThatAnAccountCantBeRemoved) {
+    signIn("nora");
+    const auto nora = *app->account();
+    signIn("hana");
+    await(app->signOut());
+    service.secrets.failure = SecretsFailure::Reason::locked;
+    await(app->removeSavedAccount(nora));
+    EXPECT_THAT(app->error.value().toStdString(), StartsWith("Couldn’t sign out. "));
+    EXPECT_EQ(app->accounts().size(), 1u);
+    service.secrets.failure = {};
+    await(app->removeSavedAccount(nora));
+    EXPECT_EQ(app->error.value(), QString());
+    EXPECT_TRUE(app->accounts().empty());
+}
+
 TEST_F(AppState, SwitchRenewsARefusedToken) {
     signIn("nora");
     const auto nora = *app->account();
