@@ -11,7 +11,7 @@ FocusScope {
     signal back
 
     implicitWidth: 280
-    implicitHeight: Math.max(350, step.y + step.height + 54)
+    implicitHeight: Math.max(350, problem.y + problem.height + 54)
 
     Keys.onReturnPressed: form.submit()
     Keys.onEnterPressed: form.submit()
@@ -37,6 +37,8 @@ FocusScope {
         height: 28
 
         RoundButton {
+            id: leave
+
             size: 28
             glass: false
             icon.name: "chevron.left"
@@ -44,10 +46,8 @@ FocusScope {
             enabled: !view.busy
             onClicked: view.back()
 
-            Shortcut {
-                sequence: "Escape"
-                enabled: !view.busy
-                onActivated: view.back()
+            EscapePresses {
+                button: leave
             }
         }
 
@@ -68,6 +68,20 @@ FocusScope {
         anchors.right: header.right
         focus: true
         sourceComponent: form.sent ? codeStep : emailStep
+    }
+
+    SignInError {
+        id: problem
+
+        anchors.top: step.bottom
+        anchors.topMargin: Theme.space6
+        anchors.left: step.left
+        anchors.right: step.right
+        height: visible ? implicitHeight : 0
+        visible: text !== "" && !form.asked
+        maximumLineCount: 8
+        elide: Text.ElideRight
+        model: view.model
     }
 
     Row {
@@ -110,7 +124,7 @@ FocusScope {
                 placeholderText: qsTr("Email address")
                 inputMethodHints: Qt.ImhEmailCharactersOnly | Qt.ImhNoAutoUppercase | Qt.ImhNoPredictiveText
                 readOnly: view.busy
-                error: view.model.error
+                error: form.asked ? view.model.error : ""
                 text: form.email
                 onTextEdited: form.email = text
             }

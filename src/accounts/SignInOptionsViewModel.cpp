@@ -29,6 +29,7 @@ void SignInOptionsViewModel::submit() {
 }
 
 void SignInOptionsViewModel::send() {
+    asked = true;
     scope.start([this]() -> Task<> {
         if (!co_await model->requestCode(address))
             co_return;

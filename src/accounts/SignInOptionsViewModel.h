@@ -12,6 +12,8 @@ class SignInOptionsViewModel : public QObject {
     OBSERVED(QString, code)
     /// The address without the spaces around it, as the service gets it.
     DERIVED(QString, address)
+    /// A code was asked for: what is wrong is about the field, not about another way to sign in.
+    DERIVED(bool, asked)
     /// A code was sent: the second step is shown.
     DERIVED(bool, sent)
     /// The present step has what it needs.

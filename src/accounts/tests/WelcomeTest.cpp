@@ -156,6 +156,19 @@ TEST_F(Welcome, SignsInWithTheBrowserAfterACancelledTry) {
     EVENTUALLY(app.signedIn.value());
 }
 
+TEST_F(Welcome, TheAddressIsNotToBlameForTheBrowser) {
+    ManualClock clock;
+    Browser browser;
+    open();
+    press(Qt::Key_Return);
+    click(named("Continue in browser"));
+    EVENTUALLY(browser.page.isValid());
+    clock.advance(300s);
+    EVENTUALLY(!app.error.value().isEmpty() && named(app.error));
+    EXPECT_EQ(focusName(), "Email address");
+    EXPECT_FALSE(focused()->property("wrong").toBool());
+}
+
 TEST_F(Welcome, OffersTheSavedAccounts) {
     signIn("nora");
     signIn("hana");
