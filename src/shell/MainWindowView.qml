@@ -110,7 +110,7 @@ FocusScope {
         text: qsTr("Show Sidebar")
         icon.name: "chevron.right"
         icon.width: 16
-        onClicked: ways.showChats()
+        onClicked: ways.detailOnly = false
     }
 
     // Over the line between the columns.
