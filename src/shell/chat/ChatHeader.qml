@@ -13,6 +13,8 @@ Column {
     readonly property bool hasNotice: notice.visible || invited.visible || offer.shown
 
     signal infoWanted
+    /// The chat that the title's card leads to is open.
+    signal messaged
     signal searchWanted
 
     // A column lays itself out too late for the list, which would open a chat where nobody had left it.
@@ -36,6 +38,7 @@ Column {
             room: header.room
             paneWidth: header.width
             onClicked: header.infoWanted()
+            onMessaged: header.messaged()
         }
 
         ChatCalls {

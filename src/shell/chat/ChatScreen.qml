@@ -56,6 +56,7 @@ FocusScope {
             screen.showsInfo = !screen.showsInfo;
             screen.thread = "";
         }
+        onMessaged: screen.showsInfo = false
         onSearching: {
             screen.showsInfo = false;
             screen.thread = "";

@@ -13,6 +13,9 @@ Clickable {
     readonly property string chatName: model.name
     readonly property real around: name.x + (muted.visible ? muted.width + 7 : 0) + 12
 
+    /// The chat that its card leads to is open.
+    signal messaged
+
     implicitWidth: Math.min(Math.ceil(Math.max(name.implicitWidth, members.implicitWidth)) + around, Math.max(paneWidth - 244, 140), 420)
     implicitHeight: 36
     opacity: down ? Theme.pressedOpacity : 1
@@ -51,6 +54,7 @@ Clickable {
             anchors.fill: parent
             store: title.store
             subject: model.subject
+            onMessaged: title.messaged()
         }
     }
 

@@ -20,6 +20,8 @@ FocusScope {
     signal repliesWanted(string message)
     /// What there is to know of the chat shall stand beside it, or go.
     signal infoWanted
+    /// The chat that the title's card leads to is open.
+    signal messaged
     /// The chat is searched: what stands beside it goes.
     signal searching
 
@@ -224,6 +226,7 @@ FocusScope {
         room: screen.room
         model: model
         onInfoWanted: screen.infoWanted()
+        onMessaged: screen.messaged()
         onSearchWanted: {
             screen.searching();
             screen.searchHistory();
