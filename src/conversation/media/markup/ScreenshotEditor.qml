@@ -108,8 +108,9 @@ Sheet {
                 readonly property real fitted: Math.min(area.width / Math.max(implicitWidth, 1), area.height / Math.max(implicitHeight, 1))
 
                 anchors.centerIn: parent
-                width: implicitWidth * fitted
-                height: implicitHeight * fitted
+                // Without a graphics card parts of a pixel would stay black.
+                width: Math.min(Math.ceil(implicitWidth * fitted), area.width)
+                height: Math.min(Math.ceil(implicitHeight * fitted), area.height)
                 picture: sheet.editor.preview
                 Accessible.role: Accessible.Graphic
                 Accessible.name: qsTr("Photo")
