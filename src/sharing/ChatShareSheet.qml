@@ -53,6 +53,19 @@ Sheet {
                 }
 
                 Label {
+                    id: summary
+
+                    readonly property string whole: sheet.sharing.summary
+
+                    // Several lines can only be cut at their end, where the last files are named.
+                    function shorten() {
+                        text = whole;
+                        for (let room = 2 * width; truncated && room > 0; room -= Theme.space16) {
+                            middle.elideWidth = room;
+                            text = middle.elidedText;
+                        }
+                    }
+
                     width: parent.width
                     visible: text !== ""
                     style: Label.Callout
@@ -60,7 +73,17 @@ Sheet {
                     wrapMode: Text.Wrap
                     maximumLineCount: 2
                     elide: Text.ElideRight
-                    text: sheet.sharing.summary
+                    onWholeChanged: shorten()
+                    onWidthChanged: shorten()
+                    Accessible.name: whole
+
+                    TextMetrics {
+                        id: middle
+
+                        font: summary.font
+                        elide: Text.ElideMiddle
+                        text: summary.whole
+                    }
                 }
             }
         }

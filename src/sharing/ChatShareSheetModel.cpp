@@ -9,7 +9,7 @@ void ChatShareSheetModel::begin() {
         const auto package = shares->find(share);
         QStringList items;
         if (package) {
-            items += package->text;
+            items += package->text.simplified();
             for (const auto& file : package->files)
                 items += QFileInfo(file).fileName();
         }
