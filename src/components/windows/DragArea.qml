@@ -4,12 +4,18 @@ import Vyn
 /// A free place at the top of a window: it moves the window, a double click maximises it.
 MouseArea {
     property point start
+    property bool moved: false
 
-    onPressed: mouse => start = Qt.point(mouse.x, mouse.y)
-    // A press starts one move only, because the window system takes the mouse away from this area.
+    onPressed: mouse => {
+        start = Qt.point(mouse.x, mouse.y);
+        moved = false;
+    }
+    // A press starts one move only: some desktops never tell that the button was let go after it.
     onPositionChanged: mouse => {
-        if (Math.abs(mouse.x - start.x) + Math.abs(mouse.y - start.y) >= Qt.styleHints.startDragDistance)
-            Window.window.startSystemMove();
+        if (moved || Math.abs(mouse.x - start.x) + Math.abs(mouse.y - start.y) < Qt.styleHints.startDragDistance)
+            return;
+        moved = true;
+        Window.window.startSystemMove();
     }
     onDoubleClicked: {
         if (Window.visibility === Window.Maximized)
