@@ -133,7 +133,10 @@ Task<> DesktopNotifications::pass(DesktopNotification notification) {
     const auto able = co_await abilities();
     const auto body = able.contains("body-markup") ? notification.body.toHtmlEscaped() : notification.body;
     const auto former = shown.find(notification.id);
-    const uint replaced = former == shown.end() ? 0 : former->second.number;
+    uint replaced = former == shown.end() ? 0 : former->second.number;
+    // In the desktop's list it would change in silence.
+    if (replaced != 0 && former->second.expired)
+        close(std::exchange(replaced, 0));
     const auto reply =
         co_await callOnBus(bus,
                            request("Notify") << QGuiApplication::applicationDisplayName() << replaced
@@ -210,10 +213,16 @@ void DesktopNotifications::answer(DesktopNotification notification, const QStrin
 }
 
 void DesktopNotifications::takeClosing(uint number, uint reason) {
+    const auto found =
+        std::ranges::find(shown, number, [](const auto& entry) { return entry.second.number; });
+    if (found == shown.end())
+        return;
     // What only left the screen by itself can still be answered from the desktop's list.
     constexpr uint expired = 1;
-    if (reason != expired)
-        std::erase_if(shown, [&](const auto& entry) { return entry.second.number == number; });
+    if (reason == expired)
+        found->second.expired = true;
+    else
+        shown.erase(found);
 }
 
 #include "moc_DesktopNotifications.cpp"

@@ -78,6 +78,8 @@ private:
     struct Shown {
         uint number;
         DesktopNotification notification;
+        /// Its time on the screen is over. The desktop may keep it in a list.
+        bool expired = false;
     };
 
     Task<QStringList> abilities();

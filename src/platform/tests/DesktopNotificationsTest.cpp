@@ -89,6 +89,22 @@ TEST(DesktopNotifications, TellWhatThePersonAnswers) {
     EXPECT_EQ(answers.list, QStringList({"b  ", "a reply Yes, \"at\" 5", "a read ", "a  "}));
 }
 
+TEST(DesktopNotifications, AreSeenAgainWhenTheFormerHasLeftTheScreen) {
+    TestNotifications desktop;
+    DesktopNotifications notifications;
+    Answers answers(notifications);
+    await(taken(notifications.show(message("a", "first"))));
+    Q_EMIT desktop.NotificationClosed(41, 1);
+    Q_EMIT desktop.ActionInvoked(41, "default");
+    EVENTUALLY(answers.list.size() == 1);
+
+    await(taken(notifications.show(message("a", "second"))));
+    ASSERT_EQ(desktop.shown.size(), 1);
+    EXPECT_EQ(desktop.shown.begin()->first, 42);
+    await(taken(notifications.show(message("a", "third"))));
+    EXPECT_EQ(desktop.shown.begin()->first, 42);
+}
+
 TEST(DesktopNotifications, OpenTheProgramWhereTheyTakeNoText) {
     TestNotifications desktop({"body", "actions"});
     DesktopNotifications notifications;
