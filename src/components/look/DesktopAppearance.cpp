@@ -1,5 +1,6 @@
 #include "DesktopAppearance.h"
 
+#include <QDBusArgument>
 #include <QDBusConnection>
 #include <QDBusMessage>
 #include <QDBusPendingCallWatcher>
@@ -17,6 +18,28 @@ constexpr auto appearance = "org.freedesktop.appearance";
 
 /// The portal and the stored settings number them alike.
 enum Scheme : uint { NoPreference, PreferDark, PreferLight };
+
+/// Where several desktops are installed, each answers with a group of its own. That of the running one comes
+/// first.
+QVariantMap valuesIn(const QDBusArgument& groups) {
+    QVariantMap values;
+    if (groups.currentType() != QDBusArgument::MapType)
+        return values;
+    groups.beginMap();
+    while (!groups.atEnd()) {
+        QString name;
+        QVariantMap group;
+        groups.beginMapEntry();
+        groups >> name >> group;
+        groups.endMapEntry();
+        if (name != appearance)
+            continue;
+        group.insert(values);
+        values = std::move(group);
+    }
+    groups.endMap();
+    return values;
+}
 
 } // namespace
 
@@ -79,8 +102,7 @@ void DesktopAppearance::askPortal() {
     connect(watcher, &QDBusPendingCallWatcher::finished, this, [this, watcher] {
         watcher->deleteLater();
         if (!watcher->isError()) {
-            const auto groups = qdbus_cast<QMap<QString, QVariantMap>>(watcher->reply().arguments().value(0));
-            const auto values = groups.value(appearance);
+            const auto values = valuesIn(watcher->reply().arguments().value(0).value<QDBusArgument>());
             portalScheme = values.value("color-scheme").toUInt();
             portalContrast = values.value("contrast").toUInt();
         }

@@ -11,7 +11,24 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-using Groups = QMap<QString, QVariantMap>;
+/// The portal puts the answers of all installed desktops into one.
+struct Groups {
+    std::vector<std::pair<QString, QVariantMap>> list;
+};
+
+QDBusArgument& operator<<(QDBusArgument& argument, const Groups& groups) {
+    argument.beginMap(QMetaType::fromType<QString>(), QMetaType::fromType<QVariantMap>());
+    for (const auto& [name, values] : groups.list) {
+        argument.beginMapEntry();
+        argument << name << values;
+        argument.endMapEntry();
+    }
+    argument.endMap();
+    return argument;
+}
+const QDBusArgument& operator>>(const QDBusArgument& argument, Groups&) {
+    return argument;
+}
 
 /// The desktop's side: a portal that knows the appearance and nothing else.
 class Portal : public QDBusVirtualObject {
@@ -32,10 +49,12 @@ public:
     }
 
     QVariantMap values;
+    /// Of a desktop that is installed, too, but doesn't run.
+    const QVariantMap others{{u"color-scheme"_s, 0U}};
 
 private:
     bool handleMessage(const QDBusMessage& message, const QDBusConnection&) override {
-        return bus.send(message.createReply(QVariant::fromValue(Groups{{group, values}})));
+        return bus.send(message.createReply(QVariant::fromValue(Groups{{{group, values}, {group, others}}})));
     }
     QString introspect(const QString&) const override { return {}; }
 
