@@ -1,0 +1,32 @@
+#include "X11.h"
+
+#include <QGuiApplication>
+
+xcb_connection_t* X11::connection() {
+    // Other platforms have such an interface, too, with nothing behind it.
+    const auto* const server = qGuiApp->nativeInterface<QNativeInterface::QX11Application>();
+    return server && QGuiApplication::platformName() == "xcb" ? server->connection() : nullptr;
+}
+
+xcb_window_t X11::root() {
+    return xcb_setup_roots_iterator(xcb_get_setup(connection())).data->root;
+}
+
+xcb_atom_t X11::atom(std::string_view name) {
+    auto* const server = connection();
+    const auto reply = owned(xcb_intern_atom_reply(
+        server, xcb_intern_atom(server, false, uint16_t(name.size()), name.data()), nullptr));
+    return reply ? reply->atom : xcb_atom_t(XCB_NONE);
+}
+
+std::vector<uint32_t> X11::property(xcb_window_t window, std::string_view name) {
+    constexpr uint32_t most = 4096;
+    auto* const server = connection();
+    const auto reply = owned(xcb_get_property_reply(
+        server, xcb_get_property(server, false, window, atom(name), XCB_GET_PROPERTY_TYPE_ANY, 0, most),
+        nullptr));
+    if (!reply || reply->format != 32)
+        return {};
+    const auto* const values = static_cast<const uint32_t*>(xcb_get_property_value(reply.get()));
+    return {values, values + reply->value_len};
+}

@@ -1,0 +1,25 @@
+#pragma once
+
+#include <cstdlib>
+#include <memory>
+#include <string_view>
+#include <vector>
+#include <xcb/xcb.h>
+
+/// The window system that Qt speaks to, for what Qt has no words for. Where it is another one there is no
+/// connection, and nothing else of this may be used.
+namespace X11 {
+
+xcb_connection_t* connection();
+xcb_window_t root();
+xcb_atom_t atom(std::string_view name);
+/// Numbers that a window tells of itself; none when it doesn't.
+std::vector<uint32_t> property(xcb_window_t window, std::string_view name);
+
+/// What the server answers has to be freed.
+template <class Reply>
+std::unique_ptr<Reply, decltype(&free)> owned(Reply* reply) {
+    return {reply, &free};
+}
+
+} // namespace X11
