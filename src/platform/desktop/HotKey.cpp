@@ -1,37 +1,21 @@
 #include "HotKey.h"
 
 #include "Activation.h"
-#include "HotKeySession.h"
+#include "WatchedKeys.h"
 #include "WaylandDesktop.h"
+#include "X11.h"
 
 #include <QGuiApplication>
-#include <memory>
 #include <span>
-#include <xcb/xcb.h>
 
 namespace {
-
-template <class Reply>
-std::unique_ptr<Reply, decltype(&free)> owned(Reply* reply) {
-    return {reply, &free};
-}
-
-/// Null where the desktop is no X11.
-xcb_connection_t* connection() {
-    const auto* x11 = qGuiApp->nativeInterface<QNativeInterface::QX11Application>();
-    return x11 && QGuiApplication::platformName() == "xcb" ? x11->connection() : nullptr;
-}
-
-xcb_window_t root(xcb_connection_t* connection) {
-    return xcb_setup_roots_iterator(xcb_get_setup(connection)).data->root;
-}
 
 /// The number that this keyboard has for a key; 0 when it has none.
 xcb_keycode_t codeOf(Qt::Key key, xcb_connection_t* connection) {
     const auto* setup = xcb_get_setup(connection);
     const auto first = setup->min_keycode;
     const auto request = xcb_get_keyboard_mapping(connection, first, setup->max_keycode - first + 1);
-    const auto mapping = owned(xcb_get_keyboard_mapping_reply(connection, request, nullptr));
+    const auto mapping = X11::owned(xcb_get_keyboard_mapping_reply(connection, request, nullptr));
     if (!mapping)
         return 0;
     const std::span symbols(xcb_get_keyboard_mapping_keysyms(mapping.get()),
@@ -70,15 +54,15 @@ HotKey::~HotKey() {
 }
 
 Task<bool> HotKey::enable() {
-    if (session && session->isBound())
+    if (watched && watched->isBound())
         co_return true;
     // On a Wayland desktop this one only hears the keys typed in windows of X11: better than nothing.
-    const bool grabbed = connection() && (code != 0 || grab());
-    if (connection() && !isWaylandDesktop())
+    const bool grabbed = X11::connection() && (code != 0 || grab());
+    if (X11::connection() && !isWaylandDesktop())
         co_return grabbed;
     // The person may take long to answer: until then this object may have gone.
-    const auto asking = session = std::make_shared<HotKeySession>();
-    connect(asking.get(), &HotKeySession::pressed, this, [this] {
+    const auto asking = watched = WatchedKeys::make();
+    connect(asking.get(), &WatchedKeys::pressed, this, [this] {
         allowActivation();
         Q_EMIT pressed();
     });
@@ -91,18 +75,18 @@ Task<bool> HotKey::enable() {
 void HotKey::disable() {
     if (code != 0)
         release();
-    session.reset();
+    watched.reset();
 }
 
 bool HotKey::grab() {
-    auto* const x11 = connection();
+    auto* const x11 = X11::connection();
     if (!x11 || (code = codeOf(keys.key(), x11)) == 0)
         return false;
     for (const auto locks : lockMasks) {
         const auto request =
-            xcb_grab_key_checked(x11, true, root(x11), maskOf(keys.keyboardModifiers()) | locks, code,
+            xcb_grab_key_checked(x11, true, X11::root(), maskOf(keys.keyboardModifiers()) | locks, code,
                                  XCB_GRAB_MODE_ASYNC, XCB_GRAB_MODE_ASYNC);
-        if (owned(xcb_request_check(x11, request))) {
+        if (X11::owned(xcb_request_check(x11, request))) {
             release();
             return false;
         }
@@ -113,9 +97,9 @@ bool HotKey::grab() {
 
 void HotKey::release() {
     qGuiApp->removeNativeEventFilter(this);
-    if (auto* const x11 = connection()) {
+    if (auto* const x11 = X11::connection()) {
         for (const auto locks : lockMasks)
-            xcb_ungrab_key(x11, code, root(x11), maskOf(keys.keyboardModifiers()) | locks);
+            xcb_ungrab_key(x11, code, X11::root(), maskOf(keys.keyboardModifiers()) | locks);
         xcb_flush(x11);
     }
     code = 0;
@@ -126,7 +110,7 @@ bool HotKey::nativeEventFilter(const QByteArray& /*type*/, void* message, qintpt
     if ((event->response_type & 0x7f) != XCB_KEY_PRESS)
         return false;
     const auto* press = reinterpret_cast<const xcb_key_press_event_t*>(event);
-    if (press->event != root(connection()) || press->detail != code ||
+    if (press->event != X11::root() || press->detail != code ||
         (press->state & modifierMask) != maskOf(keys.keyboardModifiers()))
         return false;
     allowActivation();

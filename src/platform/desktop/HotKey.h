@@ -6,7 +6,7 @@
 #include <QKeySequence>
 #include <QObject>
 
-class HotKeySession;
+class WatchedKeys;
 
 /// A combination of keys that the program hears in whatever window the person types.
 class HotKey : public QObject, QAbstractNativeEventFilter {
@@ -35,5 +35,5 @@ private:
     /// The key's number on this keyboard; 0 while it is not ours.
     quint8 code = 0;
     /// Where programs can't take keys for themselves.
-    std::shared_ptr<HotKeySession> session;
+    std::shared_ptr<WatchedKeys> watched;
 };

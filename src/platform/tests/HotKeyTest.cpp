@@ -19,6 +19,7 @@ class Shortcuts : public QDBusVirtualObject {
 public:
     Shortcuts()
         : bus(QDBusConnection::connectToBus(QDBusConnection::SessionBus, "shortcuts")) {
+        qunsetenv("XDG_CURRENT_DESKTOP");
         bus.registerVirtualObject(path, this);
         bus.registerService(portal);
     }
@@ -34,6 +35,8 @@ public:
     }
 
     bool refuses = false;
+    /// It agrees to everything, and has no keys.
+    bool isPoor = false;
     QString trigger;
 
 private:
@@ -49,7 +52,10 @@ private:
         bus.send(call.createReply(QVariant::fromValue(QDBusObjectPath(request))));
         auto answer = QDBusMessage::createTargetedSignal(call.service(), request,
                                                          "org.freedesktop.portal.Request", "Response");
-        bus.send(answer << uint(binds && refuses) << QVariantMap{{"session_handle", session}});
+        QVariantMap results{{"session_handle", session}};
+        if (binds && !isPoor)
+            results.insert("shortcuts", call.arguments().at(1));
+        bus.send(answer << uint(binds && refuses) << results);
         return true;
     }
 
@@ -67,6 +73,56 @@ private:
     QDBusConnection bus;
 };
 
+/// The same in the way of KDE, whose settings would open for the other.
+class KdeShortcuts : public QDBusVirtualObject {
+public:
+    KdeShortcuts()
+        : bus(QDBusConnection::connectToBus(QDBusConnection::SessionBus, "kde")) {
+        qputenv("XDG_CURRENT_DESKTOP", "KDE");
+        bus.registerVirtualObject("/", this, QDBusConnection::SubPath);
+        bus.registerService("org.kde.kglobalaccel");
+    }
+    ~KdeShortcuts() override {
+        bus.unregisterService("org.kde.kglobalaccel");
+        QDBusConnection::disconnectFromBus("kde");
+        qunsetenv("XDG_CURRENT_DESKTOP");
+    }
+
+    void press(const QString& action) {
+        auto signal =
+            QDBusMessage::createSignal(component, "org.kde.kglobalaccel.Component", "globalShortcutPressed");
+        bus.send(signal << program << action << qlonglong(0));
+    }
+
+    bool refuses = false;
+    QString program, action;
+    QList<int> keys;
+
+private:
+    QString introspect(const QString&) const override { return {}; }
+
+    bool handleMessage(const QDBusMessage& call, const QDBusConnection&) override {
+        QVariantList answer;
+        if (call.member() == "getComponent") {
+            answer = {QVariant::fromValue(QDBusObjectPath(component))};
+        } else {
+            const auto names = call.arguments().at(0).toStringList();
+            program = names[0];
+            action = names[1];
+        }
+        if (call.member() == "setShortcut") {
+            keys = qdbus_cast<QList<int>>(call.arguments().at(1));
+            answer = {QVariant::fromValue(refuses ? QList<int>() : keys)};
+        }
+        if (call.member() == "setInactive")
+            keys.clear();
+        return bus.send(call.createReply(answer));
+    }
+
+    const QString component = "/component/vyn_os";
+    QDBusConnection bus;
+};
+
 } // namespace
 
 TEST(HotKey, IsWatchedByTheDesktopWhereProgramsCannot) {
@@ -79,10 +135,31 @@ TEST(HotKey, IsWatchedByTheDesktopWhereProgramsCannot) {
     desktop.refuses = true;
     EXPECT_FALSE(await(key.enable()));
     desktop.refuses = false;
+    desktop.isPoor = true;
+    EXPECT_FALSE(await(key.enable()));
+    desktop.isPoor = false;
     EXPECT_TRUE(await(key.enable()));
     EXPECT_EQ(desktop.trigger, "CTRL+SHIFT+space");
     desktop.press("/another");
     desktop.press(session);
     EVENTUALLY(presses > 0);
     EXPECT_EQ(presses, 1);
+}
+
+TEST(HotKey, IsWatchedByKdeLikeThoseOfItsOwnPrograms) {
+    KdeShortcuts desktop;
+    HotKey key(Qt::CTRL | Qt::SHIFT | Qt::Key_Space, "Ask Vyn");
+    int presses = 0;
+    QObject::connect(&key, &HotKey::pressed, [&] { ++presses; });
+    desktop.refuses = true;
+    EXPECT_FALSE(await(key.enable()));
+    desktop.refuses = false;
+    EXPECT_TRUE(await(key.enable()));
+    EXPECT_EQ(desktop.keys, QList{(Qt::CTRL | Qt::SHIFT | Qt::Key_Space).toCombined()});
+    desktop.press("another");
+    desktop.press(desktop.action);
+    EVENTUALLY(presses > 0);
+    EXPECT_EQ(presses, 1);
+    key.disable();
+    EVENTUALLY(desktop.keys.isEmpty());
 }

@@ -1,4 +1,4 @@
-#include "HotKeySession.h"
+#include "PortalKeys.h"
 
 #include "BusCall.h"
 
@@ -47,15 +47,15 @@ QString triggerFor(QKeyCombination keys) {
 
 } // namespace
 
-HotKeySession::HotKeySession()
+PortalKeys::PortalKeys()
     : bus(QDBusConnection::sessionBus()) {}
 
-HotKeySession::~HotKeySession() {
+PortalKeys::~PortalKeys() {
     if (!path.isEmpty())
         bus.send(QDBusMessage::createMethodCall(portal, path, "org.freedesktop.portal.Session", "Close"));
 }
 
-Task<bool> HotKeySession::begin(QKeyCombination keys, QString title) {
+Task<bool> PortalKeys::begin(QKeyCombination keys, QString title) {
     qDBusRegisterMetaType<Shortcut>();
     qDBusRegisterMetaType<QList<Shortcut>>();
     try {
@@ -69,15 +69,17 @@ Task<bool> HotKeySession::begin(QKeyCombination keys, QString title) {
             {"open", {{"description", title}, {"preferred_trigger", triggerFor(keys)}}}};
         const QVariantList arguments{QVariant::fromValue(QDBusObjectPath(path)), QVariant::fromValue(wanted),
                                      QString()};
-        bound = (co_await ask("BindShortcuts", arguments, {})).has_value();
+        const auto answer = co_await ask("BindShortcuts", arguments, {});
+        // Some desktops agree, and give none.
+        bound = answer && !qdbus_cast<QList<Shortcut>>(answer->value("shortcuts")).isEmpty();
     } catch (const BusFailure&) {
     }
     co_return bound;
 }
 
 /// What the person or the desktop answers; none when they refuse.
-Task<std::optional<QVariantMap>> HotKeySession::ask(QString method, QVariantList arguments,
-                                                    QVariantMap options) {
+Task<std::optional<QVariantMap>> PortalKeys::ask(QString method, QVariantList arguments,
+                                                 QVariantMap options) {
     const auto token = "vyn" + QUuid::createUuid().toString(QUuid::Id128);
     const auto answerPath =
         portalPath + "/request/" + bus.baseService().mid(1).replace('.', '_') + '/' + token;
@@ -93,14 +95,13 @@ Task<std::optional<QVariantMap>> HotKeySession::ask(QString method, QVariantList
     co_return answer;
 }
 
-void HotKeySession::takeResponse(uint response, const QVariantMap& results) {
+void PortalKeys::takeResponse(uint response, const QVariantMap& results) {
     this->response.give(response == 0 ? std::optional(results) : std::nullopt);
 }
 
-void HotKeySession::takePress(const QDBusObjectPath& session, const QString&, qulonglong,
-                              const QVariantMap&) {
+void PortalKeys::takePress(const QDBusObjectPath& session, const QString&, qulonglong, const QVariantMap&) {
     if (session.path() == path)
         Q_EMIT pressed();
 }
 
-#include "moc_HotKeySession.cpp"
+#include "moc_PortalKeys.cpp"

@@ -1,0 +1,29 @@
+#pragma once
+
+#include "Answer.h"
+#include "WatchedKeys.h"
+
+#include <QDBusConnection>
+#include <QDBusObjectPath>
+
+/// Keys that a desktop watches for any program, by way of org.freedesktop.portal.GlobalShortcuts.
+class PortalKeys final : public WatchedKeys {
+    Q_OBJECT
+public:
+    PortalKeys();
+    ~PortalKeys() override;
+
+    Task<bool> begin(QKeyCombination keys, QString title) override;
+
+private Q_SLOTS:
+    void takeResponse(uint response, const QVariantMap& results);
+    void takePress(const QDBusObjectPath& session, const QString& id, qulonglong time,
+                   const QVariantMap& options);
+
+private:
+    Task<std::optional<QVariantMap>> ask(QString method, QVariantList arguments, QVariantMap options);
+
+    QDBusConnection bus;
+    QString path;
+    Answer<std::optional<QVariantMap>> response;
+};
