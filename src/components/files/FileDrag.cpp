@@ -1,6 +1,7 @@
 #include "FileDrag.h"
 
 #include "Answer.h"
+#include "DragAnswers.h"
 
 #include <QDrag>
 #include <QEventLoop>
@@ -38,13 +39,18 @@ Task<QPixmap> pictureOf(QQuickItem& item) {
     co_return picture;
 }
 
+/// File managers tell the person that it isn't there. An empty answer ends that of GNOME.
+QString missingFile() {
+    return "/dev/null/" + QCoreApplication::translate("FileDrag", "Unavailable file");
+}
+
 /// A file that may still be loading. Another program gets it when it was dropped there: until then it is told
 /// of none.
 class LateFile final : public QMimeData {
 public:
     void settle(const QString& file) {
-        path = file;
-        isSettled = true;
+        addresses = QUrl::fromLocalFile(file.isEmpty() ? missingFile() : file).toEncoded() + "\r\n";
+        desktop.settle(addresses);
         settled.quit();
     }
 
@@ -53,16 +59,15 @@ private:
     bool hasFormat(const QString& format) const override { return format == formats().constFirst(); }
     QVariant retrieveData(const QString& format, QMetaType) const override {
         constexpr auto patience = std::chrono::seconds(10);
-        if (!isSettled && !isButtonDown()) {
+        if (addresses.isEmpty() && !isButtonDown()) {
             QTimer::singleShot(patience, &settled, &QEventLoop::quit);
             settled.exec();
         }
-        return hasFormat(format) && !path.isEmpty() ? QUrl::fromLocalFile(path).toEncoded() + "\r\n"
-                                                    : QVariant();
+        return hasFormat(format) && !addresses.isEmpty() ? addresses : QVariant();
     }
 
-    QString path;
-    bool isSettled = false;
+    QByteArray addresses;
+    DragAnswers desktop;
     mutable QEventLoop settled;
 };
 
@@ -75,7 +80,7 @@ Task<> load(WindowFile* file, QPointer<LateFile> data) {
     try {
         path = co_await file->exported();
     } catch (const std::exception&) {
-        // Whoever drags sees that nothing comes along; the file's own place says why it can't be loaded.
+        // The file's own place says why it can't be loaded.
     }
 }
 
