@@ -6,6 +6,7 @@
 #include "DesktopNotifications.h"
 #include "ProgramWindows.h"
 #include "QuickAsk.h"
+#include "WaylandDesktop.h"
 
 #include <QClipboard>
 #include <QCoreApplication>
@@ -31,8 +32,8 @@ Task<> restored(AppStateViewModel& model) {
     co_await known;
 }
 
-/// Wayland tells what is selected elsewhere only to who has the keyboard. A window that nobody sees takes it,
-/// and keeps it for the panel that opens next.
+/// Wayland tells what is selected elsewhere only to who has the keyboard, and some of its desktops treat
+/// programs of X11 alike. A window that nobody sees takes it, and keeps it for the panel that opens next.
 class KeyboardWindow : public QRasterWindow {
 public:
     KeyboardWindow() {
@@ -67,7 +68,7 @@ Task<> askAboutSelection(AppStateViewModel& model, QStringList files) {
         input.files.append(QUrl(file));
     std::optional<KeyboardWindow> keyboard;
     if (files.isEmpty()) {
-        if (QGuiApplication::platformName() == "wayland" && !QGuiApplication::focusWindow())
+        if (isWaylandDesktop() && !QGuiApplication::focusWindow())
             co_await keyboard.emplace().takeKeyboard();
         input.selection = QGuiApplication::clipboard()->text(QClipboard::Selection).trimmed();
     }
