@@ -351,6 +351,24 @@ TEST_F(SurfacesTest, theDesktopShowsAroundTheCornersOfAFloatingWindowOnly) {
     EVENTUALLY(shown->grabWindow().pixelColor(1, 1) == Qt::white);
 }
 
+TEST_F(SurfacesTest, aWindowAsHighAsTheScreenCanBeResized) {
+    QQmlComponent component(&engine);
+    component.setData("import Vyn\nAppWindow { leastSize: Qt.size(300, 200) }", QUrl());
+    const std::unique_ptr<QObject> object(component.create());
+    auto* shown = qobject_cast<QQuickWindow*>(object.get());
+    shown->resize(400, shown->screen()->availableSize().height());
+    shown->show();
+    ASSERT_TRUE(QTest::qWaitForWindowExposed(shown));
+    const auto shapeAtItsEdge = [&] {
+        QTest::mouseMove(shown, QPoint(shown->width() / 2, 100));
+        QTest::mouseMove(shown, QPoint(shown->width() - 2, 100));
+        return shown->cursor().shape();
+    };
+    EVENTUALLY(shapeAtItsEdge() == Qt::SizeHorCursor);
+    shown->showMaximized();
+    EVENTUALLY(shapeAtItsEdge() == Qt::ArrowCursor);
+}
+
 TEST_F(SurfacesTest, aWindowChangesItsSizeAroundItsMiddle) {
     QQmlComponent component(&engine);
     component.setData("import Vyn\nAppWindow { leastSize: Qt.size(300, 200) }", QUrl());

@@ -111,7 +111,8 @@ Window {
             kind: Shadow.Sheet
             radius: shape.radius
             hollow: true
-            visible: placement.margin > 0
+            // What lies beside a tiled window belongs to others.
+            visible: placement.margin > 0 && window.floating
         }
 
         Rectangle {
@@ -134,7 +135,7 @@ Window {
         ResizeBorder {
             anchors.fill: parent
             containmentMask: nowhere
-            visible: window.floating
+            visible: !placement.fills
         }
     }
 }

@@ -162,8 +162,10 @@ void WindowPlacement::measure() {
     const bool isStillLarge =
         fills && size.width() >= room.value().width() && size.height() >= room.value().height();
     const bool filled = isLarge || isStillLarge;
-    if (std::exchange(fills, filled) != filled)
+    if (fills != filled) {
+        fills = filled;
         leaveMargin();
+    }
     if (floating && clear && clear->isSettled())
         usual = sizeNow();
     if (window->isVisible())

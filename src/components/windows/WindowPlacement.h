@@ -25,6 +25,8 @@ class WindowPlacement : public QObject {
     DERIVED(QSize, room)
     /// Not maximised, in full screen or tiled.
     DERIVED(bool, floating)
+    /// The desktop has made it as large as the screen: no edge can be dragged.
+    DERIVED(bool, fills)
     /// The desktop can be seen through the window's corners.
     DERIVED(bool, translucent)
     /// Of the clear room around it, where the window draws its own shadow.
@@ -58,8 +60,6 @@ private:
     /// Of that place. What is rounded for one size would make the window wander with every other.
     QPointF middle;
     WindowMargin* clear = nullptr;
-    /// The desktop has made it as large as the screen.
-    bool fills = false;
     /// How large it is when the desktop leaves that to it.
     QSize usual;
     QMetaObject::Connection screenChange;
