@@ -41,6 +41,29 @@ TEST(WindowMargin, LiesAroundAContentThatHasOneSizeAtATime) {
     EXPECT_EQ(widths, (std::vector<qreal>{500, 800}));
 }
 
+TEST(WindowMargin, KnowsWhatComesBelowThePointerWithTheWindow) {
+    QQuickWindow window;
+    const WindowMargin margin(window);
+    struct Pointer : QObject {
+        bool eventFilter(QObject*, QEvent* event) override {
+            if (event->type() == QEvent::MouseMove)
+                place = static_cast<QMouseEvent*>(event)->position();
+            return false;
+        }
+        QPointF place;
+    } pointer;
+    window.installEventFilter(&pointer);
+    window.setGeometry(200, 200, 300, 200);
+    window.show();
+    ASSERT_TRUE(QTest::qWaitForWindowExposed(&window));
+    QCursor::setPos(250, 260);
+    QTest::qWait(0);
+    EXPECT_EQ(pointer.place, QPointF(50, 60));
+    WindowMargin::place(window, {100, 100, 500, 400});
+    QTest::qWait(0);
+    EXPECT_EQ(pointer.place, QPointF(150, 160));
+}
+
 TEST(WindowMargin, HoldsNeitherMenusNorSheets) {
     QQmlEngine engine;
     engine.addImportPath("qrc:/qt/qml");

@@ -1,34 +1,18 @@
 #include "WindowMargin.h"
 
+#include "X11.h"
+
+#include <QCursor>
 #include <QGuiApplication>
 #include <QPlatformSurfaceEvent>
 #include <QQuickItem>
 #include <QQuickWindow>
 #include <array>
-#include <memory>
+#include <qpa/qplatformwindow.h>
 #include <qpa/qwindowsysteminterface.h>
-#include <span>
-#include <string_view>
 #include <xcb/xfixes.h>
 
 namespace {
-
-template <class Reply>
-std::unique_ptr<Reply, decltype(&free)> held(Reply* reply) {
-    return {reply, &free};
-}
-
-/// Null where the desktop is no X11.
-xcb_connection_t* desktop() {
-    const auto* const x11 = qGuiApp->nativeInterface<QNativeInterface::QX11Application>();
-    return x11 && QGuiApplication::platformName() == "xcb" ? x11->connection() : nullptr;
-}
-
-xcb_atom_t atom(xcb_connection_t* connection, std::string_view name) {
-    const auto reply = held(xcb_intern_atom_reply(
-        connection, xcb_intern_atom(connection, false, uint16_t(name.size()), name.data()), nullptr));
-    return reply ? reply->atom : xcb_atom_t(XCB_NONE);
-}
 
 /// As GTK calls it, whose windows have all drawn their own shadows for years.
 constexpr std::string_view extents = "_GTK_FRAME_EXTENTS";
@@ -61,26 +45,22 @@ void WindowMargin::place(QWindow& window, const QRect& content) {
     const auto geometry = content.adjusted(-width, -width, width, width);
     window.setGeometry(geometry);
     // X11 tells of it later. Until then the window would be painted as large as it was, with black around it.
-    if (window.handle())
-        QWindowSystemInterface::handleGeometryChange<QWindowSystemInterface::SynchronousDelivery>(&window,
-                                                                                                  geometry);
+    if (!window.handle())
+        return;
+    QWindowSystemInterface::handleGeometryChange<QWindowSystemInterface::SynchronousDelivery>(
+        &window, window.handle()->geometry());
+    // The window has moved below a pointer that stands still: desktops don't tell of that.
+    const auto pointer = QCursor::pos();
+    QCoreApplication::postEvent(&window, new QMouseEvent(QEvent::MouseMove, pointer - geometry.topLeft(),
+                                                         pointer, Qt::NoButton,
+                                                         QGuiApplication::mouseButtons(), Qt::NoModifier));
 }
 
 bool WindowMargin::isKnown() {
-    auto* const connection = desktop();
-    if (!connection)
+    if (!X11::connection())
         return false;
-    constexpr uint32_t most = 1024;
-    const auto root = xcb_setup_roots_iterator(xcb_get_setup(connection)).data->root;
-    const auto reply = held(xcb_get_property_reply(
-        connection,
-        xcb_get_property(connection, false, root, atom(connection, "_NET_SUPPORTED"), XCB_ATOM_ATOM, 0, most),
-        nullptr));
-    if (!reply)
-        return false;
-    const std::span known(static_cast<const xcb_atom_t*>(xcb_get_property_value(reply.get())),
-                          reply->value_len);
-    return std::ranges::find(known, atom(connection, extents)) != known.end();
+    const auto known = X11::property(X11::root(), "_NET_SUPPORTED");
+    return std::ranges::find(known, X11::atom(extents)) != known.end();
 }
 
 void WindowMargin::setWidth(int wanted, const QSize& usual) {
@@ -132,15 +112,15 @@ void WindowMargin::take() {
 
 /// The pointer goes through to what lies below the margin.
 void WindowMargin::tell() {
-    auto* const connection = desktop();
+    auto* const connection = X11::connection();
     if (!connection || !window.handle())
         return;
     const auto scale = window.devicePixelRatio();
     const auto side = uint32_t(qRound(coming * scale));
     const std::array sides{side, side, side, side};
     const auto id = xcb_window_t(window.winId());
-    xcb_change_property(connection, XCB_PROP_MODE_REPLACE, id, atom(connection, extents), XCB_ATOM_CARDINAL,
-                        32, sides.size(), sides.data());
+    xcb_change_property(connection, XCB_PROP_MODE_REPLACE, id, X11::atom(extents), XCB_ATOM_CARDINAL, 32,
+                        sides.size(), sides.data());
     const auto inner =
         QRectF(window.contentItem()->position() * scale, window.contentItem()->size() * scale).toRect();
     const xcb_rectangle_t part{int16_t(inner.x()), int16_t(inner.y()), uint16_t(inner.width()),
