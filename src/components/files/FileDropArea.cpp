@@ -3,6 +3,7 @@
 #include "FileDrag.h"
 
 #include <QMimeData>
+#include <QQuickWindow>
 
 namespace {
 
@@ -47,8 +48,11 @@ void FileDropArea::dropEvent(QDropEvent* event) {
         return;
     if (auto* const own = FileDrag::current())
         own->receive(place);
-    else
+    else {
+        // The person goes on here, not in the program that the files come from.
+        window()->requestActivate();
         Q_EMIT dropped(filesIn(*event));
+    }
 }
 
 #include "moc_FileDropArea.cpp"

@@ -1,6 +1,8 @@
 #include "FileDrag.h"
 #include "ViewTest.h"
 
+#include "Awaiting.h"
+
 #include <QMimeData>
 
 namespace {
@@ -47,7 +49,12 @@ TEST_F(FileDropTest, TakesFilesOnly) {
     EXPECT_FALSE(enter({file}, Qt::MoveAction));
     leave();
     EXPECT_TRUE(enter({page, file}));
+    QWindow other;
+    other.show();
+    other.requestActivate();
+    EVENTUALLY(other.isActive());
     drop();
+    EVENTUALLY(window.isActive());
     EXPECT_FALSE(isTargeted());
     EXPECT_EQ(area()->property("files").value<QList<QUrl>>(), QList({file}));
 

@@ -33,8 +33,6 @@ FocusScope {
 
     function attach(files: list<url>) {
         attachments.add(files);
-        // They may have been dragged here from another program.
-        Window.window?.requestActivate();
         // What lies in its place keeps the keyboard.
         if (visible)
             edit();
