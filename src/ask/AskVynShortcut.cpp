@@ -1,7 +1,9 @@
 #include "AskVynShortcut.h"
 
 #include "Defaults.h"
+#include "DesktopEntry.h"
 #include "ProgramWindows.h"
+#include "WaylandDesktop.h"
 
 namespace {
 
@@ -11,6 +13,8 @@ const QString key = "askVynShortcut";
 
 AskVynShortcut::AskVynShortcut()
     : keys(Qt::ControlModifier | Qt::ShiftModifier | Qt::Key_Space, tr("Ask Vyn")) {
+    if (isWaylandDesktop())
+        command = DesktopEntry::standard().launcher() + " --ask";
     enabled = Defaults::standard().value<bool>(key).value_or(true);
     choice = enabled.addNotifier([this] {
         Defaults::standard().setValue(key, enabled.value());

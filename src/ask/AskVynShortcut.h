@@ -17,6 +17,8 @@ class AskVynShortcut : public QObject {
     OBSERVED(AppStateViewModel*, model)
     /// They can't be had: another program may hold them.
     DERIVED(bool, unavailable)
+    /// What the person can give keys to where only the system settings do that. Else empty.
+    DERIVED(QString, command)
 
 public:
     AskVynShortcut();

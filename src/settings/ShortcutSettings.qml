@@ -12,8 +12,11 @@ Column {
         title: qsTr("System-wide")
 
         SettingsRow {
+            readonly property string advice: AskVynShortcut.command === "" ? qsTr("Shortcut unavailable. Try again after closing other apps.")
+                : qsTr("Add a shortcut for it in your system settings, with the command %1").arg(AskVynShortcut.command)
+
             title: qsTr("Ask Vyn from anywhere")
-            detail: AskVynShortcut.unavailable ? qsTr("Shortcut unavailable. Try again after closing other apps.") : qsTr("Ctrl+Shift+Space")
+            detail: AskVynShortcut.unavailable ? advice : qsTr("Ctrl+Shift+Space")
 
             Switch {
                 checked: AskVynShortcut.enabled
