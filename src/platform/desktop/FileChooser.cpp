@@ -1,11 +1,16 @@
 #include "FileChooser.h"
 
+#include "Answer.h"
+#include "Clock.h"
 #include "Portal.h"
 #include "Translated.h"
+#include "WaylandDesktop.h"
 
 #include <QDBusArgument>
 #include <QDBusMetaType>
 #include <QFile>
+#include <QGuiApplication>
+#include <QScopeGuard>
 
 namespace {
 
@@ -86,6 +91,50 @@ QVariantMap optionsFor(const FileChoice& choice) {
     return options;
 }
 
+/// Ends when the person works in a window of this program, which then lies before the dialog.
+Task<> untilCovered() {
+    while (true) {
+        const Answer<std::monostate> returned;
+        const auto change = QObject::connect(qGuiApp, &QGuiApplication::focusWindowChanged, qGuiApp,
+                                             [returned](const QWindow* window) {
+                                                 if (window)
+                                                     returned.give({});
+                                             });
+        const auto done = qScopeGuard([&] { QObject::disconnect(change); });
+        co_await returned;
+        // A dialog that was answered gives the keyboard back, too, and then its answer comes.
+        co_await sleepFor(500ms);
+        if (QGuiApplication::focusWindow())
+            co_return;
+    }
+}
+
+/// Wayland desktops may let the dialog vanish behind the window that it belongs to, when that is one of X11.
+/// Then it comes anew.
+Task<std::optional<QVariantMap>> askInFront(Portal::Question question) {
+    while (isWaylandDesktop()) {
+        const Answer<std::optional<QVariantMap>> answer;
+        bool isCovered = false;
+        TaskScope scope;
+        scope.start([&]() -> Task<> {
+            try {
+                answer.give(co_await Portal::ask(question));
+            } catch (...) {
+                answer.fail(std::current_exception());
+            }
+        });
+        scope.start([&]() -> Task<> {
+            co_await untilCovered();
+            isCovered = !answer.isGiven();
+            answer.give({});
+        });
+        auto chosen = co_await answer;
+        if (!isCovered)
+            co_return chosen;
+    }
+    co_return co_await Portal::ask(std::move(question));
+}
+
 } // namespace
 
 FileChoice::Filter FileChoice::photosAndVideos() {
@@ -98,10 +147,10 @@ FileChoice::Filter FileChoice::photos() {
 
 Task<QList<QUrl>> chooseFiles(FileChoice choice) {
     const auto answer =
-        co_await Portal::ask({.interface = "org.freedesktop.portal.FileChooser",
-                              .method = choice.kind == FileChoice::Kind::save ? "SaveFile" : "OpenFile",
-                              .arguments = {choice.title},
-                              .options = optionsFor(choice)});
+        co_await askInFront({.interface = "org.freedesktop.portal.FileChooser",
+                             .method = choice.kind == FileChoice::Kind::save ? "SaveFile" : "OpenFile",
+                             .arguments = {choice.title},
+                             .options = optionsFor(choice)});
     QList<QUrl> files;
     if (!answer)
         co_return files;

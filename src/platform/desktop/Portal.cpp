@@ -2,6 +2,7 @@
 
 #include "Answer.h"
 #include "DesktopFailure.h"
+#include "DialogFocus.h"
 #include "Log.h"
 
 #include <QCoreApplication>
@@ -40,7 +41,8 @@ public:
         : bus(QDBusConnection::sessionBus())
         , token("vyn" + QUuid::createUuid().toString(QUuid::Id128))
         , path(portalPath + "/request/" + bus.baseService().mid(1).replace(u'.', u'_') + '/' + token)
-        , watcher(portal, bus, QDBusServiceWatcher::WatchForUnregistration) {
+        , watcher(portal, bus, QDBusServiceWatcher::WatchForUnregistration)
+        , focus(QGuiApplication::focusWindow()) {
         // Before the call: the answer may come at once.
         bus.connect(portal, path, requestInterface, "Response", this, SLOT(take(uint, QVariantMap)));
         connect(&watcher, &QDBusServiceWatcher::serviceUnregistered, this,
@@ -85,6 +87,7 @@ private:
     QString token;
     QString path;
     QDBusServiceWatcher watcher;
+    DialogFocus focus;
 };
 
 } // namespace

@@ -1,10 +1,13 @@
 #include "FileChooser.h"
 
 #include "Awaiting.h"
+#include "Clock.h"
 #include "DesktopFailure.h"
 #include "TestPortal.h"
 
 #include <QDBusArgument>
+#include <QScopeGuard>
+#include <QWindow>
 
 namespace {
 
@@ -67,4 +70,26 @@ TEST(FileChooser, TellsCancellingFromFailing) {
     EVENTUALLY(portal->method == "OpenFile");
     portal.reset();
     EVENTUALLY(failed);
+}
+
+TEST(FileChooser, ComesBackWhenAWindowOfTheProgramCoversIt) {
+    qputenv("WAYLAND_DISPLAY", "wayland-test");
+    const auto done = qScopeGuard([] { qunsetenv("WAYLAND_DISPLAY"); });
+    ManualClock clock;
+    TestPortal portal;
+    portal.takeTime();
+    QList<QUrl> chosen;
+    TaskScope scope;
+    scope.start([&]() -> Task<> { chosen = co_await chooseFiles({}); });
+    EVENTUALLY(portal.method == "OpenFile");
+
+    const auto file = QUrl::fromLocalFile("/home/kim/a.txt");
+    portal.choose({file});
+    QWindow window;
+    window.show();
+    window.requestActivate();
+    EVENTUALLY(window.isActive());
+    EXPECT_FALSE(portal.wasClosed);
+    EVENTUALLY((clock.advance(1s), chosen == QList({file})));
+    EXPECT_TRUE(portal.wasClosed);
 }
