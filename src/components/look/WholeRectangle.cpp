@@ -1,0 +1,112 @@
+#include "WholeRectangle.h"
+
+#include <QPainterPath>
+#include <QQuickWindow>
+#include <QSGRenderNode>
+#include <QSGRendererInterface>
+
+namespace {
+
+class PaintedRectangle final : public QSGRenderNode {
+public:
+    struct Shape {
+        QRectF place;
+        qreal radius = 0;
+        qreal line = 0;
+        QColor color, lineColor;
+
+        bool operator==(const Shape&) const = default;
+    };
+
+    explicit PaintedRectangle(QQuickWindow* window)
+        : window(window) {}
+
+    void setShape(const Shape& next) {
+        if (shape == next)
+            return;
+        shape = next;
+        markDirty(DirtyMaterial);
+    }
+
+private:
+    void render(const RenderState* state) override {
+        auto* const painter = static_cast<QPainter*>(
+            window->rendererInterface()->getResource(window, QSGRendererInterface::PainterResource));
+        if (const auto* const clip = state->clipRegion(); clip && !clip->isEmpty())
+            painter->setClipRegion(*clip, Qt::ReplaceClip);
+        painter->setRenderHint(QPainter::Antialiasing);
+        painter->setOpacity(inheritedOpacity());
+        const auto transform = matrix()->toTransform();
+        painter->setTransform(transform);
+        if (transform.type() > QTransform::TxScale)
+            return paint(*painter, shape);
+
+        // Straight edges are sharp on whole pixels of the screen only.
+        const auto pixels = painter->device()->devicePixelRatio();
+        const auto scale = pixels * transform.m11();
+        const auto place = transform.mapRect(shape.place);
+        auto onScreen = shape;
+        onScreen.place.setCoords(std::round(place.left() * pixels), std::round(place.top() * pixels),
+                                 std::round(place.right() * pixels), std::round(place.bottom() * pixels));
+        onScreen.radius *= scale;
+        onScreen.line = shape.line > 0 ? std::max(1.0, std::round(shape.line * scale)) : 0;
+        painter->setTransform(QTransform::fromScale(1 / pixels, 1 / pixels));
+        paint(*painter, onScreen);
+    }
+
+    static void paint(QPainter& painter, const Shape& shape) {
+        const auto radius = std::min({shape.radius, shape.place.width() / 2, shape.place.height() / 2});
+        const auto line = shape.line;
+        const auto innerRadius = std::max(0.0, radius - line);
+        QPainterPath path;
+        path.addRoundedRect(shape.place.adjusted(line, line, -line, -line), innerRadius, innerRadius);
+        painter.fillPath(path, shape.color);
+        if (line <= 0)
+            return;
+        // What lies between the two.
+        path.addRoundedRect(shape.place, radius, radius);
+        painter.fillPath(path, shape.lineColor);
+    }
+
+    StateFlags changedStates() const override { return {}; }
+    RenderingFlags flags() const override { return BoundedRectRendering; }
+    /// The pixels that it touches may reach over its edges.
+    QRectF rect() const override { return shape.place.adjusted(-1, -1, 1, 1); }
+
+    QQuickWindow* window;
+    Shape shape;
+};
+
+} // namespace
+
+bool WholeRectangle::isInParts() const {
+    const auto pixels = window()->effectiveDevicePixelRatio();
+    return radius() > 0 && pixels != std::floor(pixels) && gradient().isUndefined() &&
+           window()->rendererInterface()->graphicsApi() == QSGRendererInterface::Software;
+}
+
+QSGNode* WholeRectangle::updatePaintNode(QSGNode* old, UpdatePaintNodeData* data) {
+    const bool isPainted = old && old->type() == QSGNode::RenderNodeType;
+    if (isInParts() != isPainted) {
+        delete old;
+        old = nullptr;
+    }
+    if (!isInParts())
+        return QQuickRectangle::updatePaintNode(old, data);
+    auto* const node = old ? static_cast<PaintedRectangle*>(old) : new PaintedRectangle(window());
+    auto* const line = border();
+    node->setShape({.place = boundingRect(),
+                    .radius = radius(),
+                    .line = line->isValid() ? line->width() : 0,
+                    .color = color(),
+                    .lineColor = line->color()});
+    return node;
+}
+
+void WholeRectangle::itemChange(ItemChange change, const ItemChangeData& value) {
+    if (change == ItemDevicePixelRatioHasChanged)
+        update();
+    QQuickRectangle::itemChange(change, value);
+}
+
+#include "moc_WholeRectangle.cpp"
