@@ -39,7 +39,7 @@ public:
         return state;
     }
     QRect rect() const override {
-        const auto place = item().mapRectToScene(item().boundingRect()).toRect();
+        const auto place = item().mapRectToScene(QRectF({}, item().size())).toRect();
         return item().window() ? place.translated(item().window()->mapToGlobal(QPoint())) : place;
     }
 

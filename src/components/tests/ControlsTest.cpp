@@ -202,6 +202,7 @@ TEST_F(ControlsTest, aScreenReaderIsToldNoPassword) {
     field->setProperty("echoMode", 2);
     EXPECT_EQ(told(QAccessible::Value), u"••••"_s);
     EXPECT_EQ(told(QAccessible::Name), u"Password"_s);
+    EXPECT_EQ(QAccessible::queryAccessibleInterface(field)->rect().size(), field->size().toSize());
 }
 
 TEST_F(ControlsTest, shortcutsWorkAsSoonAsASheetCloses) {
