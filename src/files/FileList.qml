@@ -179,7 +179,6 @@ FocusScope {
             chosen: file === library.selected
             focused: list.activeFocus && list.keyed && chosen
             busy: file === library.busy
-            dragged: library.draggable(file)
             onClicked: {
                 list.keyed = false;
                 list.forceActiveFocus(Qt.MouseFocusReason);

@@ -29,6 +29,9 @@ void FileListModel::show(const std::vector<LibraryFile>& files) {
     std::vector<Row> list;
     for (const auto& file : files) {
         const auto date = dateFromIso(file.createdAt);
+        auto& item = dragged[file.id];
+        if (!item)
+            item = makeForViews<LibraryWindowFile>(file, library->session);
         list.push_back({.file = file.id.toString(QUuid::WithoutBraces),
                         .name = file.name(),
                         .savedBy = file.savedByDisplayName,
@@ -36,7 +39,8 @@ void FileListModel::show(const std::vector<LibraryFile>& files) {
                         .date = date ? dateText(*date, "yMMMd") : QString(),
                         .isPublic = file.isPublic,
                         .manageable = file.canChangeVisibility,
-                        .link = file.link()});
+                        .link = file.link(),
+                        .dragged = item.get()});
     }
     rows.set(std::move(list));
     current = rows.indexOf(selected);
@@ -105,13 +109,6 @@ Task<> FileListModel::chooseFiles() {
     } catch (const std::exception& failure) {
         operation.error = describe(failure);
     }
-}
-
-WindowFile* FileListModel::draggable(const QString& file) {
-    auto& item = dragged[file];
-    if (const auto found = library->find(QUuid(file)); !item && found)
-        item = makeForViews<LibraryWindowFile>(*found, library->session);
-    return item.get();
 }
 
 #include "moc_FileListModel.cpp"

@@ -24,8 +24,11 @@ public:
         bool manageable;
         /// For whomever it is given to.
         QString link;
+        /// To be dragged out of the list.
+        WindowFile* dragged;
         bool operator==(const Row&) const = default;
-        BOOST_DESCRIBE_CLASS(Row, (), (file, name, savedBy, amount, date, isPublic, manageable, link), (), ())
+        BOOST_DESCRIBE_CLASS(Row, (),
+                             (file, name, savedBy, amount, date, isPublic, manageable, link, dragged), (), ())
     };
     using Rows = RowModel<Row, &Row::file>;
 
@@ -55,8 +58,6 @@ public:
     Q_INVOKABLE void upload(const QList<QUrl>& files);
     /// Lets the person choose what to upload.
     Q_INVOKABLE void choose();
-    /// To be dragged out of the list.
-    Q_INVOKABLE WindowFile* draggable(const QString& file);
 
 Q_SIGNALS:
     /// All files shall be seen.
@@ -74,7 +75,7 @@ private:
     Task<> chooseFiles();
 
     std::shared_ptr<LibraryDownload> shown;
-    std::map<QString, std::shared_ptr<WindowFile>> dragged;
+    std::map<QUuid, std::shared_ptr<WindowFile>> dragged;
     QPropertyNotifier selection;
     RunningTask choosing;
     TaskScope scope;
