@@ -1,6 +1,7 @@
 #include "CallAudioRoutes.h"
 
 #include "Awaiting.h"
+#include "Clock.h"
 #include "MediaFailure.h"
 
 #include <QProcess>
@@ -71,4 +72,17 @@ TEST(CallAudioRoutes, followTheSoundServerAndChooseForTheDesktop) {
     EXPECT_THROW(await(routes.select(QStringLiteral("desk"), false)), MediaFailure);
     server.start();
     EVENTUALLY(routes.outputs.value() == outputs);
+}
+
+TEST(SoundServer, isTriedAgainOnceInTwoSecondsWhileThereIsNone) {
+    qputenv("PULSE_SERVER", "unix:/nowhere");
+    ManualClock clock;
+    int failures = 0;
+    const SoundServer server([&](const std::optional<SoundRoutes>&) { ++failures; });
+    EVENTUALLY(failures == 1);
+    for (int tries = 2; tries <= 10; ++tries) {
+        clock.advance(2s);
+        EVENTUALLY(failures == tries);
+    }
+    qunsetenv("PULSE_SERVER");
 }

@@ -100,8 +100,8 @@ void SoundServer::Line::connect() {
     context = pulse().context_new(pulse().threaded_mainloop_get_api(loop), "Vyn OS");
     pulse().context_set_state_callback(
         context, [](pa_context*, void* line) { static_cast<Line*>(line)->follow(); }, this);
-    if (pulse().context_connect(context, nullptr, PA_CONTEXT_NOAUTOSPAWN, nullptr) < 0)
-        tell({});
+    // The state tells of a failure, too.
+    pulse().context_connect(context, nullptr, PA_CONTEXT_NOAUTOSPAWN, nullptr);
     pulse().threaded_mainloop_unlock(loop);
 }
 
@@ -239,9 +239,9 @@ SoundServer::~SoundServer() {
 }
 
 void SoundServer::receive(const std::optional<SoundRoutes>& routes) {
-    if (!routes)
-        // It can come back.
-        scope.start([this]() -> Task<> {
+    // It can come back.
+    if (!routes && !retrying)
+        retrying = scope.start([this]() -> Task<> {
             co_await sleepFor(2s);
             line->worker.post([line = line.get()] { line->connect(); });
         });

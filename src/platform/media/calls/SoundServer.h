@@ -47,5 +47,7 @@ private:
     std::shared_ptr<Line> line;
     const Tell tell;
     const std::shared_ptr<SoundServer*> receiver;
+    /// The next try to reach it.
+    RunningTask retrying;
     TaskScope scope;
 };
