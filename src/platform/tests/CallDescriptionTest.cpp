@@ -68,6 +68,7 @@ TEST(CallDescriptionTest, WhatMakesNoSenseIsRefused) {
                              changed("a=fingerprint", "a=footprint"),
                              changed("a=ice-pwd", "a=ice"),
                              changed("a=mid:1", "a=mid:"),
+                             changed("a=mid:1", "a=mid:0"),
                              changed("opus", "opera"),
                              changed("rtpmap:97", "rtpmap:300"),
                              changed("m=video", "m=smell")};

@@ -90,7 +90,9 @@ std::optional<CallDescription> CallDescription::read(const QString& text) {
             return section.section(' ', 0, 0) == QString(medium.text).section(' ', 0, 0);
         });
         const auto name = attributes(section, "mid:[\\w.-]{1,32}");
-        if (medium == std::end(media) || name.isEmpty() || description.has(medium->kind))
+        // Two lines of one name end the pipeline with the whole program.
+        if (medium == std::end(media) || name.isEmpty() || description.has(medium->kind) ||
+            names.split(' ').contains(valueOf(name)))
             return std::nullopt;
         const auto number = valueOf(attributes(section, medium->number));
         if (number.isEmpty())
