@@ -43,7 +43,7 @@ public:
         clock.clear(alarm);
         open().erase(this);
     }
-    void await_resume() const { throwIfCancelled(); }
+    void await_resume() const { checkCancelled(); }
     void wake() { finish(); }
 
     static std::set<DateSleep*>& open() {

@@ -325,3 +325,17 @@ TEST(Sleep, WaitsForADateHoweverTheClockIsSet) {
     EXPECT_FALSE(cancelled.isRunning());
     clock.setDateTime(start);
 }
+
+TEST(Sleep, EndsATaskThatIsCancelledInTheMomentItIsOver) {
+    ManualClock clock;
+    TaskScope scope;
+    bool wentOn = false;
+    const auto task = scope.start([&]() -> Task<> {
+        co_await sleepUntil(clock.dateTime().addSecs(1));
+        wentOn = true;
+    });
+    runReadyTasks();
+    clock.set(clock.time() + 1s, [&] { task.cancel(); });
+    clock.advance(1s);
+    EXPECT_FALSE(wentOn);
+}
