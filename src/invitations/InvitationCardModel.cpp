@@ -2,6 +2,7 @@
 
 #include "Clock.h"
 #include "Dates.h"
+#include "SleepUntil.h"
 
 void InvitationCardModel::begin() {
     changes.push_back(invitation.addNotifier([this] { change(); }));
@@ -56,7 +57,7 @@ void InvitationCardModel::show(std::optional<ChatInvitation> record) {
 }
 
 Task<> InvitationCardModel::expire(QDateTime end) {
-    co_await sleepFor(std::chrono::milliseconds(Clock::date().msecsTo(end)));
+    co_await sleepUntil(end);
     show(std::optional(shown));
 }
 

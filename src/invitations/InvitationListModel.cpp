@@ -4,6 +4,7 @@
 #include "Clock.h"
 #include "DateText.h"
 #include "Dates.h"
+#include "SleepUntil.h"
 
 #include <algorithm>
 
@@ -58,7 +59,7 @@ void InvitationListModel::show() {
 }
 
 Task<> InvitationListModel::expire(QDateTime end) {
-    co_await sleepFor(std::chrono::milliseconds(Clock::date().msecsTo(end)));
+    co_await sleepUntil(end);
     show();
 }
 

@@ -7,6 +7,7 @@
 #include "Membership.h"
 #include "NetworkError.h"
 #include "QRCode.h"
+#include "SleepUntil.h"
 
 InviteWindowModel::InviteWindowModel() {
     title.setBinding([this] { return room.value() ? room->chat.value().name() : tr("Invite Friends"); });
@@ -76,7 +77,7 @@ void InviteWindowModel::show(const Link& link) {
 }
 
 Task<> InviteWindowModel::expire(QDateTime end) {
-    co_await sleepFor(std::chrono::milliseconds(Clock::date().msecsTo(end)));
+    co_await sleepUntil(end);
     expired = true;
 }
 

@@ -233,7 +233,14 @@ TEST_F(InvitationViewsTest, AFriendGetsAnInvitationOnlyWhenAskedFor) {
     EXPECT_EQ(nora.service.world.invitations.size(), 1u);
     open("InviteWindow { store: window.store }");
     EVENTUALLY(named("Copy Link"));
-    EXPECT_EQ(nora.service.world.invitations.size(), 1u);
+    ASSERT_EQ(nora.service.world.invitations.size(), 1u);
+
+    auto& invitations = nora.service.world.invitations;
+    invitations.edit(invitations.begin()->first).expires = "9999-12-31T23:59:59Z";
+    open("InviteWindow { store: window.store }");
+    EVENTUALLY(named("Copy Link"));
+    picture();
+    EXPECT_TRUE(named("Copy Link"));
 }
 
 TEST_F(InvitationViewsTest, ALinkLeadsIntoAGroup) {
