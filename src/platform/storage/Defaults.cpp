@@ -4,12 +4,14 @@
 #include "Files.h"
 #include "Log.h"
 #include "SalvagedEntries.h"
+#include "WriteAheadLog.h"
 
 #include <QFile>
 #include <QFileInfo>
 #include <algorithm>
 #include <fcntl.h>
 #include <mutex>
+#include <sqlite3.h>
 #include <sys/file.h>
 #include <unistd.h>
 #include <vector>
@@ -148,8 +150,11 @@ private:
     }
 
     Database& opened() {
-        if (!database)
-            database = std::make_unique<Database>(file, schema);
+        if (database)
+            return *database;
+        if (WriteAheadLog(file).isBroken)
+            throw DatabaseFailure(SQLITE_CORRUPT);
+        database = std::make_unique<Database>(file, schema);
         return *database;
     }
 
@@ -161,9 +166,10 @@ private:
             return;
         database.reset();
         // The log goes first, or it would be taken for that of the new file.
-        for (const auto* part : {"-wal", "-shm", ""})
-            ::rename(QFile::encodeName(file + part).constData(),
-                     QFile::encodeName(file + ".damaged" + part).constData());
+        for (const auto* part : {"-wal", "-shm", ""}) {
+            QFile::remove(file + ".damaged" + part);
+            QFile::rename(file + part, file + ".damaged" + part);
+        }
         const SalvagedEntries salvaged(file + ".damaged");
         logger.error("The defaults were damaged. %1 entries could be read", salvaged.values.size());
         opened().transaction([&] {

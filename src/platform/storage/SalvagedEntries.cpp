@@ -1,5 +1,7 @@
 #include "SalvagedEntries.h"
 
+#include "WriteAheadLog.h"
+
 #include <QFile>
 #include <QtEndian>
 #include <optional>
@@ -9,7 +11,7 @@
 
 namespace {
 
-constexpr qsizetype pageSize = 4096;
+constexpr auto pageSize = WriteAheadLog::pageSize;
 
 QByteArray contentOf(const QString& path) {
     QFile file(path);
@@ -58,29 +60,12 @@ private:
     qsizetype place;
 };
 
-/// The pages by their numbers, which begin with 1. The log beside the file holds newer ones.
+/// By their numbers, which begin with 1.
 std::map<quint32, QByteArray> pagesOf(const QString& path) {
     std::map<quint32, QByteArray> pages;
     const auto content = contentOf(path);
     for (qsizetype start = 0; start + pageSize <= content.size(); start += pageSize)
         pages[quint32(start / pageSize + 1)] = content.sliced(start, pageSize);
-
-    const auto log = contentOf(path + "-wal");
-    constexpr qsizetype headSize = 32, frameHeadSize = 24;
-    const auto saltOf = [&](qsizetype place) { return log.sliced(place, 8); };
-    std::map<quint32, QByteArray> uncommitted;
-    for (qsizetype start = headSize; start + frameHeadSize + pageSize <= log.size();
-         start += frameHeadSize + pageSize) {
-        // From here on it is what an earlier, longer log has left.
-        if (saltOf(start + 8) != saltOf(16))
-            break;
-        Reader frame(log, start);
-        uncommitted[frame.number<quint32>()] = log.sliced(start + frameHeadSize, pageSize);
-        if (frame.number<quint32>() == 0)
-            continue;
-        for (auto& [number, page] : std::exchange(uncommitted, {}))
-            pages[number] = page;
-    }
     return pages;
 }
 
@@ -89,6 +74,10 @@ public:
     Salvage(const QString& file, SalvagedEntries& found)
         : pages(pagesOf(file))
         , found(found) {
+        WriteAheadLog log(file);
+        found.complete = log.isComplete;
+        for (auto& [number, page] : log.pages)
+            pages[number] = std::move(page);
         for (const auto& [number, page] : pages)
             // The first one only describes the table.
             if (number > 1)

@@ -173,6 +173,36 @@ TEST_F(DefaultsTest, KeepWhatADamagedFileStillHolds) {
     }
 }
 
+TEST_F(DefaultsTest, KeepWhatADamagedLogStillHolds) {
+    Defaults defaults(file);
+    for (int number = 0; number < 50; ++number)
+        defaults.setData("draft", QByteArray("Dear all").repeated(number));
+    const auto draft = *defaults.data("draft");
+    const auto copy = folder.filePath("copy.sqlite");
+    const auto log = copy + "-wal";
+    const struct {
+        const char* about;
+        std::function<void()> damage;
+        bool isLost;
+    } cases[]{
+        {"none", [] {}, false},
+        {"a byte", [&] { overwrite(log, QFileInfo(log).size() / 2, 1); }, false},
+        {"a byte of what was written last", [&] { overwrite(log, QFileInfo(log).size() - 1, 1); }, true},
+        {"half of it", [&] { QFile::resize(log, QFileInfo(log).size() / 2); }, true},
+        {"all of it", [&] { QFile::remove(log); }, true}};
+    for (const auto& [about, damage, isLost] : cases) {
+        for (const auto* part : {"", "-wal", "-shm"}) {
+            QFile::remove(copy + part);
+            ASSERT_TRUE(QFile::copy(file + part, copy + part));
+        }
+        damage();
+        const Defaults mended(copy);
+        EXPECT_EQ(mended.data("draft") == draft, !isLost) << about;
+        EXPECT_EQ(mended.data(Defaults::lossKey).has_value(), isLost) << about;
+        EXPECT_EQ(QFile::remove(copy + ".damaged"), about != cases[0].about) << about;
+    }
+}
+
 TEST_F(DefaultsTest, BeginAnewWhenDamageShowsLater) {
     {
         Defaults defaults(file);

@@ -1,0 +1,96 @@
+#include "WriteAheadLog.h"
+
+#include <QFile>
+#include <QtEndian>
+#include <set>
+
+// As the documentation of SQLite's file format has it.
+
+namespace {
+
+constexpr qsizetype logHeadSize = 32, frameHeadSize = 24;
+constexpr qsizetype frameSize = frameHeadSize + WriteAheadLog::pageSize;
+
+QByteArray beginningOf(const QString& path, qint64 most) {
+    QFile file(path);
+    return file.open(QFile::ReadOnly) ? file.read(std::min(most, file.size())) : QByteArray();
+}
+
+/// Goes on from that of the bytes before. It is taken of the computer's own numbers.
+quint64 checksum(QByteArrayView bytes, quint64 before = 0) {
+    auto first = quint32(before >> 32);
+    auto second = quint32(before);
+    for (qsizetype place = 0; place < bytes.size(); place += 8) {
+        first += qFromUnaligned<quint32>(bytes.data() + place) + second;
+        second += qFromUnaligned<quint32>(bytes.data() + place + 4) + first;
+    }
+    return quint64(first) << 32 | second;
+}
+
+/// What the index beside the log knows of it. The system keeps that, whatever becomes of the log.
+struct Index {
+    explicit Index(const QString& file) {
+        const auto bytes = beginningOf(file + "-shm", 100);
+        const auto number = [&](qsizetype place) { return qFromUnaligned<quint32>(bytes.data() + place); };
+        // It is there twice: half of a change shows.
+        if (bytes.size() < 100 || bytes.first(48) != bytes.sliced(48, 48) || bytes[12] == 0)
+            return;
+        salt = bytes.sliced(32, 8);
+        // What the file itself has already is no loss.
+        if (number(16) > number(96))
+            frames = number(16);
+    }
+
+    QByteArray salt;
+    quint32 frames = 0;
+};
+
+} // namespace
+
+WriteAheadLog::WriteAheadLog(const QString& file) {
+    // First: others may go on writing.
+    const Index index(file);
+    const auto log = beginningOf(file + "-wal", std::numeric_limits<qint64>::max());
+    if (log.size() < logHeadSize + frameSize) {
+        isBroken = index.frames > 0;
+        isComplete = !isBroken;
+        return;
+    }
+    auto before = qFromBigEndian<quint64>(log.constData() + 24);
+    bool isRead = checksum(QByteArrayView(log).first(24)) == before;
+    const auto salt = log.sliced(isRead ? 16 : logHeadSize + 8, 8);
+
+    quint32 frames = 0;
+    bool hasGap = false;
+    std::set<quint32> lost;
+    std::map<quint32, QByteArray> uncommitted;
+    for (quint32 number = 1; logHeadSize + number * frameSize <= log.size(); ++number) {
+        const auto frame = QByteArrayView(log).sliced(logHeadSize + (number - 1) * frameSize, frameSize);
+        const auto expected = checksum(frame.sliced(frameHeadSize), checksum(frame.first(8), before));
+        before = qFromBigEndian<quint64>(frame.data() + 16);
+        const bool isSound = expected == before;
+        isRead = isRead && isSound;
+        // An earlier, longer log has left it, unless more of this one follow.
+        if (frame.sliced(8, 8) != salt)
+            continue;
+        hasGap = hasGap || number != frames + 1;
+        frames = number;
+        uncommitted[qFromBigEndian<quint32>(frame.data())] =
+            isSound ? frame.sliced(frameHeadSize).toByteArray() : QByteArray();
+        // The last of a transaction tells the size of the file.
+        if (qFromBigEndian<quint32>(frame.data() + 4) == 0)
+            continue;
+        isBroken = isBroken || !isRead;
+        for (auto& [place, page] : std::exchange(uncommitted, {})) {
+            if (page.isEmpty()) {
+                lost.insert(place);
+                continue;
+            }
+            lost.erase(place);
+            pages[place] = std::move(page);
+        }
+    }
+    const bool isShort = index.salt == salt && frames < index.frames;
+    isBroken = isBroken || isShort;
+    isComplete = !isShort && !hasGap && lost.empty();
+}
