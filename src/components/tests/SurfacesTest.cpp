@@ -303,6 +303,29 @@ TEST_F(SurfacesTest, buttonsThatDontFitSideBySideStandBelowEachOther) {
                    named(QRegularExpression("^Remove"))->mapToScene({}).y());
 }
 
+TEST_F(SurfacesTest, returnPressesNoButtonThatIsStillToCome) {
+    showOpener({R"(
+        Sheet {
+            %1
+            id: sheet
+            property bool sent: false
+            contentItem: TextField { focus: true; visible: !sheet.sent }
+            buttons: [
+                Button { id: send; visible: !sheet.sent; text: "Send"; onClicked: { page.done += "sending "; busy = true } },
+                Button { visible: sheet.sent; text: "Done"; onClicked: sheet.accept() }
+            ]
+        })",
+                "sheet.open()"});
+    press(Qt::Key_Return);
+    EVENTUALLY(isOpen());
+    press(Qt::Key_Return);
+    press(Qt::Key_Return, Qt::ControlModifier);
+    EXPECT_EQ(page->property("done"), u"sending "_s);
+    page->findChild<QObject*>(u"surface"_s)->setProperty("sent", true);
+    press(Qt::Key_Return);
+    EVENTUALLY(!isOpen());
+}
+
 TEST_F(SurfacesTest, aTooltipWaitsUntilTheMouseRests) {
     ManualClock clock;
     show(

@@ -11,7 +11,7 @@ T.Dialog {
     /// How far they stay from the edge. They end where the fields above them do; below mere text they reach further.
     property real buttonInset: Math.max(20, rightPadding)
     /// Return presses it wherever nothing else takes that key.
-    property Item mainButton: row.children[row.children.length - 1] ?? null
+    property Item mainButton: row.visibleChildren[row.visibleChildren.length - 1] ?? null
     readonly property FocusReturn focusReturn: FocusReturn {
         popup: sheet
     }
@@ -44,7 +44,7 @@ T.Dialog {
     }
 
     function confirm(event: KeyEvent) {
-        event.accepted = mainButton?.enabled ?? false;
+        event.accepted = mainButton !== null && mainButton.enabled && !mainButton.busy;
         if (event.accepted)
             mainButton.clicked();
     }
