@@ -41,7 +41,7 @@ void AttachmentActions::open(const MessagePart& part, std::function<void(const Q
 }
 
 void AttachmentActions::preview(const MessagePart& part) {
-    open(part, [this](const QString& file) { Q_EMIT previewed(file); });
+    open(part, [this](const QString& file) { previewed = file; });
 }
 
 void AttachmentActions::copy(const MessagePart& part) {

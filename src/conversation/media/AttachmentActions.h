@@ -15,6 +15,8 @@ class AttachmentActions : public ChatPart {
     /// What the last one that failed was to do, and why it could not; empty for none.
     DERIVED(QString, failedAction)
     DERIVED(QString, failure)
+    /// The file that shall be looked at, until a window shows it; empty for none.
+    OBSERVED(QString, previewed)
 
 public:
     using ChatPart::ChatPart;
@@ -31,10 +33,6 @@ public:
     /// Does once more what has failed.
     Q_INVOKABLE void retry();
     Q_INVOKABLE void dismiss();
-
-Q_SIGNALS:
-    /// The file shall be looked at.
-    void previewed(const QString& file);
 
 private:
     struct Action {

@@ -7,6 +7,7 @@ Item {
     id: pages
 
     required property Conversation room
+    readonly property string previewed: Window.active ? attachment.actions?.previewed ?? "" : ""
 
     MessageAttachment {
         id: attachment
@@ -14,12 +15,12 @@ Item {
         room: pages.room
     }
 
-    Connections {
-        target: attachment.actions
-        enabled: pages.Window.active
-
-        function onPreviewed(file: string) {
-            preview.createObject(pages, { values: { files: [file], index: 0 } }).begin();
+    Timer {
+        interval: 0
+        running: pages.previewed !== ""
+        onTriggered: {
+            preview.createObject(pages, { values: { files: [pages.previewed], index: 0 } }).begin();
+            attachment.actions.previewed = "";
         }
     }
 

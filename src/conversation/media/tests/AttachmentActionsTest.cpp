@@ -13,6 +13,7 @@
 #include "SampleTalk.h"
 #include "SignedIn.h"
 #include "TestPortal.h"
+#include "ViewTest.h"
 
 #include <QClipboard>
 #include <QGuiApplication>
@@ -26,9 +27,9 @@ namespace {
 const QByteArray attachmentRoute = "/media/{id}";
 
 /// Hana has sent Nora two files.
-class AttachmentActionsTest : public testing::Test {
+class SentFiles {
 protected:
-    AttachmentActionsTest() {
+    SentFiles() {
         talk.sendFile("hana", 2s, "file", "Prices.pdf");
         talk.sendFile("hana", 1s, "file", "Launch budget.csv");
         await(store->inbox.load({}));
@@ -52,6 +53,13 @@ protected:
     ChatStore* store = &nora.restart().get<ChatStore>();
     std::shared_ptr<Conversation> room;
     AttachmentActions* actions = nullptr;
+};
+
+class AttachmentActionsTest : protected SentFiles, public testing::Test {};
+
+class AttachmentPagesTest : protected SentFiles, public ViewTest {
+protected:
+    ~AttachmentPagesTest() override { show("Item {}"); }
 };
 
 } // namespace
@@ -113,4 +121,20 @@ TEST_F(AttachmentActionsTest, GoIntoOtherChatsAsTheyCame) {
     for (const auto& file : chat->draft.saved().files)
         EXPECT_EQ(file.fileContentType, "image/jpeg");
     EXPECT_TRUE(room->draft.saved().empty());
+}
+
+TEST_F(AttachmentPagesTest, AFileIsShownWhenThePersonComesBack) {
+    show("Item { required property Conversation chat; width: 800; height: 600; AttachmentPages { room: chat "
+         "} }",
+         {{"chat", QVariant::fromValue(room.get())}});
+    QWindow other;
+    other.show();
+    other.requestActivate();
+    EVENTUALLY(!window.isActive());
+    actions->preview(part(1));
+    EVENTUALLY(!actions->previewed.value().isEmpty());
+    EXPECT_FALSE(named("Launch budget.csv"));
+    window.requestActivate();
+    EVENTUALLY(named("Launch budget.csv"));
+    EXPECT_EQ(actions->previewed.value(), "");
 }
