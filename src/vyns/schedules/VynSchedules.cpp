@@ -29,19 +29,6 @@ void require(bool holds) {
         throw NetworkError(NetworkError::Kind::unavailable);
 }
 
-std::vector<VynSchedules::Row> rowsOf(const std::vector<ScheduledTask>& tasks) {
-    std::vector<VynSchedules::Row> rows;
-    for (const auto& task : tasks)
-        rows.push_back({.task = task.id,
-                        .title = task.title,
-                        .status = task.status(),
-                        .running = task.enabled,
-                        .canPause = task.canPause,
-                        .canMove = task.clock.has_value(),
-                        .clock = task.clock.value_or(ScheduleTime())});
-    return rows;
-}
-
 std::optional<ScheduledTask> found(const std::vector<ScheduledTask>& tasks, const QString& id) {
     const auto task = std::ranges::find(tasks, id, &ScheduledTask::id);
     return task == tasks.end() ? std::nullopt : std::optional(*task);
@@ -54,8 +41,23 @@ VynSchedules::VynSchedules(MacSession session, VynIdentity vyn, VynCLI cli)
     , vyn(std::move(vyn))
     , cli(std::move(cli)) {
     canChange.setBinding([this] { return !loading && !changing && !uncertain; });
-    changes.push_back(cloud.addNotifier([this] { cloudRows.set(rowsOf(cloud)); }));
-    changes.push_back(local.addNotifier([this] { localRows.set(rowsOf(local)); }));
+    for (auto* const tasks : {&cloud, &local})
+        changes.push_back(tasks->addNotifier([this] { show(); }));
+}
+
+void VynSchedules::show() {
+    std::vector<Row> shown;
+    for (const auto* const tasks : {&cloud, &local})
+        for (const auto& task : tasks->value())
+            shown.push_back({.task = task.id,
+                             .local = tasks == &local,
+                             .title = task.title,
+                             .status = task.status(),
+                             .running = task.enabled,
+                             .canPause = task.canPause,
+                             .canMove = task.clock.has_value(),
+                             .clock = task.clock.value_or(ScheduleTime())});
+    rows.set(std::move(shown));
 }
 
 RunningTask VynSchedules::load() {

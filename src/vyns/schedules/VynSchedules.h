@@ -16,6 +16,8 @@ class VynSchedules : public QObject, public std::enable_shared_from_this<VynSche
 public:
     struct Row {
         QString task;
+        /// It runs on the person's computer.
+        bool local;
         QString title;
         QString status;
         bool running;
@@ -23,11 +25,12 @@ public:
         bool canMove;
         ScheduleTime clock;
         bool operator==(const Row&) const = default;
+        std::pair<bool, QString> key() const { return {local, task}; }
     };
-    using Rows = RowModel<Row, &Row::task>;
+    using Rows = RowModel<Row, &Row::key>;
 
-    ROWS(Rows, cloudRows)
-    ROWS(Rows, localRows)
+    /// First those of the cloud.
+    ROWS(Rows, rows)
     /// The agent runs on another computer, which alone knows its local tasks.
     DERIVED(bool, elsewhere)
     DERIVED(bool, loading)
@@ -52,6 +55,7 @@ public:
 private:
     using Tasks = ObservedValue<std::vector<ScheduledTask>>;
 
+    void show();
     Task<> reload();
     Task<> readCloud();
     Task<> readLocal();
@@ -74,4 +78,4 @@ private:
     std::vector<QPropertyNotifier> changes;
     TaskScope scope;
 };
-BOOST_DESCRIBE_STRUCT(VynSchedules::Row, (), (task, title, status, running, canPause, canMove, clock))
+BOOST_DESCRIBE_STRUCT(VynSchedules::Row, (), (task, local, title, status, running, canPause, canMove, clock))

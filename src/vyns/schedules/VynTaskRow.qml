@@ -1,108 +1,111 @@
 import QtQuick
 import Vyn
 
-/// An agent's tasks in one place, each with what can be done about it.
-Column {
-    id: group
+/// One of an agent's tasks, with what can be done about it. Those of one section share a plate.
+Item {
+    id: row
 
-    required property string title
     required property VynSchedules tasks
-    required property RowModelBase rows
-    /// They run on the person's computer.
-    property bool local: false
+    required property int index
+    required property string task
+    required property bool local
+    required property string title
+    required property string status
+    required property bool running
+    required property bool canPause
+    required property bool canMove
+    required property scheduleTime clock
+    readonly property bool isFirst: ListView.previousSection !== ListView.section
+    readonly property bool isLast: ListView.nextSection !== ListView.section
 
-    signal timeWanted(string task, scheduleTime clock)
+    signal timeWanted
 
-    width: parent ? parent.width : implicitWidth
-    visible: rows.count > 0
-    spacing: Theme.space8
-
-    Label {
-        x: Theme.space4
-        style: Label.Headline
-        text: group.title
-        Accessible.role: Accessible.Heading
+    function reveal(focused: bool) {
+        if (focused)
+            ListView.view.positionViewAtIndex(index, ListView.Contain);
     }
 
-    DetailCard {
-        shadow: false
+    height: plate.height + (isLast ? Theme.space16 : 0)
 
-        Repeater {
-            model: group.rows
+    Item {
+        id: plate
 
-            Item {
-                id: row
+        width: parent.width
+        height: texts.height + 25
+        clip: true
 
-                required property string task
-                required property string title
-                required property string status
-                required property bool running
-                required property bool canPause
-                required property bool canMove
-                required property scheduleTime clock
+        Surface {
+            y: row.isFirst ? 0 : -radius
+            width: parent.width
+            height: parent.height - y + (row.isLast ? 0 : radius)
+            shadow: false
+        }
 
-                width: parent ? parent.width : 0
-                height: texts.height + 24
+        Separator {
+            x: Theme.cardInset
+            width: parent.width - 2 * x
+            visible: !row.isFirst
+        }
 
-                Column {
-                    id: texts
+        Column {
+            id: texts
 
-                    anchors.left: parent.left
-                    anchors.right: actions.left
-                    anchors.rightMargin: actions.width > 0 ? 10 : 0
-                    anchors.verticalCenter: parent.verticalCenter
-                    spacing: Theme.space4
+            x: Theme.cardInset
+            anchors.verticalCenter: parent.verticalCenter
+            width: actions.x - x - (actions.width > 0 ? 10 : 0)
+            spacing: Theme.space4
 
-                    Label {
-                        width: parent.width
-                        font.weight: Font.Medium
-                        wrapMode: Text.Wrap
-                        maximumLineCount: 2
-                        elide: Text.ElideRight
-                        text: row.title
-                        Tooltip.text: truncated ? text : ""
-                    }
+            Label {
+                width: parent.width
+                font.weight: Font.Medium
+                wrapMode: Text.Wrap
+                maximumLineCount: 2
+                elide: Text.ElideRight
+                text: row.title
+                Tooltip.text: truncated ? text : ""
+            }
 
-                    Label {
-                        width: parent.width
-                        style: Label.Callout
-                        color: Theme.secondary
-                        wrapMode: Text.Wrap
-                        text: row.status
-                    }
-                }
+            Label {
+                width: parent.width
+                style: Label.Callout
+                color: Theme.secondary
+                wrapMode: Text.Wrap
+                text: row.status
+            }
+        }
 
-                Row {
-                    id: actions
+        Row {
+            id: actions
 
-                    anchors.right: parent.right
-                    anchors.verticalCenter: parent.verticalCenter
-                    spacing: 5
+            anchors.right: parent.right
+            anchors.rightMargin: Theme.cardInset
+            anchors.verticalCenter: parent.verticalCenter
+            spacing: 5
 
-                    RoundButton {
-                        anchors.verticalCenter: parent.verticalCenter
-                        size: 28
-                        glass: false
-                        visible: row.canMove
-                        enabled: group.tasks.canChange
-                        text: qsTr("Change time")
-                        icon.name: "clock.arrow.circlepath"
-                        icon.color: Theme.secondary
-                        Accessible.description: row.title
-                        onClicked: group.timeWanted(row.task, row.clock)
-                    }
+            RoundButton {
+                anchors.verticalCenter: parent.verticalCenter
+                size: 28
+                glass: false
+                visible: row.canMove
+                enabled: row.tasks.canChange
+                text: qsTr("Change time")
+                icon.name: "clock.arrow.circlepath"
+                icon.color: Theme.secondary
+                Accessible.description: row.title
+                onActiveFocusChanged: row.reveal(activeFocus)
+                onClicked: row.timeWanted()
+            }
 
-                    Button {
-                        anchors.verticalCenter: parent.verticalCenter
-                        width: 74
-                        height: 26
-                        visible: row.canPause
-                        enabled: group.tasks.canChange
-                        text: row.running ? qsTr("Pause") : qsTr("Resume")
-                        Accessible.description: row.title
-                        onClicked: group.tasks.toggle(row.task, group.local)
-                    }
-                }
+            Button {
+                anchors.verticalCenter: parent.verticalCenter
+                width: 74
+                height: 26
+                visible: row.canPause
+                enabled: row.tasks.canChange
+                text: row.running ? qsTr("Pause") : qsTr("Resume")
+                Accessible.description: row.title
+                onActiveFocusChanged: row.reveal(activeFocus)
+                onClicked: row.tasks.toggle(row.task, row.local)
             }
         }
     }

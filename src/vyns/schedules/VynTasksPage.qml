@@ -1,4 +1,5 @@
 import QtQuick
+import QtQuick.Templates as T
 import Vyn
 
 /// What an agent does at set times, in the cloud and on this computer.
@@ -17,52 +18,69 @@ DetailPage {
         info: page.info
     }
 
-    PageColumn {
-        inset: 18
-        topPadding: 0
-        bottomPadding: 12
-        spacing: 16
+    ListView {
+        id: list
 
-        VynTaskGroup {
-            title: qsTr("Cloud")
+        anchors.fill: parent
+        bottomMargin: Theme.space12
+        clip: true
+        boundsBehavior: Flickable.StopAtBounds
+        interactive: contentHeight + bottomMargin > height
+        model: page.tasks.rows
+        Accessible.role: Accessible.List
+
+        T.ScrollBar.vertical: ScrollBar {}
+
+        section.property: "local"
+        section.delegate: Label {
+            required property bool section
+
+            x: 22
+            bottomPadding: Theme.space8
+            style: Label.Headline
+            text: section ? qsTr("This computer") : qsTr("Cloud")
+            Accessible.role: Accessible.Heading
+        }
+
+        delegate: VynTaskRow {
+            x: 18
+            width: list.width - 2 * x
             tasks: page.tasks
-            rows: page.tasks.cloudRows
-            onTimeWanted: (task, clock) => editor.createObject(page, { task: task, clock: clock }).open()
+            onTimeWanted: editor.createObject(page, { task: task, clock: clock }).open()
         }
 
-        VynTaskGroup {
-            title: qsTr("This computer")
-            tasks: page.tasks
-            rows: page.tasks.localRows
-            local: true
-        }
+        footer: Column {
+            x: 18
+            width: list.width - 2 * x
+            spacing: Theme.space16
 
-        Label {
-            width: parent.width
-            visible: page.tasks.elsewhere
-            color: Theme.secondary
-            wrapMode: Text.Wrap
-            text: qsTr("Local tasks are on another computer.")
-        }
+            Label {
+                width: parent.width
+                visible: page.tasks.elsewhere
+                color: Theme.secondary
+                wrapMode: Text.Wrap
+                text: qsTr("Local tasks are on another computer.")
+            }
 
-        Spinner {
-            anchors.horizontalCenter: parent.horizontalCenter
-            visible: page.tasks.loading
-        }
+            Spinner {
+                anchors.horizontalCenter: parent.horizontalCenter
+                visible: page.tasks.loading
+            }
 
-        FailureRow {
-            visible: !page.tasks.loading && message !== ""
-            message: page.tasks.error
-            onRetried: model.load()
-        }
+            FailureRow {
+                visible: !page.tasks.loading && message !== ""
+                message: page.tasks.error
+                onRetried: model.load()
+            }
 
-        Label {
-            width: parent.width
-            topPadding: 24
-            visible: !page.tasks.loading && page.tasks.error === "" && !page.tasks.elsewhere && page.tasks.cloudRows.count === 0 && page.tasks.localRows.count === 0
-            horizontalAlignment: Text.AlignHCenter
-            color: Theme.secondary
-            text: qsTr("No scheduled tasks")
+            Label {
+                width: parent.width
+                topPadding: 24
+                visible: !page.tasks.loading && page.tasks.error === "" && !page.tasks.elsewhere && list.count === 0
+                horizontalAlignment: Text.AlignHCenter
+                color: Theme.secondary
+                text: qsTr("No scheduled tasks")
+            }
         }
     }
 
