@@ -10,15 +10,7 @@ Item {
     /// On a sheet cards lie flat.
     property alias shadow: plate.shadow
     /// The rows that stand below another one.
-    readonly property var lower: {
-        const shown = [];
-        for (let index = 0; index < column.children.length; ++index) {
-            const row = column.children[index];
-            if (row.visible && row.height > 0)
-                shown.push(row);
-        }
-        return shown.slice(1);
-    }
+    property var lower: []
 
     implicitWidth: column.implicitWidth + 2 * Theme.cardInset
     implicitHeight: column.implicitHeight
@@ -36,6 +28,12 @@ Item {
         x: Theme.cardInset
         width: card.width - 2 * x
         spacing: 1
+        // Once for all rows that have come, gone or changed.
+        onPositioningComplete: {
+            const shown = Array.from(children).filter(row => row.visible && row.height > 0).slice(1);
+            if (shown.length !== card.lower.length || shown.some((row, index) => row !== card.lower[index]))
+                card.lower = shown;
+        }
     }
 
     Repeater {
@@ -45,7 +43,7 @@ Item {
             required property Item modelData
 
             x: column.x
-            y: modelData.y - 1
+            y: (modelData?.y ?? 0) - 1
             width: column.width
         }
     }
