@@ -35,27 +35,36 @@ Item {
     readonly property real shrink: Math.min(1, free / 264)
     readonly property real firstHeight: expanded ? photos[0].size.height * shrink : foldedHeight + 20
     readonly property real unfoldedWidth: photos.reduce((width, photo) => Math.max(width, photo.size.width * shrink), photos[0].size.width * shrink + margin)
-    readonly property real unfoldedHeight: heightAbove(photos.length) - Theme.space12
+    /// Where each of them begins when it is unfolded, and where one more would.
+    readonly property var tops: {
+        const tops = [0];
+        for (const photo of photos)
+            tops.push(tops[tops.length - 1] + photo.size.height * shrink + Theme.space12);
+        return tops;
+    }
+    readonly property real unfoldedHeight: tops[photos.length] - Theme.space12
     /// The user has just pressed the button.
     property bool moving: false
 
     width: expanded ? unfoldedWidth : breadth + 20 + margin
     height: expanded ? unfoldedHeight : firstHeight
 
-    function heightAbove(index: int): real {
-        return photos.slice(0, index).reduce((height, photo) => height + photo.size.height * shrink + Theme.space12, 0);
-    }
-
     component Glide: NumberAnimation {
         duration: 320
         easing.type: Easing.OutCubic
     }
 
+    SeenSpan {
+        id: seen
+
+        anchors.fill: parent
+    }
+
     Repeater {
         model: fan.photos
 
-        MessagePhoto {
-            id: photo
+        Loader {
+            id: place
 
             required property var modelData
             required property int index
@@ -65,24 +74,19 @@ Item {
             readonly property bool shown: fan.expanded || rank < 3
             /// From the left edge of what the fan has beside the button.
             readonly property real fanned: rank === 0 ? (fan.breadth - (fan.photos.length === 2 ? 32 : 0)) / 2 : rank === 1 ? fan.breadth - width / 2 : width / 2
+            readonly property size size: fan.expanded ? Qt.size(modelData.size.width * fan.shrink, modelData.size.height * fan.shrink) : folded
+            readonly property bool near: fan.tops[index + 1] > seen.start && fan.tops[index] < seen.end
             property real centerX: fan.expanded ? (fan.own ? fan.width - width / 2 : width / 2) : (fan.own ? fan.margin : 0) + 10 + fanned
-            property real centerY: fan.expanded ? fan.heightAbove(index) + height / 2 : fan.height / 2
+            property real centerY: fan.expanded ? fan.tops[index] + height / 2 : fan.height / 2
 
             x: Math.round(centerX - width / 2)
             y: Math.round(centerY - height / 2)
             z: -rank
             visible: shown
             rotation: fan.expanded || rank === 0 ? 0 : rank === 1 ? 7 : -7
-            size: fan.expanded ? Qt.size(modelData.size.width * fan.shrink, modelData.size.height * fan.shrink) : folded
-            room: fan.room
-            name: modelData.name
-            media: shown ? modelData.media : undefined
-            file: shown ? modelData.file : ""
-            attachment: modelData.attachment
-            returned: modelData.attachment === fan.returned
-            still: fan.still
-            text: qsTr("Open image %1 of %2").arg(index + 1).arg(fan.photos.length)
-            onOpened: fan.opened(media)
+            width: size.width
+            height: size.height
+            active: shown && (!fan.expanded || near || modelData.attachment === fan.returned)
 
             Behavior on centerX {
                 enabled: fan.moving
@@ -99,21 +103,34 @@ Item {
                 Glide {}
             }
 
-            Shadow {
-                kind: Shadow.Knob
-                radius: Theme.cardRadius
-                visible: !fan.expanded
-            }
+            sourceComponent: MessagePhoto {
+                size: place.size
+                room: fan.room
+                name: place.modelData.name
+                media: place.modelData.media
+                file: place.modelData.file
+                attachment: place.modelData.attachment
+                returned: place.modelData.attachment === fan.returned
+                still: fan.still
+                text: qsTr("Open image %1 of %2").arg(place.index + 1).arg(fan.photos.length)
+                onOpened: fan.opened(media)
 
-            Rectangle {
-                anchors.fill: parent
-                anchors.margins: -1
-                visible: !fan.expanded
-                radius: Theme.cardRadius + 1
-                color: "transparent"
-                border.width: 3
-                border.color: Theme.photoEdge
-                antialiasing: true
+                Shadow {
+                    kind: Shadow.Knob
+                    radius: Theme.cardRadius
+                    visible: !fan.expanded
+                }
+
+                Rectangle {
+                    anchors.fill: parent
+                    anchors.margins: -1
+                    visible: !fan.expanded
+                    radius: Theme.cardRadius + 1
+                    color: "transparent"
+                    border.width: 3
+                    border.color: Theme.photoEdge
+                    antialiasing: true
+                }
             }
         }
     }

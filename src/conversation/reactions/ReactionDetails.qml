@@ -22,65 +22,58 @@ Item {
         Accessible.role: Accessible.Heading
     }
 
-    Flickable {
+    ListView {
         id: rows
 
         y: title.height + Theme.space10
         width: parent.width
         height: Math.min(contentHeight, 240)
-        contentHeight: list.height
+        spacing: Theme.space10
         boundsBehavior: Flickable.StopAtBounds
         clip: contentHeight > height
+        model: details.chips
+
         T.ScrollBar.vertical: ScrollBar {}
 
-        Column {
-            id: list
+        delegate: Item {
+            id: row
 
-            width: parent.width
-            spacing: Theme.space10
+            required property int index
+            required property var modelData
 
-            Repeater {
-                model: details.chips
+            width: rows.width
+            height: Math.max(names.implicitHeight, button.height)
 
-                Item {
-                    id: row
+            EmojiCount {
+                id: emoji
 
-                    required property var modelData
+                width: implicitWidth
+                anchors.verticalCenter: parent.verticalCenter
+                emojiSize: 23
+                emoji: row.modelData.emoji
+                count: 0
+            }
 
-                    width: list.width
-                    height: Math.max(names.implicitHeight, button.height)
+            Label {
+                id: names
 
-                    EmojiCount {
-                        id: emoji
+                anchors.left: emoji.right
+                anchors.right: button.left
+                anchors.margins: Theme.space8
+                anchors.verticalCenter: parent.verticalCenter
+                wrapMode: Text.Wrap
+                text: row.modelData.names
+            }
 
-                        width: implicitWidth
-                        anchors.verticalCenter: parent.verticalCenter
-                        emojiSize: 23
-                        emoji: row.modelData.emoji
-                        count: 0
-                    }
+            Button {
+                id: button
 
-                    Label {
-                        id: names
-
-                        anchors.left: emoji.right
-                        anchors.right: button.left
-                        anchors.margins: Theme.space8
-                        anchors.verticalCenter: parent.verticalCenter
-                        wrapMode: Text.Wrap
-                        text: row.modelData.names
-                    }
-
-                    Button {
-                        id: button
-
-                        anchors.right: parent.right
-                        anchors.verticalCenter: parent.verticalCenter
-                        text: row.modelData.own ? qsTr("Remove") : qsTr("Add")
-                        Accessible.name: (row.modelData.own ? qsTr("Remove your %1") : qsTr("React with %1")).arg(row.modelData.emoji)
-                        onClicked: details.toggled(row.modelData.emoji)
-                    }
-                }
+                anchors.right: parent.right
+                anchors.verticalCenter: parent.verticalCenter
+                text: row.modelData.own ? qsTr("Remove") : qsTr("Add")
+                Accessible.name: (row.modelData.own ? qsTr("Remove your %1") : qsTr("React with %1")).arg(row.modelData.emoji)
+                onActiveFocusChanged: activeFocus && rows.positionViewAtIndex(row.index, ListView.Contain)
+                onClicked: details.toggled(row.modelData.emoji)
             }
         }
     }

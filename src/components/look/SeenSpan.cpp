@@ -1,0 +1,33 @@
+#include "SeenSpan.h"
+
+#include <QQuickWindow>
+#include <cmath>
+
+SeenSpan::SeenSpan(QQuickItem* parent)
+    : QQuickItem(parent) {
+    setFlag(ItemObservesViewport);
+}
+
+void SeenSpan::itemChange(ItemChange change, const ItemChangeData& data) {
+    if (change == ItemSceneChange) {
+        disconnect(frames);
+        if (data.window) {
+            frames = connect(data.window, &QQuickWindow::afterAnimating, this, &SeenSpan::look);
+            look();
+        }
+    }
+    QQuickItem::itemChange(change, data);
+}
+
+void SeenSpan::look() {
+    const auto* const viewport = viewportItem();
+    if (!viewport)
+        return;
+    const auto seen = mapRectFromItem(viewport, viewport->boundingRect());
+    // In steps: a list that moves has more to do.
+    const double step = std::max(seen.height() / 2, 1.0);
+    start = (std::floor(seen.top() / step) - 2) * step;
+    end = (std::ceil(seen.bottom() / step) + 2) * step;
+}
+
+#include "moc_SeenSpan.cpp"
