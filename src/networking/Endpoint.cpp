@@ -22,18 +22,6 @@ QByteArray rawValue(HTTPMethod method) {
     return {};
 }
 
-Hosts& Hosts::current() {
-    const auto setting = [](const char* name, const QString& local) {
-        return qEnvironmentVariable(name, local);
-    };
-    static Hosts hosts{.api = setting("VYN_API_HOST", "127.0.0.1:8443"),
-                       .web = setting("VYN_WEB_HOST", "127.0.0.1:8443"),
-                       .content = setting("VYN_CONTENT_HOST", "127.0.0.1:8443"),
-                       .mapTiles = setting("VYN_MAP_TILES", {}),
-                       .mapCredit = setting("VYN_MAP_CREDIT", {})};
-    return hosts;
-}
-
 QString pathSegment(const QString& id) {
     return QString::fromLatin1(QUrl::toPercentEncoding(id, "!$&'()*+,;=:@"));
 }

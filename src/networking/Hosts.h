@@ -2,6 +2,8 @@
 
 #include <QString>
 
+class QUrl;
+
 /// The addresses of the service, each `host` or `host:port`. They are read from the environment at start
 /// (VYN_API_HOST, VYN_WEB_HOST, VYN_CONTENT_HOST, VYN_MAP_TILES, VYN_MAP_CREDIT) and are those of the local
 /// service by default.
@@ -16,4 +18,9 @@ struct Hosts {
     QString mapCredit = {};
 
     static Hosts& current();
+
+    /// The web pages of the service are the same ones with "www." before their host and without.
+    bool isWeb(const QUrl& url) const;
 };
+
+QString withoutWww(const QString& host);

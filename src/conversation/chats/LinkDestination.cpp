@@ -7,10 +7,7 @@
 
 std::optional<LinkDestination> LinkDestination::of(const QUrl& link) {
     const auto path = link.path(QUrl::FullyEncoded);
-    const auto host = link.authority().toLower();
-    const auto& web = Hosts::current().web;
-    if (link.scheme() != u"https" || (host != web && host != "www." + web) || link.hasQuery() ||
-        link.hasFragment())
+    if (link.scheme() != u"https" || !Hosts::current().isWeb(link) || link.hasQuery() || link.hasFragment())
         return std::nullopt;
     if (const auto invitation = Invitation::of(absoluteString(link)))
         return LinkDestination{*invitation};

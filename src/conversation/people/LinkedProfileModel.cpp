@@ -7,17 +7,8 @@
 
 #include <QRegularExpression>
 
-namespace {
-
-QString withoutWww(const QString& host) {
-    return host.startsWith(u"www.") ? host.sliced(4) : host;
-}
-
-} // namespace
-
 QString LinkedProfileModel::usernameIn(const QUrl& link) {
-    if (link.scheme() != u"https" || link.hasQuery() || link.hasFragment() ||
-        withoutWww(link.authority().toLower()) != withoutWww(Hosts::current().web.toLower()))
+    if (link.scheme() != u"https" || link.hasQuery() || link.hasFragment() || !Hosts::current().isWeb(link))
         return {};
     static const QRegularExpression profile(QRegularExpression::anchoredPattern("/@([A-Za-z0-9_.-]+)/?"));
     const auto name = profile.match(link.path(QUrl::FullyEncoded)).captured(1);

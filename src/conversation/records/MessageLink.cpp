@@ -9,10 +9,6 @@ namespace {
 
 constexpr int longestAddress = 2048;
 
-QString withoutWww(const QString& host) {
-    return host.startsWith(u"www.") ? host.sliced(4) : host;
-}
-
 /// Only what can't stand in an address is encoded.
 QString spelledAddress(const QString& written, const QUrl& url) {
     const auto whole = written.contains("://") ? written : "http://" + written;
@@ -34,7 +30,7 @@ QString cardHost(const QUrl& url) {
 }
 
 bool isVynShare(const QUrl& url) {
-    return withoutWww(url.authority().toLower()) == withoutWww(Hosts::current().web.toLower()) &&
+    return Hosts::current().isWeb(url) &&
            (url.path().startsWith(u"/p/") || url.path().startsWith(u"/explore/apps/"));
 }
 

@@ -35,7 +35,7 @@ QString Invitation::address() const {
 
 std::optional<Invitation> Invitation::of(const QString& text) {
     const QRegularExpression rule(QRegularExpression::anchoredPattern(
-        "(?:https://(?:www\\.)?" + QRegularExpression::escape(Hosts::current().web) +
+        "(?:https://(?:www\\.)?" + QRegularExpression::escape(withoutWww(Hosts::current().web)) +
         "/|vynos://)(invite|join)/([A-Za-z0-9_-]+)/?"));
     const auto match = rule.match(text.trimmed());
     const auto token = match.captured(2);

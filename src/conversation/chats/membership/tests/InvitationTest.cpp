@@ -5,6 +5,7 @@
 #include "SignedIn.h"
 
 #include <QPainter>
+#include <QScopeGuard>
 #include <QTemporaryDir>
 
 namespace {
@@ -73,6 +74,19 @@ TEST(InvitationTest, TellsWhatCameOfIt) {
     EXPECT_EQ(answer(R"({"conversation_id": "", "joined": true, "requested": true})").outcome, requested);
     EXPECT_THROW(answer(R"({"conversation_id": "c", "joined": false, "requested": false})"), NetworkError);
     EXPECT_THROW(await(Invitation::accept({Invitation::Kind::group, "7"}, nora.session())), Failure);
+}
+
+TEST(LinkDestinationTest, KnowsThePagesOfAHostWithWwwAlsoWithoutIt) {
+    const TestService service;
+    const auto hosts = qScopeGuard([before = Hosts::current()] { Hosts::current() = before; });
+    Hosts::current().web = "www.vyn.example";
+    for (const auto* const host : {"https://vyn.example", "https://www.vyn.example"}) {
+        EXPECT_TRUE(LinkDestination::of(QUrl(host + QStringLiteral("/join/7")))) << host;
+        EXPECT_TRUE(LinkDestination::of(
+            QUrl(host + QStringLiteral("/group/invitation/6f9619ff-8b86-d011-b42d-00cf4fc964ff"))))
+            << host;
+    }
+    EXPECT_FALSE(LinkDestination::of(QUrl("https://www.www.vyn.example/join/7")));
 }
 
 TEST(LinkDestinationTest, KnowsInvitations) {
