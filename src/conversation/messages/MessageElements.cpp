@@ -16,16 +16,16 @@ QVariantMap bubble(const QVariantList& parts) {
     return {{"kind", "text"}, {"parts", parts}};
 }
 
-QVariantList plainParts(const QString& text) {
-    return textParts(StyledText::plain(FaceCodes::shown(text)));
-}
-
-} // namespace
-
 QVariantList styledParts(const QString& text, MessageDocuments& documents) {
     // Some fifty pages. To find the marks in more of them would keep the window waiting.
     constexpr qsizetype longestMarked = 100'000;
     return text.size() > longestMarked ? plainParts(text) : markdownParts(documents.documentFor(text), text);
+}
+
+} // namespace
+
+QVariantList plainParts(const QString& text) {
+    return textParts(StyledText::plain(FaceCodes::shown(text)));
 }
 
 QVariantMap plainBubble(const QString& text) {

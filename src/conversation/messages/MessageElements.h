@@ -11,8 +11,8 @@ MessageFeature::Line messageLine(const ShownMessage& shown);
 /// make of the rest. What has no view of its own shows its text. There is always something.
 QVariantList messageElements(const ShownMessage& shown, MessageDocuments& documents);
 
-/// The pieces of a text with marks of style, as `MessageMarkdown` takes them.
-QVariantList styledParts(const QString& text, MessageDocuments& documents);
+/// The pieces of a text as it stands, but for its faces, as `MessageMarkdown` takes them.
+QVariantList plainParts(const QString& text);
 
 /// Text in a bubble, as it stands.
 QVariantMap plainBubble(const QString& text);

@@ -10,13 +10,13 @@
 
 namespace {
 
-ShownSave whole(const SavedMessage& save, const SavedMessages& saves, MessageDocuments& documents) {
+ShownSave whole(const SavedMessage& save, const SavedMessages& saves) {
     const auto caption = save.caption();
     ShownSave shown{.save = save.id,
                     .sender = save.sender,
                     .chat = save.chat,
                     .time = save.date ? dateText(*save.date, "yMMMdjmm") : QString(),
-                    .words = caption.isEmpty() ? QVariantList() : styledParts(caption, documents),
+                    .words = caption.isEmpty() ? QVariantList() : plainParts(caption),
                     .elements = cardElements(save.cards())};
     for (int file = 0; file < int(save.files.size()); ++file) {
         const auto& [name, seconds, missing, retryKey] = save.files[size_t(file)];
@@ -79,7 +79,7 @@ void SavesListModel::update() {
     const auto chosen = selected();
     std::vector<ShownSave> blocks;
     std::ranges::transform(chosen, std::back_inserter(blocks),
-                           [this](const SavedMessage& save) { return whole(save, saves(), documents); });
+                           [this](const SavedMessage& save) { return whole(save, saves()); });
     shown.set(std::move(blocks));
     empty = saves().items.value().empty();
     canForward = !chosen.empty() && std::ranges::all_of(chosen, &SavedMessage::canForward);

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "ChatStore.h"
-#include "MessageDocuments.h"
 #include "RowModel.h"
 
 #include <QSet>
@@ -100,6 +99,5 @@ private:
     /// Where `extend` begins.
     QUuid anchor;
     QUuid first;
-    MessageDocuments documents;
     std::vector<QPropertyNotifier> changes;
 };

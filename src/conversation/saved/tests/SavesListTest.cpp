@@ -92,12 +92,12 @@ TEST_F(SavesListTest, ShowsWhatIsChosen) {
     EVENTUALLY(named("No saved messages"));
 }
 
-TEST_F(SavesListTest, ShowsWordsAndFacesAsTheChatDoes) {
+TEST_F(SavesListTest, ShowsAllThatWasWrittenAndItsFaces) {
     keepThose("Maya Lindqvist", 1, [](const ChatMessage& message) {
         return message.content.displayText().startsWith("You *whistled* it?");
     });
     open();
-    const auto* const words = named(QRegularExpression("^You whistled it\\? "));
+    const auto* const words = named(QRegularExpression("^You \\*whistled\\* it\\? [^[]"));
     ASSERT_TRUE(words);
     EXPECT_TRUE(words->isVisible());
 }
