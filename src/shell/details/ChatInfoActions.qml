@@ -73,15 +73,6 @@ Column {
         }
 
         DetailAction {
-            visible: actions.model.person !== "" && !actions.model.showsVynBadge && !actions.model.blocked
-            enabled: !actions.sheets.room.accessDenied
-            text: qsTr("Live Location")
-            icon.name: "location"
-            next: true
-            onClicked: actions.sheets.showLocation()
-        }
-
-        DetailAction {
             visible: actions.model.hasCommonGroups
             text: qsTr("Groups in common")
             icon.name: "person.2"
@@ -104,6 +95,15 @@ Column {
             icon.name: "photo.on.rectangle"
             next: true
             onClicked: actions.sharedWanted()
+        }
+
+        DetailAction {
+            visible: actions.model.person !== "" && !actions.model.showsVynBadge && !actions.model.blocked
+            enabled: !actions.sheets.room.accessDenied
+            text: qsTr("Live Location")
+            icon.name: "location"
+            next: true
+            onClicked: actions.sheets.showLocation()
         }
 
         DetailAction {
