@@ -107,7 +107,7 @@ QVariantList MessageBubbleModel::elementsOf(const ChatMessage& message) const {
     auto content = messageElements(shown(), room->get<MessageDocuments>());
     const auto chips =
         reactionChips(message, *room.value(), direct ? ReactionView::details : ReactionView::bar);
-    if (direct && !chips.isEmpty())
+    if (direct)
         content.front() =
             QVariantMap{{"kind", "badged"}, {"inner", QVariantList{content.front()}}, {"chips", chips}};
     elements += content;

@@ -253,6 +253,22 @@ TEST_F(MessageRowsTest, ReactionsOfADirectChatOpen) {
     EVENTUALLY(!service.world.messages.find(id)->reactions.contains("🎉"));
 }
 
+/// What plays there would stop, and what is marked would be forgotten.
+TEST_F(MessageRowsTest, AReactionLeavesTheMessageAsItIs) {
+    const auto id = service.say(service.direct("elis", "maya"), "maya", "Done");
+    open("Maya Lindqvist");
+    const auto* const before = named("Done");
+    ASSERT_TRUE(before);
+    for (const bool reacts : {true, false}) {
+        auto& reactions = service.world.messages.edit(id).reactions;
+        reacts ? void(reactions["🎉"] = {service.id("maya")}) : reactions.clear();
+        await(room->historySync.load({.recheck = true}));
+        update();
+        EXPECT_EQ(named("Show reactions") != nullptr, reacts);
+        EXPECT_EQ(named("Done"), before);
+    }
+}
+
 TEST_F(MessageRowsTest, DecidedApprovalsHideNothing) {
     open("Launch week");
     ChatMessage message{.messageId = "decided", .author = {.role = "assistant"}};
