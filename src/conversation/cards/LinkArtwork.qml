@@ -6,6 +6,8 @@ CardArtwork {
     id: artwork
 
     required property LinkCardButton card
+    /// The picture can't be had.
+    readonly property alias failed: drawn.failed
 
     loaded: drawn.loaded
 

@@ -2,6 +2,7 @@
 
 #include "MessageCardStyle.h"
 #include "ShownName.h"
+#include "WebPictures.h"
 
 namespace {
 
@@ -27,7 +28,13 @@ bool isPost(const QString& host, const LinkDetails& details) {
     return (host == u"x.com" || host == u"twitter.com") && (details.authorName || details.authorHandle);
 }
 
-QVariantMap postFields(const QString& host, const LinkDetails& details) {
+/// A picture has come, or may still come. What the sender has named counts until the service knows more.
+bool expectsPicture(const LinkDetails& details, const KnownLink& known) {
+    const auto address = known.details ? pictureOf(known) : details.imageUrl.value_or(QString());
+    return WebPictures::address(address).has_value();
+}
+
+QVariantMap postFields(const QString& host, const LinkDetails& details, bool pictured) {
     const auto name = shown(details.authorName), handle = shown(details.authorHandle);
     return {{"kind", "postLink"},
             {"name", !name.isEmpty()     ? name
@@ -35,7 +42,7 @@ QVariantMap postFields(const QString& host, const LinkDetails& details) {
                                          : host},
             {"handle", handle.isEmpty() ? handle : '@' + handle},
             {"words", shownLines(details.description)},
-            {"pictured", details.imageUrl.has_value()}};
+            {"pictured", pictured}};
 }
 
 QVariantMap songFields(const QString& title, const LinkDetails& details,
@@ -51,32 +58,35 @@ QVariantMap tileFields(const ChatLink::Label& label, MessageCardStyle::Kind styl
 }
 
 /// Of a page or a place.
-QVariantMap pageFields(const QString& kind, const ChatLink::Label& label, const LinkDetails& details) {
+QVariantMap pageFields(const QString& kind, const ChatLink::Label& label, const LinkDetails& details,
+                       bool pictured) {
     return {{"kind", kind},
             {"title", label.title},
             {"detail", shownLines(details.description)},
-            {"pictured", details.imageUrl.has_value()}};
-}
-
-/// What each kind of card has for itself.
-QVariantMap fieldsOf(const ChatLink& link, const LinkDetails& details, const std::optional<SongPart>& song) {
-    const auto label = link.label(details);
-    const auto host = cardHost(link.url);
-    const auto style = MessageCardStyle::of(link.url);
-    if (style == MessageCardStyle::Music)
-        return songFields(label.title, details, song);
-    if (style == MessageCardStyle::Movie)
-        return {{"kind", "videoLink"}, {"title", label.title}};
-    if (style == MessageCardStyle::Web && isPost(host, details))
-        return postFields(host, details);
-    if (style == MessageCardStyle::Place)
-        return pageFields("placeLink", label, details);
-    return style == MessageCardStyle::Web && details.headline() ? pageFields("pageLink", label, details)
-                                                                : tileFields(label, style);
+            {"pictured", pictured}};
 }
 
 LinkDetails shownDetails(const ChatLink& link, const KnownLink& known) {
     return link.supplied.value_or(known.details.value_or(LinkDetails()));
+}
+
+/// What each kind of card has for itself.
+QVariantMap fieldsOf(const ChatLink& link, const KnownLink& known) {
+    const auto details = shownDetails(link, known);
+    const auto label = link.label(details);
+    const auto host = cardHost(link.url);
+    const auto style = MessageCardStyle::of(link.url);
+    if (style == MessageCardStyle::Music)
+        return songFields(label.title, details, known.song);
+    if (style == MessageCardStyle::Movie)
+        return {{"kind", "videoLink"}, {"title", label.title}};
+    if (style == MessageCardStyle::Web && isPost(host, details))
+        return postFields(host, details, expectsPicture(details, known));
+    if (style == MessageCardStyle::Place)
+        return pageFields("placeLink", label, details, expectsPicture(details, known));
+    return style == MessageCardStyle::Web && details.headline()
+               ? pageFields("pageLink", label, details, details.imageUrl.has_value())
+               : tileFields(label, style);
 }
 
 } // namespace
@@ -86,7 +96,7 @@ QVariantMap linkElement(const ChatLink& link) {
 }
 
 QVariantMap linkCard(const ChatLink& link, const KnownLink& known) {
-    auto card = fieldsOf(link, shownDetails(link, known), known.song);
+    auto card = fieldsOf(link, known);
     card["link"] = link.url;
     card["address"] = absoluteString(link.url);
     card["source"] = cardHost(link.url);

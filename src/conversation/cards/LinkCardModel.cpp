@@ -58,7 +58,9 @@ Task<> LinkCardModel::fetch(ChatLink link) {
         if (composing)
             keep(link, details, draft);
     } catch (const std::exception&) {
-        // The card shows what it has.
+        // The card shows what it has, and waits for nothing more.
+        if (!known.value().details)
+            known = KnownLink{LinkDetails(), known.value().song};
     }
 }
 

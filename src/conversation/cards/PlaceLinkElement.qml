@@ -7,8 +7,9 @@ LinkCardButton {
 
     required property string title
     required property string detail
-    /// It has a picture.
+    /// It has a picture, or may get one.
     required property bool pictured
+    readonly property bool showsPicture: pictured && !artwork.failed
 
     height: words.y + words.implicitHeight
     text: title
@@ -17,8 +18,9 @@ LinkCardButton {
         id: artwork
 
         width: parent.width
-        height: card.pictured ? implicitHeight : 0
-        visible: card.pictured
+        // Hidden, it keeps its size: with another one it would try again.
+        height: implicitHeight
+        visible: card.showsPicture
         card: card
         symbol: "map"
         ratio: 2.15
@@ -27,7 +29,7 @@ LinkCardButton {
     PlaceLinkPreviewSegmentView {
         id: words
 
-        y: artwork.height
+        y: card.showsPicture ? artwork.height : 0
         width: parent.width
         title: card.title
         subtitle: card.detail

@@ -10,8 +10,9 @@ LinkCardButton {
     required property string handle
     /// What was written. `text` is the button's own.
     required property string words
-    /// It has a picture.
+    /// It has a picture, or may get one.
     required property bool pictured
+    readonly property bool showsPicture: pictured && !artwork.failed
 
     height: lines.implicitHeight + 2 * Theme.space12
     text: name + ": " + words
@@ -77,15 +78,23 @@ LinkCardButton {
             text: card.words
         }
 
-        LinkArtwork {
+        Item {
             width: lines.width
-            height: card.pictured ? implicitHeight : 0
-            visible: card.pictured
-            card: card
-            symbol: "photo"
-            ratio: 1.91
-            joined: false
-            radius: Theme.tileRadius
+            height: card.showsPicture ? artwork.height : 0
+
+            LinkArtwork {
+                id: artwork
+
+                // Hidden, it keeps its size: with another one it would try again.
+                width: parent.width
+                height: implicitHeight
+                visible: card.showsPicture
+                card: card
+                symbol: "photo"
+                ratio: 1.91
+                joined: false
+                radius: Theme.tileRadius
+            }
         }
 
         Item {

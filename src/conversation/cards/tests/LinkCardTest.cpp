@@ -107,6 +107,32 @@ TEST(LinkCardTest, NoPictureComesFromWhereTheSenderSays) {
     EXPECT_EQ(linkCard(link, {.details = found})["picture"], *found.imageUrl);
 }
 
+TEST(LinkCardTest, PostsAndPlacesKeepRoomForPicturesThatMayCome) {
+    const QString plain = "", open = "http://a.example/i.png", secure = "https://a.example/i.png";
+    const struct {
+        std::optional<QString> supplied, found;
+        bool pictured;
+    } cases[] = {
+        {{}, {}, false},        {{}, open, false},     {{}, secure, true},
+        {secure, {}, true},     {open, {}, false},     {plain, {}, false},
+        {secure, plain, false}, {secure, open, false}, {open, secure, true},
+    };
+    for (const QString address : {"https://x.com/hana/1", "https://maps.app.goo.gl/1"}) {
+        const auto details = [&address](const std::optional<QString>& picture) {
+            return picture ? std::optional(
+                                 LinkDetails{.url = address, .imageUrl = *picture, .authorName = "Hana"})
+                           : std::nullopt;
+        };
+        for (const auto& [supplied, found, pictured] : cases) {
+            const MessageLink seen{.url = address, .preview = details(supplied)};
+            const auto link = *ChatLink::of(address, {.selection = supplied ? &seen : nullptr});
+            EXPECT_EQ(linkCard(link, {.details = details(found)})["pictured"].toBool(), pictured)
+                << qPrintable(address + " sent " + supplied.value_or("nothing") + " found " +
+                              found.value_or("nothing"));
+        }
+    }
+}
+
 TEST(SongPartTest, KnowsItsLinksAndClips) {
     const std::pair<const char*, const char*> links[] = {
         {"https://music.apple.com/de/album/x/9?i=12", "12"},
