@@ -98,13 +98,12 @@ Task<> ArtifactViewer::load() {
         checkCancelled();
         if (!available())
             co_return;
-        const auto place = std::ranges::find(listed, artifact.id, &ArtifactLink::id);
-        if (place == listed.end())
+        if (std::ranges::find(listed, artifact.id, &ArtifactLink::id) == listed.end())
             throw NetworkError(NetworkError::Kind::unavailable);
         link = {artifact.id, artifact.title};
         title = artifact.title;
         links = listed;
-        choice = int(place - listed.begin());
+        choice = placeOf(artifact.id);
         document = artifact;
     } catch (const std::exception& failure) {
         checkCancelled();
@@ -125,6 +124,12 @@ Task<ChatArtifact> ArtifactViewer::fetch(QUuid id) {
     co_return artifact;
 }
 
+int ArtifactViewer::placeOf(QUuid id) const {
+    const auto known = links.value();
+    const auto place = std::ranges::find(known, id, &ArtifactLink::id);
+    return place == known.end() ? -1 : int(place - known.begin());
+}
+
 void ArtifactViewer::choose(int next) {
     const auto known = links.value();
     if (next >= 0 && next < int(known.size()) && known[size_t(next)].id != link.id)
@@ -140,6 +145,7 @@ void ArtifactViewer::select(const ArtifactLink& next) {
     checking.reset();
     link = next;
     title = next.title;
+    choice = placeOf(next.id);
     document = std::nullopt;
     hasUpdate = false;
     startLoading();

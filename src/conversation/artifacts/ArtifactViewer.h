@@ -24,7 +24,7 @@ class ArtifactViewer : public QObject, public std::enable_shared_from_this<Artif
     DERIVED(QString, title)
     /// The titles of all artifacts of the chat.
     DERIVED(QStringList, choices)
-    /// Which of them is this one.
+    /// Which of them is this one, loaded or not; -1 for none.
     DERIVED(int, choice)
     /// There is a page to run.
     DERIVED(bool, loaded)
@@ -76,6 +76,7 @@ private:
     Task<> load();
     Task<ChatArtifact> fetch(QUuid id);
     Task<> lookForUpdate(ChatArtifact shown);
+    int placeOf(QUuid id) const;
     Task<> send(ChatArtifact artifact, ArtifactSubmission action);
     Task<> withdraw();
     void drop();

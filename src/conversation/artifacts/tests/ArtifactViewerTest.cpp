@@ -129,6 +129,21 @@ TEST_F(ArtifactViewerTest, LoadsThePageAndTheOthersOfTheChat) {
     EXPECT_EQ(viewer->link.id, QUuid(trains));
 }
 
+TEST_F(ArtifactViewerTest, LeadsBackFromOneThatCannotBeLoaded) {
+    add("Trains");
+    const auto viewer = loaded();
+    const int lunch = viewer->choice;
+    server().fault("GET", "/api/v1/conversations/{id}/artifacts/{artifact}",
+                   {.kind = service::Fault::refused, .status = 503, .times = 1});
+    viewer->choose(1 - lunch);
+    EXPECT_EQ(viewer->choice, 1 - lunch);
+    EVENTUALLY(!viewer->error.value().isEmpty());
+    EXPECT_EQ(viewer->choice, 1 - lunch);
+    viewer->choose(lunch);
+    EVENTUALLY(viewer->loaded);
+    EXPECT_EQ(viewer->title, "Lunch");
+}
+
 TEST_F(ArtifactViewerTest, SaysWhatCannotBeLoadedAndTriesAgain) {
     page().revision = 0;
     const auto viewer = view(lunch);
