@@ -83,7 +83,13 @@ void Messenger::press(const QJsonObject& key) {
 }
 
 void Messenger::post(const QJsonValue& body) {
-    tell({{"kind", "posted"}, {"body", body}});
+    if (tell({{"kind", "posted"}, {"body", body}}))
+        return;
+    // Else the page would wait for the answer for ever.
+    Q_EMIT receiptReceived(script(QJsonObject{{"channel", body["channel"]},
+                                              {"kind", "receipt"},
+                                              {"id", body["id"]},
+                                              {"error", "This is too large to review."}}));
 }
 
 void Messenger::shown() {
@@ -94,12 +100,13 @@ void Messenger::leave(bool forward) {
     tell({{"kind", "left"}, {"forward", forward}});
 }
 
-void Messenger::tell(const QJsonObject& message) {
+bool Messenger::tell(const QJsonObject& message) {
     const auto line = QJsonDocument(message).toJson(QJsonDocument::Compact) + '\n';
     if (line.size() > longestLine)
-        return;
+        return false;
     std::fwrite(line.constData(), 1, size_t(line.size()), stdout);
     std::fflush(stdout);
+    return true;
 }
 
 #include "moc_Messenger.cpp"

@@ -32,7 +32,8 @@ private:
     void read();
     void take(const QJsonObject& message);
     void press(const QJsonObject& key);
-    void tell(const QJsonObject& message);
+    /// False for what is too long.
+    bool tell(const QJsonObject& message);
 
     QSocketNotifier input;
     QByteArray received;

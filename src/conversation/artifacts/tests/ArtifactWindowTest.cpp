@@ -125,6 +125,15 @@ TEST_F(ArtifactWindowTest, SendsWhatThePersonAgreesToAndTellsThePage) {
     EXPECT_TRUE(viewer().details.value().join(QString()).contains("message_id"));
 }
 
+TEST_F(ArtifactWindowTest, TellsThePageWhatIsTooLargeToSend) {
+    open(add("Drawing", R"html(<script>
+        window.__vynArtifactReceipt = packet => say("Answer", packet);
+        say("Draw", "x".repeat(1200000));</script>)html"));
+    const auto answer = said().toObject();
+    EXPECT_EQ(answer["id"], "Draw");
+    EXPECT_EQ(answer["error"], "This is too large to review.");
+}
+
 TEST_F(ArtifactWindowTest, GivesThePageTheKeyboardAndWhatIsPasted) {
     open(add("Notes", R"html(<input id="first"><input id="last">
         <script>onload = () => { first.focus(); say("Ready", 1); };
