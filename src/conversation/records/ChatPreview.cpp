@@ -1,4 +1,5 @@
 #include "Chat.h"
+#include "FaceCodes.h"
 #include "MarkdownDocument.h"
 #include "ShownName.h"
 #include "Translated.h"
@@ -29,7 +30,7 @@ QString textOf(const Chat& chat) {
     if (!chat.lastMessagePreviewId)
         return MarkdownDocument::preview(text);
     const auto known = named.find(*chat.lastMessagePreviewId);
-    return known == named.end() ? text : translated(known->second);
+    return known == named.end() ? FaceCodes::shown(text) : translated(known->second);
 }
 
 } // namespace

@@ -1,5 +1,6 @@
 #include "ChatDetails.h"
 #include "DirectConversation.h"
+#include "FaceCodes.h"
 #include "Person.h"
 #include "Samples.h"
 #include "SearchPages.h"
@@ -41,6 +42,15 @@ TEST(ChatTest, rowsAreReadStrictlyAndWrittenBack) {
     EXPECT_THROW(fromText<InboxPage>(R"({"items": [{"conversation_id": "c", "type": "direct", "title": "",
                                                    "unread_count": 0}], "has_more": false})"),
                  JsonFailure);
+}
+
+TEST(ChatTest, previewsShowFaces) {
+    Chat chat{.conversationId = "c", .type = "direct", .lastMessagePreview = "Hooray [party]"};
+    const auto shown = FaceCodes::shown("Hooray [party]");
+    ASSERT_NE(shown, "Hooray [party]");
+    EXPECT_EQ(chat.preview("me"), shown);
+    chat.lastMessagePreviewId = "tickle";
+    EXPECT_EQ(chat.preview("me"), shown);
 }
 
 TEST(ChatTest, inboxOrder) {
