@@ -24,6 +24,15 @@ FocusScope {
         opened.open();
     }
 
+    /// Return presses the main button wherever nothing else takes that key.
+    function confirm(event: KeyEvent) {
+        event.accepted = main.enabled;
+        if (main.enabled)
+            main.clicked();
+    }
+
+    Keys.onReturnPressed: event => confirm(event)
+    Keys.onEnterPressed: event => confirm(event)
     onEditorChanged: {
         if (editor)
             show(markup, { editor: editor });
@@ -153,6 +162,7 @@ FocusScope {
                     onClicked: {
                         panel.draft.choose(text);
                         field.text = text;
+                        field.cursorPosition = field.text.length;
                         field.forceActiveFocus();
                     }
                 }

@@ -1,0 +1,53 @@
+#include "AskVynDraft.h"
+#include "ChatHistory.h"
+#include "HistorySync.h"
+#include "Inbox.h"
+#include "QuickAsk.h"
+#include "SignedIn.h"
+#include "ViewTest.h"
+
+namespace {
+
+/// Nora asks Atlas about what Hana has written to her.
+class AskVynSheetTest : public ViewTest {
+protected:
+    AskVynSheetTest() {
+        auto& settings = nora.service.world.settings;
+        settings.add({.id = nora.service.id("nora")}).primaryAssistantId = atlas.assistant;
+        nora.service.say(hana, "hana", "Lunch at noon?");
+        await(store.inbox.load({}));
+        const auto room = store.conversation(*store.inbox.row(hana));
+        await(room->historySync.load({}));
+        AskInput input{.room = room};
+        input.messages = room->history.rows();
+        ask.begin(std::move(input), [this] { ++sent; });
+        draft = ask.draft->shared_from_this();
+        show("AskVynSheet {}", {{"draft", QVariant::fromValue(draft.get())}});
+        EVENTUALLY(draft->ready && !draft->busy);
+    }
+    ~AskVynSheetTest() override { show("Item {}"); }
+
+    SignedIn nora;
+    const service::Account atlas = nora.service.agent("Atlas", "nora");
+    const QString vyn = nora.service.direct("nora", "atlas");
+    const QString hana = nora.service.direct("nora", "hana");
+    ChatStore& store = nora.session().get<ChatStore>();
+    QuickAsk& ask = nora.session().get<QuickAsk>();
+    /// It stays while it is shown.
+    std::shared_ptr<AskVynDraft> draft;
+    int sent = 0;
+};
+
+} // namespace
+
+TEST_F(AskVynSheetTest, ThePersonGoesOnBehindAPromptAndSendsFromAnywhere) {
+    click(named("Summarize"));
+    type(" it");
+    EXPECT_EQ(draft->question, "Summarize it");
+    auto* const quote = named("Hana — Lunch at noon?");
+    ASSERT_TRUE(quote);
+    click(quote);
+    EXPECT_TRUE(quote->isAncestorOf(focused()));
+    press(Qt::Key_Return);
+    EVENTUALLY(sent == 1);
+}
