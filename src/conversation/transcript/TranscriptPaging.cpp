@@ -28,7 +28,7 @@ void TranscriptState::loadOlder() {
     if (revealEarlier())
         return;
     if (shownPassage.value()) {
-        scope.start(extend(HistoryPassage::Direction::older));
+        startExtending(HistoryPassage::Direction::older);
         return;
     }
     if (loadingPage || room().historySync.loading || !room().history.held().cursor)
@@ -49,6 +49,10 @@ Task<> TranscriptState::loadOlderPage() {
 /// start is still in view.
 void TranscriptState::askForMore() {
     needsOlderPage = startInView && history().cursor;
+}
+
+void TranscriptState::startExtending(HistoryPassage::Direction direction) {
+    scope.start(extend(direction));
 }
 
 Task<> TranscriptState::extend(HistoryPassage::Direction direction) {

@@ -87,6 +87,8 @@ public:
 
     // More history
     Task<> extend(HistoryPassage::Direction direction);
+    /// The same for whoever may be gone before it has ended.
+    void startExtending(HistoryPassage::Direction direction);
     /// What the list shows: the messages in view, its newest row, whether its end or its start is near.
     void report(const QStringList& seen, const QString& last, bool end, bool start);
     /// Answers `shouldLoadOlder`.

@@ -55,7 +55,7 @@ CallTranscriptModel::Line CallTranscriptModel::lineOf(const ChatMessage& message
 
 void CallTranscriptModel::loadEarlier() {
     if (timeline->passage)
-        scope.start(timeline->extend(HistoryPassage::Direction::older));
+        timeline->startExtending(HistoryPassage::Direction::older);
     else
         scope.start([chat = room->shared_from_this()]() -> Task<> {
             co_await chat->historySync.load({.older = true});
@@ -63,7 +63,7 @@ void CallTranscriptModel::loadEarlier() {
 }
 
 void CallTranscriptModel::loadLater() {
-    scope.start(timeline->extend(HistoryPassage::Direction::newer));
+    timeline->startExtending(HistoryPassage::Direction::newer);
 }
 
 void CallTranscriptModel::refresh() {
