@@ -7,4 +7,5 @@ AudioFile {
 
     room: content.room
     widest: content.widest
+    inSight: content.inSight
 }

@@ -13,6 +13,7 @@ Item {
     /// Its place among the message's attachments.
     required property int attachment
     required property int widest
+    property bool inSight: true
 
     width: Math.min(300, widest)
     height: player.active ? 74 + 30 : card.height
@@ -48,10 +49,12 @@ Item {
                 SoundPlayer {
                     id: view
 
+                    readonly property bool heard: visible && sound.inSight
+
                     anchors.fill: parent
                     file: card.model.sound
                     // Its row has scrolled away.
-                    onVisibleChanged: view.player.playing = view.player.playing && visible
+                    onHeardChanged: view.player.playing = view.player.playing && heard
                 }
             }
 

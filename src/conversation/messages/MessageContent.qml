@@ -15,6 +15,8 @@ Slots {
     property string messageId
     /// The row behind it is.
     property bool highlighted: false
+    /// What plays stops when it is not.
+    property bool inSight: true
     /// The place among the attachments of a photo that the viewer was just closed on; -1 for none.
     property int returnedPhoto: -1
 

@@ -212,7 +212,7 @@ void MessageList::arrange() {
     for (auto& [id, row] : rows) {
         const int index = geometry.indexOf(id);
         row.place(geometry.top(index) - start, space);
-        row.setVisible(shown.contains(index) || row.holdsFocus());
+        row.setInSight(shown.contains(index));
     }
     content.setY(topEdge + start - view.top);
 

@@ -72,10 +72,13 @@ void ShownRow::place(int y, int space) {
     }
 }
 
-void ShownRow::setVisible(bool visible) {
-    for (const auto& part : parts)
+void ShownRow::setInSight(bool inSight) {
+    const bool visible = inSight || holdsFocus();
+    for (const auto& part : parts) {
+        part.row->inSight = inSight;
         if (part.item)
             part.item->setVisible(visible);
+    }
 }
 
 void ShownRow::follow(const ShownRow& other) {

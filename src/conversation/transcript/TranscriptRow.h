@@ -31,6 +31,8 @@ class TranscriptRow : public QObject {
     /// This one can be.
     DERIVED(bool, selectable)
     DERIVED(bool, selected)
+    /// A row that has the keyboard stays visible when it is scrolled away, but not in sight.
+    DERIVED(bool, inSight)
 
 public:
     QProperty<std::optional<SharedMessage>> message;

@@ -12,6 +12,7 @@ Rectangle {
     /// Its place among the message's attachments.
     required property int attachment
     required property int widest
+    property alias inSight: player.inSight
 
     width: Math.min(260, widest)
     height: 46
@@ -42,6 +43,8 @@ Rectangle {
     }
 
     VoicePlayer {
+        id: player
+
         anchors.left: parent.left
         anchors.leftMargin: Theme.space10
         anchors.right: actions.left

@@ -12,12 +12,15 @@ Item {
     property bool missing: false
     /// How long it should be, until that is known.
     property string expected
+    /// False when it is visible only for the sake of the keyboard.
+    property bool inSight: true
 
     /// The file is to be fetched anew when it is missing.
     signal retried()
 
     implicitWidth: 200
     implicitHeight: 26
+    onInSightChanged: inSight || player.stop()
 
     VoicePlayerModel {
         id: player

@@ -43,6 +43,11 @@ void VoicePlayerModel::toggle() {
     player.playing = !player.playing;
 }
 
+void VoicePlayerModel::stop() {
+    player.playing = false;
+    seek(0);
+}
+
 void VoicePlayerModel::seek(double seconds) {
     elapsed = std::clamp(seconds, 0.0, duration.value());
     player.seek(elapsed);

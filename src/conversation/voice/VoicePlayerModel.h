@@ -23,6 +23,8 @@ public:
 
     Q_INVOKABLE void toggle();
     Q_INVOKABLE void seek(double seconds);
+    /// It begins anew the next time.
+    Q_INVOKABLE void stop();
     /// After a failure.
     Q_INVOKABLE void reload();
 

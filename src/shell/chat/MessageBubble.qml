@@ -92,6 +92,7 @@ Item {
         highlighted: plate.marked
         widest: model.line ? parent.width : model.widest
         selectable: model.selectable
+        inSight: bubble.row.inSight
         returnedPhoto: bubble.row.returnedPhoto
         entries: model.elements
         onWanted: (page, values) => bubble.wanted(page, values)

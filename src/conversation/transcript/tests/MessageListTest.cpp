@@ -286,6 +286,20 @@ TEST_F(MessageListTest, FocusAtTheEndKeepsItThere) {
     EXPECT_NEAR(end(), 1, 1e-9);
 }
 
+TEST_F(MessageListTest, ARowWithTheKeyboardStaysVisibleButNotInSight) {
+    open(messages(1, 300));
+    const auto rows = list->childItems().constFirst()->childItems();
+    auto* const last = *std::ranges::max_element(
+        rows, {}, [](const QQuickItem* row) { return row->isVisible() ? row->y() : 0; });
+    const auto* const row = last->property("row").value<TranscriptRow*>();
+    last->forceActiveFocus(Qt::TabFocusReason);
+    EXPECT_TRUE(row->inSight);
+    list->scrollTo(0.2);
+    list->ensurePolished();
+    EXPECT_TRUE(last->isVisible());
+    EXPECT_FALSE(row->inSight);
+}
+
 TEST_F(MessageListTest, GoesWhereItIsAsked) {
     open(messages(1, 400));
     const auto ask = [&](TranscriptPosition::Target target) {
