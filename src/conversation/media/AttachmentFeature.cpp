@@ -1,50 +1,18 @@
 #include "ArtifactLink.h"
-#include "AttachmentActions.h"
-#include "ChatDownloads.h"
-#include "Desktop.h"
-#include "MediaCache.h"
+#include "AttachmentEntries.h"
 #include "MediaElements.h"
-#include "MessageFeature.h"
 #include "PhotoElements.h"
-#include "Translated.h"
 
 namespace {
 
-/// None when the file can't be had any more.
-std::vector<MenuEntry> fileEntries(Conversation& room, const MessagePart& file) {
-    const auto& cache = room.get<MediaCache>();
-    const auto source = cache.source(file);
-    if (!source)
-        return {};
-    auto& actions = room.get<AttachmentActions>();
-    const bool isFree = !room.get<ChatDownloads>().active(file.mediaKey());
-    const auto entry = [&](const QString& title, const QString& icon,
-                           void (AttachmentActions::*work)(const MessagePart&)) {
-        return MenuEntry{.title = title, .icon = icon, .enabled = isFree, .work = [&actions, file, work] {
-                             (actions.*work)(file);
-                         }};
-    };
-    const MenuEntry line{.kind = MenuEntry::Kind::line};
-
-    std::vector list{line, entry(translated("Save As…"), "vyn-symbol-download", &AttachmentActions::save)};
-    if (!source->isLocalFile())
-        list.push_back({.title = translated("Open original"), .work = [source] { openAddress(*source); }});
-    if (file.stickerId)
-        return list;
-    list.push_back(line);
-    list.push_back(entry(translated("Preview"), "eye", &AttachmentActions::preview));
-    list.push_back(entry(translated("Copy File"), "vyn-symbol-copy", &AttachmentActions::copy));
-    list.push_back(entry(cache.savedFile(file).isEmpty() ? translated("Download and Show in Folder")
-                                                         : translated("Show in Folder"),
-                         "folder", &AttachmentActions::reveal));
-    return list;
-}
-
 std::vector<MenuEntry> attachmentEntries(const ShownMessage& shown) {
     const auto attachments = shown.message->content.attachments();
-    return size_t(shown.attachment) < attachments.size()
-               ? fileEntries(shown.room, attachments[size_t(shown.attachment)])
-               : std::vector<MenuEntry>();
+    if (size_t(shown.attachment) >= attachments.size())
+        return {};
+    auto entries = fileEntries(shown.room, attachments[size_t(shown.attachment)]);
+    if (!entries.empty())
+        entries.insert(entries.begin(), MenuEntry{.kind = MenuEntry::Kind::line});
+    return entries;
 }
 
 MessageFeature::Parts attachmentParts(const ShownMessage& shown) {

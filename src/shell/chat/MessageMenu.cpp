@@ -67,26 +67,9 @@ std::optional<SharedMessage> MessageMenu::message() const {
     return room.value() ? room->history.original(messageId) : std::nullopt;
 }
 
-QVariantList MessageMenu::open() {
+std::vector<MenuEntry> MessageMenu::now() const {
     const auto known = message();
-    entries = known ? entriesOf({*known, *room.value(), attachment}) : std::vector<MenuEntry>();
-    QVariantList shown;
-    for (const auto& entry : entries)
-        shown.append(QVariantMap{{"kind", int(entry.kind)},
-                                 {"title", entry.title},
-                                 {"iconName", entry.icon},
-                                 {"available", entry.enabled},
-                                 {"destructive", entry.destructive},
-                                 {"emoji", entry.emoji}});
-    return shown;
-}
-
-void MessageMenu::choose(int index) {
-    const auto entry = entries.at(size_t(index));
-    if (entry.work)
-        entry.work();
-    if (!entry.page.isEmpty())
-        Q_EMIT pageWanted(entry.page, entry.values);
+    return known ? entriesOf({*known, *room.value(), attachment}) : std::vector<MenuEntry>();
 }
 
 void MessageMenu::recall() {

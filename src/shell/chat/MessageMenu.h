@@ -1,9 +1,9 @@
 #pragma once
 
-#include "MessageFeature.h"
+#include "MenuEntries.h"
 
 /// What can be done with one message of the chat: what features add to it, and its removal.
-class MessageMenu : public QObject {
+class MessageMenu : public MenuEntries {
     Q_OBJECT
     QML_ELEMENT
     OBSERVED(Conversation*, room)
@@ -15,22 +15,15 @@ class MessageMenu : public QObject {
 public:
     MessageMenu() { attachment = -1; }
 
-    /// The entries from top to bottom, as they are now.
-    Q_INVOKABLE QVariantList open();
-    /// One of those that `open` gave.
-    Q_INVOKABLE void choose(int index);
     /// Takes the message back, for everyone.
     Q_INVOKABLE void recall();
     /// Removes it for the user alone.
     Q_INVOKABLE void remove();
 
-Q_SIGNALS:
-    /// See `MessagePages.open`.
-    void pageWanted(const QString& page, const QVariantMap& values);
+protected:
+    std::vector<MenuEntry> now() const override;
 
 private:
     /// None when it is no longer held.
     std::optional<SharedMessage> message() const;
-
-    std::vector<MenuEntry> entries;
 };

@@ -1,0 +1,58 @@
+#include "AttachmentEntries.h"
+
+#include "AttachmentActions.h"
+#include "ChatDownloads.h"
+#include "ChatMediaItem.h"
+#include "Desktop.h"
+#include "MediaCache.h"
+#include "Translated.h"
+
+#include <QQuickItem>
+
+std::vector<MenuEntry> fileEntries(Conversation& room, const MessagePart& file) {
+    const auto& cache = room.get<MediaCache>();
+    const auto source = cache.source(file);
+    if (!source)
+        return {};
+    auto& actions = room.get<AttachmentActions>();
+    const bool isFree = !room.get<ChatDownloads>().active(file.mediaKey());
+    const auto entry = [&](const QString& title, const QString& icon,
+                           void (AttachmentActions::*work)(const MessagePart&)) {
+        return MenuEntry{.title = title, .icon = icon, .enabled = isFree, .work = [&actions, file, work] {
+                             (actions.*work)(file);
+                         }};
+    };
+
+    std::vector list{entry(translated("Save As…"), "vyn-symbol-download", &AttachmentActions::save)};
+    if (!source->isLocalFile())
+        list.push_back({.title = translated("Open original"), .work = [source] { openAddress(*source); }});
+    if (file.stickerId)
+        return list;
+    list.push_back({.kind = MenuEntry::Kind::line});
+    list.push_back(entry(translated("Preview"), "eye", &AttachmentActions::preview));
+    list.push_back(entry(translated("Copy File"), "vyn-symbol-copy", &AttachmentActions::copy));
+    list.push_back(entry(cache.savedFile(file).isEmpty() ? translated("Download and Show in Folder")
+                                                         : translated("Show in Folder"),
+                         "folder", &AttachmentActions::reveal));
+    return list;
+}
+
+bool AttachmentEntries::find(QQuickItem* view, const QPointF& place) {
+    media = QVariant();
+    auto point = place;
+    for (auto* item = view; item;) {
+        if (const auto shown = item->property("media"); shown.canConvert<ChatMediaItem>())
+            media = shown;
+        auto* const inner = item->childAt(point.x(), point.y());
+        if (inner)
+            point = item->mapToItem(inner, point);
+        item = inner;
+    }
+    return media.value().isValid();
+}
+
+std::vector<MenuEntry> AttachmentEntries::now() const {
+    return fileEntries(*room.value(), media.value().value<ChatMediaItem>().part);
+}
+
+#include "moc_AttachmentEntries.cpp"

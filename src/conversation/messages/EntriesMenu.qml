@@ -1,0 +1,61 @@
+import QtQuick
+import Vyn
+
+/// A menu that features have filled. It stays as it was when it opened.
+Menu {
+    id: menu
+
+    required property MenuEntries source
+    readonly property var entries: source.open()
+    /// The row with emoji, for menus that have one. It gets its `index` among the entries.
+    property Component reactions: null
+
+    implicitWidth: 240
+    onClosed: destroy()
+    Component.onCompleted: {
+        const views = [entry, line, note, reactions];
+        for (let index = 0; index < entries.length; ++index)
+            addItem(views[entries[index].kind].createObject(contentItem, { index: index }));
+    }
+
+    Component {
+        id: entry
+
+        MenuItem {
+            required property int index
+            readonly property var values: menu.entries[index]
+
+            text: values.title
+            icon.name: values.iconName
+            enabled: values.available
+            destructive: values.destructive
+            onTriggered: menu.source.choose(index)
+        }
+    }
+
+    Component {
+        id: line
+
+        MenuSeparator {
+            required property int index
+        }
+    }
+
+    Component {
+        id: note
+
+        Item {
+            required property int index
+
+            implicitHeight: 26
+
+            Label {
+                x: 35
+                anchors.verticalCenter: parent.verticalCenter
+                style: Label.Footnote
+                color: Theme.secondary
+                text: menu.entries[parent.index].title
+            }
+        }
+    }
+}
