@@ -8,6 +8,7 @@ SharedMediaSheet {
     store: pages.store
     room: pages.room
     theme: pages.theme
+    timeline: pages.timeline
     onMessageWanted: message => pages.timeline.jumpTarget = message
     onClosed: destroy()
 }

@@ -9,6 +9,8 @@ Sheet {
     required property ChatStore store
     required property Conversation room
     required property ChatTheme theme
+    /// Of the chat's screen.
+    required property TranscriptState timeline
 
     /// The chat shall go to this message.
     signal messageWanted(string message)
@@ -34,8 +36,23 @@ Sheet {
         id: sources
 
         room: sheet.room
+        timeline: sheet.timeline
         view: list
         onLeft: sheet.close()
+    }
+
+    AttachmentEntries {
+        id: attachment
+
+        room: sheet.room
+    }
+
+    Component {
+        id: fileMenu
+
+        EntriesMenu {
+            source: attachment
+        }
     }
 
     ProfileLinks {
@@ -212,6 +229,12 @@ Sheet {
 
                 width: entries.width
                 height: content.y + content.height + Theme.space12
+                Keys.onPressed: event => {
+                    event.accepted = event.key === Qt.Key_Menu || (event.key === Qt.Key_F10 && event.modifiers & Qt.ShiftModifier);
+                    const focused = Window.activeFocusItem;
+                    if (event.accepted && attachment.find(content, focused.mapToItem(content, focused.width / 2, focused.height / 2)))
+                        fileMenu.createObject(entry).openUnder(focused);
+                }
 
                 Label {
                     id: author
@@ -263,6 +286,15 @@ Sheet {
                             address: modelData
                             onClicked: profiles.open(address, this)
                         }
+                    }
+                }
+
+                MouseArea {
+                    anchors.fill: content
+                    acceptedButtons: Qt.RightButton
+                    onClicked: event => {
+                        if (attachment.find(content, Qt.point(event.x, event.y)))
+                            fileMenu.createObject(entry).popup();
                     }
                 }
 

@@ -36,7 +36,7 @@ void ChatMediaWindow::open(const ChatMediaItem& next, PhotoSources& sources) {
         return;
     bind(sources);
     show(next);
-    fit(sizeOf(next), isNew);
+    fit(sizeOf(next), isNew ? std::nullopt : std::optional(corner()));
     if (isNew && !next.isVideo())
         flyIn(next);
     window->show();
@@ -53,12 +53,16 @@ bool ChatMediaWindow::makeWindow(const PhotoSources& sources) {
             finish();
     });
     connect(window, &QWindow::windowStateChanged, this, &ChatMediaWindow::stateChanged);
+    connect(window, &QWindow::xChanged, this, &ChatMediaWindow::moved);
+    connect(window, &QWindow::yChanged, this, &ChatMediaWindow::moved);
     return true;
 }
 
 /// From now on it shows this chat.
 void ChatMediaWindow::bind(PhotoSources& sources) {
     origin = &sources;
+    timeline = sources.timeline.value();
+    behind = sources.view->window();
     pages = QVariantList();
     item.reset();
     room = sources.room->shared_from_this();
@@ -148,7 +152,7 @@ void ChatMediaWindow::move(int step) {
     zoom.cancel();
     showControls();
     show(next);
-    fit(sizeOf(next), false);
+    fit(sizeOf(next), corner());
 }
 
 // The window
@@ -157,17 +161,26 @@ QSizeF ChatMediaWindow::sizeOf(const ChatMediaItem& media) const {
     return displaySize(media.part, mediaRoom, room->get<MediaPreviews>().size(media));
 }
 
-void ChatMediaWindow::fit(const QSizeF& size, bool opening) {
+QPoint ChatMediaWindow::corner() const {
+    return WindowMargin::content(*window).topLeft();
+}
+
+void ChatMediaWindow::moved() {
+    const auto size = WindowMargin::content(*window).size();
+    const auto room = window->screen() ? window->screen()->availableSize() : QSize();
+    if (size.width() < room.width() || size.height() < room.height())
+        ownCorner = corner();
+}
+
+void ChatMediaWindow::fit(const QSizeF& size, std::optional<QPoint> corner) {
     if (size.isEmpty() || !window->screen())
         return;
     if (window->windowStates() & (Qt::WindowFullScreen | Qt::WindowMaximized)) {
         pendingSize = size;
         return;
     }
-    WindowMargin::place(
-        *window, ChatMediaWindowLayout::frame(
-                     size, window->screen()->availableGeometry(),
-                     opening ? std::nullopt : std::optional(WindowMargin::content(*window).topLeft())));
+    WindowMargin::place(*window,
+                        ChatMediaWindowLayout::frame(size, window->screen()->availableGeometry(), corner));
 }
 
 void ChatMediaWindow::stateChanged() {
@@ -182,7 +195,7 @@ void ChatMediaWindow::stateChanged() {
     hiding.reset();
     controlsVisible = true;
     if (const auto size = std::exchange(pendingSize, std::nullopt))
-        fit(*size, false);
+        fit(*size, ownCorner.value_or(corner()));
 }
 
 void ChatMediaWindow::toggleFullScreen() {
@@ -207,8 +220,8 @@ void ChatMediaWindow::showControls() {
 
 std::optional<ChatMediaItem> ChatMediaWindow::returnToChat() {
     const auto photo = session.get<ViewedMedia>().finish(*room);
-    if (photo && origin && origin->timeline)
-        origin->timeline->returnToPhoto(photo->id);
+    if (photo && timeline)
+        timeline->returnToPhoto(photo->id);
     return photo;
 }
 
@@ -240,6 +253,7 @@ void ChatMediaWindow::finish() {
     hiding.reset();
     preparing.reset();
     pendingSize.reset();
+    ownCorner.reset();
     controlsVisible = true;
     passages.clear();
     const auto closed = std::exchange(window, nullptr);
@@ -265,10 +279,8 @@ void ChatMediaWindow::reveal(const QString& message) {
         return;
     if (origin)
         Q_EMIT origin->left();
-    auto* const timeline = origin ? origin->timeline.value() : nullptr;
-    if (timeline && room->historySync.readers.contains(timeline->motion)) {
+    if (timeline && behind && room->historySync.readers.contains(timeline->motion)) {
         timeline->jumpTarget = message;
-        auto* const behind = origin->view->window();
         behind->setWindowStates(behind->windowStates() & ~Qt::WindowMinimized);
         behind->requestActivate();
         return;

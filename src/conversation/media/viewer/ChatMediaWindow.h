@@ -12,6 +12,7 @@ class Conversation;
 class HistoryPassage;
 class PhotoSources;
 class QQuickWindow;
+class TranscriptState;
 
 /// The one window of a session in which photos and videos are seen in full. It shows one at a time, and pages
 /// through all that are loaded of their chat.
@@ -53,7 +54,11 @@ private:
     bool makeWindow(const PhotoSources& sources);
     void show(const ChatMediaItem& next);
     void follow();
-    void fit(const QSizeF& size, bool opening);
+    /// Without a corner it goes into the middle of the screen.
+    void fit(const QSizeF& size, std::optional<QPoint> corner);
+    /// The window's upper left corner.
+    QPoint corner() const;
+    void moved();
     QSizeF sizeOf(const ChatMediaItem& media) const;
     void stateChanged();
     /// The window has closed.
@@ -70,10 +75,15 @@ private:
     std::shared_ptr<Conversation> room;
     std::optional<ChatMediaItem> item;
     QPointer<PhotoSources> origin;
+    /// The screen of the chat, and its window. They can outlast the sheet from which a photo was opened.
+    QPointer<TranscriptState> timeline;
+    QPointer<QQuickWindow> behind;
     /// They stay open, and their photos with them.
     std::vector<std::shared_ptr<HistoryPassage>> passages;
     /// For when the window has its own size again.
     std::optional<QSizeF> pendingSize;
+    /// Where that was. The desktop makes a window large before it says so.
+    std::optional<QPoint> ownCorner;
     PhotoZoom zoom;
     QMetaObject::Connection changes;
     QMetaObject::Connection resets;

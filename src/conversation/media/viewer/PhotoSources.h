@@ -12,7 +12,7 @@ class PhotoSources : public QObject {
     Q_OBJECT
     QML_ELEMENT
     OBSERVED(Conversation*, room)
-    /// Of the chat's own screen; null for others.
+    /// Of the screen that shows the chat; null without one.
     OBSERVED(TranscriptState*, timeline)
     /// What holds the photos, somewhere in it.
     OBSERVED(QQuickItem*, view)

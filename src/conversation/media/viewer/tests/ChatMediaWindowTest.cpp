@@ -89,6 +89,8 @@ protected:
             shown().grabWindow().save(QDir(folder).filePath(name + ".png"));
     }
 
+    /// For tests that turn it by hand. It outlasts the session, which may wait for it.
+    std::unique_ptr<ManualClock> clock;
     SignedIn nora;
     const QString hana = nora.service.direct("nora", "hana");
     service::SampleFiles files{nora.service.world};
@@ -218,6 +220,7 @@ TEST_F(ChatMediaWindowTest, EscapeLeavesFullScreenFirst) {
     talk.sendPhotos("hana", 1h, {"cake.jpg", "bridge.jpg", "lighthouse.jpg"});
     open();
     openItem(0);
+    const auto corner = shown().position();
     viewer().toggleFullScreen();
     EVENTUALLY(viewer().fullScreen && control("Exit Full Screen"));
     type(Qt::Key_Right);
@@ -226,6 +229,7 @@ TEST_F(ChatMediaWindowTest, EscapeLeavesFullScreenFirst) {
     type(Qt::Key_Escape);
     EVENTUALLY(!viewer().fullScreen);
     ASSERT_NE(viewer().shownWindow(), nullptr);
+    EXPECT_EQ(shown().position(), corner) << "It has another size now, and its old place.";
     type(Qt::Key_Escape);
     EXPECT_EQ(viewer().shownWindow(), nullptr);
     // The last one lies in front of the others now.
@@ -234,19 +238,29 @@ TEST_F(ChatMediaWindowTest, EscapeLeavesFullScreenFirst) {
 }
 
 TEST_F(ChatMediaWindowTest, TheControlsHideInFullScreenOnly) {
-    ManualClock clock;
+    clock = std::make_unique<ManualClock>();
     talk.sendPhotos("hana", 1h, {"cake.jpg"});
     open();
     openItem(0);
-    clock.advance(5s);
+    clock->advance(5s);
     EXPECT_TRUE(viewer().controlsVisible);
     viewer().toggleFullScreen();
     EVENTUALLY(viewer().fullScreen);
-    clock.advance(1900ms);
+    clock->advance(1900ms);
     viewer().showControls();
-    clock.advance(1900ms);
+    clock->advance(1900ms);
     EXPECT_TRUE(viewer().controlsVisible);
-    clock.advance(200ms);
+    clock->advance(200ms);
+    EXPECT_FALSE(viewer().controlsVisible);
+    // A pointer that only rests there doesn't keep them.
+    QTest::mouseMove(&shown(), {40, 40});
+    EXPECT_TRUE(viewer().controlsVisible);
+    clock->advance(1900ms);
+    for (int frame = 0; frame < 3; ++frame) {
+        shown().update();
+        QTest::qWait(30);
+    }
+    clock->advance(200ms);
     EXPECT_FALSE(viewer().controlsVisible);
     viewer().toggleFullScreen();
     EVENTUALLY(viewer().controlsVisible);
