@@ -31,8 +31,11 @@ FocusScope {
     }
 
     HoverHandler {
+        // Also a pointer that rests is told of after each frame.
+        readonly property point place: point.position
+
         cursorShape: view.showsControls ? Qt.ArrowCursor : Qt.BlankCursor
-        onPointChanged: awake.restart()
+        onPlaceChanged: awake.restart()
     }
 
     TapHandler {

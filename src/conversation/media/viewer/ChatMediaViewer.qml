@@ -59,7 +59,10 @@ AppWindow {
     }
 
     HoverHandler {
-        onPointChanged: window.viewer.showControls()
+        // Also a pointer that rests is told of after each frame.
+        readonly property point place: point.position
+
+        onPlaceChanged: window.viewer.showControls()
     }
 
     // Each item begins anew, unscaled.
