@@ -65,10 +65,14 @@ FocusScope {
 
             readonly property real fitting: Math.min(area.contentWidth / Math.max(picture.implicitWidth, 1), area.contentHeight / Math.max(picture.implicitHeight, 1))
 
+            /// With a pixel or two missing, which is all that rounding takes, a line of what lies behind would show.
+            function filled(extent: real, space: real): real {
+                return space - extent <= 2 * view.zoom ? space : Math.ceil(extent);
+            }
+
             anchors.centerIn: parent
-            // With a part of a pixel missing, a line of what lies behind would show.
-            width: Math.min(Math.ceil(picture.implicitWidth * fitting), area.contentWidth)
-            height: Math.min(Math.ceil(picture.implicitHeight * fitting), area.contentHeight)
+            width: filled(picture.implicitWidth * fitting, area.contentWidth)
+            height: filled(picture.implicitHeight * fitting, area.contentHeight)
 
             ShownPicture {
                 id: picture
