@@ -16,6 +16,7 @@ DragHandler {
 
     target: null
     acceptedButtons: Qt.LeftButton
+    Component.onCompleted: drag.keepToLeftButton(parent)
     onActiveChanged: {
         if (active)
             drag.begin(file, parent);

@@ -90,6 +90,10 @@ WindowFile* FileDrag::current() {
     return dragged;
 }
 
+void FileDrag::keepToLeftButton(QQuickItem* item) {
+    item->setAcceptedMouseButtons(Qt::LeftButton);
+}
+
 bool FileDrag::isCovered(const QQuickItem* item) {
     const auto* page = item->window() ? item->window()->activeFocusItem() : nullptr;
     while (page && !page->inherits("QQuickOverlay"))

@@ -21,6 +21,9 @@ public:
     /// there.
     Q_INVOKABLE static bool isCovered(const QQuickItem* item);
 
+    /// A button goes on taking only the left mouse button. With a pointer handler Qt would let it take all.
+    Q_INVOKABLE static void keepToLeftButton(QQuickItem* item);
+
     /// What is being dragged in this program right now; null when it comes from another.
     static WindowFile* current();
 
