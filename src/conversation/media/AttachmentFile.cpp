@@ -7,7 +7,7 @@
 
 namespace {
 
-/// It goes on as it came, not as a photo or video that is made anew.
+/// It goes on as it came, also when it holds a photo or video.
 Task<Attachment> copied(std::shared_ptr<Conversation> room, MessagePart part) {
     const auto file = co_await room->get<MediaCache>().exportFile(part);
     co_return co_await NewAttachment::copy(
@@ -23,6 +23,11 @@ AttachmentFile::AttachmentFile(std::shared_ptr<Conversation> room, MessagePart p
 
 Task<QString> AttachmentFile::exported() {
     return room->get<MediaCache>().exportFile(part);
+}
+
+/// Photos, videos and recordings would arrive as mere files. They can be forwarded.
+bool AttachmentFile::isAccepted(QObject* place) const {
+    return part.type == u"file" && FileForChats::isAccepted(place);
 }
 
 FileForChats::Copy AttachmentFile::copy() const {

@@ -4,14 +4,15 @@
 #include "FileForChats.h"
 #include "MessagePart.h"
 
-/// An attachment of a message, to be dragged out of its chat: into other chats, and as a file into other
-/// programs.
+/// An attachment of a message, to be dragged out of its chat: as a file into other programs, and if it is
+/// one, into other chats.
 class AttachmentFile : public FileForChats {
     Q_OBJECT
 public:
     AttachmentFile(std::shared_ptr<Conversation> room, MessagePart part);
 
     Task<QString> exported() override;
+    bool isAccepted(QObject* place) const override;
 
 private:
     Copy copy() const override;
