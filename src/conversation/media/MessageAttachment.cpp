@@ -24,8 +24,11 @@ std::optional<MessagePart> MessageAttachment::part() const {
 }
 
 void MessageAttachment::follow() {
-    stop();
     const auto shown = part();
+    // The same one may have got another address.
+    const auto next = shown ? shown->mediaKey() : QString();
+    if (std::exchange(key, next) != next)
+        stop();
     // It stays while the old one is being dragged: that holds itself.
     dragged = shown ? makeForViews<AttachmentFile>(room->shared_from_this(), *shown) : nullptr;
     file = dragged.get();
@@ -50,9 +53,9 @@ void MessageAttachment::play() {
     const auto shown = part();
     if (!shown)
         return;
-    actions->open(*shown, [row = QPointer(this), shown](const QString& file) {
+    actions->open(*shown, [row = QPointer(this), played = key](const QString& file) {
         // It may show another one by now.
-        if (row && row->part() == shown)
+        if (row && row->key == played)
             row->sound = file;
     });
 }

@@ -34,6 +34,8 @@ private:
     std::optional<MessagePart> part() const;
     void follow();
 
+    /// The media key of what is shown.
+    QString key;
     std::shared_ptr<AttachmentFile> dragged;
     std::vector<QPropertyNotifier> changes;
 };

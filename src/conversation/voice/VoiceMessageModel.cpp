@@ -14,7 +14,7 @@ Task<QString> fetch(std::shared_ptr<Conversation> chat, MessagePart part) {
 
 VoiceMessageModel::VoiceMessageModel() {
     changes.push_back(room.addNotifier([this] { follow(); }));
-    changes.push_back(media.addNotifier([this] { follow(); }));
+    changes.push_back(media.addNotifier([this] { followMedia(); }));
     changes.push_back(seen.addNotifier([this] { follow(); }));
 }
 
@@ -30,6 +30,14 @@ void VoiceMessageModel::follow() {
     missing = isSet && room->get<MissingMedia>().has(item.key());
     if (seen && isSet && !missing)
         loading = scope.start(load(room->shared_from_this(), item));
+}
+
+void VoiceMessageModel::followMedia() {
+    const auto next =
+        media.value().canConvert<ChatMediaItem>() ? media.value().value<ChatMediaItem>().key() : QString();
+    // With another address it is still the same, and goes on playing. What was missing there may be had now.
+    if (std::exchange(key, next) != next || missing)
+        follow();
 }
 
 void VoiceMessageModel::retry() {

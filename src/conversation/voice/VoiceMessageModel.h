@@ -35,8 +35,11 @@ public:
 
 private:
     void follow();
+    void followMedia();
     Task<> load(std::shared_ptr<Conversation> chat, ChatMediaItem item);
 
+    /// The media key of the recording.
+    QString key;
     std::shared_ptr<VoiceTranscript> opened;
     std::vector<QPropertyNotifier> changes;
     RunningTask loading;

@@ -39,7 +39,7 @@ protected:
     void showMessage() {
         const auto element = mediaElements(*room->history.rows().back(), *room).front().toMap();
         EXPECT_EQ(element["kind"], "voice");
-        show(R"(Rectangle {
+        view = show(R"(Rectangle {
                 id: view
                 required property Conversation room
                 required property var element
@@ -54,7 +54,7 @@ protected:
                     widest: 300
                 }
             })",
-             {{"room", QVariant::fromValue(room.get())}, {"element", element}});
+                    {{"room", QVariant::fromValue(room.get())}, {"element", element}});
     }
     void keepPicture(const QString& name) {
         const auto folder = qEnvironmentVariable("GALLERY");
@@ -68,6 +68,7 @@ protected:
     service::SampleTalk talk{nora.service, files, hana};
     ChatStore* store = &nora.restart().get<ChatStore>();
     std::shared_ptr<Conversation> room;
+    QQuickItem* view = nullptr;
 };
 
 } // namespace
@@ -85,6 +86,14 @@ TEST_F(VoiceMessageTest, PlaysOnceItIsFetched) {
     keepPicture("voice message");
     click(named("Play voice message"));
     EVENTUALLY(named("Pause voice message"));
+
+    // The same recording at another address goes on.
+    auto element = view->property("element").toMap();
+    auto media = element["media"].value<ChatMediaItem>();
+    media.part.url = "https://files.example/again";
+    element["media"] = QVariant::fromValue(media);
+    view->setProperty("element", element);
+    EXPECT_TRUE(named("Pause voice message"));
 }
 
 TEST_F(VoiceMessageTest, CanBeReadWhereSpeechIsUnderstood) {
