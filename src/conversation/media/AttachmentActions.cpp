@@ -11,6 +11,7 @@
 #include "RecentChats.h"
 
 #include <QFile>
+#include <QScopeGuard>
 #include <QStandardPaths>
 
 namespace {
@@ -63,7 +64,8 @@ void AttachmentActions::reveal(const MessagePart& part) {
                .work = [saved](ChatTransfer&) -> Task<> { co_await showInFolder({saved}); }});
         return;
     }
-    start({.key = part.mediaKey(), .work = [this, part](ChatTransfer& transfer) -> Task<> {
+    start({.key = part.mediaKey(),
+           .work = [this, part](ChatTransfer& transfer) -> Task<> {
                auto& files = room.get<MediaCache>();
                const auto file = co_await files.exportFile(part, &transfer);
                const auto copy = co_await copyToFolder(file, downloadFolder(), saveName(part));
@@ -73,22 +75,31 @@ void AttachmentActions::reveal(const MessagePart& part) {
                }
                files.recordSave(part, copy);
                co_await showInFolder({copy});
-           }});
+           },
+           // When it was only not shown, it is not saved once more.
+           .again = [this, part] { reveal(part); }});
 }
 
 void AttachmentActions::save(const MessagePart& part) {
-    if (room.get<MediaCache>().source(part) && !isBusy(part))
+    if (room.get<MediaCache>().source(part) && !isBusy(part) && !asking.contains(part.mediaKey()))
         scope.start(saveAs(part));
+}
+
+Task<QList<QUrl>> AttachmentActions::choosePlace(MessagePart part) {
+    const auto key = part.mediaKey();
+    asking.insert(key);
+    const auto answered = qScopeGuard([this, key] { asking.remove(key); });
+    co_return co_await chooseFiles(
+        {.kind = FileChoice::Kind::save,
+         .title = tr("Save As"),
+         .proposedName = saveName(part),
+         .folder = QStandardPaths::writableLocation(QStandardPaths::DownloadLocation)});
 }
 
 Task<> AttachmentActions::saveAs(MessagePart part) {
     QList<QUrl> chosen;
     try {
-        chosen = co_await chooseFiles(
-            {.kind = FileChoice::Kind::save,
-             .title = tr("Save As"),
-             .proposedName = saveName(part),
-             .folder = QStandardPaths::writableLocation(QStandardPaths::DownloadLocation)});
+        chosen = co_await choosePlace(part);
     } catch (const std::exception& error) {
         failedAction = tr("Couldn’t save attachment");
         failure = describe(error);

@@ -4,6 +4,9 @@
 #include "DownloadKind.h"
 #include "Observed.h"
 
+#include <QSet>
+#include <QUrl>
+
 class ChatTransfer;
 struct MessagePart;
 
@@ -48,6 +51,9 @@ private:
     void start(Action action);
     Task<> run(Action action);
     Task<> saveAs(MessagePart part);
+    Task<QList<QUrl>> choosePlace(MessagePart part);
 
     std::function<void()> again;
+    /// The media keys of those for which the person is being asked where to save them.
+    QSet<QString> asking;
 };

@@ -18,6 +18,7 @@
 #include <QClipboard>
 #include <QGuiApplication>
 #include <QTemporaryDir>
+#include <QtTest>
 
 using namespace std::chrono_literals;
 using service::Fault;
@@ -99,6 +100,19 @@ TEST_F(AttachmentActionsTest, SaveWhereThePersonWants) {
     EXPECT_EQ(Files::read(place), service::SampleFiles::read("Prices.pdf"));
 }
 
+TEST_F(AttachmentActionsTest, AskOnceWhereToSave) {
+    TestPortal portal;
+    portal.takeTime();
+    actions->save(part(0));
+    EVENTUALLY(portal.options["current_name"] == "Prices.pdf");
+    portal.options.clear();
+    actions->save(part(0));
+    QTest::qWait(100);
+    EXPECT_TRUE(portal.options.isEmpty());
+    actions->save(part(1));
+    EVENTUALLY(portal.options["current_name"] == "Launch budget.csv");
+}
+
 TEST_F(AttachmentActionsTest, GoIntoOtherChatsAsTheyCame) {
     talk.sendPhotos("hana", 0s, {"bridge.jpg"});
     await(room->historySync.load({}));
@@ -111,16 +125,20 @@ TEST_F(AttachmentActionsTest, GoIntoOtherChatsAsTheyCame) {
     row.inbox = &list;
     row.chat = *store->inbox.row(omar);
 
-    AttachmentFile photo(room, part(2));
-    photo.receive(room.get());
-    photo.receive(chat.get());
+    AttachmentFile file(room, part(0));
+    file.receive(room.get());
+    file.receive(chat.get());
     EVENTUALLY(chat->draft.saved().files.size() == 1);
-    photo.receive(&row);
+    file.receive(&row);
     EVENTUALLY(chat->draft.saved().files.size() == 2);
     EXPECT_EQ(store->active.value(), chat.get());
-    for (const auto& file : chat->draft.saved().files)
-        EXPECT_EQ(file.fileContentType, "image/jpeg");
+    for (const auto& copy : chat->draft.saved().files)
+        EXPECT_EQ(copy.fileContentType, "application/pdf");
     EXPECT_TRUE(room->draft.saved().empty());
+
+    const AttachmentFile photo(room, part(2));
+    EXPECT_FALSE(photo.isAccepted(chat.get()));
+    EXPECT_FALSE(photo.isAccepted(&row));
 }
 
 TEST_F(AttachmentPagesTest, AFileIsShownWhenThePersonComesBack) {
