@@ -10,11 +10,13 @@ Loader {
     required property var media
     required property bool still
     required property bool hovered
+    required property bool downloading
     readonly property bool reached: hovered && still
     property bool wanted: false
 
     onReachedChanged: wanted = wanted || reached
-    onMediaChanged: wanted = reached
+    onDownloadingChanged: wanted = wanted || downloading
+    onMediaChanged: wanted = reached || downloading
     active: wanted && media !== undefined
 
     sourceComponent: Item {
@@ -30,23 +32,8 @@ Loader {
             file: attachment.file
         }
 
-        Surface {
-            anchors.right: parent.right
-            anchors.top: parent.top
-            anchors.margins: Theme.space6
-            width: transfer.width + 2 * Theme.space8
-            height: 26
-            visible: attachment.transfer !== null
-            material: Surface.Glass
-            shadow: false
-
-            TransferControl {
-                id: transfer
-
-                anchors.centerIn: parent
-                transfer: attachment.transfer
-                label: qsTr("download")
-            }
+        TransferCapsule {
+            transfer: attachment.transfer
         }
     }
 }

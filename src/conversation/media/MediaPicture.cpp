@@ -1,5 +1,6 @@
 #include "MediaPicture.h"
 
+#include "ChatDownloads.h"
 #include "ChatEvent.h"
 #include "ChatEvents.h"
 #include "HistorySync.h"
@@ -15,6 +16,10 @@ MediaPicture::MediaPicture(QQuickItem* parent)
     changes.push_back(room.addNotifier([this] { load(); }));
     changes.push_back(media.addNotifier([this] { load(); }));
     changes.push_back(failed.addNotifier([this] { followFailure(); }));
+    downloading.setBinding([this] {
+        const auto shown = item();
+        return shown && room->get<ChatDownloads>().active(shown->key());
+    });
 }
 
 MediaPicture::~MediaPicture() = default;

@@ -14,6 +14,8 @@ class MediaPicture : public LoadedPicture {
     OBSERVED(Conversation*, room)
     /// A `ChatMediaItem`.
     OBSERVED(QVariant, media)
+    /// The person has asked for its file, which is on its way.
+    DERIVED(bool, downloading)
 
 public:
     explicit MediaPicture(QQuickItem* parent = nullptr);

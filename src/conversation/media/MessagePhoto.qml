@@ -80,6 +80,7 @@ Clickable {
         media: photo.media
         still: photo.still
         hovered: photo.hovered
+        downloading: image.downloading
     }
 
     // Once the list stands where the message is seen.

@@ -70,6 +70,7 @@ Clickable {
         media: video.media
         still: video.still
         hovered: video.hovered
+        downloading: poster.downloading
     }
 
     FocusRing {

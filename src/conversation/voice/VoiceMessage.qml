@@ -83,6 +83,17 @@ Rectangle {
     }
 
     Loader {
+        anchors.fill: parent
+        active: saved.transfer !== null
+
+        sourceComponent: Item {
+            TransferCapsule {
+                transfer: saved.transfer
+            }
+        }
+    }
+
+    Loader {
         active: model.transcript !== null
 
         sourceComponent: VoiceTranscriptPopover {

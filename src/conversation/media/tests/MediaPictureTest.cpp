@@ -1,4 +1,5 @@
 #include "MediaPicture.h"
+#include "AttachmentActions.h"
 #include "ChatStore.h"
 #include "HistorySync.h"
 #include "Inbox.h"
@@ -54,4 +55,16 @@ TEST_F(MediaPictureTest, IsAskedForAgainOnlyWhenSomebodyWantsIt) {
     nora.service.server.mend("GET", "/media/{id}");
     picture->retry();
     EVENTUALLY(picture->loaded);
+}
+
+TEST_F(MediaPictureTest, KnowsThatItsFileIsOnItsWay) {
+    const auto& photo = room->get<MediaItems>().all().front();
+    auto& picture = showPicture();
+    EVENTUALLY(picture.loaded);
+    EXPECT_FALSE(picture.downloading);
+    nora.service.server.fault("GET", "/media/{id}", {.kind = Fault::held});
+    room->get<AttachmentActions>().preview(photo.part);
+    EVENTUALLY(picture.downloading);
+    nora.service.server.mend("GET", "/media/{id}");
+    EVENTUALLY(!picture.downloading);
 }
