@@ -59,12 +59,14 @@ void SharedMediaModel::followState() {
 }
 
 void SharedMediaModel::update() {
-    std::vector<SharedMessage> messages;
-    rows.follow([&] { messages = chat->history.loadedRows(); });
     if (category == photoCategory) {
-        showPhotos();
+        std::vector<SharedPhoto> found;
+        rows.follow([&] { found = sharedPhotos(); });
+        photos.set(std::move(found));
         return;
     }
+    std::vector<SharedMessage> messages;
+    rows.follow([&] { messages = chat->history.loadedRows(); });
     if (category == linkCategory && messages != indexed) {
         indexing = true;
         index.reset();
@@ -77,7 +79,7 @@ void SharedMediaModel::update() {
     entries.set(std::move(found));
 }
 
-void SharedMediaModel::showPhotos() {
+std::vector<SharedPhoto> SharedMediaModel::sharedPhotos() const {
     std::vector<SharedPhoto> found;
     const auto items = chat->get<MediaItems>().photos();
     for (const auto& item : items | std::views::reverse)
@@ -85,7 +87,7 @@ void SharedMediaModel::showPhotos() {
                          .message = item.id.message,
                          .media = QVariant::fromValue(item),
                          .size = displaySize(item.part, mediaRoom, chat->get<MediaPreviews>().size(item))});
-    photos.set(std::move(found));
+    return found;
 }
 
 SharedEntry SharedMediaModel::entryOf(const ChatMessage& message) const {

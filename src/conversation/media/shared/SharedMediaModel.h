@@ -72,7 +72,7 @@ private:
     void begin();
     void followState();
     void update();
-    void showPhotos();
+    std::vector<SharedPhoto> sharedPhotos() const;
     SharedEntry entryOf(const ChatMessage& message) const;
     Task<> indexLinks(std::vector<SharedMessage> messages);
     void loadOlder();

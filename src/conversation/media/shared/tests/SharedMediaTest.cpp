@@ -1,7 +1,11 @@
+#include "ChatDestination.h"
 #include "ChatHistory.h"
+#include "ChatMediaWindow.h"
 #include "ChatStore.h"
 #include "HistorySync.h"
 #include "Inbox.h"
+#include "MediaItems.h"
+#include "MediaPreviews.h"
 #include "SampleTalk.h"
 #include "SharedLinks.h"
 #include "SharedMediaModel.h"
@@ -75,6 +79,53 @@ TEST_F(SharedMediaTest, ShowsWhatWasSharedByItsKind) {
         click(named("Show in chat"));
         EVENTUALLY(!named("Done"));
     }
+}
+
+TEST_F(SharedMediaTest, OffersWhatCanBeDoneWithAFile) {
+    talk.sendFile("hana", 8h, "video", "Ferry.mp4");
+    talk.sendFile("hana", 7h, "file", "Prices.pdf");
+    // The chat behind the sheet shows neither.
+    for (int count = 0; count < 40; ++count)
+        talk.say("hana", 6h, "Nothing");
+    talk.everyoneReads();
+    open();
+    for (const auto& [category, file] :
+         {std::pair("Videos", "Play video in new window"), std::pair("Files", "Prices.pdf")}) {
+        click(named(category));
+        EVENTUALLY(named(file));
+        click(named(file), Qt::RightButton);
+        EVENTUALLY(named("Copy File") && named("Download and Show in Folder"));
+        press(Qt::Key_Escape);
+        EVENTUALLY(!named("Copy File"));
+        EXPECT_FALSE(room->session.get<ChatMediaWindow>().shownWindow());
+    }
+}
+
+TEST_F(SharedMediaTest, TheViewerLeadsToTheMessageInTheSameScreen) {
+    talk.sendPhotos("hana", 9h, {"cake.jpg"});
+    open();
+    EVENTUALLY(named("Open photo"));
+    click(named("Open photo"));
+    auto& viewer = room->session.get<ChatMediaWindow>();
+    EVENTUALLY(viewer.shownWindow());
+    viewer.showInChat();
+    EVENTUALLY(!named("Done"));
+    EXPECT_FALSE(room->session.get<ChatDestination>().place.value());
+}
+
+TEST_F(SharedMediaTest, ShowsPhotosWholeWhoseMessagesTellNoSize) {
+    nora.service.world.media.edit(files["photos/tram.jpg"].id).width.reset();
+    talk.sendPhotos("hana", 1h, {"tram.jpg"});
+    await(store->inbox.load({}));
+    room = store->conversation(*store->inbox.row(hana));
+    await(room->historySync.load({}));
+    SharedMediaModel model;
+    model.room = room.get();
+    ASSERT_EQ(model.photos.rowCount(), 1);
+    const auto picture = await(room->get<MediaPreviews>().preview(room->get<MediaItems>().all().front()));
+    const auto shape = [](const QSizeF& size) { return size.width() / size.height(); };
+    ASSERT_GT(std::abs(shape(model.photos.at(0).size) - shape(picture.size())), 0.1);
+    EVENTUALLY(std::abs(shape(model.photos.at(0).size) - shape(picture.size())) < 0.1);
 }
 
 TEST_F(SharedMediaTest, GoesBackInTheHistoryAndRestsAfterManyPages) {
