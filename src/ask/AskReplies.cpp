@@ -26,7 +26,10 @@ AskReplies::AskReplies(MacSession session)
             });
     connect(&news, &ChatNews::messageGone, this,
             [this](const QString& room, const QString& message) { links.removePrompt(message, room); });
-    connect(&news, &ChatNews::historyReset, this, [this](const QString& room) { links.clear(room); });
+    connect(&news, &ChatNews::historyReset, this, [this](const QString& room, Conversation::Reset reason) {
+        if (reason != Conversation::Reset::shortened)
+            links.clear(room);
+    });
     connect(&news, &ChatNews::sendDiscarded, this, [this](const QString& send) { links.forget(send); });
 }
 

@@ -81,9 +81,12 @@ TEST_F(AskVynDraftTest, TakesThePictureThatIsBeingMarkedAlong) {
 }
 
 TEST_F(AskVynDraftTest, AsksAboutMessagesAndBringsTheAnswerBack) {
-    // Its chat was cleared once.
     nora.service.say(vyn, "atlas", "Good morning!");
-    nora.service.chats.clear(*nora.service.world.chats.find(vyn), nora.service.id("nora"), 1);
+    nora.service.say(vyn, "atlas", "Coffee?");
+    const auto clear = [&](qint64 through) {
+        nora.service.chats.clear(*nora.service.world.chats.find(vyn), nora.service.id("nora"), through);
+    };
+    clear(1);
     auto& draft = begin();
     EXPECT_EQ(draft.name, "Atlas");
     EXPECT_EQ(draft.quote, u"> Hana — Lunch?\n> At noon?\n> Me — Where?"_qs);
@@ -101,6 +104,8 @@ TEST_F(AskVynDraftTest, AsksAboutMessagesAndBringsTheAnswerBack) {
     EXPECT_EQ(store.active->id(), vyn);
     EVENTUALLY(questions().size() == 1);
     const auto* const question = questions().front();
+    // On another computer: a page tells it.
+    clear(2);
     nora.service.chats.post(*nora.service.world.chats.find(vyn),
                             {.author = atlas.id,
                              .content = {{"content_type", "text"}, {"text", "At the harbour."}},

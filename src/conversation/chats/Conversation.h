@@ -32,6 +32,8 @@ public:
     enum class Reset {
         /// The user has cleared it.
         cleared,
+        /// They had done so before, which only a page told now: what belongs to its newer messages stays.
+        shortened,
         /// The user has left the chat and come back: another history.
         rejoined,
         /// The user can no longer read it.

@@ -33,7 +33,7 @@ HistorySync::HistorySync(Conversation& room)
         snapshot = {};
         cancelReview();
         messageRequests.clear();
-        if (reason != Conversation::Reset::cleared)
+        if (reason == Conversation::Reset::rejoined || reason == Conversation::Reset::lost)
             interruptedMessages.clear();
         if (const auto cache = RecentChats::of(this->room.session))
             cache->remove(this->room.id());
@@ -164,7 +164,7 @@ void HistorySync::accept(const HistoryPage& page, bool older, bool rechecks) {
     if (held.changedMembership(page.historyMembershipId)) {
         room.reset(Conversation::Reset::rejoined);
     } else if (!held.messages.empty() && held.cleared < page.historyClearedSeq.value_or(0)) {
-        room.reset(Conversation::Reset::cleared);
+        room.reset(Conversation::Reset::shortened);
     } else if (rechecks) {
         for (const auto& [id, message] : room.history.quoted.value())
             if (!held.message(id))

@@ -82,7 +82,10 @@ VynReplyRetries::VynReplyRetries(MacSession session)
     connect(&news, &ChatNews::messagesHeld, this, &VynReplyRetries::reconcile);
     connect(&news, &ChatNews::messageGone, this,
             [this](const QString& room, const QString& message) { removeMessage(message, room); });
-    connect(&news, &ChatNews::historyReset, this, [this](const QString& room) { clear(room); });
+    connect(&news, &ChatNews::historyReset, this, [this](const QString& room, Conversation::Reset reason) {
+        if (reason != Conversation::Reset::shortened)
+            clear(room);
+    });
 }
 
 Task<> VynReplyRetries::send(APIRequest request, Outgoing row, std::shared_ptr<Conversation> room) {

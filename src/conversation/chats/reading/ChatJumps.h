@@ -8,7 +8,9 @@ class ChatJumps : public ChatPart {
 public:
     explicit ChatJumps(Conversation& room)
         : ChatPart(room) {
-        connect(&room, &Conversation::historyReset, this, [this] {
+        connect(&room, &Conversation::historyReset, this, [this](Conversation::Reset reason) {
+            if (reason == Conversation::Reset::shortened)
+                return;
             pendingMainJump = QString();
             mentionTrail = MentionTrail();
             showFailedSend = false;

@@ -259,7 +259,10 @@ TEST_F(ConversationTest, APageThatTellsOfAnEarlierClearEndsNoJump) {
     jump = ids[3];
     await(chat->historySync.load({}));
     EXPECT_EQ(jump, ids[3]);
-    EXPECT_EQ(texts(*chat), (QStringList{"2", "3", "4"}));
+    clear(2);
+    await(chat->historySync.load({}));
+    EXPECT_EQ(jump, ids[3]);
+    EXPECT_EQ(texts(*chat), (QStringList{"3", "4"}));
 }
 
 TEST_F(ConversationTest, ShutsWhenTheChatIsGone) {
