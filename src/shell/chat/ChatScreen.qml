@@ -79,7 +79,8 @@ FocusScope {
         property string shown
 
         function show() {
-            if (!screen.opened) {
+            // `opened` may hear of it later.
+            if (screen.thread === "" && !screen.showsInfo) {
                 // A sheet that the pane has opened keeps the keyboard.
                 chat.focus = true;
                 return;
