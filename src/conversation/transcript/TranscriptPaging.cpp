@@ -15,8 +15,6 @@ void TranscriptState::report(const QStringList& seen, const QString& last, bool 
 
 void TranscriptState::requestOlderPage() {
     needsOlderPage = false;
-    if (!jumpTarget.value().isEmpty())
-        return;
     const auto& shown = shownPassage.value();
     const auto& error = shown ? shown->error.value() : room().historySync.error.value();
     // After a failure the user decides when to ask the service again.

@@ -20,7 +20,9 @@ TranscriptState::TranscriptState() {
     });
 
     // In parts, because Qt 6.4 can crash when a binding reads more than four values.
-    isAtStart.setBinding([this] { return needsOlderPage && positioned && !nearBottom; });
+    // While a jump is on its way nothing moves. The wish stays: the list doesn't tell again where it stands.
+    isAtStart.setBinding(
+        [this] { return needsOlderPage && positioned && !nearBottom && jumpTarget.value().isEmpty(); });
     hidesRows.setBinding([this] { return conversation.value() && window.value().start(rows()) > 0; });
     shouldLoadOlder.setBinding([this] { return isAtStart && (hidesRows || !room().historySync.loading); });
     passageEnd.setBinding([this] {

@@ -204,6 +204,22 @@ TEST_F(TranscriptStateTest, JumpsToAnyMessageAndBack) {
     EXPECT_FALSE(state->canGoBack);
 }
 
+TEST_F(TranscriptStateTest, GoesFurtherIntoThePastOnceAJumpHasEnded) {
+    ManualClock clock;
+    say(1, 300);
+    readUpTo(300);
+    open();
+    const auto first = state->rows().front()->content.displayText().toInt();
+    jumpTo(id(first));
+    EVENTUALLY(state->highlighted == id(first));
+    // The list reports once where it stands.
+    see(first, first + 5);
+    EXPECT_FALSE(state->shouldLoadOlder);
+    clock.advance(1200ms);
+    EVENTUALLY(!jump);
+    EXPECT_TRUE(state->shouldLoadOlder);
+}
+
 TEST_F(TranscriptStateTest, SaysWhyAJumpFails) {
     say(1, 300);
     readUpTo(300);
