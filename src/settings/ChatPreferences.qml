@@ -31,8 +31,8 @@ Column {
             icon.name: "photo"
             text: qsTr("Background")
             onClicked: {
-                background.active = true;
-                background.item.open();
+                wallpapers.active = true;
+                wallpapers.item.open();
             }
         }
     }
@@ -106,7 +106,7 @@ Column {
     }
 
     Loader {
-        id: background
+        id: wallpapers
 
         active: false
 
@@ -115,7 +115,7 @@ Column {
 
             implicitWidth: 420
             title: qsTr("Background")
-            onClosed: background.active = false
+            onClosed: wallpapers.active = false
 
             ChatBackgroundPicker {
                 inset: 0

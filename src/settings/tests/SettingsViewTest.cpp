@@ -122,6 +122,14 @@ TEST_F(SettingsViewTest, TheLookOfChatsIsTheAccounts) {
     EXPECT_TRUE(named("Send message or confirm mention"));
 }
 
+TEST_F(SettingsViewTest, TheBackgroundOfChatsIsChosenInASheet) {
+    click(named("Chats"));
+    click(named("Background"));
+    EVENTUALLY(named("Done"));
+    click(named("Done"));
+    EVENTUALLY(!named("Done"));
+}
+
 TEST_F(SettingsViewTest, WhatCanBeFetchedAgainCanBeCleared) {
     const auto media = RecentChats::of(session())->media() + '/' + Files::hashedName("gone");
     Files::makeFolder(media);
