@@ -28,8 +28,7 @@ Marker markerOf(const MarkdownBlock& block, const MarkdownBlock* previous) {
         if (const auto* list = std::get_if<MarkdownList>(&container))
             start = list->start;
         else if (const auto* item = std::get_if<MarkdownListItem>(&container))
-            marker = previous && lieIn(*item, *previous) ? Marker{.continuesItem = true}
-                                                         : Marker{.text = textOf(*item, start)};
+            marker = {.continuesItem = previous && lieIn(*item, *previous), .text = textOf(*item, start)};
         else
             marker = {.quote = true};
     }
@@ -93,12 +92,19 @@ private:
             put({{"kind", "text"}, {"text", QVariant::fromValue(text)}}, quoted);
         text = {};
     }
-    void addView(const QVariantMap& view) {
-        // Nothing of a list item gets lost when it begins with something else than text.
-        if (!marker.text.isEmpty())
-            addText({}, StyledText::Style::body);
+    void addView(QVariantMap view) {
         finishText();
-        put(view, marker.quote);
+        if (marker.text.isEmpty()) {
+            put(view, marker.quote);
+            return;
+        }
+        view["quoted"] = false;
+        const StyledText sign{{{.marker = marker.text, .depth = depth}}};
+        put({{"kind", "listItem"},
+             {"marker", QVariant::fromValue(sign)},
+             {"continued", marker.continuesItem},
+             {"parts", QVariantList{view}}},
+            false);
     }
     void put(QVariantMap view, bool isQuoted) {
         if (!isQuoted)

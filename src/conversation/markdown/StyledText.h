@@ -17,7 +17,7 @@ public:
         Style style = Style::body;
         /// Stands before the first line: a bullet, a number, a box.
         QString marker;
-        /// A later paragraph of the same list item begins where its first one does.
+        /// A later paragraph of the same list item has no marker, but begins where its first one does.
         bool continuesItem = false;
         /// How many lists the paragraph's own one lies in.
         int depth = 0;

@@ -58,13 +58,12 @@ QTextCharFormat TextLook::lettersOf(StyledText::Style style) const {
     return letters;
 }
 
-QTextBlockFormat TextLook::blockOf(const StyledText::Paragraph& paragraph, qreal& itemIndent) const {
+QTextBlockFormat TextLook::blockOf(const StyledText::Paragraph& paragraph) const {
+    qreal itemIndent = 0;
     if (!paragraph.marker.isEmpty())
         itemIndent =
             std::ceil(QFontMetricsF(markerFont(paragraph.marker)).horizontalAdvance(paragraph.marker)) +
             markerGap;
-    else if (!paragraph.continuesItem)
-        itemIndent = 0;
     auto format = block();
     const qreal margin = paragraph.depth * nestedIndent + itemIndent;
     if (plainText(paragraph.runs).isRightToLeft()) {
@@ -74,7 +73,7 @@ QTextBlockFormat TextLook::blockOf(const StyledText::Paragraph& paragraph, qreal
         format.setAlignment(Qt::AlignLeft | Qt::AlignAbsolute);
         format.setLeftMargin(margin);
     }
-    if (!paragraph.marker.isEmpty()) {
+    if (!paragraph.marker.isEmpty() && !paragraph.continuesItem) {
         format.setTextIndent(-itemIndent);
         format.setTabPositions({QTextOption::Tab(itemIndent, QTextOption::LeftTab)});
     }
@@ -82,10 +81,9 @@ QTextBlockFormat TextLook::blockOf(const StyledText::Paragraph& paragraph, qreal
 }
 
 void TextLook::write(QTextCursor& cursor, const StyledText& text) const {
-    qreal itemIndent = 0;
     bool first = true;
     for (const auto& paragraph : text.paragraphs) {
-        auto format = blockOf(paragraph, itemIndent);
+        auto format = blockOf(paragraph);
         const auto letters = lettersOf(paragraph.style);
         if (first) {
             cursor.setBlockFormat(format);
@@ -94,7 +92,7 @@ void TextLook::write(QTextCursor& cursor, const StyledText& text) const {
             cursor.insertBlock(format, letters);
         }
         first = false;
-        if (!paragraph.marker.isEmpty()) {
+        if (!paragraph.marker.isEmpty() && !paragraph.continuesItem) {
             QTextCharFormat quiet;
             quiet.setForeground(marker);
             quiet.setFontFamilies(markerFont(paragraph.marker).families());

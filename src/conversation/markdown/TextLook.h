@@ -26,7 +26,7 @@ struct TextLook {
 
 private:
     int lineHeight() const;
-    QTextBlockFormat blockOf(const StyledText::Paragraph& paragraph, qreal& itemIndent) const;
+    QTextBlockFormat blockOf(const StyledText::Paragraph& paragraph) const;
     QFont markerFont(const QString& text) const;
     QTextCharFormat lettersOf(StyledText::Style style) const;
 };

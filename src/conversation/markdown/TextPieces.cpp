@@ -58,8 +58,7 @@ std::optional<Cut> cutOf(const QString& text, qsizetype from, qsizetype letters,
 class Cutter {
 public:
     void add(const StyledText::Paragraph& paragraph) {
-        // A list item's later paragraphs stand where its first one does, which only their piece knows.
-        if ((letters >= mostLetters / 2 || lines >= mostLines / 2) && !paragraph.continuesItem)
+        if (letters >= mostLetters / 2 || lines >= mostLines / 2)
             begin(TextPiece::Join::paragraph);
         auto part = paragraph;
         part.runs.clear();
@@ -86,7 +85,7 @@ private:
     void end(StyledText::Paragraph& part, TextPiece::Join join) {
         pieces.back().text.paragraphs.push_back(part);
         part.runs.clear();
-        part.marker.clear();
+        part.continuesItem = true;
         begin(join);
     }
 

@@ -18,7 +18,11 @@ QStringList described(const QVariantList& parts) {
     QStringList list;
     for (const auto& part : parts) {
         const auto fields = part.toMap();
-        const auto text = fields["text"].value<StyledText>();
+        auto text = fields["text"].value<StyledText>();
+        if (const auto marker = fields["marker"]; marker.isValid()) {
+            text = marker.value<StyledText>();
+            text.paragraphs.front().continuesItem = fields["continued"].toBool();
+        }
         list += fields["kind"].toString() + (text.paragraphs.empty() ? QString() : ":" + words(text));
         list += described(fields["parts"].toList());
     }
@@ -42,7 +46,11 @@ TEST(MarkdownPartsTest, PutsMarkersBeforeListsAndBarsBesideQuotes) {
         {"> said\n\nanswered", {"quote", "text: said", "text: answered"}},
         {"> - listed", {u"text:• listed"_qs}},
         {"before\n\n```\na\nb\n```\n\n---", {"text: before", "code: a\nb", "rule"}},
-        {"- ```\n  code\n  ```", {u"text:• "_qs, "code: code"}},
+        {"- ```\n  code\n  ```", {u"listItem:• "_qs, "code: code"}},
+        {"1. Run\n\n   ```\n   x\n   ```\n\n   then",
+         {"text:1. Run", "listItem:+ ", "code: x", "text:+ then"}},
+        {"- Files\n  - [A](/home/a/a.txt)\n  - [B](/home/a/b.txt)",
+         {u"text:• Files"_qs, u"listItem:>• "_qs, "computerFile", u"listItem:>• "_qs, "computerFile"}},
         {"> said\n>\n> ```\n> code\n> ```\n\nanswered",
          {"quote", "text: said", "code: code", "text: answered"}},
         {"|a|b|\n|-|-|\n|1|2|", {"table"}},

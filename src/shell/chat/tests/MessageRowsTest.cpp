@@ -100,6 +100,9 @@ protected:
             "## The plan\n\nThree steps, **in this order**:\n\n1. Look at [the list](https://example.com)\n"
             "2. Then `run --all`:\n   - on *staging*\n   - on ~~production~~ nothing\n3. Rest\n\n"
             "- [x] Written\n- [ ] Read\n\n> Quoted once,\n> over two lines\n\n---\n\nThat’s all.");
+        say("scout", "Made for you:\n\n- [The plan](/home/scout/plan.md)\n- [Costs](/home/scout/costs.ods)\n"
+                     "  - [Those of last year](/home/scout/old.ods)\n\n"
+                     "1. Build it:\n\n   ```\n   make\n   ```\n\n   That takes a while.\n2. Done");
         const auto code =
             say("scout", "```cpp\nint main() {\n    return thisIsAFunctionWithARatherLongName(\"and an "
                          "argument\") + anotherOneThatIsNotMuchShorter();\n}\n```");
@@ -203,7 +206,7 @@ TEST_F(MessageRowsTest, SendsOnTheirWayCanBeTakenBack) {
 }
 
 TEST_F(EveryKindTest, RowsKnowTheirHeightAtOnce) {
-    open("Everything", {{"height", 3400}});
+    open("Everything", {{"height", 3800}});
     const auto heights = [this] {
         std::map<QQuickItem*, double> heights;
         for (auto* row : list->childItems().front()->childItems())
@@ -218,12 +221,12 @@ TEST_F(EveryKindTest, RowsKnowTheirHeightAtOnce) {
     picture();
     EXPECT_EQ(heights(), before);
     save("every-light");
-    open("Everything", {{"height", 3400}, {"dark", true}});
+    open("Everything", {{"height", 3800}, {"dark", true}});
     save("every-dark");
 }
 
 TEST_F(EveryKindTest, PhotosUnfold) {
-    open("Everything", {{"height", 3400}});
+    open("Everything", {{"height", 3800}});
     const auto photo = [this] { return named("Open image 2 of 2")->mapRectToScene({}); };
     const auto folded = photo();
     click(named("Expand 2"));
@@ -231,7 +234,7 @@ TEST_F(EveryKindTest, PhotosUnfold) {
     EVENTUALLY(photo().y() > folded.y() + 100);
     save("unfolded");
     // They stay so when the row is made anew.
-    open("Everything", {{"height", 3400}});
+    open("Everything", {{"height", 3800}});
     click(named("Collapse"));
     EXPECT_FALSE(named("Collapse"));
 }
