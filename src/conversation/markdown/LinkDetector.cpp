@@ -23,12 +23,13 @@ qsizetype lengthWithoutEnd(QStringView address) {
     return address.size();
 }
 
+/// None when its last dot ended the sentence, too: "www.".
 QUrl urlOf(const QString& address) {
     if (address.startsWith("www.", Qt::CaseInsensitive))
         return QUrl("http://" + address);
     if (address.contains("://"))
         return QUrl(address);
-    return QUrl("mailto:" + address);
+    return address.contains('@') ? QUrl("mailto:" + address) : QUrl();
 }
 
 } // namespace

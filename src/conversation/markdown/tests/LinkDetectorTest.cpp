@@ -16,7 +16,7 @@ TEST(LinkDetectorTest, linksOfATextInOrder) {
         {"看https://a.example/书。好", {"https://a.example/%E4%B9%A6"}},
         {"**https://a.example/x** \"https://a.example/y\"", {"https://a.example/x", "https://a.example/y"}},
         {"https://bo:secret@a.example/x", {"https://bo:secret@a.example/x"}},
-        {"file.txt a.example xhttps://a.example https:// www. @a", {}},
+        {"file.txt a.example xhttps://a.example https:// www. www... (www.) @a", {}},
     };
     for (const auto& [text, expected] : cases) {
         QStringList links;
