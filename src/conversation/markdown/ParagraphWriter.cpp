@@ -12,9 +12,6 @@ void ParagraphWriter::componentComplete() {
 
 void ParagraphWriter::write(QTextCursor& cursor, const TextLook& look) {
     look.write(cursor, text);
-    turned = std::ranges::any_of(text.value().paragraphs, [](const auto& paragraph) {
-        return plainText(paragraph.runs).isRightToLeft();
-    });
     top = -look.lineGap();
     spoken = FaceCodes::plain(document().toPlainText());
 }
@@ -29,9 +26,8 @@ bool ParagraphWriter::isColored() const {
 void ParagraphWriter::fit() {
     view->setWidth(widest);
     width = std::ceil(view->property("contentWidth").toReal());
-    // Lines that begin at the right begin where the text ends, not the room for it.
-    if (turned)
-        view->setWidth(width);
+    // A view that is wider than its text would take clicks that are meant for what stands beside it.
+    view->setWidth(width);
     height = view->property("contentHeight").toReal() - TextLook::leading;
 }
 

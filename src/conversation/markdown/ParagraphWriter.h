@@ -20,6 +20,4 @@ private:
     void write(QTextCursor& cursor, const TextLook& look) override;
     bool isColored() const override;
     void fit() override;
-
-    bool turned = false;
 };
