@@ -42,20 +42,25 @@ MessageFeature::Line messageLine(const ShownMessage& shown) {
 
 QVariantList messageElements(const ShownMessage& shown, MessageDocuments& documents) {
     QVariantMap main;
+    QVariantMap card;
     QVariantList elements;
     QVariantList end;
     for (const auto* feature : messageFeatures()) {
         if (!feature->parts)
             continue;
-        const auto [instead, below, last] = feature->parts(shown);
+        const auto [instead, words, below, last] = feature->parts(shown);
         if (main.isEmpty())
             main = instead;
         else if (!instead.isEmpty())
             elements.append(instead);
+        if (card.isEmpty())
+            card = words;
         elements += below;
         end += last;
     }
     const auto& message = *shown.message;
+    if (main.isEmpty())
+        main = card;
     if (main.isEmpty())
         if (const auto words = caption(cards(message.content.sharedParts), bubbleText(message));
             !words.isEmpty())

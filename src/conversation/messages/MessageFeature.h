@@ -66,6 +66,8 @@ struct MessageFeature {
     struct Parts {
         /// In the place of the message's words.
         QVariantMap instead;
+        /// The words in another form. It goes with them where something stands in their place.
+        QVariantMap words;
         QVariantList below;
         /// Below the parts of all features.
         QVariantList last;

@@ -68,6 +68,8 @@ TEST_F(MessageElementsTest, ShowsEverythingOnce) {
     EXPECT_EQ(elements(invitation), "text video") << "Groups only have its words.";
     room->chat = Chat{.type = "direct"};
     EXPECT_EQ(elements(invitation), "invitation video");
+    invitation.content.parts = {{.type = "text", .text = "https://example.com/join"}};
+    EXPECT_EQ(elements(invitation), "invitation") << "The card of a link would stand for the same words.";
 
     auto deleted = message({text, file("video")});
     deleted.deletedAt = "2026-01-01T00:00:00Z";
