@@ -3,6 +3,7 @@
 #include "CardElements.h"
 #include "DateText.h"
 #include "Dates.h"
+#include "FaceCodes.h"
 #include "ForwardedHistory.h"
 #include "HistoryPreview.h"
 #include "MediaElements.h"
@@ -24,7 +25,7 @@ ForwardedMessage messageOf(const ForwardedHistory::Item& item, Conversation& roo
         return message;
     }
     const auto shared = cards(item.content.sharedParts);
-    message.text = caption(shared, item.content.displayText());
+    message.text = FaceCodes::shown(caption(shared, item.content.displayText()));
     message.elements = cardElements(shared);
     // Each photo by itself. Files have their own button that saves them.
     for (const auto& attachment : item.content.attachments()) {

@@ -92,7 +92,7 @@ Sheet {
                 width: list.width
                 height: rest.y + rest.height + 2 * Theme.space10 + 1
                 Accessible.role: Accessible.ListItem
-                Accessible.name: sender + ": " + text
+                Accessible.name: sender + ": " + SpokenText.of(text)
 
                 Label {
                     id: sender

@@ -20,7 +20,7 @@ Clickable {
     width: Math.min(280, widest, textWidth + 2 * Theme.space12)
     height: source.y + source.height + Theme.space10
     text: title
-    Accessible.description: (qsTr("Chat history") + "\n" + first + "\n" + second).trim()
+    Accessible.description: SpokenText.of((qsTr("Chat history") + "\n" + first + "\n" + second).trim())
     opacity: down ? Theme.pressedOpacity : 1
 
     component Line: Label {

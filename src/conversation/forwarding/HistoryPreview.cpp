@@ -1,5 +1,6 @@
 #include "HistoryPreview.h"
 
+#include "FaceCodes.h"
 #include "ForwardedHistory.h"
 #include "SharedPart.h"
 #include "Translated.h"
@@ -12,7 +13,7 @@ QString textOf(const ForwardedHistory::Item& item) {
     if (item.chatHistory)
         return displayTitle(*item.chatHistory);
     if (const auto text = item.content.displayText(); !text.isEmpty())
-        return text;
+        return FaceCodes::shown(text);
     if (const auto shared = cards(item.content.sharedParts); !shared.empty())
         if (const auto title = shared.front().title())
             return *title;

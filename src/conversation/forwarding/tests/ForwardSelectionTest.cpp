@@ -1,6 +1,8 @@
 #include "Awaiting.h"
 #include "ChatMessage.h"
+#include "FaceCodes.h"
 #include "ForwardedHistory.h"
+#include "ForwardedHistoryModel.h"
 #include "HistoryPreview.h"
 #include "IndividualForwards.h"
 #include "Json.h"
@@ -141,4 +143,15 @@ TEST(HistoryPreviewTest, TellsWhoTalks) {
     ForwardedHistory::Item photo{.content = {.parts = {{.type = "image"}}}}, nothing;
     EXPECT_EQ(previewLines({.items = {photo, nothing}}),
               QStringList({"Unknown: Image", "Unknown: Message unavailable"}));
+}
+
+TEST(HistoryPreviewTest, HasCustomFacesWhereMessagesDo) {
+    SignedIn nora;
+    const auto room = makeForViews<Conversation>(Chat(), nora.session());
+    const ForwardedHistory history{.items = {said("Ann", "Hi [party]")}};
+    EXPECT_EQ(previewLines(history), QStringList(FaceCodes::shown("Ann: Hi [party]")));
+    ForwardedHistoryModel opened;
+    opened.room = room.get();
+    opened.history = QVariant::fromValue(history);
+    EXPECT_EQ(opened.messages.at(0).text, FaceCodes::shown("Hi [party]"));
 }
