@@ -22,10 +22,15 @@ QString replaced(const QString& text, QString FaceCatalog::Face::* with) {
     return done == 0 ? text : result += QStringView(text).sliced(done);
 }
 
-} // namespace
+/// In a text, with the character that is shown for it.
+struct FaceCode {
+    qsizetype start;
+    qsizetype length;
+    QChar face;
+};
 
-std::vector<FaceCodes::Place> FaceCodes::find(const QString& text) {
-    std::vector<Place> found;
+std::vector<FaceCode> codesIn(const QString& text) {
+    std::vector<FaceCode> found;
     if (!text.contains('['))
         return found;
     // Code, addresses and markdown links come first: what they hold is passed over, also when they begin
@@ -41,9 +46,11 @@ std::vector<FaceCodes::Place> FaceCodes::find(const QString& text) {
     return found;
 }
 
+} // namespace
+
 QString FaceCodes::shown(const QString& text) {
     auto result = text;
-    const auto found = find(text);
+    const auto found = codesIn(text);
     for (auto code = found.rbegin(); code != found.rend(); ++code)
         result.replace(code->start, code->length, code->face);
     return result;
@@ -55,6 +62,25 @@ QString FaceCodes::written(const QString& text) {
 
 QString FaceCodes::plain(const QString& text) {
     return replaced(text, &FaceCatalog::Face::emoji);
+}
+
+std::vector<FaceCodes::Change> FaceCodes::misplaced(const QString& shown) {
+    const auto right = FaceCodes::shown(written(shown));
+    std::vector<Change> changes;
+    // The same text both times: where they differ, one has a face and the other its code.
+    for (qsizetype place = 0, at = 0; place < shown.size(); ++place, ++at) {
+        if (shown[place] == right[at])
+            continue;
+        if (const auto* const face = FaceCatalog::face(shown[place])) {
+            changes.push_back({place, 1, face->code});
+            at += face->code.size() - 1;
+        } else {
+            const auto length = FaceCatalog::face(right[at])->code.size();
+            changes.push_back({place, length, right[at]});
+            place += length - 1;
+        }
+    }
+    return changes;
 }
 
 qsizetype FaceCodes::writtenPlace(const QString& shown, qsizetype place) {

@@ -64,23 +64,26 @@ TextRange ComposerInput::selection() const {
     return {start, end - start};
 }
 
-/// Puts faces in the place of codes that are complete, as a step of its own for undo. A code that undo has
-/// brought back stays until the person writes on.
+/// Puts faces in the place of codes that are complete, and codes in that of faces which the message won't
+/// have: what stands around them makes them part of a link, or of code. Each is a step of its own for undo.
+/// What undo has brought back stays until the person writes on.
 void ComposerInput::showFaces() {
     auto& text = *document->textDocument();
     if (composing || text.isRedoAvailable())
         return;
-    const auto codes = FaceCodes::find(shownText());
+    const auto changes = FaceCodes::misplaced(shownText());
     QTextCursor cursor(&text);
-    for (auto code = codes.rbegin(); code != codes.rend(); ++code) {
+    for (auto change = changes.rbegin(); change != changes.rend(); ++change) {
+        const auto start = int(change->start);
+        const auto end = int(change->start + change->length);
         // Undo puts the caret here.
-        cursor.setPosition(int(code->start + code->length));
-        // In this order: what is written next would join a step that ends with new text.
+        cursor.setPosition(end);
+        // In this order: what is written next would join a step that ends with new text. And a caret before
+        // or behind the place stays there.
         cursor.beginEditBlock();
-        cursor.setPosition(int(code->start));
-        cursor.insertText(code->face);
-        cursor.setPosition(int(code->start) + 1);
-        cursor.setPosition(int(code->start + 1 + code->length), QTextCursor::KeepAnchor);
+        cursor.insertText(change->text);
+        cursor.setPosition(start);
+        cursor.setPosition(end, QTextCursor::KeepAnchor);
         cursor.removeSelectedText();
         cursor.endEditBlock();
     }

@@ -301,3 +301,18 @@ TEST_F(ComposerTest, ShowsCustomFacesForTheirCodes) {
     press(Qt::Key_Delete);
     EXPECT_EQ(team->draft.saved().text, "a  @Omar ");
 }
+
+TEST_F(ComposerTest, ShowsCodesWhereTheMessageWillHaveNoFace) {
+    type("[party](finally");
+    EXPECT_EQ(written().size(), 9);
+    type(")");
+    EXPECT_EQ(written(), "[party](finally)");
+    press(Qt::Key_Backspace);
+    EXPECT_EQ(written().size(), 9);
+    press(Qt::Key_Home);
+    type("`");
+    EXPECT_EQ(written(), "`[party](finally");
+    type("a");
+    EXPECT_EQ(written(), "`a[party](finally") << "The caret stays before it.";
+    EXPECT_EQ(team->draft.saved().text, written());
+}
