@@ -14,7 +14,7 @@ Clickable {
     enabled: reader.loaded || reader.failed
     opacity: down && reader.loaded ? Theme.pressedOpacity : 1
     focusPolicy: reader.loaded ? Qt.TabFocus : Qt.NoFocus
-    text: qsTr("Post by %1").arg(reader.entry.author)
+    text: reader.loaded ? qsTr("Post by %1").arg(reader.entry.author) : ""
     Accessible.description: reader.entry.summary
     onClicked: reader.loaded && content.wanted("Post", { post: post })
 

@@ -36,6 +36,7 @@ Task<> PostReader::fetch(QUuid id) {
     try {
         co_await session().get<QuotedPosts>().load(id);
     } catch (const std::exception&) {
+        entry = NoticePost();
         failed = true;
         loaded = false;
     }

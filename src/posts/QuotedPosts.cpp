@@ -7,7 +7,14 @@ std::optional<NoticePost> QuotedPosts::known(const QUuid& id) const {
 
 Task<NoticePost> QuotedPosts::load(QUuid id) {
     constexpr size_t mostKept = 50;
-    auto post = co_await NoticePost::load(session, id);
+    NoticePost post;
+    try {
+        post = co_await NoticePost::load(session, id);
+    } catch (const std::exception&) {
+        // It may have been withdrawn.
+        posts.erase(id);
+        throw;
+    }
     if (posts.size() >= mostKept)
         posts.clear();
     posts.insert_or_assign(id, post);

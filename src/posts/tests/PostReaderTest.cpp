@@ -1,0 +1,28 @@
+#include "PostReader.h"
+
+#include "SignedIn.h"
+
+using service::Fault;
+
+TEST(PostReaderTest, APostThatWasWithdrawnIsGone) {
+    SignedIn nora;
+    const auto& post =
+        nora.service.world.posts.add({.id = service::newId(), .author = nora.service.id("hana")});
+    const auto open = [&] {
+        auto reader = std::make_unique<PostReader>();
+        reader->store = &nora.session().get<ChatStore>();
+        reader->post = post.id;
+        reader->componentComplete();
+        return reader;
+    };
+    const auto first = open();
+    EVENTUALLY(first->loaded);
+    EXPECT_TRUE(open()->loaded) << "What was read a moment ago is there at once.";
+
+    nora.service.server.fault("GET", "/api/v1/posts/{post}", {.kind = Fault::refused, .status = 404});
+    first->load();
+    EVENTUALLY(first->failed);
+    EXPECT_FALSE(first->loaded);
+    EXPECT_EQ(first->entry.value(), NoticePost());
+    EXPECT_FALSE(open()->loaded);
+}
