@@ -14,14 +14,15 @@ FocusScope {
 
     signal chosen(string emoji)
 
+    /// From the top, with nothing searched for.
     function clear() {
         field.clear();
+        grid.positionViewAtBeginning();
     }
 
-    /// As it is when it opens: nothing is searched for, and the keyboard is at hand.
+    /// As it is when it opens, with the keyboard at hand.
     function begin() {
         clear();
-        grid.positionViewAtBeginning();
         field.forceActiveFocus();
     }
 
