@@ -74,7 +74,9 @@ QVariantMap MessageBubbleModel::lineElement() const {
 }
 
 bool MessageBubbleModel::showsAuthor(const ChatMessage& message) const {
-    return !own && (call || !row->grouped) && (room->chat.value().type == u"group" || message.isVyn());
+    if (own)
+        return false;
+    return call ? !direct : !row->grouped && (room->chat.value().type == u"group" || message.isVyn());
 }
 
 QString MessageBubbleModel::summaryOf(const ChatMessage& message, const ChatMessage::CallLine& call) const {

@@ -367,6 +367,20 @@ TEST_F(MessageRowsTest, TellsWhatHappenedInTheGroup) {
     }
 }
 
+TEST_F(MessageRowsTest, OnlyGroupsTellWhoHasCalled) {
+    service.agent("Nova", "elis");
+    const QJsonObject call{{"call_type", "voice"}, {"outcome", "missed"}};
+    service.chats.post(
+        *service.world.chats.find(service.direct("elis", "nova")),
+        {.author = service.id("nova"),
+         .content = {{"content_type", "activity"}, {"event_type", "people_call_ended"}, {"data", call}},
+         .role = "assistant"});
+    open("Nova");
+    auto* const row = named("View profile of Nova")->parentItem();
+    EXPECT_FALSE(first(*row->property("column").value<QQuickItem*>(),
+                       [](QQuickItem* item) { return item->property("text") == "Nova"; }));
+}
+
 TEST(MessageBubbleModelTest, LeavesRoomBesideBubbles) {
     const std::pair<int, int> cases[] = {{100, 0},   {130, 0},   {200, 70},   {300, 170}, {400, 260},
                                          {500, 294}, {900, 550}, {1000, 560}, {1200, 560}};
