@@ -108,6 +108,9 @@ T.Dialog {
     }
 
     background: Item {
+        /// For what lies below: others in the overlay, such as menus, cover little.
+        readonly property bool isSheet: true
+
         Scrim {
             x: -sheet.x
             y: -sheet.y

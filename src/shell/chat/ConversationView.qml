@@ -1,4 +1,5 @@
 import QtQuick
+import QtQuick.Templates as T
 import Vyn
 
 /// A chat on the screen: its title and its messages, and the composer over their lower end. It stays with the
@@ -15,6 +16,7 @@ FocusScope {
     /// What there is to know of the chat stands beside it.
     property bool showsInfo: false
     readonly property string actionError: model.actionError
+    readonly property bool underSheet: Array.from(T.Overlay.overlay?.visibleChildren ?? []).some(page => page.background?.isSheet ?? false)
 
     /// The answers to a message shall stand beside the chat.
     signal repliesWanted(string message)
@@ -61,7 +63,7 @@ FocusScope {
         room: screen.room
         ownWindow: screen.ownWindow
         windowActive: screen.Window.active
-        covered: search.covering || pages.sheets > 0
+        covered: search.covering || screen.underSheet
     }
 
     ChatTheme {

@@ -49,7 +49,7 @@ protected:
         store = &nora.restart().get<ChatStore>();
         store->attachWindow();
         EVENTUALLY(store->inbox.loaded);
-        show(R"(Item {
+        view = show(R"(Item {
                     id: window
                     required property ChatStore store
                     width: 700
@@ -63,8 +63,12 @@ protected:
                             room: modelData
                         }
                     }
+                    Sheet {
+                        objectName: "sheet"
+                        title: "Above the chat"
+                    }
                 })",
-             {{"store", QVariant::fromValue(store)}});
+                    {{"store", QVariant::fromValue(store)}});
     }
     Conversation& open(const QString& chat) {
         select(chat);
@@ -133,6 +137,7 @@ protected:
     }
     using ViewTest::type;
 
+    QQuickItem* view = nullptr;
     SignedIn nora;
     const QString hana = nora.service.direct("nora", "hana");
     const QString team = nora.service.group("Team", {"nora", "hana", "omar"});
@@ -245,6 +250,17 @@ TEST_F(ConversationViewTest, TellsWhoIsTyping) {
 TEST_F(ConversationViewTest, ReadsWhatIsSeen) {
     say(hana, 3);
     open(hana);
+    EVENTUALLY(unread(hana) == 0);
+
+    auto* const sheet = view->findChild<QObject*>("sheet");
+    QMetaObject::invokeMethod(sheet, "open");
+    EVENTUALLY(named("Above the chat"));
+    say(hana, 1);
+    EVENTUALLY(store->active->history.rows().size() == 4);
+    runReadyTasks();
+    picture();
+    EXPECT_EQ(unread(hana), 1);
+    QMetaObject::invokeMethod(sheet, "close");
     EVENTUALLY(unread(hana) == 0);
 }
 
