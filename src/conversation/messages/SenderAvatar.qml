@@ -11,9 +11,9 @@ ChatAvatar {
     /// `again`: at once after another click.
     signal clicked(bool again)
 
-    activeFocusOnTab: true
-    Accessible.role: Accessible.Button
-    Accessible.name: qsTr("View profile of %1").arg(name)
+    activeFocusOnTab: enabled
+    Accessible.role: enabled ? Accessible.Button : Accessible.Graphic
+    Accessible.name: enabled ? qsTr("View profile of %1").arg(name) : name
     Accessible.onPressAction: clicked(false)
     Keys.onReturnPressed: clicked(false)
     Keys.onSpacePressed: clicked(false)

@@ -2,11 +2,14 @@
 
 #include "ChatHistory.h"
 #include "SenderProfile.h"
+#include "Tickles.h"
 
 MessageSender::MessageSender() {
     subject.setBinding([this] {
         const auto message = room.value() ? room->history.original(messageId) : std::nullopt;
-        const auto person = message ? senderProfile(**message) : std::nullopt;
+        auto person = message ? room->get<Tickles>().target(**message) : std::nullopt;
+        if (message && !person)
+            person = senderProfile(**message);
         return person ? ProfileSubject::of(*person) : ProfileSubject();
     });
 }

@@ -75,6 +75,7 @@ Item {
         visible: bubble.hasAvatar && !bubble.row.grouped && !model.line
         name: model.avatarName
         url: model.avatarUrl
+        enabled: model.hasProfile
         onClicked: again => bubble.senderClicked(again)
     }
 

@@ -5,6 +5,8 @@
 #include "MessageReaction.h"
 #include "MessageReceipts.h"
 #include "ReactionChips.h"
+#include "SenderProfile.h"
+#include "Tickles.h"
 
 namespace {
 
@@ -48,6 +50,9 @@ MessageBubbleModel::MessageBubbleModel() {
     derive(avatarUrl, [this](const ChatMessage& message) {
         const auto account = own ? room->session.currentProfile().avatarUrl : std::nullopt;
         return account ? *account : message.author.user.avatarUrl.value_or(QString());
+    });
+    derive(hasProfile, [this](const ChatMessage& message) {
+        return senderProfile(message) || room->get<Tickles>().target(message);
     });
     derive(avatarTop, [this](const ChatMessage& message) {
         const bool lowered = direct && !showsAuthor(message) && !message.parentId &&

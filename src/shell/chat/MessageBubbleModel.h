@@ -29,6 +29,8 @@ class MessageBubbleModel : public QObject {
     DERIVED(QVariantList, elements)
     DERIVED(QString, avatarName)
     DERIVED(QString, avatarUrl)
+    /// There is something to tell of who wrote the message.
+    DERIVED(bool, hasProfile)
     /// The picture stands that far below the row's top, beside the bubble.
     DERIVED(int, avatarTop)
     /// The most that a bubble takes of the list's width.

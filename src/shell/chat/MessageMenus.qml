@@ -25,10 +25,13 @@ MessagePages {
         open(page, values);
     }
 
-    /// A click on who wrote a message shows them, unless another click follows at once: that one nudges them.
+    /// A click on who wrote a message shows them, unless another click follows at once: that one nudges them, if they
+    /// can be.
     function senderClicked(row: Item, again: bool) {
         take(row, -1);
-        if (!again) {
+        if (!again && !nudge.possible()) {
+            open("Profile", {});
+        } else if (!again) {
             firstClick.restart();
         } else if (firstClick.running) {
             firstClick.stop();

@@ -10,6 +10,7 @@
 
 #include <QClipboard>
 #include <QGuiApplication>
+#include <QtTest>
 #include <algorithm>
 
 using service::Fault;
@@ -202,6 +203,9 @@ TEST_F(MessagePagesTest, AnswersStandBesideTheChat) {
     click(named("Close"));
     EVENTUALLY(!named("Replies"));
     EXPECT_FALSE(named("Chat info"));
+    press(Qt::Key_I, Qt::ControlModifier);
+    EVENTUALLY(named("Chat info"));
+    EXPECT_FALSE(named("Replies"));
 }
 
 TEST_F(MessagePagesTest, APictureShowsWhoItIsAndNudges) {
@@ -213,6 +217,28 @@ TEST_F(MessagePagesTest, APictureShowsWhoItIsAndNudges) {
     click(named("Recall"));
     EVENTUALLY(!named("You tickled Hana") && sender());
     click(sender());
+    EVENTUALLY(named("Message"));
+}
+
+TEST_F(MessagePagesTest, APictureThatNudgesNobodyAnswersAtOnce) {
+    open(team);
+    rowOf("My part");
+    const auto own = named("View profile of Nora")->mapToScene({15, 15}).toPoint();
+    QTest::mouseDClick(&window, Qt::LeftButton, {}, own);
+    EVENTUALLY(named("@nora"));
+}
+
+TEST_F(MessagePagesTest, APictureOfWhomTheServiceSpeaksForLeadsToThem) {
+    nora.service.agent("Atlas", "nora");
+    const auto atlas = nora.service.direct("nora", "atlas");
+    nora.service.chats.post(*nora.service.world.chats.find(atlas),
+                            {.author = nora.service.id("atlas"),
+                             .content = service::textContent("Your credits are used up."),
+                             .role = "system"});
+    await(store.inbox.load({}));
+    open(atlas);
+    rowOf("Your credits are used up.");
+    click(named("View profile of Atlas"));
     EVENTUALLY(named("Message"));
 }
 
