@@ -5,6 +5,7 @@
 #include <QMouseEvent>
 #include <QPointer>
 #include <QQuickItem>
+#include <QQuickWindow>
 #include <QStyleHints>
 #include <algorithm>
 #include <vector>
@@ -25,6 +26,19 @@ bool isLeaving(const QQuickItem& item) {
         if (const auto* const popup = outer->parent(); popup && popup->inherits("QQuickPopup"))
             return !popup->property("opened").toBool();
     return false;
+}
+
+/// Menus and other pages that a press outside of them closes.
+std::vector<QPointer<QObject>> pagesOver(const QQuickWindow& window) {
+    std::vector<QPointer<QObject>> pages;
+    for (const auto* const overlay : window.contentItem()->childItems())
+        if (overlay->inherits("QQuickOverlay"))
+            for (const auto* const page : overlay->childItems())
+                if (auto* const popup = page->parent(); page->isVisible() && popup &&
+                                                        popup->inherits("QQuickPopup") &&
+                                                        popup->property("modal").toBool())
+                    pages.push_back(popup);
+    return pages;
 }
 
 class DoubleClicks final : public QObject {
@@ -49,12 +63,17 @@ private:
         if (auto* const item = qobject_cast<QQuickItem*>(receiver))
             return !reaches(*item);
         // The window hears of a press before its items do.
+        const auto* const window = qobject_cast<QQuickWindow*>(receiver);
+        if (!window)
+            return false;
         if (begins)
-            begin(press);
-        return false;
+            begin(press, *window);
+        return isSecond && std::ranges::any_of(pagesOver(*window), [this](const auto& page) {
+                   return std::ranges::find(pages, page) == pages.end();
+               });
     }
 
-    void begin(const QMouseEvent& press) {
+    void begin(const QMouseEvent& press, const QQuickWindow& window) {
         const auto& hints = *QGuiApplication::styleHints();
         const auto way = (press.globalPosition() - place).toPoint();
         const bool isNear =
@@ -64,8 +83,10 @@ private:
         place = press.globalPosition();
         // A click that only closes a menu has reached nothing.
         isSecond = isNear && isSoon && !reached.empty();
-        if (!isSecond)
-            reached.clear();
+        if (isSecond)
+            return;
+        reached.clear();
+        pages = pagesOver(window);
     }
 
     bool reaches(QQuickItem& item) {
@@ -82,6 +103,8 @@ private:
     bool isSecond = false;
     /// What the first press came to, from the top down.
     std::vector<Target> reached;
+    /// Those that were open then. The others came with it, and the second press doesn't close them.
+    std::vector<QPointer<QObject>> pages;
 };
 
 } // namespace

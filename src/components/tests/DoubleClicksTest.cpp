@@ -1,3 +1,4 @@
+#include "Awaiting.h"
 #include "ViewTest.h"
 
 #include <QTest>
@@ -44,4 +45,13 @@ TEST_F(DoubleClicksTest, answerAQuestionOnce) {
              "Doing { text: 'Ask'; onClicked: question.open() }");
     click(named(u"Ask"_s));
     EXPECT_EQ(doneBy(u"Delete"_s), u"Ask.Deleted."_s);
+}
+
+TEST_F(DoubleClicksTest, leaveOpenWhatTheFirstHasOpened) {
+    showPage("Popover { id: more; contentItem: Label { text: 'Page' } }"
+             "Doing { text: 'More'; onClicked: more.openAt(this) }");
+    doneBy(u"More"_s);
+    EXPECT_TRUE(named(u"Page"_s));
+    click(page);
+    EVENTUALLY(!named(u"Page"_s));
 }
