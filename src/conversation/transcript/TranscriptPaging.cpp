@@ -1,3 +1,4 @@
+#include "Clock.h"
 #include "HistorySync.h"
 #include "TranscriptState.h"
 
@@ -57,6 +58,9 @@ Task<> TranscriptState::extend(HistoryPassage::Direction direction) {
     const auto extended = shownPassage.value();
     if (!extended)
         co_return;
+    // The passage would pass over the wish, and the list, at its end, has nothing more to tell.
+    while (direction == HistoryPassage::Direction::newer && extended->loading)
+        co_await sleepFor(60ms);
     const bool isLive = co_await extended->extend(direction);
     checkCancelled();
     if (shownPassage.value() != extended)
