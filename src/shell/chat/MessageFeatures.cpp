@@ -15,8 +15,8 @@ std::span<const MessageFeature* const> messageFeatures() {
         FEATURE(translationFeature), FEATURE(reminderFeature),   FEATURE(pinFeature),
         FEATURE(saveFeature),        FEATURE(stickerFeature),    FEATURE(feedbackFeature),
         FEATURE(profileFeature),     FEATURE(readerFeature),     FEATURE(selectFeature),
-        FEATURE(invitationFeature),  FEATURE(decisionFeature),   FEATURE(historyFeature),
-        FEATURE(linkFeature),        FEATURE(locationFeature),   FEATURE(cardFeature),
+        FEATURE(locationFeature),    FEATURE(invitationFeature), FEATURE(decisionFeature),
+        FEATURE(historyFeature),     FEATURE(linkFeature),       FEATURE(cardFeature),
         FEATURE(artifactFeature),    FEATURE(attachmentFeature), FEATURE(postFeature),
     };
     return features;
