@@ -117,6 +117,15 @@ TEST_F(ChatSharesTest, GoIntoTheDraftOfTheChosenChat) {
     EVENTUALLY(kept() == 0);
 }
 
+TEST_F(ChatSharesTest, TheLastFileIsNamedBelowALongText) {
+    open(share("One line.\n" + QString("And much more. ").repeated(30), {"bridge.jpg", "notes.txt"}));
+    const QRegularExpression beginning("^One line. And much more.");
+    EVENTUALLY(named(beginning));
+    const auto shown = named(beginning)->property("text").toString();
+    EXPECT_TRUE(shown.contains(u'…') && shown.endsWith("bridge.jpg · notes.txt")) << qPrintable(shown);
+    EXPECT_FALSE(named(beginning)->property("truncated").toBool());
+}
+
 TEST_F(ChatSharesTest, ThePersonGoesOnInTheChosenChat) {
     QSignalSpy added(window.contentItem()->childItems().front(), SIGNAL(added()));
     open(share("One", {}));
