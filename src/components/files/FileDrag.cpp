@@ -91,7 +91,16 @@ WindowFile* FileDrag::current() {
 }
 
 void FileDrag::keepToLeftButton(QQuickItem* item) {
-    item->setAcceptedMouseButtons(Qt::LeftButton);
+    item->installEventFilter(this);
+}
+
+bool FileDrag::eventFilter(QObject*, QEvent* event) {
+    const bool presses =
+        event->type() == QEvent::MouseButtonPress || event->type() == QEvent::MouseButtonDblClick;
+    if (!presses || static_cast<QMouseEvent*>(event)->button() == Qt::LeftButton)
+        return false;
+    event->ignore();
+    return true;
 }
 
 bool FileDrag::isCovered(const QQuickItem* item) {

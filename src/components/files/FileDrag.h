@@ -21,8 +21,10 @@ public:
     /// there.
     Q_INVOKABLE static bool isCovered(const QQuickItem* item);
 
-    /// A button goes on taking only the left mouse button. With a pointer handler Qt would let it take all.
-    Q_INVOKABLE static void keepToLeftButton(QQuickItem* item);
+    /// Only the left mouse button presses a button. Once it has a pointer handler, Qt lets it take all of
+    /// them.
+    Q_INVOKABLE void keepToLeftButton(QQuickItem* item);
+    bool eventFilter(QObject* item, QEvent* event) override;
 
     /// What is being dragged in this program right now; null when it comes from another.
     static WindowFile* current();

@@ -68,3 +68,22 @@ TEST_F(MediaPictureTest, KnowsThatItsFileIsOnItsWay) {
     nora.service.server.mend("GET", "/media/{id}");
     EVENTUALLY(!picture.downloading);
 }
+
+TEST_F(MediaPictureTest, OnlyTheLeftButtonOpensAPhoto) {
+    auto* const photo = show(R"(MessagePhoto {
+                                    property int opens: 0
+                                    size: Qt.size(90, 90)
+                                    name: "Cake"
+                                    attachment: 0
+                                    onOpened: ++opens
+                                })",
+                             {{"room", QVariant::fromValue(room.get())},
+                              {"media", QVariant::fromValue(room->get<MediaItems>().all().front())}});
+    // With the pointer on it, it can be dragged.
+    hover(photo);
+    for (const auto button : {Qt::MiddleButton, Qt::RightButton})
+        click(photo, button);
+    EXPECT_EQ(photo->property("opens"), 0);
+    click(photo);
+    EXPECT_EQ(photo->property("opens"), 1);
+}
