@@ -45,6 +45,12 @@ Window {
         window: window
     }
 
+    KeyboardPlace {
+        id: keyboard
+
+        window: window
+    }
+
     // Qt makes it as large as the whole window, with what is clear around the content.
     Connections {
         target: window.overlay
@@ -72,6 +78,9 @@ Window {
         id: area
 
         anchors.fill: parent
+        // What no stop of this key has taken: Qt would begin at the window's start.
+        Keys.onTabPressed: keyboard.goOn(true)
+        Keys.onBacktabPressed: keyboard.goOn(false)
     }
 
     // The mouse wheel reaches what is in a popup only where the popup is the first thing under the pointer.

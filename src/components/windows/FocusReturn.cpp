@@ -8,6 +8,14 @@ namespace {
 /// Those of the popups that are open.
 std::vector<FocusReturn*> open;
 
+/// Not a scope in which nothing would get the keys, as that of a pane is that has closed.
+bool leadsOn(const QQuickItem& item) {
+    const auto* end = &item;
+    while (end->isFocusScope() && end->scopedFocusItem())
+        end = end->scopedFocusItem();
+    return !end->isFocusScope() || end->activeFocusOnTab();
+}
+
 } // namespace
 
 FocusReturn::~FocusReturn() {
@@ -47,10 +55,15 @@ void FocusReturn::restore() {
             later->ring = ring;
         }
     }
-    const auto left =
-        std::ranges::find_if(before, [](const auto& item) { return item && item->window() != nullptr; });
+    const auto isThere = [](const auto& item) { return item && item->window() != nullptr; };
+    auto left = std::ranges::find_if(before, isThere);
     if (left == before.end())
         return;
+    if (left != before.begin()) {
+        const auto isUseful = [&](const auto& item) { return isThere(item) && leadsOn(*item); };
+        if (const auto useful = std::ranges::find_if(before, isUseful); useful != before.end())
+            left = useful;
+    }
     const auto* window = (*left)->window();
     const auto* focused = window->activeFocusItem();
     if (!focused || focused == window->contentItem() || holds(focused))
