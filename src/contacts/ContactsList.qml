@@ -22,6 +22,11 @@ FocusScope {
     /// The keys are wanted in the open page.
     signal entered
 
+    /// Takes the keyboard to the rows.
+    function enter() {
+        people.forceActiveFocus(Qt.TabFocusReason);
+    }
+
     ContactsListViewModel {
         id: list
 
@@ -100,7 +105,8 @@ FocusScope {
         readonly property int reached: visualFocus ? Math.max(list.selectedRow, 0) : -1
 
         function step(rows: int) {
-            list.step(rows);
+            // The first row is marked before anybody was chosen.
+            list.step(list.selectedRow < 0 && reached === 0 ? rows + 1 : rows);
             forceActiveFocus(Qt.TabFocusReason);
             if (list.selectedRow >= 0)
                 rowsView.positionViewAtIndex(list.selectedRow, ListView.Contain);
@@ -117,7 +123,6 @@ FocusScope {
         width: parent.width
         focus: true
         focusPolicy: Qt.TabFocus
-        Accessible.role: Accessible.List
         Accessible.name: view.directory.directories[view.directory.tab].title
         Keys.onUpPressed: step(-1)
         Keys.onDownPressed: step(1)
@@ -139,6 +144,7 @@ FocusScope {
             keyNavigationEnabled: false
             currentIndex: -1
             boundsBehavior: Flickable.StopAtBounds
+            Accessible.role: Accessible.List
 
             T.ScrollBar.vertical: ScrollBar {}
 

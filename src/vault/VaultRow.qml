@@ -1,5 +1,4 @@
 import QtQuick
-import QtQuick.Templates as T
 import Vyn
 
 /// A record in the list, with its part of the card that all of its kind lie on. The first one has their heading.
@@ -70,17 +69,15 @@ Item {
         visible: !row.first
     }
 
-    T.ItemDelegate {
+    ListRow {
         id: button
 
         x: row.inset
         y: row.first ? name.y + name.height + Theme.space12 : 0
         width: parent.width - 2 * x
         height: 68
-        hoverEnabled: true
-        focusPolicy: Qt.NoFocus
         text: row.title
-        Accessible.role: Accessible.ListItem
+        reached: row.reached
         Accessible.name: row.title
         Accessible.description: row.summary
         onClicked: row.clicked()

@@ -27,7 +27,6 @@ T.Control {
     padding: 2
     focusPolicy: Qt.TabFocus
     opacity: enabled ? 1 : Theme.disabledOpacity
-    Accessible.role: Accessible.PageTabList
     Keys.onLeftPressed: choose(currentIndex + (mirrored ? 1 : -1))
     Keys.onRightPressed: choose(currentIndex + (mirrored ? -1 : 1))
 
@@ -87,6 +86,7 @@ T.Control {
             readonly property real rest: equal - widths.reduce((sum, width) => sum + width, 0) / Math.max(widths.length, 1)
 
             anchors.fill: parent
+            Accessible.role: Accessible.PageTabList
 
             Repeater {
                 id: repeater
@@ -105,10 +105,24 @@ T.Control {
                     focusPolicy: Qt.NoFocus
                     text: modelData
                     checked: index === control.currentIndex
-                    Accessible.role: Accessible.PageTab
-                    Accessible.name: SpokenText.of(text)
+                    Accessible.ignored: true
                     Tooltip.text: control.hints[index] ?? (symbol.name !== "" ? text : "")
                     onClicked: control.choose(index)
+
+                    // Qt 6.4 tells a button as nothing else.
+                    Item {
+                        readonly property bool reached: control.activeFocus && part.checked
+
+                        anchors.fill: parent
+                        onReachedChanged: reached && ScreenReader.follow(this)
+                        Accessible.role: Accessible.PageTab
+                        Accessible.name: SpokenText.of(control.hints[part.index] || part.text)
+                        Accessible.selectable: true
+                        Accessible.selected: part.checked
+                        Accessible.focusable: true
+                        Accessible.focused: reached
+                        Accessible.onPressAction: control.choose(part.index)
+                    }
 
                     Icon {
                         id: symbol

@@ -12,14 +12,14 @@ Item {
     /// At its end.
     property alias endControls: end.data
     /// In the title's place.
-    property alias middle: middle.data
+    property alias middle: centre.data
 
     implicitHeight: 52
     implicitWidth: 200
     width: parent ? parent.width : implicitWidth
 
     Item {
-        id: middle
+        id: centre
 
         // Clear of the buttons on both sides.
         readonly property real side: Theme.cardInset + Math.max(start.width, end.width) + Theme.space8
@@ -30,14 +30,14 @@ Item {
 
         Surface {
             anchors.centerIn: parent
-            width: Math.min(2 * Math.ceil(title.implicitWidth / 2) + 30, parent.width)
+            width: Math.min(2 * Math.ceil(heading.implicitWidth / 2) + 30, parent.width)
             height: 36
             material: Surface.Glass
             visible: header.floating && header.title !== ""
         }
 
         Label {
-            id: title
+            id: heading
 
             anchors.centerIn: parent
             width: Math.min(implicitWidth, parent.width - (header.floating ? 30 : 0))

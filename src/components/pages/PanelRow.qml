@@ -1,20 +1,13 @@
 import QtQuick
-import QtQuick.Templates as T
 import Vyn
 
 /// One row of a `RowList`.
-T.ItemDelegate {
+ListRow {
     id: row
-
-    /// The keyboard is at it.
-    property bool reached: false
 
     width: ListView.view?.width ?? implicitWidth
     implicitHeight: implicitContentHeight + 2 * padding
     padding: 9
-    hoverEnabled: true
-    focusPolicy: Qt.NoFocus
-    Accessible.role: Accessible.ListItem
     Accessible.name: text
 
     background: Rectangle {

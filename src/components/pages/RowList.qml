@@ -35,6 +35,10 @@ T.Control {
         reveal(count - 1);
     }
 
+    function rowAt(row: int): Item {
+        return rows.itemAtIndex(row);
+    }
+
     /// With what stands above the first row, and below the last one.
     function reveal(row: int) {
         current = row;
@@ -48,7 +52,6 @@ T.Control {
 
     spacing: Theme.space2
     focusPolicy: count > 0 && !led ? Qt.TabFocus : Qt.NoFocus
-    Accessible.role: Accessible.List
     Keys.onTabPressed: event => {
         event.accepted = led;
         if (led)
@@ -95,6 +98,7 @@ T.Control {
         keyNavigationEnabled: false
         currentIndex: -1
         boundsBehavior: Flickable.StopAtBounds
+        Accessible.role: Accessible.List // Qt 6.4 gives a control no other role than its own.
 
         T.ScrollBar.vertical: ScrollBar {}
 

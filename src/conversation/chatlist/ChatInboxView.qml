@@ -132,10 +132,14 @@ FocusScope {
 
         readonly property int reached: visualFocus ? Math.max(chatList.openRow, 0) : -1
 
-        /// A chat that opens takes the keys, but here they lead on to the next one.
+        /// The chat that opens leaves the keyboard here.
+        property bool stepping: false
+
         function step(rows: int) {
-            chatList.step(rows);
             forceActiveFocus(Qt.TabFocusReason);
+            stepping = true;
+            chatList.step(rows);
+            stepping = false;
         }
 
         function enter() {
@@ -151,7 +155,6 @@ FocusScope {
         focusPolicy: Qt.TabFocus
         // A search or the contacts stood in its place.
         onVisibleChanged: visible && view.showOpenChat()
-        Accessible.role: Accessible.List
         Accessible.name: qsTr("Chats")
         Keys.onUpPressed: step(-1)
         Keys.onDownPressed: step(1)
@@ -179,6 +182,7 @@ FocusScope {
             keyNavigationEnabled: false
             currentIndex: -1
             boundsBehavior: Flickable.StopAtBounds
+            Accessible.role: Accessible.List
 
             // Once everything around it has its size, too.
             Timer {

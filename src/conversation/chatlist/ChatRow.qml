@@ -1,17 +1,14 @@
 import QtQuick
-import QtQuick.Templates as T
 import Vyn
 
 /// One chat of the inbox.
-T.ItemDelegate {
+ListRow {
     id: row
 
     required property ChatInboxViewModel inbox
     required property chat chat
     /// A line parts it from the pinned rows above.
     required property bool followsPinned
-    /// The keyboard has reached it.
-    property bool reached: false
     readonly property real above: followsPinned ? 11 : 0
     readonly property alias content: model
     readonly property alias picture: avatar
@@ -28,12 +25,6 @@ T.ItemDelegate {
     bottomInset: 8
     leftInset: 10
     rightInset: 10
-    hoverEnabled: true
-    focusPolicy: Qt.NoFocus
-    // The list only stops drawing rows that it keeps for later: a screen reader would still find them.
-    ListView.onPooled: visible = false
-    ListView.onReused: visible = true
-    Accessible.role: Accessible.ListItem
     Accessible.name: model.summary
     Accessible.description: model.pinned ? qsTr("Pinned") : ""
     Accessible.selectable: true

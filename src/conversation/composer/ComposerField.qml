@@ -22,8 +22,6 @@ FocusScope {
         input.insert(text);
     }
 
-    // Whoever opens a chat can write at once.
-    Component.onCompleted: area.forceActiveFocus(Qt.OtherFocusReason)
     implicitHeight: Math.min(Math.max(Math.ceil(area.contentHeight) + 8, 28), 145)
 
     ComposerInput {

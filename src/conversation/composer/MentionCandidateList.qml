@@ -6,12 +6,15 @@ Column {
     id: list
 
     required property MentionCandidates candidates
+    /// Where the mention is typed.
+    readonly property Item field: Window.activeFocusItem
 
     signal chosen
 
     spacing: Theme.space2
     Accessible.role: Accessible.List
     Accessible.name: qsTr("Mention")
+    Component.onDestruction: ScreenReader.follow(field)
 
     Repeater {
         model: list.candidates.rows
@@ -31,9 +34,12 @@ Column {
 
             width: list.width
             height: 30
+            onSelectedChanged: selected && ScreenReader.follow(row)
             Accessible.role: Accessible.ListItem
             Accessible.name: username ? qsTr("%1, %2").arg(name).arg(username) : name
             Accessible.selected: selected
+            Accessible.focusable: true
+            Accessible.focused: selected
             Accessible.onPressAction: choose()
 
             Rectangle {

@@ -124,7 +124,6 @@ FocusScope {
         anchors.fill: parent
         focus: true
         focusPolicy: Qt.TabFocus
-        Accessible.role: Accessible.List
         Accessible.name: qsTr("Search results")
         Keys.onUpPressed: step(-1)
         Keys.onDownPressed: step(1)
@@ -146,6 +145,7 @@ FocusScope {
             keyNavigationEnabled: false
             currentIndex: -1
             boundsBehavior: Flickable.StopAtBounds
+            Accessible.role: Accessible.List
 
             T.ScrollBar.vertical: ScrollBar {}
 

@@ -39,7 +39,7 @@ PageColumn {
             Repeater {
                 model: ["", ...model.tints]
 
-                Clickable {
+                ChoiceControl {
                     id: option
 
                     required property string modelData
@@ -50,8 +50,7 @@ PageColumn {
                     implicitHeight: 44
                     opacity: down ? Theme.pressedOpacity : 1
                     text: modelData === "" ? qsTr("Default") : qsTranslate("WallpaperTint", modelData)
-                    Accessible.checkable: true
-                    Accessible.checked: chosen
+                    checked: chosen
                     Tooltip.text: modelData === "" ? qsTr("Use default background") : text
                     onClicked: model.chooseTint(index - 1)
 
@@ -70,6 +69,8 @@ PageColumn {
                             }
                         }
                     }
+
+                    ReturnPresses {}
                 }
             }
         }

@@ -1,5 +1,4 @@
 import QtQuick
-import QtQuick.Templates as T
 import Vyn
 
 /// The messages of one folder, the newest first.
@@ -11,21 +10,21 @@ Item {
 
     signal opened(string mail)
 
-    ListView {
+    RowList {
         id: rows
 
         anchors.fill: parent
-        clip: true
-        boundsBehavior: Flickable.StopAtBounds
+        spacing: 0
         model: list.folder.rows
-        Accessible.role: Accessible.List
-
-        T.ScrollBar.vertical: ScrollBar {}
+        Accessible.name: qsTr("Mail")
+        onChosen: row => (rowAt(row) as VynMailRow)?.clicked()
 
         delegate: VynMailRow {
+            required property int index
             required property string mail
 
             width: rows.width
+            reached: index === rows.reached
             onClicked: list.opened(mail)
         }
 

@@ -49,15 +49,14 @@ PageColumn {
         Accessible.role: Accessible.Heading
     }
 
-    Clickable {
+    ChoiceControl {
         id: head
 
         width: parent.width
         implicitHeight: 20
         text: reader.mail.sender
         Accessible.description: reader.mail.time
-        Accessible.checkable: true
-        Accessible.checked: reader.detailed
+        checked: reader.detailed
         onClicked: reader.detailed = !reader.detailed
 
         contentItem: Item {
@@ -98,6 +97,8 @@ PageColumn {
             around: Theme.space6
             visible: head.visualFocus
         }
+
+        ReturnPresses {}
     }
 
     Column {

@@ -2,7 +2,7 @@ import QtQuick
 import Vyn
 
 /// A message in a folder: who, what about, and its first words.
-Clickable {
+ListRow {
     id: row
 
     required property string person
@@ -11,7 +11,7 @@ Clickable {
     required property string preview
 
     implicitHeight: texts.height + 21
-    text: person
+    Accessible.name: person
     Accessible.description: subject + ". " + time + ". " + preview
 
     background: Item {
@@ -28,7 +28,7 @@ Clickable {
             anchors.leftMargin: 6
             anchors.rightMargin: 6
             around: 10
-            visible: row.visualFocus
+            visible: row.reached
         }
 
         Separator {

@@ -40,7 +40,7 @@ Column {
     Repeater {
         model: options.engines
 
-        Clickable {
+        ChoiceControl {
             id: row
 
             required property int engine
@@ -56,8 +56,7 @@ Column {
             // The reason stays legible.
             opacity: down && !current ? Theme.pressedOpacity : 1
             text: title
-            Accessible.role: Accessible.RadioButton
-            Accessible.checked: current
+            checked: current
             Accessible.description: readiness
             onClicked: current || options.chosen(engine)
 
@@ -95,6 +94,8 @@ Column {
                 around: Theme.listRowRadius
                 visible: row.visualFocus
             }
+
+            ReturnPresses {}
         }
     }
 }

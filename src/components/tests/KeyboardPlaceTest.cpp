@@ -1,0 +1,129 @@
+#include "Awaiting.h"
+#include "ViewTest.h"
+
+#include <QAccessible>
+#include <QQmlComponent>
+#include <QTest>
+
+using namespace Qt::StringLiterals;
+
+/// A window of the program, used by keys alone.
+class KeyboardPlaceTest : public ViewTest {
+protected:
+    void open(const QByteArray& content) {
+        QQmlComponent component(&engine);
+        component.setData("import QtQuick\nimport Vyn\nAppWindow { size: Qt.size(300, 300); visible: true\n" +
+                              content + "}",
+                          QUrl(u"qrc:/test/Window.qml"_s));
+        made.reset(component.create());
+        shown = qobject_cast<QQuickWindow*>(made.get());
+        ASSERT_TRUE(shown) << component.errorString().toStdString();
+        activate(*shown);
+    }
+
+    static void activate(QQuickWindow& window) {
+        window.requestActivate();
+        ASSERT_TRUE(QTest::qWaitForWindowActive(&window));
+    }
+
+    QQuickItem* item(const char* name) const { return shown->findChild<QQuickItem*>(QLatin1String(name)); }
+    QString reached() const {
+        const auto* const item = shown->activeFocusItem();
+        return item && item->property("visualFocus").toBool() ? item->objectName() : QString();
+    }
+
+    std::unique_ptr<QObject> made;
+    QQuickWindow* shown = nullptr;
+};
+
+TEST_F(KeyboardPlaceTest, theTabKeyGoesOnFromAPageThatHasJustOpened) {
+    open(R"(
+        Button { objectName: "first"; text: "First" }
+        FocusScope { objectName: "page"; Button { objectName: "inside"; text: "Inside" } }
+        Button { objectName: "last"; text: "Last" })");
+    item("page")->forceActiveFocus();
+    QTest::keyClick(shown, Qt::Key_Tab);
+    EXPECT_EQ(reached(), u"inside"_s);
+    item("page")->forceActiveFocus();
+    QTest::keyClick(shown, Qt::Key_Backtab, Qt::ShiftModifier);
+    EXPECT_EQ(reached(), u"first"_s);
+}
+
+TEST_F(KeyboardPlaceTest, theRingOutlastsALookAtAnotherWindow) {
+    open(R"(Button { objectName: "button"; text: "Send" })");
+    QQuickWindow other;
+    other.show();
+    for (const auto reason : {Qt::TabFocusReason, Qt::MouseFocusReason}) {
+        item("button")->forceActiveFocus(reason);
+        const auto before = reached();
+        activate(other);
+        activate(*shown);
+        EXPECT_EQ(shown->activeFocusItem(), item("button"));
+        EXPECT_EQ(reached(), before);
+    }
+}
+
+TEST_F(KeyboardPlaceTest, whatTheKeyboardReachesInAListComesIntoSight) {
+    open(R"(
+        Button { objectName: "first"; text: "First" }
+        ListView {
+            y: 50; width: 200; height: 100
+            model: 100
+            delegate: Item { width: 200; height: 40 }
+            footer: Item { width: 200; height: 40; Button { objectName: "more"; text: "Load more" } }
+        })");
+    item("first")->forceActiveFocus(Qt::TabFocusReason);
+    QTest::keyClick(shown, Qt::Key_Tab);
+    ASSERT_EQ(reached(), u"more"_s);
+    EXPECT_LE(item("more")->mapToScene({}).y(), 150);
+}
+
+TEST_F(KeyboardPlaceTest, whatVanishesLeavesTheKeyboardToItsNeighbour) {
+    open(R"(
+        Button { objectName: "first"; text: "First" }
+        Row {
+            Button { objectName: "mute"; text: "Mute"; visible: !answer.visible }
+            Button { id: answer; objectName: "answer"; text: "Answer"; onClicked: visible = false }
+        })");
+    item("answer")->forceActiveFocus(Qt::TabFocusReason);
+    QTest::keyClick(shown, Qt::Key_Space);
+    EVENTUALLY(reached() == u"mute"_s);
+}
+
+/// The name of the innermost thing that screen readers find the keyboard at.
+static QString spokenPlace(QQuickItem* item) {
+    for (auto* const part : item->childItems())
+        if (const auto place = spokenPlace(part); !place.isEmpty())
+            return place;
+    auto* const spoken = QAccessible::queryAccessibleInterface(item);
+    return spoken && spoken->state().focused ? spoken->text(QAccessible::Name) : QString();
+}
+
+TEST_F(KeyboardPlaceTest, screenReadersFindTheRowOrPartThatIsMarked) {
+    open(R"(
+        Column {
+            RowList {
+                id: list
+                objectName: "list"; width: 200; height: 100
+                model: ListModel { ListElement { name: "Atlas" } ListElement { name: "Scout" } }
+                delegate: PanelRow {
+                    required property int index
+                    required property string name
+                    text: name
+                    reached: index === list.reached
+                }
+            }
+            SegmentedControl {
+                titles: ["👋", "Cloud"]; hints: ["Pebbles", ""]
+                onActivated: index => currentIndex = index
+            }
+        })");
+    item("list")->forceActiveFocus(Qt::TabFocusReason);
+    EVENTUALLY(spokenPlace(shown->contentItem()) == u"Atlas"_s);
+    const std::pair<Qt::Key, QString> steps[] = {
+        {Qt::Key_Down, u"Scout"_s}, {Qt::Key_Tab, u"Pebbles"_s}, {Qt::Key_Right, u"Cloud"_s}};
+    for (const auto& [key, place] : steps) {
+        QTest::keyClick(shown, key);
+        EXPECT_EQ(spokenPlace(shown->contentItem()), place);
+    }
+}
