@@ -42,12 +42,34 @@ struct Preview {
     QString operator()(const MarkdownRule&) const { return {}; }
 };
 
-QString previewOf(const std::vector<MarkdownBlock>& blocks) {
+struct Speech : Preview {
+    using Preview::operator();
+    QString operator()(const MarkdownTable& table) const {
+        QStringList lines(lineOf(table.header));
+        for (const auto& row : table.rows)
+            lines += lineOf(row);
+        return lines.join('\n');
+    }
+
+private:
+    static QString lineOf(const MarkdownTable::Row& row) {
+        QStringList cells;
+        for (const auto& cell : row)
+            cells += plainText(cell);
+        return cells.join(", ");
+    }
+};
+
+QString textOf(const std::vector<MarkdownBlock>& blocks, const auto& form, QChar between) {
     QStringList texts;
     for (const auto& block : blocks)
-        if (const auto line = std::visit(Preview(), block.content); !line.isEmpty())
+        if (const auto line = std::visit(form, block.content); !line.isEmpty())
             texts += line;
-    return texts.join(' ');
+    return texts.join(between);
+}
+
+QString previewOf(const std::vector<MarkdownBlock>& blocks) {
+    return textOf(blocks, Preview(), ' ');
 }
 
 QString inOneLine(const QString& text) {
@@ -83,4 +105,8 @@ QString MarkdownDocument::quote(const QString& text) {
     });
     const auto words = previewOf(blocks);
     return words.isEmpty() ? preview(text).simplified() : inOneLine(words).simplified();
+}
+
+QString MarkdownDocument::spoken() const {
+    return textOf(blocks, Speech(), '\n');
 }

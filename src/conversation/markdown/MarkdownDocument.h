@@ -100,4 +100,6 @@ struct MarkdownDocument {
     static QString preview(const QString& text);
     /// The same for a quote: code is left out where words stand beside it.
     static QString quote(const QString& text);
+    /// For screen readers: a line for each block, and for each row of a table.
+    QString spoken() const;
 };

@@ -5,8 +5,10 @@
 #include "ArtifactLink.h"
 #include "MarkdownParts.h"
 #include "MessageDocuments.h"
+#include "PostQuote.h"
 #include "SharedPart.h"
 #include "StyledText.h"
+#include "Translated.h"
 
 #include <cmath>
 
@@ -16,10 +18,18 @@ QVariantMap bubble(const QVariantList& parts) {
     return {{"kind", "text"}, {"parts", parts}};
 }
 
+/// To find the marks in more than some fifty pages would keep the window waiting.
+bool isMarked(const QString& text) {
+    return text.size() <= 100'000;
+}
+
+/// Marks of style count in it.
+bool isStyled(const ShownMessage& shown) {
+    return !shown.message->isOwn(shown.room.accountID()) && !shown.message->isDecision();
+}
+
 QVariantList styledParts(const QString& text, MessageDocuments& documents) {
-    // Some fifty pages. To find the marks in more of them would keep the window waiting.
-    constexpr qsizetype longestMarked = 100'000;
-    return text.size() > longestMarked ? plainParts(text) : markdownParts(documents.documentFor(text), text);
+    return isMarked(text) ? markdownParts(documents.documentFor(text), text) : plainParts(text);
 }
 
 } // namespace
@@ -64,14 +74,22 @@ QVariantList messageElements(const ShownMessage& shown, MessageDocuments& docume
     if (main.isEmpty())
         if (const auto words = caption(cards(message.content.sharedParts), bubbleText(message));
             !words.isEmpty())
-            main = message.isOwn(shown.room.accountID()) || message.isDecision()
-                       ? plainBubble(words)
-                       : bubble(styledParts(words, documents));
+            main = isStyled(shown) ? bubble(styledParts(words, documents)) : plainBubble(words);
     if (!main.isEmpty())
         elements.prepend(main);
     else if (elements.isEmpty())
         elements.append(QVariantMap{{"kind", "missing"}, {"text", message.preview()}});
     return elements + end;
+}
+
+QString spokenWords(const ShownMessage& shown) {
+    if (bubbleText(*shown.message).isEmpty() && quotedPost(*shown.message))
+        return translated("Post");
+    const auto text = shown.message->preview();
+    const auto words = isStyled(shown) && isMarked(text)
+                           ? shown.room.get<MessageDocuments>().documentFor(text).spoken()
+                           : QString();
+    return FaceCodes::plain(FaceCodes::shown(words.isEmpty() ? text : words));
 }
 
 int widthLimit(int paneWidth) {

@@ -14,6 +14,9 @@ QVariantList messageElements(const ShownMessage& shown, MessageDocuments& docume
 /// The pieces of a text as it stands, but for its faces, as `MessageMarkdown` takes them.
 QVariantList plainParts(const QString& text);
 
+/// What screen readers say of the message, without the marks that only the eye needs.
+QString spokenWords(const ShownMessage& shown);
+
 /// Text in a bubble, as it stands.
 QVariantMap plainBubble(const QString& text);
 

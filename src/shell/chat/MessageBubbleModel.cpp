@@ -63,7 +63,7 @@ MessageBubbleModel::MessageBubbleModel() {
     derive(summary, [this](const ChatMessage& message) {
         if (const auto ended = message.callLine(room->accountID()))
             return summaryOf(message, *ended);
-        return line.value().isEmpty() ? tr("%1: %2").arg(avatarName, message.preview()) : line.value();
+        return line.value().isEmpty() ? tr("%1: %2").arg(avatarName, spokenWords(shown())) : line.value();
     });
 
     selectable.setBinding([this] { return still.value(); });

@@ -146,6 +146,16 @@ TEST(MarkdownDocument, PreviewsInOneLine) {
         EXPECT_EQ(MarkdownDocument::preview(text), expected) << qPrintable(text);
 }
 
+TEST(MarkdownDocument, IsReadAloudWithoutItsMarks) {
+    const std::pair<QString, QString> cases[] = {
+        {"You *whistled* it?", "You whistled it?"},
+        {"Two trains:\n\n| Leaves | Arrives |\n|:--|--:|\n| 10:14 | 12:02 |",
+         "Two trains:\nLeaves, Arrives\n10:14, 12:02"},
+    };
+    for (const auto& [text, expected] : cases)
+        EXPECT_EQ(MarkdownDocument::parse(text, true).spoken(), expected) << qPrintable(text);
+}
+
 TEST(MarkdownDocument, QuotesWordsBeforeCode) {
     const std::pair<QString, QString> cases[] = {
         {"This fixes it:\n```yaml\ndatabase:\n  pool: 20     # was 5\n```", "This fixes it:"},
