@@ -72,7 +72,7 @@ Column {
                 horizontalAlignment: Text.AlignHCenter
                 wrapMode: Text.Wrap
                 text: signIn.failure
-                Accessible.role: Accessible.AlertMessage
+                Accessible.role: Accessible.Notification
             }
 
             Button {

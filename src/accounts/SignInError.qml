@@ -11,5 +11,5 @@ Label {
     wrapMode: Text.Wrap
     color: Theme.red
     text: model.error
-    Accessible.role: Accessible.AlertMessage
+    Accessible.role: Accessible.Notification
 }

@@ -176,7 +176,7 @@ FocusScope {
             color: Theme.secondary
             wrapMode: Text.Wrap
             text: panel.draft.error
-            Accessible.role: Accessible.AlertMessage
+            Accessible.role: Accessible.Notification
         }
 
         Item {

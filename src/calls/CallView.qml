@@ -84,6 +84,10 @@ FocusScope {
         anchors.fill: parent
     }
 
+    Announcement {
+        text: view.call.status
+    }
+
     Column {
         id: who
 

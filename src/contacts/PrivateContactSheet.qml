@@ -139,7 +139,7 @@ Sheet {
             wrapMode: Text.Wrap
             color: Theme.red
             text: sheet.editor.message
-            Accessible.role: Accessible.AlertMessage
+            Accessible.role: Accessible.Notification
         }
     }
 

@@ -148,7 +148,7 @@ Sheet {
                 maximumLineCount: 3
                 elide: Text.ElideRight
                 text: sheet.model.confirming.error !== "" ? sheet.model.confirming.error : sheet.model.contactsError
-                Accessible.role: Accessible.AlertMessage
+                Accessible.role: Accessible.Notification
             }
 
             Item {

@@ -80,7 +80,7 @@ Item {
                 color: Theme.secondary
                 wrapMode: Text.Wrap
                 text: qsTr("Couldn’t update invitation. Try again.")
-                Accessible.role: Accessible.AlertMessage
+                Accessible.role: Accessible.Notification
             }
 
             Button {

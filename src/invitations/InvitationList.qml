@@ -37,7 +37,7 @@ PageColumn {
             horizontalAlignment: Text.AlignHCenter
             color: Theme.secondary
             text: invited.confirmation
-            Accessible.role: Accessible.AlertMessage
+            Accessible.role: Accessible.Notification
         }
 
         FailureRow {

@@ -177,7 +177,7 @@ Sheet {
                 visible: text !== ""
                 color: Theme.red
                 text: sheet.way.failure
-                Accessible.role: Accessible.AlertMessage
+                Accessible.role: Accessible.Notification
             }
         }
     }

@@ -142,7 +142,7 @@ Sheet {
                 visible: text !== ""
                 color: Theme.red
                 text: sheet.invite.loading.error || sheet.invite.saving.error
-                Accessible.role: Accessible.AlertMessage
+                Accessible.role: Accessible.Notification
             }
 
             Button {

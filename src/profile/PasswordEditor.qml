@@ -30,7 +30,7 @@ Sheet {
         style: Label.Footnote
         wrapMode: Text.Wrap
         color: Theme.red
-        Accessible.role: Accessible.AlertMessage
+        Accessible.role: Accessible.Notification
     }
 
     Connections {

@@ -144,7 +144,7 @@ Sheet {
                 wrapMode: Text.Wrap
                 color: Theme.red
                 text: sheet.security.failure
-                Accessible.role: Accessible.AlertMessage
+                Accessible.role: Accessible.Notification
             }
 
             Item {

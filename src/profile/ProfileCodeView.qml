@@ -109,7 +109,7 @@ PageColumn {
         wrapMode: Text.Wrap
         color: Theme.red
         text: code.saving.error
-        Accessible.role: Accessible.AlertMessage
+        Accessible.role: Accessible.Notification
     }
 
     FailureRow {

@@ -109,7 +109,7 @@ DetailPage {
             wrapMode: Text.Wrap
             color: Theme.red
             text: page.editor.problem
-            Accessible.role: Accessible.AlertMessage
+            Accessible.role: Accessible.Notification
         }
 
         Item {

@@ -189,7 +189,7 @@ Item {
             wrapMode: Text.Wrap
             color: Theme.red
             text: photo.error
-            Accessible.role: Accessible.AlertMessage
+            Accessible.role: Accessible.Notification
         }
     }
 }

@@ -44,7 +44,7 @@ AppWindow {
         visible: window.problem !== ""
         wrapMode: Text.Wrap
         text: window.problem
-        Accessible.role: Accessible.AlertMessage
+        Accessible.role: Accessible.Notification
     }
 
     Button {

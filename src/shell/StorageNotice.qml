@@ -9,7 +9,7 @@ Rectangle {
     color: Theme.card
     border.width: 1
     border.color: Theme.separator
-    Accessible.role: Accessible.AlertMessage
+    Accessible.role: Accessible.Notification
     Accessible.name: trouble.words
 
     StorageTrouble {

@@ -168,7 +168,7 @@ FocusScope {
         wrapMode: Text.Wrap
         color: Theme.red
         text: browser.store.error
-        Accessible.role: Accessible.AlertMessage
+        Accessible.role: Accessible.Notification
     }
 
     Loader {

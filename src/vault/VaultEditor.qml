@@ -62,7 +62,7 @@ FocusScope {
         wrapMode: Text.Wrap
         color: Theme.red
         text: record.problem
-        Accessible.role: Accessible.AlertMessage
+        Accessible.role: Accessible.Notification
     }
 
     Separator {

@@ -117,7 +117,7 @@ FocusScope {
             wrapMode: Text.Wrap
             color: Theme.vaultInk
             text: landing.store.error
-            Accessible.role: Accessible.AlertMessage
+            Accessible.role: Accessible.Notification
         }
     }
 

@@ -37,7 +37,7 @@ LineInput {
         maximumLineCount: 8
         elide: Text.ElideRight
         color: Theme.red
-        Accessible.role: Accessible.AlertMessage
+        Accessible.role: Accessible.Notification
         text: field.error
     }
 }

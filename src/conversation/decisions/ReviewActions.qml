@@ -37,7 +37,7 @@ Item {
         style: Label.Callout
         ink: Theme.red
         text: actions.problem
-        Accessible.role: Accessible.AlertMessage
+        Accessible.role: Accessible.Notification
     }
 
     Item {

@@ -20,15 +20,15 @@ Sheet {
 
     /// The title of a field, and how much of it is used.
     component Heading: Item {
-        property alias title: title.text
+        property alias title: caption.text
         required property int length
         required property int limit
 
         width: parent.width
-        height: title.height
+        height: caption.height
 
         Label {
-            id: title
+            id: caption
 
             style: Label.Callout
             font.weight: Font.Medium
@@ -37,7 +37,7 @@ Sheet {
 
         Label {
             anchors.right: parent.right
-            anchors.baseline: title.baseline
+            anchors.baseline: caption.baseline
             style: Label.Caption
             color: parent.length > parent.limit ? Theme.red : Theme.secondary
             text: parent.length + "/" + parent.limit
@@ -185,7 +185,7 @@ Sheet {
                     color: Theme.red
                     wrapMode: Text.Wrap
                     text: sheet.group.error
-                    Accessible.role: Accessible.AlertMessage
+                    Accessible.role: Accessible.Notification
                 }
             }
         }

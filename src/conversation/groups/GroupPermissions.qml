@@ -168,7 +168,7 @@ Sheet {
                 color: Theme.red
                 wrapMode: Text.Wrap
                 text: sheet.rules.changing.error
-                Accessible.role: Accessible.AlertMessage
+                Accessible.role: Accessible.Notification
             }
         }
     }

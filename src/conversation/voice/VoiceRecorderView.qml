@@ -8,12 +8,21 @@ FocusScope {
 
     required property VoiceRecorder recorder
     readonly property bool recording: recorder.state === VoiceRecorder.Recording
+    readonly property bool failed: recorder.state === VoiceRecorder.Failed
 
     implicitHeight: 42
     // Return and Space then end it.
     onRecordingChanged: {
         if (recording)
             stop.forceActiveFocus(Qt.OtherFocusReason);
+    }
+    onFailedChanged: {
+        if (failed)
+            (again.visible ? again : discard).forceActiveFocus(Qt.OtherFocusReason);
+    }
+
+    Announcement {
+        text: view.failed ? view.recorder.error : ""
     }
 
     EscapePresses {
@@ -75,6 +84,8 @@ FocusScope {
         }
 
         LinkButton {
+            id: again
+
             visible: view.recorder.canRetry
             text: qsTr("Retry")
             onClicked: view.recorder.retry()

@@ -8,6 +8,8 @@
 #include "ChatVisits.h"
 #include "HistorySync.h"
 #include "MessageActions.h"
+#include "MessageElements.h"
+#include "MessageFeature.h"
 #include "MessageReceipts.h"
 #include "ReadingPositions.h"
 #include "Typing.h"
@@ -132,6 +134,8 @@ void ConversationViewModel::followChat() {
             return messages.empty() ? QString() : messages.back()->messageId;
         },
         [this](const QString& before, const QString&) {
+            if (!before.isEmpty() && isSeen())
+                announce();
             const auto saved = chats->session.get<ReadingPositions>().at(positionKey());
             timeline.tailChanged(before, saved ? saved->message : QString());
         });
@@ -168,6 +172,13 @@ void ConversationViewModel::followChat() {
     });
     connect(qApp, &QCoreApplication::aboutToQuit, this, [this] { savePosition(); });
     connect(&chats->session.get<ReadingPositions>(), &ReadingPositions::ending, this, [this] { leave(); });
+}
+
+void ConversationViewModel::announce() {
+    const auto& messages = room->history.held().messages;
+    if (messages.empty() || messages.back()->isOwn(room->accountID()))
+        return;
+    arrived = tr("%1: %2").arg(messages.back()->author.name(), spokenWords({messages.back(), *held}));
 }
 
 void ConversationViewModel::followTyping() {

@@ -49,6 +49,8 @@ class ConversationViewModel : public ViewModel {
     DERIVED(QString, actionError)
     /// Of the chat's agent, as long as the chat tells how far it is; null otherwise.
     DERIVED(VynComputer*, computer)
+    /// The message that came last while the person looked at the chat, for screen readers.
+    DERIVED(QString, arrived)
     /// Stands in place of the composer; empty where the user may write.
     DERIVED(QString, restriction)
 
@@ -81,6 +83,7 @@ private:
     void showMessages();
     void showState();
     void followChat();
+    void announce();
     void followTyping();
     Task<> expireTyping(QDateTime at);
     MessageCollection messages() const;

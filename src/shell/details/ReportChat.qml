@@ -109,7 +109,7 @@ Sheet {
                 color: Theme.red
                 wrapMode: Text.Wrap
                 text: sheet.form.loading.error || sheet.form.sending.error
-                Accessible.role: Accessible.AlertMessage
+                Accessible.role: Accessible.Notification
             }
 
             LinkButton {

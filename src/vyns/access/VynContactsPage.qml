@@ -49,7 +49,7 @@ DetailPush {
                 color: Theme.secondary
                 wrapMode: Text.Wrap
                 text: list.message
-                Accessible.role: Accessible.AlertMessage
+                Accessible.role: Accessible.Notification
             }
 
             VynAccessNote {

@@ -54,7 +54,7 @@ DetailPage {
                 style: Label.Callout
                 wrapMode: Text.Wrap
                 text: page.phone.error
-                Accessible.role: Accessible.AlertMessage
+                Accessible.role: Accessible.Notification
             }
 
             Button {

@@ -76,7 +76,7 @@ Sheet {
                 color: Theme.secondary
                 wrapMode: Text.Wrap
                 text: sheet.model.message
-                Accessible.role: Accessible.AlertMessage
+                Accessible.role: Accessible.Notification
             }
 
             Item {

@@ -55,7 +55,7 @@ Column {
         color: Theme.secondary
         wrapMode: Text.Wrap
         text: qsTr("Couldn’t confirm the change. Check again.")
-        Accessible.role: Accessible.AlertMessage
+        Accessible.role: Accessible.Notification
     }
 
     Column {

@@ -31,7 +31,7 @@ Column {
         color: Theme.secondary
         wrapMode: Text.Wrap
         text: view.setup.error
-        Accessible.role: Accessible.AlertMessage
+        Accessible.role: Accessible.Notification
     }
 
     Item {

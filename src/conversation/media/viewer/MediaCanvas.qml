@@ -54,6 +54,7 @@ FocusScope {
             room: canvas.page.room
             media: canvas.page.media
             name: canvas.page.name
+            place: qsTr("%1 of %2").arg(canvas.viewer.index + 1).arg(canvas.viewer.count)
         }
     }
 

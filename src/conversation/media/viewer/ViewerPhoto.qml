@@ -10,6 +10,8 @@ FocusScope {
     /// A `ChatMediaItem`.
     required property var media
     required property string name
+    /// Among the others.
+    required property string place
     property real zoom: 1
     /// Where the photo is on the page, all of it.
     readonly property rect picturePlace: Qt.rect(frame.x - area.contentX, frame.y - area.contentY, frame.width, frame.height)
@@ -32,7 +34,7 @@ FocusScope {
     }
 
     Accessible.role: Accessible.Graphic
-    Accessible.name: name
+    Accessible.name: name + " " + place
     Keys.onUpPressed: scroll(0, -60)
     Keys.onDownPressed: scroll(0, 60)
     // Without a modifier these lead to other photos.
