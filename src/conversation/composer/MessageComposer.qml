@@ -13,7 +13,7 @@ FocusScope {
     /// The draft is nothing but a recording.
     readonly property bool recorded: model.recording !== ""
     /// What other features offer for the message, above it.
-    property alias offers: offers.data
+    property alias offers: bars.data
 
     signal submitted
     /// Something shall be chosen among the files that the account keeps.
@@ -23,6 +23,8 @@ FocusScope {
     /// A key that moves through the messages.
     signal paged(int key)
 
+    // Whoever opens a chat can write at once.
+    Component.onCompleted: edit()
     onQuotedChanged: edit()
     onSpeakingChanged: edit()
     onRecordedChanged: edit()
@@ -45,6 +47,9 @@ FocusScope {
 
     /// Goes on with the message.
     function edit() {
+        // The arrow keys go on to the next chat.
+        if (Window.activeFocusItem?.stepping ?? false)
+            return;
         const place = speaking ? recorder : recorded ? recording : field;
         place.forceActiveFocus(Qt.OtherFocusReason);
     }
@@ -123,7 +128,7 @@ FocusScope {
         }
 
         Column {
-            id: offers
+            id: bars
 
             x: -Theme.space4
             width: parent.width - x
@@ -407,7 +412,7 @@ FocusScope {
         id: preview
 
         LateSheet {
-            id: shown
+            id: look
 
             required property int index
 
@@ -416,7 +421,7 @@ FocusScope {
             onClosed: composer.edit()
 
             Binding {
-                target: shown.sheet
+                target: look.sheet
                 property: "files"
                 value: attachments.paths
             }

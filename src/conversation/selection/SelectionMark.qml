@@ -8,6 +8,9 @@ MouseArea {
     id: cover
 
     required property TranscriptRow row
+    /// The message in words.
+    required property string summary
+    readonly property alias mark: box
 
     signal toggled
 
@@ -15,7 +18,7 @@ MouseArea {
     hoverEnabled: true
 
     T.CheckBox {
-        id: mark
+        id: box
 
         anchors.fill: parent
         visible: cover.row.selectable
@@ -24,20 +27,21 @@ MouseArea {
         checked: cover.row.selected
         nextCheckState: () => checkState
         text: checked ? qsTr("Deselect message") : qsTr("Select message")
+        Accessible.description: cover.summary
         onClicked: cover.toggled()
 
         indicator: Icon {
             x: Theme.space6
             anchors.verticalCenter: parent.verticalCenter
             size: 20
-            name: mark.checked ? "checkmark.circle.fill" : "circle"
-            color: mark.checked ? Theme.accentFill : Theme.secondary
+            name: box.checked ? "checkmark.circle.fill" : "circle"
+            color: box.checked ? Theme.accentFill : Theme.secondary
         }
 
         FocusRing {
             anchors.margins: 0
             around: Theme.codeRadius - 3
-            visible: mark.visualFocus
+            visible: box.visualFocus
         }
 
         ReturnPresses {}

@@ -17,6 +17,8 @@ FocusScope {
     signal paged(int key)
     signal askWanted(var messages)
     signal forwardWanted(var messages)
+    /// What can be done with the selected messages is there.
+    signal selectionBegun
 
     function write(text: string) {
         composer.write(text);
@@ -124,7 +126,7 @@ FocusScope {
         view: "SelectedMessages"
         values: ({ room: footer.room, selection: footer.model.selection })
         wanted: footer.model.selection.active
-        onLoaded: item.forceActiveFocus()
+        onLoaded: footer.selectionBegun()
         onWantedChanged: {
             if (!wanted && footer.model.restriction === "")
                 composer.edit();

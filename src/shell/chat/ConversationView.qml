@@ -17,6 +17,9 @@ FocusScope {
     property bool showsInfo: false
     readonly property string actionError: model.actionError
     readonly property bool underSheet: Array.from(T.Overlay.overlay?.visibleChildren ?? []).some(page => page.background?.isSheet ?? false)
+    readonly property Item keyboard: Window.activeFocusItem
+    /// That of the message that was just looked for, until the keyboard is there.
+    property MessageBubble found: null
 
     /// The answers to a message shall stand beside the chat.
     signal repliesWanted(string message)
@@ -53,8 +56,24 @@ FocusScope {
         search.open();
     }
 
+    function takeFound() {
+        if (!found || !pages.rowOf(keyboard))
+            return;
+        found.stop.forceActiveFocus(Qt.OtherFocusReason);
+        found = null;
+    }
+
     Accessible.role: Accessible.Pane
     Accessible.name: header.chatName
+    onFoundChanged: takeFound()
+    onKeyboardChanged: takeFound()
+
+    // What had the keyboard has gone, as the buttons of a question do with the answer.
+    Timer {
+        interval: 0
+        running: screen.activeFocus && (screen.keyboard === screen || !screen.keyboard?.visible)
+        onTriggered: footer.forceActiveFocus(Qt.OtherFocusReason)
+    }
 
     ConversationViewModel {
         id: model
@@ -103,7 +122,7 @@ FocusScope {
         onSeen: (messages, end, start, revision) => model.report(messages, end, start, revision)
         Accessible.role: Accessible.List
         Accessible.name: qsTr("Messages")
-        Keys.onPressed: event => pages.enabled && pages.pressed(event)
+        Keys.onPressed: event => pages.pressed(event)
 
         olderRow: OlderRow {
             theme: rowLook
@@ -117,11 +136,14 @@ FocusScope {
             theme: rowLook
         }
         messageRow: MessageBubble {
+            readonly property bool sought: row.highlighted
+
             room: screen.room
             store: screen.store
             theme: rowLook
             still: !list.scrolling
             marked: pages.marked !== "" && pages.marked === messageId
+            onSoughtChanged: screen.found = sought ? this : null
             onMediaWanted: media => sources.open(media)
             onWanted: (page, values) => pages.openFor(this, page, values)
             onSelectionToggled: model.selection.toggle(row.messageId)
@@ -141,6 +163,16 @@ FocusScope {
             names: model.typingNames
             summary: model.typingSummary
         }
+    }
+
+    FocusRing {
+        anchors.topMargin: header.height
+        anchors.bottomMargin: footer.height
+        visible: list.activeFocus
+    }
+
+    Announcement {
+        text: model.arrived
     }
 
     MessageMenus {
@@ -264,6 +296,8 @@ FocusScope {
         theme: rowLook
         showsInfo: screen.showsInfo
         onPaged: key => list.turn(key)
+        // Who has chosen that with the keyboard goes on from the message.
+        onSelectionBegun: (pages.keyed && pages.row ? pages.row : footer).forceActiveFocus(Qt.TabFocusReason)
         onAskWanted: messages => pages.open("Ask", { messages: messages })
         onForwardWanted: messages => pages.open("Forward", { messages: messages })
     }

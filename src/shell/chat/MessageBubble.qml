@@ -26,6 +26,8 @@ Item {
     readonly property string messageId: model.messageId
     /// What is open is about this message.
     property bool marked: false
+    /// What the keyboard is at when it is at the row: while messages are being selected, the mark.
+    readonly property Item stop: choice.item?.mark ?? bubble
     /// What belongs to the message in its row.
     readonly property Item column: content
     readonly property Item sender: avatar
@@ -36,7 +38,12 @@ Item {
     readonly property int indent: row.selecting ? Theme.space32 : 0
 
     implicitHeight: content.y + content.implicitHeight
-    activeFocusOnTab: !model.line
+    activeFocusOnTab: !model.line && !row.selecting
+    // The mark comes a little later than the selection begins.
+    onStopChanged: {
+        if (activeFocus)
+            stop.forceActiveFocus(Qt.TabFocusReason);
+    }
     Accessible.role: Accessible.ListItem
     Accessible.name: model.summary
     Accessible.focusable: activeFocusOnTab
@@ -102,12 +109,15 @@ Item {
     }
 
     Loader {
+        id: choice
+
         anchors.fill: plate
         active: bubble.row.selecting
         // Else it lies over the picture, for those who look what is under the mouse.
         visible: active
         sourceComponent: SelectionMark {
             row: bubble.row
+            summary: model.summary
             onToggled: bubble.selectionToggled()
         }
     }

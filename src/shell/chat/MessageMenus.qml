@@ -12,6 +12,8 @@ MessagePages {
     /// The message whose menu is open; empty for none.
     readonly property string marked: shown ? messageId : ""
     property Menu shown: null
+    /// The menu was opened with the keyboard.
+    property bool keyed: false
 
     function take(from: Item, attachment: int) {
         row = from;
@@ -39,18 +41,23 @@ MessagePages {
         }
     }
 
+    function rowOf(item: Item): Item {
+        while (item && !(item as MessageBubble))
+            item = item.parent;
+        return item;
+    }
+
     /// With the keyboard on a message, its menu opens as that of other things does, and the arrows lead to the next one.
+    /// While messages are being selected, only these.
     function pressed(event: var) {
         const focused = Window.activeFocusItem;
-        let row = focused;
-        while (row && !(row as MessageBubble))
-            row = row.parent;
+        const row = rowOf(focused);
         if (!row)
             return;
-        const onRow = row === focused;
+        const onRow = row.stop === focused;
         const opens = event.key === Qt.Key_Menu || (event.key === Qt.Key_F10 && event.modifiers & Qt.ShiftModifier);
         event.accepted = true;
-        if (opens || (onRow && [Qt.Key_Return, Qt.Key_Enter, Qt.Key_Space].includes(event.key)))
+        if (enabled && (opens || (onRow && [Qt.Key_Return, Qt.Key_Enter, Qt.Key_Space].includes(event.key))))
             openMenu(row, onRow ? null : focused);
         else
             event.accepted = onRow && !event.modifiers && [Qt.Key_Up, Qt.Key_Down].includes(event.key) && go(row, event.key === Qt.Key_Down);
@@ -59,6 +66,7 @@ MessagePages {
     /// Under a control of the row, or under the whole message. It is about what lies there, as with the mouse.
     function openMenu(row: Item, control: Item) {
         take(row, -1);
+        keyed = true;
         const part = control ?? mainPart();
         mouse.look(list, part.mapToItem(list, part.width / 2, part.height / 2));
         about.attachment = mouse.attachment;
@@ -108,13 +116,14 @@ MessagePages {
 
     /// False at the last message.
     function go(from: Item, down: bool): bool {
-        let next = from.nextItemInFocusChain(down);
-        for (let passed = 0; passed < 100 && next !== from; ++passed) {
-            if (next as MessageBubble) {
+        let next = from.stop.nextItemInFocusChain(down);
+        for (let passed = 0; passed < 100 && next !== from.stop; ++passed) {
+            const row = rowOf(next);
+            if (row?.stop === next) {
                 // Past the end it begins again.
-                if (down === next.y > from.y)
+                if (down === row.y > from.y)
                     next.forceActiveFocus(Qt.TabFocusReason);
-                return down === next.y > from.y;
+                return down === row.y > from.y;
             }
             next = next.nextItemInFocusChain(down);
         }
@@ -159,6 +168,7 @@ MessagePages {
             if (!row)
                 return;
             pages.take(row, mouse.attachment);
+            pages.keyed = false;
             pages.showMenu(pages.menuThere(), Qt.point(event.x, event.y));
         }
     }

@@ -168,6 +168,31 @@ TEST_F(MessagePagesTest, TheKeyboardReachesEveryMessage) {
     EVENTUALLY(named("Copy File"));
 }
 
+TEST_F(MessagePagesTest, MessagesAreSelectedByKeys) {
+    open(team);
+    rowOf("The plan")->forceActiveFocus(Qt::TabFocusReason);
+    press(Qt::Key_Menu);
+    EVENTUALLY(focused() != rowOf("The plan"));
+    type("sel");
+    press(Qt::Key_Return);
+    EVENTUALLY(focusName() == "Deselect message");
+    press(Qt::Key_Down);
+    EVENTUALLY(focusName() == "Select message");
+    press(Qt::Key_Space);
+    EVENTUALLY(named("2 selected"));
+}
+
+TEST_F(MessagePagesTest, TheKeyboardGoesAlongToAMessageThatWasLookedFor) {
+    open(team);
+    rowOf("The plan")->forceActiveFocus(Qt::TabFocusReason);
+    auto* screen = rowOf("The plan");
+    while (screen && screen->metaObject()->indexOfMethod("jumpTo(QString)") < 0)
+        screen = screen->parentItem();
+    ASSERT_TRUE(screen);
+    QMetaObject::invokeMethod(screen, "jumpTo", Q_ARG(QString, mine));
+    EVENTUALLY(focused() == rowOf("My part"));
+}
+
 TEST_F(MessagePagesTest, NothingIsRemovedWithoutAQuestion) {
     open(team);
     openMenu("The plan");
