@@ -22,10 +22,10 @@ FocusScope {
         detail.forceActiveFocus();
     }
 
-    // Letters that nobody else takes belong to the open chat.
+    // Letters that nobody else takes belong to the open chat, or look for a contact.
     Keys.onPressed: event => {
         event.accepted = event.text > " " && !(event.modifiers & (Qt.ControlModifier | Qt.AltModifier | Qt.MetaModifier))
-            && detail.write(event.text);
+            && (ways.people ? sidebar.search(event.text) : detail.write(event.text));
     }
 
     Binding {

@@ -15,6 +15,13 @@ FocusScope {
     /// The keys are wanted in the open chat.
     signal entered
 
+    /// Goes on with what is searched.
+    function search(text: string): bool {
+        field.forceActiveFocus(Qt.OtherFocusReason);
+        field.insert(field.length, text);
+        return true;
+    }
+
     Rectangle {
         anchors.fill: parent
         color: Theme.sidebar
@@ -41,7 +48,7 @@ FocusScope {
         }
 
         ToolbarSearch {
-            id: search
+            id: field
 
             x: Theme.space16
             y: 7
@@ -56,14 +63,14 @@ FocusScope {
             }
             onAbandoned: sidebar.entered()
             onAccepted: sidebar.directory || inbox.openFirst()
-            onPassed: sidebar.directory || inbox.enter()
+            onPassed: sidebar.directory ? (contacts.item as ContactsList)?.enter() : inbox.enter()
 
             Connections {
                 target: sidebar.navigation
 
                 function onSearchStarted() {
-                    search.forceActiveFocus(Qt.ShortcutFocusReason);
-                    search.selectAll();
+                    field.forceActiveFocus(Qt.ShortcutFocusReason);
+                    field.selectAll();
                 }
             }
 
@@ -138,7 +145,7 @@ FocusScope {
         visible: !sidebar.directory
         chats: sidebar.chats
         onFailed: message => sidebar.navigation.actionError = message
-        onSearchWanted: search.forceActiveFocus(Qt.TabFocusReason)
+        onSearchWanted: field.forceActiveFocus(Qt.TabFocusReason)
         onRefreshing: sidebar.refreshing()
         onEntered: sidebar.entered()
     }

@@ -75,6 +75,9 @@ FocusScope {
 
         /// Where it began before; nowhere until the person chooses in it.
         property real place: NaN
+        /// Who was chosen there with the last key.
+        property string last
+        readonly property string reached: (currentItem as PersonRow)?.key ?? ""
 
         // The rows' plates reach a little beyond what they hold.
         anchors.top: column.bottom
@@ -85,7 +88,13 @@ FocusScope {
         model: picker.people
         onToggled: key => {
             place = y;
+            last = activeFocus ? key : "";
             picker.toggled(key);
+        }
+        // With the end of the search they may leave the list. The next key would choose somebody else.
+        onReachedChanged: {
+            if (last !== "" && reached !== last)
+                field.forceActiveFocus(Qt.OtherFocusReason);
         }
         Accessible.name: picker.scope
         // The row under the mouse stays there when chips appear above it, as far as the list can be scrolled.
@@ -96,7 +105,12 @@ FocusScope {
             contentY = Math.max(originY, Math.min(contentY + y - place, end));
             place = y;
         }
+        Keys.onDownPressed: event => {
+            last = "";
+            event.accepted = false;
+        }
         Keys.onUpPressed: event => {
+            last = "";
             event.accepted = currentIndex <= 0;
             if (event.accepted)
                 field.forceActiveFocus();

@@ -1,3 +1,4 @@
+#include "Awaiting.h"
 #include "PersonChoice.h"
 #include "ViewTest.h"
 
@@ -65,6 +66,14 @@ TEST_F(PeoplePickerTest, isUsedByKeysAlone) {
     type(u"b"_s);
     EXPECT_EQ(done(), u"?a atlas hana ?s ?sc ! ?b "_s)
         << "Letters search, and Return takes who is found, but once.";
+}
+
+TEST_F(PeoplePickerTest, theNextKeyChoosesNobodyElseWhenTheChosenOneLeavesTheList) {
+    page->forceActiveFocus();
+    press(Qt::Key_Down);
+    press(Qt::Key_Space);
+    people.set({{.key = u"hana"_s, .name = u"Hana Ito"_s}});
+    EVENTUALLY(focusName() == u"Search contacts"_s);
 }
 
 TEST_F(PeoplePickerTest, showsTheChoiceAsItIsGiven) {
