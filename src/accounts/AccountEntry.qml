@@ -5,7 +5,7 @@ import Vyn
 Clickable {
     id: entry
 
-    default property alias picture: picture.data
+    default property alias picture: frame.data
     property string detail
     property int style: Label.Headline
     /// Width at the end that belongs to something else.
@@ -28,7 +28,7 @@ Clickable {
 
     contentItem: Item {
         Item {
-            id: picture
+            id: frame
 
             x: Theme.space10
             anchors.verticalCenter: parent.verticalCenter

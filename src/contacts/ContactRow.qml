@@ -1,9 +1,8 @@
 import QtQuick
-import QtQuick.Templates as T
 import Vyn
 
 /// One entry of the directory.
-T.ItemDelegate {
+ListRow {
     id: row
 
     required property string name
@@ -18,8 +17,6 @@ T.ItemDelegate {
     required property string term
     /// Its page is open.
     required property bool selected
-    /// The keyboard has reached it.
-    required property bool reached
     /// Whose presence is shown; empty for nobody.
     required property string presenceID
     readonly property color surface: Qt.tint(Theme.sidebar, background.color)
@@ -31,12 +28,6 @@ T.ItemDelegate {
     verticalPadding: 7
     leftInset: 10
     rightInset: 10
-    hoverEnabled: true
-    focusPolicy: Qt.NoFocus
-    // The list only stops drawing rows that it keeps for later: a screen reader would still find them.
-    ListView.onPooled: visible = false
-    ListView.onReused: visible = true
-    Accessible.role: Accessible.ListItem
     Accessible.name: name
     Accessible.description: (row.date === "" ? row.detail : row.detail + ", " + row.date) + (starred ? ", " + qsTr("Starred") : "")
     Accessible.selectable: true
@@ -123,14 +114,14 @@ T.ItemDelegate {
 
             Item {
                 width: parent.width
-                height: detail.height
+                height: note.height
                 visible: row.detail !== ""
 
                 MarkedLabel {
-                    id: detail
+                    id: note
 
                     anchors.left: parent.left
-                    anchors.right: date.left
+                    anchors.right: day.left
                     anchors.rightMargin: row.date === "" ? 0 : Theme.space8
                     style: Label.Callout
                     color: Theme.secondary
@@ -140,10 +131,10 @@ T.ItemDelegate {
                 }
 
                 Label {
-                    id: date
+                    id: day
 
                     anchors.right: parent.right
-                    anchors.baseline: detail.baseline
+                    anchors.baseline: note.baseline
                     style: Label.Caption
                     color: Theme.secondary
                     text: row.date

@@ -24,10 +24,10 @@ Column {
 
     Item {
         width: parent.width
-        height: title.height
+        height: heading.height
 
         Label {
-            id: title
+            id: heading
 
             font.weight: Font.Medium
             text: list.title

@@ -91,10 +91,10 @@ Sheet {
 
             Item {
                 width: parent.width
-                height: person.height
+                height: entry.height
 
                 TextField {
-                    id: person
+                    id: entry
 
                     // It is emptied once somebody was invited.
                     readonly property string asked: access.query

@@ -173,7 +173,7 @@ FocusScope {
         T.ScrollBar.vertical: ScrollBar {}
 
         delegate: FileRow {
-            id: row
+            id: entry
 
             width: list.width
             chosen: file === library.selected
@@ -185,7 +185,7 @@ FocusScope {
                 library.selected = file;
             }
             onOpened: library.look(file)
-            onMenuWanted: control => page.openMenu(row, control)
+            onMenuWanted: control => page.openMenu(entry, control)
         }
     }
 

@@ -47,13 +47,13 @@ PanelRow {
 
             Item {
                 width: parent.width
-                height: heading.height
+                height: what.height
 
                 Label {
-                    id: heading
+                    id: what
 
                     anchors.left: parent.left
-                    anchors.right: time.left
+                    anchors.right: when.left
                     anchors.rightMargin: Theme.space4
                     font.weight: Font.Medium
                     elide: Text.ElideRight
@@ -62,11 +62,11 @@ PanelRow {
                 }
 
                 Label {
-                    id: time
+                    id: when
 
                     anchors.right: dot.left
                     anchors.rightMargin: row.unread ? Theme.space8 : 0
-                    anchors.baseline: heading.baseline
+                    anchors.baseline: what.baseline
                     style: Label.Caption
                     color: Theme.secondary
                     text: row.time
@@ -77,7 +77,7 @@ PanelRow {
                     id: dot
 
                     anchors.right: parent.right
-                    anchors.verticalCenter: time.verticalCenter
+                    anchors.verticalCenter: when.verticalCenter
                     width: row.unread ? 7 : 0
                     height: 7
                 }

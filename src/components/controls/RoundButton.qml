@@ -19,10 +19,10 @@ Clickable {
     opacity: !enabled ? Theme.disabledOpacity : down ? Theme.roundPressedOpacity : 1
 
     background: Loader {
-        sourceComponent: button.glass ? glass : plate
+        sourceComponent: button.glass ? glassPlate : plate
 
         Component {
-            id: glass
+            id: glassPlate
 
             Surface {
                 material: Surface.Glass

@@ -80,7 +80,7 @@ ChoiceControl {
         Column {
             anchors.left: face.right
             anchors.leftMargin: Theme.space10
-            anchors.right: note.left
+            anchors.right: noteLabel.left
             anchors.rightMargin: Theme.space10
             anchors.verticalCenter: parent.verticalCenter
 
@@ -103,7 +103,7 @@ ChoiceControl {
         }
 
         Label {
-            id: note
+            id: noteLabel
 
             anchors.right: parent.right
             anchors.rightMargin: row.boxed ? 0 : 28

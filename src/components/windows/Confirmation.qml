@@ -10,26 +10,26 @@ Sheet {
     required property string action
     property bool destructive: false
     /// One more choice, where it has a title.
-    property alias option: option.text
-    property alias optionChecked: option.checked
+    property alias option: box.text
+    property alias optionChecked: box.checked
 
     buttonInset: 20
 
     contentItem: Item {
-        implicitHeight: explanation.implicitHeight + (option.visible ? option.height + 20 : 0)
+        implicitHeight: explanation.implicitHeight + (box.visible ? box.height + 20 : 0)
 
         SheetText {
             id: explanation
 
             anchors.top: parent.top
-            anchors.bottom: option.visible ? option.top : parent.bottom
-            anchors.bottomMargin: option.visible ? 20 : 0
+            anchors.bottom: box.visible ? box.top : parent.bottom
+            anchors.bottomMargin: box.visible ? 20 : 0
             width: parent.width
             text: confirmation.text
         }
 
         CheckBox {
-            id: option
+            id: box
 
             anchors.bottom: parent.bottom
             width: parent.width

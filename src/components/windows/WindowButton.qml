@@ -6,7 +6,7 @@ import Vyn
 Clickable {
     id: button
 
-    default property alias sign: sign.data
+    default property alias sign: disc.data
 
     padding: 3
     implicitWidth: 18
@@ -18,7 +18,7 @@ Clickable {
         opacity: button.down ? Theme.roundPressedOpacity : 1
 
         Item {
-            id: sign
+            id: disc
 
             // The exact middle would be blurred where a pixel can't be halved.
             x: Screen.devicePixelRatio < 2 ? 3 : 3.5

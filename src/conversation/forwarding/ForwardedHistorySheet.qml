@@ -92,10 +92,10 @@ Sheet {
                 width: list.width
                 height: rest.y + rest.height + 2 * Theme.space10 + 1
                 Accessible.role: Accessible.ListItem
-                Accessible.name: sender + ": " + SpokenText.of(text)
+                Accessible.name: message.sender + ": " + SpokenText.of(text)
 
                 Label {
-                    id: sender
+                    id: author
 
                     x: Theme.space20
                     width: date.x - x - Theme.space10
@@ -109,7 +109,7 @@ Sheet {
 
                     anchors.right: parent.right
                     anchors.rightMargin: Theme.space20
-                    anchors.baseline: sender.baseline
+                    anchors.baseline: author.baseline
                     style: Label.Caption
                     color: Theme.secondary
                     text: message.time
@@ -119,7 +119,7 @@ Sheet {
                     id: words
 
                     x: Theme.space20
-                    y: sender.height + (visible ? Theme.space10 : 0)
+                    y: author.height + (visible ? Theme.space10 : 0)
                     width: parent.width - 2 * x
                     height: visible ? contentHeight : 0
                     visible: text !== ""

@@ -82,7 +82,7 @@ ListView {
         Label {
             anchors.left: picture.right
             anchors.leftMargin: Theme.space10
-            anchors.right: role.left
+            anchors.right: duty.left
             anchors.rightMargin: Theme.space8
             anchors.verticalCenter: parent.verticalCenter
             elide: Text.ElideRight
@@ -91,7 +91,7 @@ ListView {
         }
 
         Label {
-            id: role
+            id: duty
 
             anchors.right: chevron.left
             anchors.rightMargin: Theme.space8

@@ -59,8 +59,8 @@ Slots {
         Item {
             required property var parts
 
-            width: quoted.x + quoted.width
-            height: quoted.height
+            width: pieces.x + pieces.width
+            height: pieces.height
 
             Rectangle {
                 width: 3
@@ -70,7 +70,7 @@ Slots {
             }
 
             Slots {
-                id: quoted
+                id: pieces
 
                 x: 11
                 spacing: markdown.spacing

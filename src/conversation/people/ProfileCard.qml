@@ -5,7 +5,7 @@ import Vyn
 Column {
     id: card
 
-    default property alias identity: identity.data
+    default property alias identity: person.data
     /// Who made the agent.
     property string creator
     property string bio
@@ -21,7 +21,7 @@ Column {
     spacing: Theme.space12
 
     Item {
-        id: identity
+        id: person
 
         width: parent.width
         height: childrenRect.height

@@ -35,7 +35,7 @@ Sheet {
             height: 60
 
             Label {
-                id: name
+                id: who
 
                 x: 14
                 anchors.verticalCenter: parent.verticalCenter
@@ -47,7 +47,7 @@ Sheet {
             }
 
             Label {
-                anchors.left: name.right
+                anchors.left: who.right
                 anchors.leftMargin: 10
                 anchors.verticalCenter: parent.verticalCenter
                 visible: followed.state === LiveLocationViewer.Active

@@ -33,7 +33,7 @@ Clickable {
             entries: badge.chips.slice(0, 3).concat(badge.more > 0 ? [{ kind: "more", count: badge.more }] : [])
             views: ({
                     chip: chip,
-                    more: more
+                    more: others
                 })
         }
     }
@@ -99,7 +99,7 @@ Clickable {
     }
 
     Component {
-        id: more
+        id: others
 
         Rectangle {
             required property int count

@@ -1,9 +1,8 @@
 import QtQuick
-import QtQuick.Templates as T
 import Vyn
 
 /// A chat that was found by its name, or a message, with the words marked that it was found by.
-T.ItemDelegate {
+ListRow {
     id: row
 
     required property string message
@@ -19,8 +18,6 @@ T.ItemDelegate {
     /// Of the message.
     property int mostLines: 3
     property bool quiet: false
-    /// The keyboard has reached it.
-    property bool reached: false
     readonly property alias picture: avatar
 
     signal menuWanted
@@ -32,12 +29,6 @@ T.ItemDelegate {
     bottomPadding: 8
     leftInset: 8
     rightInset: 8
-    hoverEnabled: true
-    focusPolicy: Qt.NoFocus
-    // The list only stops drawing rows that it keeps for later: a screen reader would still find them.
-    ListView.onPooled: visible = false
-    ListView.onReused: visible = true
-    Accessible.role: Accessible.ListItem
     Accessible.name: summary
 
     MouseArea {
@@ -102,7 +93,7 @@ T.ItemDelegate {
                 MarkedLabel {
                     id: name
 
-                    width: parent.width - (note.text === "" ? 0 : note.width + Theme.space8)
+                    width: parent.width - (date.text === "" ? 0 : date.width + Theme.space8)
                     style: Label.Headline
                     text: lines.visible ? row.title : ""
                     // An author's name is not what was searched.
@@ -110,7 +101,7 @@ T.ItemDelegate {
                 }
 
                 Label {
-                    id: note
+                    id: date
 
                     anchors.right: parent.right
                     anchors.baseline: name.baseline

@@ -12,7 +12,7 @@ Clickable {
 
     implicitHeight: Math.max(56, texts.height + 20)
     text: name
-    Accessible.description: way === "" ? identity : way + ". " + identity
+    Accessible.description: row.way === "" ? identity : row.way + ". " + identity
 
     background: Surface {
         shadow: false
@@ -40,8 +40,8 @@ Clickable {
 
             anchors.left: avatar.right
             anchors.leftMargin: Theme.space10
-            anchors.right: way.left
-            anchors.rightMargin: way.visible ? Theme.space10 : 0
+            anchors.right: direction.left
+            anchors.rightMargin: direction.visible ? Theme.space10 : 0
             anchors.verticalCenter: parent.verticalCenter
             spacing: Theme.space2
 
@@ -67,7 +67,7 @@ Clickable {
         }
 
         Label {
-            id: way
+            id: direction
 
             anchors.right: sign.left
             anchors.rightMargin: Theme.space10

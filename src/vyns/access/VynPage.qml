@@ -6,7 +6,7 @@ DetailPage {
     id: page
 
     required property VynInfoModel info
-    default property alias body: body.data
+    default property alias body: area.data
 
     endControls: Spinner {
         anchors.verticalCenter: parent.verticalCenter
@@ -20,7 +20,7 @@ DetailPage {
     }
 
     Item {
-        id: body
+        id: area
 
         y: failure.height
         width: parent.width

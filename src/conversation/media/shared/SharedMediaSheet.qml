@@ -237,7 +237,7 @@ Sheet {
                 }
 
                 Label {
-                    id: author
+                    id: writer
 
                     y: Theme.space12
                     width: jump.x - Theme.space10
@@ -251,14 +251,14 @@ Sheet {
 
                     anchors.right: parent.right
                     anchors.rightMargin: Theme.space12
-                    y: author.y
+                    y: writer.y
                     message: entry.message
                 }
 
                 Column {
                     id: content
 
-                    anchors.top: author.bottom
+                    anchors.top: writer.bottom
                     anchors.topMargin: Theme.space8
                     width: parent.width
                     spacing: Theme.space8
