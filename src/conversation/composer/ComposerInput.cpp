@@ -118,6 +118,8 @@ void ComposerInput::takeText() {
     showFaces();
     next.updateText(typed);
     room->draft.setEditor(std::move(next));
+    // The field tells nothing of a caret that stays where it was, as when the letter behind it is deleted.
+    QMetaObject::invokeMethod(this, [this] { takeSelection(); }, Qt::QueuedConnection);
 }
 
 void ComposerInput::takeSelection() {

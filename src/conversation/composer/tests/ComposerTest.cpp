@@ -145,6 +145,7 @@ TEST_F(ComposerTest, OffersMembersForMentions) {
         {"@mig", {Qt::Key_Tab}, "＠All Might ", "All Might"},
         {"@l", {Qt::Key_Down, Qt::Key_Enter}, "@Allan Poe ", "Allan Poe"},
         {"@l", {Qt::Key_Up, Qt::Key_Up, Qt::Key_Return}, "@Allan Poe ", "Allan Poe"},
+        {"@omm", {Qt::Key_Left, Qt::Key_Delete, Qt::Key_Return}, "@Omar ", "omar"},
         {"@nora", {Qt::Key_Return}, "@nora\n", ""},
         {"@oma", {Qt::Key_Escape, Qt::Key_Return}, "@oma\n", ""},
     };
