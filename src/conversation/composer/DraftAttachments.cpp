@@ -15,6 +15,7 @@ namespace {
 /// What it throws is shown beside the picture, and the marks are still there.
 Task<> attach(std::shared_ptr<Conversation> room, QImage picture) {
     room->draft.stage(co_await NewAttachment::pasted(picture));
+    room->draft.error = QString();
 }
 
 Task<> replace(std::shared_ptr<Conversation> room, QUuid photo, QImage picture) {

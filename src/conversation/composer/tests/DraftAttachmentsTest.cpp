@@ -136,12 +136,14 @@ TEST_F(DraftAttachmentsTest, FilesAreChosenFromTheMenu) {
 TEST_F(DraftAttachmentsTest, ACaptureIsMarkedUpAndThenAttached) {
     TestPortal portal;
     portal.answer({{"uri", photo("Screenshot.png").toString()}});
+    omar->draft.error = "The one before it failed.";
     press(Qt::Key_S, Qt::ControlModifier | Qt::ShiftModifier);
     EVENTUALLY(named("Attach") && named("Attach")->isEnabled());
     picture();
     click(named("Attach"));
     EVENTUALLY(staged().size() == 1 && !named("Attach"));
     EXPECT_TRUE(staged().front().startsWith("Screenshot-"));
+    EXPECT_EQ(omar->draft.error.value(), "");
     EVENTUALLY(named("Preview Picture"));
     EXPECT_EQ(focusName(), "Message Omar");
 }
