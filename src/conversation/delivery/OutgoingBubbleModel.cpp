@@ -69,7 +69,7 @@ OutgoingBubbleModel::OutgoingBubbleModel() {
     derive(widest, [this](const Outgoing&) { return widthLimit(row->paneWidth); });
     derive(summary, [this](const Outgoing& send) {
         const auto state = send.error ? *send.error : accepted ? tr("Delivered") : progress.value();
-        return tr("%1: %2. %3").arg(avatarName, send.draft.preview().value_or(QString()), state);
+        return tr("%1: %2. %3").arg(avatarName, send.preview(), state);
     });
 }
 

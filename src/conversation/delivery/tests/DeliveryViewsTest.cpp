@@ -125,3 +125,16 @@ TEST_F(DeliveryViewsTest, AnyMessageThatWaitsBringsTheQueueOn) {
     EXPECT_EQ(rows[rows.size() - 2]->content.displayText(), "first");
     EXPECT_EQ(rows.back()->content.displayText(), "second");
 }
+
+TEST_F(DeliveryViewsTest, SaysAloudWhatIsOnItsWay) {
+    const auto room = open(service.direct("elis", "maya"));
+    TranscriptRow row;
+    OutgoingBubbleModel bubble;
+    bubble.row = &row;
+    bubble.room = room.get();
+    bubble.store = &store;
+    row.send = Outgoing{.stickerId = QUuid::createUuid()};
+    EXPECT_EQ(bubble.summary.value(), "Elis: Sticker. Waiting to send");
+    row.send = Outgoing{.draft = {.text = "Hello"}, .accepted = true};
+    EXPECT_EQ(bubble.summary.value(), "Elis: Hello. Delivered");
+}
