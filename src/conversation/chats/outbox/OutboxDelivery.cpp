@@ -153,7 +153,7 @@ Task<> Outbox::uploadAndSend(Outgoing send) {
                 uploaded.duration = file.recordedSeconds;
             file.uploaded = uploaded;
             keepSent(file);
-        } catch (const Interrupted&) {
+        } catch (const std::exception&) {
             if (transfer->cancelled)
                 throw UploadCancelled();
             throw;
