@@ -107,7 +107,7 @@ void MacCall::showConnectedIfReady() {
 
 Task<> MacCall::count() {
     for (auto shown = *started;; shown += 1s) {
-        duration = playingTime(std::chrono::duration<double>(shown - *started).count());
+        duration = runningTime(std::chrono::duration<double>(shown - *started).count());
         co_await sleepUntil(shown + 1s);
     }
 }
