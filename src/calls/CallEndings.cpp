@@ -32,8 +32,9 @@ Task<> CallEndings::deliver(PeopleCallSignal::Outgoing signal) {
                                                          log.error("Call %1 %2 interrupted, code %3", call,
                                                                    kind, failure.code());
                                                      }});
-        if (attempt > 0)
-            log.info("Call %1 %2 sent on attempt %3", call, kind, attempt);
+        if (attempt == 0)
+            throw Interrupted();
+        log.info("Call %1 %2 sent on attempt %3", call, kind, attempt);
     } catch (const std::exception& failure) {
         log.error("Call %1 %2 failed, code %3", call, kind, codeOf(failure));
     }
