@@ -42,6 +42,7 @@ Task<std::optional<bool>> VynComputers::connected(VynConnection connection) {
 
 Task<std::optional<RuntimeSnapshot>> VynComputers::updateRuntime(VynConnection connection, QString client,
                                                                  std::optional<VynRuntime> choice) {
+    const auto* const begun = events.connection();
     const auto holds = sameConnection();
     const auto status = holds() ? co_await computerStatus(std::move(connection)) : std::nullopt;
     if (!status || !holds() || status->client != client || !status->runtime || !status->runtime->current ||
@@ -53,6 +54,8 @@ Task<std::optional<RuntimeSnapshot>> VynComputers::updateRuntime(VynConnection c
     if (!choice)
         payload["refresh_only"] = true;
     auto snapshot = co_await checks.runtime(client, choice, holds, runtimeRequest(client, payload));
+    if (events.connection() != begun)
+        co_return std::nullopt;
     if (!holds())
         snapshot.reset();
     log.info("Runtime request confirmed: %1", snapshot.has_value());
