@@ -3,6 +3,7 @@
 #include "DateText.h"
 #include "Dates.h"
 #include "Desktop.h"
+#include "DesktopFailure.h"
 #include "FileChooser.h"
 #include "FolderCopy.h"
 #include "LibraryDownload.h"
@@ -81,7 +82,13 @@ void FileListModel::download(const QString& file) {
 }
 
 Task<> FileListModel::keep(LibraryFile file) {
-    co_await showInFolder({co_await library->save(file, downloadFolder())});
+    const auto saved = co_await library->save(file, downloadFolder());
+    try {
+        co_await showInFolder({saved});
+    } catch (const DesktopFailure& failure) {
+        throw DesktopFailure(
+            tr("The file is saved as “%1”, but can’t be shown there. %2").arg(saved, failure.description()));
+    }
 }
 
 void FileListModel::ask(const QString& file) {
