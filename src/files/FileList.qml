@@ -253,6 +253,7 @@ FocusScope {
             anchors.verticalCenter: parent.verticalCenter
             visible: library.uploading === "" && !foot.waiting && library.error !== ""
             message: library.error
+            action: qsTr("Try Again")
             onRetried: library.retry()
         }
 

@@ -6,6 +6,7 @@ Item {
     id: row
 
     required property string message
+    property alias action: retry.text
 
     signal retried
 
