@@ -1,8 +1,15 @@
 #include "VynMailFolder.h"
 
+#include "Clock.h"
+#include "SleepUntil.h"
 #include "VynMail.h"
 
 #include <QSet>
+
+VynMailFolder::VynMailFolder(const QString& name)
+    : name(name) {
+    scope.start(keepUp());
+}
 
 void VynMailFolder::take(std::vector<VynEmail> page, bool older) {
     if (!older)
@@ -18,11 +25,7 @@ void VynMailFolder::take(std::vector<VynEmail> page, bool older) {
         known.insert(mail.id);
         mails.push_back(std::move(mail));
     }
-
-    std::vector<Row> shown;
-    for (const auto& mail : mails)
-        shown.push_back(rowOf(mail));
-    rows.set(std::move(shown));
+    show();
     more = isFull && mails.size() > before;
     loaded = true;
 }
@@ -32,6 +35,20 @@ void VynMailFolder::clear() {
     rows.set({});
     more = false;
     loaded = false;
+}
+
+void VynMailFolder::show() {
+    std::vector<Row> shown;
+    for (const auto& mail : mails)
+        shown.push_back(rowOf(mail));
+    rows.set(std::move(shown));
+}
+
+Task<> VynMailFolder::keepUp() {
+    for (;;) {
+        co_await sleepUntil(Clock::date().toLocalTime().date().addDays(1).startOfDay());
+        show();
+    }
 }
 
 VynMailFolder::Row VynMailFolder::rowOf(const VynEmail& mail) const {

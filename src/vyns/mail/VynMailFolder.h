@@ -1,6 +1,7 @@
 #pragma once
 
 #include "RowModel.h"
+#include "Task.h"
 #include "VynEmail.h"
 
 /// What is known of one folder of an agent's mailbox, the newest message first.
@@ -27,8 +28,7 @@ public:
 
 public:
     /// As requests name it: "inbox" or "sent".
-    explicit VynMailFolder(const QString& name)
-        : name(name) {}
+    explicit VynMailFolder(const QString& name);
 
     /// In place of what was there, or below it. A message that is there already is left out: messages that
     /// have come meanwhile move the pages.
@@ -39,6 +39,11 @@ public:
     std::vector<VynEmail> mails;
 
 private:
+    void show();
+    /// At midnight today's messages have become yesterday's.
+    Task<> keepUp();
     Row rowOf(const VynEmail& mail) const;
+
+    TaskScope scope;
 };
 BOOST_DESCRIBE_STRUCT(VynMailFolder::Row, (), (mail, person, subject, time, preview))

@@ -113,6 +113,20 @@ TEST_F(VynMailTest, ListensToItsLastStepOnly) {
     EXPECT_EQ(mail->message.value().body(), "Hello");
 }
 
+TEST_F(VynMailTest, TodaysMessagesAreYesterdaysAfterMidnight) {
+    ManualClock clock;
+    clock.setDateTime(service.world.now());
+    giveMailbox();
+    add(0);
+    open();
+    const auto time = mail->inbox.rows.at(0).time;
+    clock.advance(24h);
+    EXPECT_NE(mail->inbox.rows.at(0).time, time);
+    // Before the clock that it waits for.
+    mail.reset();
+    QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
+}
+
 TEST_F(VynMailTest, ForgetsAMailboxThatItCantRelyOn) {
     giveMailbox();
     const auto id = add(60);
