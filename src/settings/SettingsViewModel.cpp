@@ -58,16 +58,16 @@ const auto& descriptions() {
          QT_TRANSLATE_NOOP("SettingsViewModel",
                            "clear downloads disk space photos videos voice messages audio files chat data")},
         {Page::Shortcuts, QT_TRANSLATE_NOOP("SettingsViewModel", "Keyboard shortcuts"), "vyn-symbol-keyboard",
-         QT_TRANSLATE_NOOP("SettingsViewModel", "System-wide Navigation"),
-         QT_TRANSLATE_NOOP("SettingsViewModel", "Ask Vyn from anywhere Confirm mention return")},
+         QT_TRANSLATE_NOOP("SettingsViewModel", "Navigation"),
+         QT_TRANSLATE_NOOP("SettingsViewModel", "System-wide Ask Vyn from anywhere Confirm mention return")},
         {Page::Chats, QT_TRANSLATE_NOOP("SettingsViewModel", "Chats"), "vyn-symbol-message",
          QT_TRANSLATE_NOOP("SettingsViewModel", "Features Chat theme Background Messaging"),
          QT_TRANSLATE_NOOP(
              "SettingsViewModel",
              "message preview bubble color blue green text automatic white black size small default "
              "large show avatars in DMs reset wallpaper photos send button return scroll to bottom "
-             "scroll-to-bottom jump latest privacy online status last seen read receipts calls voice "
-             "video")}};
+             "scroll-to-bottom jump latest privacy online status last seen read receipts voice video "
+             "calls people vyn")}};
     return all;
 }
 

@@ -17,6 +17,8 @@ TEST(SettingsViewModelTest, FindsPagesThatTellOfEveryWord) {
     EXPECT_THAT(Settings::matching("sound alerts"), ElementsAre(Settings::General));
     EXPECT_THAT(Settings::matching("settings"), ElementsAre(Settings::Shortcuts));
     EXPECT_THAT(Settings::matching("return"), ElementsAre(Settings::Shortcuts, Settings::Chats));
+    EXPECT_THAT(Settings::matching("system"), ElementsAre(Settings::Appearance, Settings::Shortcuts));
+    EXPECT_THAT(Settings::matching("people"), ElementsAre(Settings::General, Settings::Chats));
     EXPECT_THAT(Settings::matching("background"), ElementsAre(Settings::Chats, Settings::General));
     EXPECT_THAT(Settings::matching("dárk"), IsEmpty());
 }
