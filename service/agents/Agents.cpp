@@ -27,8 +27,11 @@ bool Agents::hear(const Chat& chat, const Message& message) {
         noteDelivery(message, asked);
     if (!answer)
         return true;
+    // Who is being set up reads it once that has ended.
     if (std::ranges::any_of(asked, [this](const auto& agent) { return !isReachable(agent); }))
-        return false;
+        return std::ranges::all_of(asked, [this](const auto& agent) {
+            return isReachable(agent) || world.placeOf(agent).setup == "setting_up";
+        });
     if (!heard.insert(message.id).second)
         return true;
     for (const auto& agent : asked) {

@@ -62,7 +62,7 @@ void Runtimes::setUpInCloud(const Account& agent) {
         place.bound = world.stamp();
         world.places.add(place);
         // It looks around first.
-        QTimer::singleShot(setupTime / 2, this, [this, id] { greet(id); });
+        QTimer::singleShot(setupTime / 2, this, [this, id] { beginWork(id); });
     });
 }
 
@@ -73,6 +73,18 @@ void Runtimes::greet(const QString& agent) {
     if (agents.answer &&
         std::ranges::none_of(said, [&](const auto* message) { return message->author == agent; }))
         agents.say(agent, chat.id, "Hi, I’m " + account.name + ". What shall we begin with?");
+}
+
+void Runtimes::beginWork(const QString& agent) {
+    const auto& chat = chats.direct(*world.accounts.find(agent)->owner, agent);
+    const auto& said = chats.history(chat.id);
+    const auto unread = std::find_if(said.rbegin(), said.rend(), [&](const auto* message) {
+                            return message->author == agent;
+                        }).base();
+    if (unread == said.end())
+        return greet(agent);
+    for (const auto* message : std::vector(unread, said.end()))
+        agents.hear(chat, *message);
 }
 
 // In the cloud

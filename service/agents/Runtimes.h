@@ -43,6 +43,8 @@ private:
     void post(const QString& agent, const QJsonObject& payload);
     bool ask(const Account& agent, const Message& question) const;
     void greet(const QString& agent);
+    /// Answers what its owner has written since its last words; a new agent that was told nothing says hello.
+    void beginWork(const QString& agent);
 
     const Sessions& sessions;
     World& world;

@@ -50,6 +50,15 @@ TEST_F(RuntimesTest, SetUpAnAgentInTheCloud) {
     EXPECT_EQ(again["sandbox_id"], settings["runtime_target"]["sandbox_id"]);
 }
 
+TEST_F(RuntimesTest, AnAgentReadsWhatItWasToldWhileItWasSetUp) {
+    service.runtimes.setupTime = 100ms;
+    const auto chat = nora.post("/me/assistants", creation(true))["conversation_id"].toString();
+    const auto question = service.say(chat, "nora", "Hello?");
+    EXPECT_TRUE(service.agents.hear(*service.world.chats.find(chat), *service.world.messages.find(question)));
+    EXPECT_EQ(service.chats.history(chat).size(), 1u);
+    EXPECT_TRUE(waitUntil([&] { return lastWords(chat) == u"Yes"; }));
+}
+
 TEST_F(RuntimesTest, PairAnAgentWithItsOwnersComputer) {
     nora.post("/me/assistants", creation(false));
     const auto path = "/me/assistants/" + quill()["id"].toString() + "/runtime-pairings";
