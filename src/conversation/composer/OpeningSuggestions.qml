@@ -11,6 +11,12 @@ Column {
 
     signal sent
 
+    // The button that was pressed goes at once, with all that it could still do.
+    function choose(text: string) {
+        if (opening.send(text))
+            sent();
+    }
+
     visible: offered && opening.texts.length > 0
     height: visible ? implicitHeight : 0
     spacing: Theme.space6
@@ -33,7 +39,7 @@ Column {
             implicitHeight: words.height + 14
             text: modelData
             opacity: down ? Theme.pressedOpacity : 1
-            onClicked: opening.send(modelData) && openings.sent()
+            onClicked: openings.choose(modelData)
 
             background: Surface {
                 material: Surface.Glass

@@ -1,30 +1,40 @@
 #include "OpeningSuggestions.h"
 #include "Outbox.h"
 #include "StoreTest.h"
+#include "ViewTest.h"
+
+#include <QSignalSpy>
 
 namespace {
+
+/// Nora's chat with a new agent, which proposes first messages.
+QString welcome(Service& service) {
+    const auto& agent = service.agent("scout", "nora");
+    const auto& room = service.chats.direct(service.id("nora"), agent.id);
+    service.chats.post(
+        room, {.author = agent.id,
+               .content = ::service::textContent("Hello!"),
+               .role = "assistant",
+               .metadata = {{"source", "signup_agent_opening"},
+                            {"suggestions", QJsonArray{" Plan ", "Plan", "", "Find", "Write", "More"}}}});
+    return room.id;
+}
 
 class OpeningSuggestionsTest : public StoreTest {
 protected:
     OpeningSuggestionsTest() {
-        auto& service = nora.service;
-        const auto& agent = service.agent("scout", "nora");
-        const auto& room = service.chats.direct(service.id("nora"), agent.id);
-        chat = room.id;
-        message = service.chats
-                      .post(room, {.author = agent.id,
-                                   .content = service::textContent("Hello!"),
-                                   .role = "assistant",
-                                   .metadata = {{"source", "signup_agent_opening"},
-                                                {"suggestions",
-                                                 QJsonArray{" Plan ", "Plan", "", "Find", "Write", "More"}}}})
-                      .id;
         start();
         await(store->inbox.load({}));
     }
 
-    QString chat;
-    QString message;
+    const QString chat = welcome(nora.service);
+};
+
+class OpeningSuggestionsViewTest : public ViewTest {
+protected:
+    ~OpeningSuggestionsViewTest() override { show("Item {}"); }
+
+    SignedIn nora;
 };
 
 } // namespace
@@ -49,4 +59,15 @@ TEST_F(OpeningSuggestionsTest, DoNotComeBackWhenTheUserRecallsTheirMessage) {
     service.chats.post(*service.world.chats.find(chat),
                        {.author = service.id("nora"), .content = {{"content_type", "recalled"}}});
     EXPECT_TRUE(open(chat)->get<OpeningSuggestions>().texts().isEmpty());
+}
+
+TEST_F(OpeningSuggestionsViewTest, TellWhenOneWasSent) {
+    const auto room = makeForViews<Conversation>(
+        Chat{.conversationId = welcome(nora.service), .type = "direct"}, nora.session());
+    await(room->historySync.load({}));
+    auto* const view = show("OpeningSuggestions { width: 600 }", {{"room", QVariant::fromValue(room.get())}});
+    QSignalSpy sent(view, SIGNAL(sent()));
+    click(named("Find"));
+    EXPECT_EQ(sent.size(), 1);
+    EXPECT_FALSE(named("Find"));
 }
