@@ -1,13 +1,14 @@
 #include "CreditSettingsModel.h"
 
 #include "APIRequest.h"
-#include "ChatDestination.h"
+#include "ChatWindows.h"
 #include "Conversation.h"
 #include "DateText.h"
 #include "Dates.h"
 #include "Desktop.h"
 #include "Hosts.h"
 #include "Inbox.h"
+#include "ProgramWindows.h"
 
 namespace {
 
@@ -93,8 +94,10 @@ void CreditSettingsModel::openChat(const QString& id) {
     const auto entry = std::ranges::find(history.entries, QUuid(id), &CreditEntry::id);
     if (entry == history.entries.end())
         return;
-    if (const auto chat = chatOf(*entry))
-        store->session.get<ChatDestination>().open(chat->conversationId);
+    if (const auto chat = chatOf(*entry)) {
+        store->session.get<ChatWindows>().show(*chat, ChatWindows::Place::mainWindow);
+        ProgramWindows::shared().open("mainWindow");
+    }
 }
 
 void CreditSettingsModel::openPlans() {

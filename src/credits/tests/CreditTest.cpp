@@ -74,4 +74,9 @@ TEST(CreditSettings, NameChatsOnceTheseAreKnown) {
     EXPECT_EQ(credits.entries.at(0).chat, "");
     await(store.inbox.load({}));
     EXPECT_EQ(credits.entries.at(0).chat, store.inbox.chats.value().front().name());
+
+    // As a row of the list of chats does: it stands where it was left.
+    credits.openChat(credits.entries.at(0).entry);
+    ASSERT_TRUE(store.active.value());
+    EXPECT_EQ(store.active->id(), chat);
 }
