@@ -21,5 +21,5 @@ ChoiceControl {
         choice: control
     }
 
-    ReturnPresses {}
+    ButtonKeys {}
 }

@@ -10,5 +10,5 @@ T.Button {
     focusPolicy: Qt.TabFocus
     opacity: enabled ? 1 : Theme.disabledOpacity
 
-    ReturnPresses {}
+    ButtonKeys {}
 }

@@ -23,5 +23,5 @@ T.RadioButton {
         choice: control
     }
 
-    ReturnPresses {}
+    ButtonKeys {}
 }

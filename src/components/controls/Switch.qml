@@ -43,5 +43,5 @@ ChoiceControl {
         }
     }
 
-    ReturnPresses {}
+    ButtonKeys {}
 }

@@ -36,7 +36,8 @@ Flickable {
     interactive: contentHeight > height
     clip: interactive
     boundsBehavior: Flickable.StopAtBounds
-    onReachedChanged: reached && reveal(reached)
+    // A page itself has the keyboard while what it stood on is disabled for a moment.
+    onReachedChanged: reached?.activeFocusOnTab && reveal(reached)
     // Else a long page begins behind what lies over its upper edge.
     Component.onCompleted: contentY = -topMargin
 

@@ -40,5 +40,5 @@ ChoiceControl {
         Accessible.ignored: true
     }
 
-    ReturnPresses {}
+    ButtonKeys {}
 }

@@ -44,6 +44,6 @@ MouseArea {
             visible: box.visualFocus
         }
 
-        ReturnPresses {}
+        ButtonKeys {}
     }
 }

@@ -99,6 +99,23 @@ TEST_F(SettingsViewTest, SwitchesFollowTheService) {
     EXPECT_NE(isOn("Show Last Seen"), shown);
 }
 
+TEST_F(SettingsViewTest, TheKeyboardStaysAtASwitchThatWaits) {
+    EVENTUALLY(named("Mute all"));
+    view->setHeight(500);
+    for (int presses = 0; presses < 40 && focusName() != "Mute all"; ++presses)
+        press(Qt::Key_Tab);
+    picture();
+    const auto place = [&] { return control("Mute all")->mapToScene({}); };
+    const auto before = place();
+    press(Qt::Key_Space);
+    EVENTUALLY(!control("Mute all")->isEnabled());
+    EXPECT_EQ(place(), before);
+    EVENTUALLY(control("Mute all")->isEnabled());
+    EXPECT_EQ(place(), before);
+    EXPECT_EQ(focusName(), "Mute all");
+    EXPECT_TRUE(focused()->property("visualFocus").toBool());
+}
+
 TEST_F(SettingsViewTest, TheLookOfChatsIsTheAccounts) {
     click(named("Appearance"));
     click(named("Dark"));
