@@ -9,6 +9,7 @@ Item {
     /// Somebody asks for a page from elsewhere.
     readonly property string requested: model.requestedSettingsPage
     property bool begun: false
+    readonly property bool restoring: model.restoring
 
     function takeRequest() {
         if (requested === "")
@@ -25,6 +26,7 @@ Item {
     }
 
     onRequestedChanged: begun && takeRequest()
+    onRestoringChanged: restoring || begin()
     Component.onCompleted: {
         begun = true;
         takeRequest();

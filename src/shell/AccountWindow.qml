@@ -11,6 +11,7 @@ AppWindow {
     /// What stands there while nobody is signed in.
     required property string icon
     required property string invitation
+    readonly property bool restoring: model.restoring
 
     function begin() {
         content.sourceComponent = null;
@@ -18,6 +19,7 @@ AppWindow {
         content.forceActiveFocus();
     }
 
+    onRestoringChanged: restoring || begin()
     Component.onCompleted: begin()
 
     // Who is signed in changes a moment earlier, while the last session is still there.

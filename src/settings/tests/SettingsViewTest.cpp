@@ -59,6 +59,15 @@ TEST_F(SettingsViewTest, ShowsThePageThatIsAskedFor) {
     EVENTUALLY(named("Gmail"));
 }
 
+TEST_F(SettingsViewTest, KnowsWhoIsSignedInOnceThatWasRead) {
+    AppStateViewModel starting;
+    showFile(QUrl("qrc:/qt/qml/Vyn/SettingsView.qml"), {{"model", QVariant::fromValue(&starting)}});
+    EXPECT_FALSE(named("Calls on this computer"));
+    await(starting.restore());
+    EVENTUALLY(named("Calls on this computer"));
+    show("Item {}");
+}
+
 TEST_F(SettingsViewTest, LongPagesTurnByTheKeyboard) {
     view->setHeight(500);
     click(named("Keyboard shortcuts"));
