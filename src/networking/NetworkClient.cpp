@@ -53,8 +53,11 @@ std::optional<QString> problemDetail(const QByteArray& body) {
     if (isAgentRoute(path) && endpoint.method == HTTPMethod::put && path.endsWith("/mail") &&
         (status == 400 || status == 409))
         throw APIRefusal(status, body);
-    if (status == 403 || status == 404)
-        throw NetworkError(NetworkError::Kind::unavailable);
+    if (status == 403 || status == 404) {
+        NetworkError refusal(NetworkError::Kind::unavailable);
+        refusal.status = status;
+        throw refusal;
+    }
     if (status == 503 && posts && path.startsWith("/vyn/conversations/") && path.endsWith("/chat"))
         if (const auto failure = VynDeliveryFailure::parse(body))
             throw *failure;

@@ -1,14 +1,18 @@
 import QtQuick
 import Vyn
 
-/// Asks for the password of the computer's user, where the desktop has no dialog for it.
+/// Asks for the password of the computer's user, where the desktop has no dialog for it, until it is right.
 Sheet {
     id: sheet
 
-    signal given(string text)
+    required property VaultStore store
+    readonly property bool wanted: store.askingPassword
+    readonly property bool wasWrong: store.passwordWasWrong
 
     title: qsTr("Unlock your Vyn OS Vault")
-    onAccepted: given(password.text)
+    onWantedChanged: wanted || close()
+    onWasWrongChanged: wasWrong && password.clear()
+    onRejected: store.refusePassword()
 
     contentItem: Column {
         spacing: Theme.space14
@@ -25,7 +29,9 @@ Sheet {
 
             width: parent.width
             focus: true
+            readOnly: sheet.store.checkingPassword
             placeholderText: qsTr("Password")
+            error: sheet.wasWrong ? qsTr("That password is wrong. Try again.") : ""
         }
     }
 
@@ -36,8 +42,9 @@ Sheet {
         },
         Button {
             kind: Button.Accent
+            busy: sheet.store.checkingPassword
             text: qsTr("Unlock")
-            onClicked: sheet.accept()
+            onClicked: sheet.store.givePassword(password.text)
         }
     ]
 }

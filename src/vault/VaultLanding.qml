@@ -6,8 +6,10 @@ FocusScope {
     id: landing
 
     required property VaultStore store
+    readonly property bool asksPassword: store.askingPassword
 
     clip: true
+    onAsksPasswordChanged: asksPassword && question.createObject(landing).open()
 
     VaultGround {
         anchors.fill: parent
@@ -121,13 +123,12 @@ FocusScope {
         }
     }
 
-    Loader {
-        active: landing.store.askingPassword
-        onLoaded: (item as OwnerPasswordSheet).open()
+    Component {
+        id: question
 
-        sourceComponent: OwnerPasswordSheet {
-            onGiven: text => landing.store.givePassword(text)
-            onRejected: landing.store.refusePassword()
+        OwnerPasswordSheet {
+            store: landing.store
+            onClosed: destroy()
         }
     }
 }

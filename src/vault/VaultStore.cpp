@@ -42,26 +42,34 @@ Task<> VaultStore::unlock(QPointer<QWindow> window) {
 }
 
 Task<bool> VaultStore::confirmOwner(QPointer<QWindow> window) {
-    if (!co_await DeviceOwner::confirm("com.vyn.VynOS.unlock-vault", [this] { return askPassword(); }))
+    const auto answered = qScopeGuard([this] {
+        askingPassword = false;
+        checkingPassword = false;
+        passwordWasWrong = false;
+        password = {};
+    });
+    if (!co_await DeviceOwner::confirm("com.vyn.VynOS.unlock-vault",
+                                       [this](bool again) { return askPassword(again); }))
         co_return false;
-    // The desktop's dialog had the focus. Whoever has gone on to another window gets no open vault behind it.
+    // The desktop's dialog had the focus, and gives it back. Whoever has gone on to another window gets no
+    // open vault behind it.
     for (int pauses = 0; window && !window->isActive(); ++pauses) {
         if (pauses == 20)
             co_return false;
-        window->requestActivate();
         co_await sleepFor(50ms);
     }
     co_return !window.isNull();
 }
 
-Task<std::optional<QByteArray>> VaultStore::askPassword() {
-    password = {};
+Task<std::optional<QByteArray>> VaultStore::askPassword(bool again) {
     askingPassword = true;
-    const auto answered = qScopeGuard([this] {
-        askingPassword = false;
-        password = {};
-    });
-    co_return co_await password;
+    password = {};
+    checkingPassword = false;
+    passwordWasWrong = again;
+    const auto given = co_await password;
+    passwordWasWrong = false;
+    checkingPassword = true;
+    co_return given;
 }
 
 Task<> VaultStore::unlockWithAuthentication(Authenticate authenticate) {
@@ -190,6 +198,9 @@ Task<> VaultStore::remove() {
     try {
         co_await session.perform(APIRequest("/vault-items/" + *id, HTTPMethod::delete_));
         isGone = true;
+    } catch (const NetworkError& refusal) {
+        // The answer to an earlier try may have been lost.
+        isGone = refusal.status == 404;
     } catch (...) {
         isGone = false;
     }

@@ -28,6 +28,10 @@ class VaultStore : public SessionPart {
     DERIVED(bool, editing)
     /// The desktop has no dialog that asks for the person's password: a sheet has to.
     DERIVED(bool, askingPassword)
+    /// One was given, and the computer still looks at it.
+    DERIVED(bool, checkingPassword)
+    /// The last one that was given. The person can try again.
+    DERIVED(bool, passwordWasWrong)
 
 public:
     explicit VaultStore(MacSession session);
@@ -56,7 +60,7 @@ public:
     void startRemoving() { scope.start(remove()); }
 
     Q_INVOKABLE void givePassword(const QString& text) const { password.give(text.toUtf8()); }
-    Q_INVOKABLE void refusePassword() const { password.give(std::nullopt); }
+    Q_INVOKABLE void refusePassword() const { unlocking.cancel(); }
 
 Q_SIGNALS:
     /// The service has confirmed it.
@@ -64,7 +68,7 @@ Q_SIGNALS:
 
 private:
     Task<bool> confirmOwner(QPointer<QWindow> window);
-    Task<std::optional<QByteArray>> askPassword();
+    Task<std::optional<QByteArray>> askPassword(bool again);
     /// Ends early when the vault is locked meanwhile.
     Task<std::vector<VaultItem>> load();
     bool isOwn(const VaultItem& item) const;
@@ -76,5 +80,5 @@ private:
     /// Counts how often it was locked: what began before that has no say any longer.
     int generation = 0;
     RunningTask unlocking;
-    Answer<std::optional<QByteArray>> password;
+    Answer<QByteArray> password;
 };

@@ -93,8 +93,11 @@ bool isPassword(QByteArray password) {
 Task<bool> DeviceOwner::confirm(QString action, AskPassword askPassword) {
     if (const auto isOwner = co_await askDesktop(action))
         co_return *isOwner;
-    const auto password = co_await askPassword();
-    if (!password)
-        co_return false;
-    co_return co_await inBackground([password = *password] { return isPassword(password); });
+    for (bool again = false;; again = true) {
+        const auto password = co_await askPassword(again);
+        if (!password)
+            co_return false;
+        if (co_await inBackground([password = *password] { return isPassword(password); }))
+            co_return true;
+    }
 }

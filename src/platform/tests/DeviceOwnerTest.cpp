@@ -7,7 +7,7 @@
 
 TEST(DeviceOwner, IsConfirmedByTheDesktop) {
     int asked = 0;
-    const DeviceOwner::AskPassword cancel = [&]() -> Task<std::optional<QByteArray>> {
+    const DeviceOwner::AskPassword cancel = [&](bool) -> Task<std::optional<QByteArray>> {
         ++asked;
         co_return std::nullopt;
     };
@@ -39,6 +39,11 @@ TEST(DeviceOwner, IsConfirmedByTheDesktop) {
 }
 
 TEST(DeviceOwner, AWrongPasswordConfirmsNobody) {
-    EXPECT_FALSE(await(DeviceOwner::confirm(
-        "a", []() -> Task<std::optional<QByteArray>> { co_return QByteArray("wrong\n"); })));
+    std::vector<bool> asked;
+    const auto tryTwice = [&](bool again) -> Task<std::optional<QByteArray>> {
+        asked.push_back(again);
+        co_return again ? std::nullopt : std::optional(QByteArray("wrong\n"));
+    };
+    EXPECT_FALSE(await(DeviceOwner::confirm("a", tryTwice)));
+    EXPECT_EQ(asked, (std::vector{false, true}));
 }

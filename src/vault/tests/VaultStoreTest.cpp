@@ -143,12 +143,18 @@ TEST_F(VaultStoreTest, SavesAndDeletesWhatTheServiceConfirms) {
     EXPECT_THAT(titles(), ElementsAre("Mobile", "Older", "New"));
 
     edit(old, "Older");
-    service.server.fault("DELETE", "/api/v1/vault-items/{id}", {.kind = Fault::refused, .times = 1});
-    await(vault.remove());
-    EXPECT_EQ(vault.error.value(), "Couldn’t confirm deletion. Check your connection and try again.");
+    const Fault failures[] = {{.kind = Fault::refused, .times = 1},
+                              {.kind = Fault::refused, .status = 403, .times = 1},
+                              {.kind = Fault::handledThenCut, .times = 1}};
+    for (const auto& failure : failures) {
+        service.server.fault("DELETE", "/api/v1/vault-items/{id}", failure);
+        await(vault.remove());
+        EXPECT_EQ(vault.error.value(), "Couldn’t confirm deletion. Check your connection and try again.");
+        EXPECT_TRUE(vault.editing);
+    }
+    EXPECT_FALSE(service.world.vault.find(old));
     await(vault.remove());
     EXPECT_THAT(titles(), ElementsAre("Mobile", "New"));
-    EXPECT_FALSE(service.world.vault.find(old));
 }
 
 TEST_F(VaultStoreTest, FinishesAChangeUnseenWhenItIsLocked) {

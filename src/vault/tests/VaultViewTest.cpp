@@ -117,8 +117,16 @@ TEST_F(VaultViewTest, AsksForThePasswordWhereTheDesktopCannot) {
 
     press(Qt::Key_Return);
     EVENTUALLY(focusName() == "Password");
+    for (const auto* const problem : {"first", "second"}) {
+        type("wrong");
+        press(Qt::Key_Return);
+        EVENTUALLY(!named("That password is wrong. Try again."));
+        EVENTUALLY(named("That password is wrong. Try again.")) << problem;
+        EXPECT_EQ(focused()->property("text").toString(), "");
+    }
     type("wrong");
     press(Qt::Key_Return);
+    press(Qt::Key_Escape);
     EVENTUALLY(named("Vault is locked. Try again to unlock it."));
 }
 
