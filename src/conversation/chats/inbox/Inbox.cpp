@@ -98,12 +98,14 @@ void Inbox::change(const QString& id, const Change& change) {
 void Inbox::insert(const Chat& chat) {
     if (row(chat.conversationId))
         return;
+    overtake();
     auto rows = chats.value();
     rows.insert(rows.begin(), chat);
     set(std::move(rows));
 }
 
 void Inbox::remove(const QString& id) {
+    overtake();
     auto rows = chats.value();
     std::erase_if(rows, [&](const Chat& row) { return row.conversationId == id; });
     set(std::move(rows));

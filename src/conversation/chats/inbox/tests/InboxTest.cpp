@@ -109,6 +109,31 @@ TEST_F(InboxTest, KeepsAChatThatMovesUpBetweenTwoPages) {
     EVENTUALLY(row(hana).lastMessagePreview == "Hello again");
 }
 
+TEST_F(InboxTest, ALoadUnderWayUndoesNoChangeOfItsRows) {
+    addChats(60);
+    const auto group = nora.service.group("Trip", {"hana", "nora"});
+    nora.service.say(group, "hana", "Where to?");
+    await(store->inbox.load({}));
+    await(store->inbox.load({.older = true}));
+    const auto chat = open(group);
+    await(store->loadDetails(chat));
+
+    const auto before = requests(inboxRoute);
+    TaskScope view;
+    const auto loading = view.start(store->inbox.load({}));
+    EVENTUALLY(requests(inboxRoute) == before + 1);
+    server().fault("GET", inboxRoute, {.kind = Fault::held});
+    EVENTUALLY(requests(inboxRoute) == before + 2);
+    const auto ines = await(store->session.get<NewChats>().directChat({.id = nora.service.id("ines")}));
+    await(store->exitGroup(chat, GroupExit::leave));
+    bool wasUndone = false;
+    QObject::connect(&store->inbox, &Inbox::rowsLoaded,
+                     [&] { wasUndone |= row(group) != Chat() || row(ines.conversationId) == Chat(); });
+    server().mend("GET", inboxRoute);
+    EVENTUALLY(!loading);
+    EXPECT_FALSE(wasUndone);
+}
+
 TEST_F(InboxTest, PinsAndReportsWhatFails) {
     await(store->inbox.load({}));
     EXPECT_EQ(store->inbox.chats.value().front().conversationId, omar);
