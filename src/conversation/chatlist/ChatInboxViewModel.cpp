@@ -122,8 +122,6 @@ Task<> ChatInboxViewModel::keepUp() {
 std::vector<InboxRow> ChatInboxViewModel::shownRows() const {
     auto list = chats->read_focus()->rows();
     const bool separated = chats->read_focus()->filter != InboxFilter::unsent;
-    if (separated)
-        std::ranges::stable_partition(list, &Chat::pinned);
     std::vector<InboxRow> shown;
     bool wasPinned = false;
     for (auto& chat : list) {

@@ -102,6 +102,9 @@ std::vector<Chat> InboxFocus::rows() const {
     if (inbox.marks.clearingUnread())
         for (auto& row : rows)
             row.unreadCount = 0;
+    // A chat that was begun just now stands before all others until the inbox is loaded again.
+    if (filter != Filter::unsent)
+        std::ranges::stable_partition(rows, &Chat::pinned);
     return rows;
 }
 

@@ -130,6 +130,13 @@ TEST_F(InboxFocusTest, StepsToTheNeighboursOfTheOpenChat) {
     EXPECT_EQ(stepTo(-1), omar);
     store->select(std::nullopt);
     EXPECT_EQ(stepTo(1), omar);
+
+    // Pinned ones stand before one that was begun just now.
+    await(store->inbox.pin(row(hana)));
+    store->inbox.insert({.conversationId = "new", .type = "direct"});
+    store->select(row(hana));
+    EXPECT_EQ(stepTo(1), "new");
+    EXPECT_EQ(stepTo(1), omar);
 }
 
 TEST(ChatAvatarTest, PicturesOfAGroupComeFromItsFirstMembers) {
