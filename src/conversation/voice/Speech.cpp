@@ -1,9 +1,35 @@
 #include "Speech.h"
 
+#include "Clock.h"
+#include "RunningProgram.h"
+
 #include <QCoreApplication>
+#include <algorithm>
 
 SpeechRecogniser& SpeechRecogniser::current() {
-    static SpeechRecogniser recogniser;
+    static SpeechRecogniser recogniser = [] {
+        const auto program = qEnvironmentVariable("VYN_SPEECH");
+        return program.isEmpty() ? SpeechRecogniser() : ofProgram(program);
+    }();
+    return recogniser;
+}
+
+SpeechRecogniser SpeechRecogniser::ofProgram(const QString& program) {
+    SpeechRecogniser recogniser;
+    recogniser.transcribe = [program](QString file, QLocale language) -> Task<QString> {
+        // Enough for an hour of speech on a slow computer.
+        const auto text = co_await runProgram(
+            {.program = program, .arguments = {file, language.name().replace('_', '-')}, .timeout = 30min});
+        co_return QString::fromUtf8(text);
+    };
+    // It doesn't tell what it understands: those that the person reads.
+    recogniser.languages = []() -> Task<std::vector<QLocale>> {
+        std::vector<QLocale> languages;
+        for (const auto& name : QLocale::system().uiLanguages())
+            if (std::ranges::find(languages, QLocale(name)) == languages.end())
+                languages.emplace_back(name);
+        co_return languages;
+    };
     return recogniser;
 }
 

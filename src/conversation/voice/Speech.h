@@ -6,8 +6,8 @@
 #include <QLocale>
 #include <functional>
 
-/// Turns speech into text on this computer. Debian has no recogniser that is good enough: until one is
-/// plugged in, `transcribe` is empty and views offer nothing that needs it.
+/// Turns speech into text on this computer. Debian has no recogniser that is good enough: unless the person
+/// names one, `transcribe` is empty and views offer nothing that needs it.
 struct SpeechRecogniser {
     std::function<Task<QString>(QString file, QLocale language)> transcribe;
     /// What it understands.
@@ -15,8 +15,11 @@ struct SpeechRecogniser {
 
     explicit operator bool() const { return bool(transcribe); }
 
-    /// That of this program. Whoever has one puts it here before the first chat opens.
+    /// The program that VYN_SPEECH names, or none. Tests put another one here before a chat opens.
     static SpeechRecogniser& current();
+    /// A program that gets the path of a recording and the language, such as "de-DE", and prints what was
+    /// said.
+    static SpeechRecogniser ofProgram(const QString& program);
 };
 
 /// Why there is no text, in a sentence for the person.

@@ -1,8 +1,12 @@
 #include "VoiceTranscript.h"
 
 #include "Awaiting.h"
+#include "Files.h"
+#include "RunningProgram.h"
 
+#include <QFile>
 #include <QSignalSpy>
+#include <QTemporaryDir>
 
 namespace {
 
@@ -71,4 +75,22 @@ TEST_F(VoiceTranscriptTest, closesWhenTheMessageIsNoLongerTheirs) {
     recogniser.calls[0].second.give("Secret");
     EVENTUALLY(closed.size() == 1);
     EXPECT_TRUE(transcript.text.value().isEmpty());
+}
+
+TEST(SpeechProgram, PrintsWhatWasSaid) {
+    const QTemporaryDir folder;
+    const auto program = folder.filePath("recogniser");
+    const auto write = [&](const QByteArray& script) {
+        Files::write(program, "#!/bin/sh\n" + script);
+        QFile::setPermissions(program, QFile::ReadOwner | QFile::ExeOwner);
+    };
+    const auto read = [&] {
+        return await(transcribe(SpeechRecogniser::ofProgram(program), "/tmp/a voice.m4a", QLocale("de_AT")));
+    };
+    write("echo \"$1 in $2\"");
+    EXPECT_EQ(read(), "/tmp/a voice.m4a in de-AT\n");
+    write("exit 0");
+    EXPECT_THROW(read(), SpeechFailure);
+    write("echo half; exit 1");
+    EXPECT_THROW(read(), ProgramFailure);
 }
