@@ -15,6 +15,7 @@
 #include "ScheduledNotifications.h"
 #include "SingleInstance.h"
 #include "Version.h"
+#include "share.h"
 
 #include <QCommandLineParser>
 #include <QDir>
@@ -50,6 +51,8 @@ QStringList addressesOf(const QStringList& files) {
 } // namespace
 
 int main(int count, char** arguments) {
+    if (count > 1 && qstrcmp(arguments[1], "--share") == 0)
+        return shareToChats(count, arguments);
     QGuiApplication::setOrganizationName("Vyn");
     QGuiApplication::setApplicationName("vyn-os");
     QGuiApplication::setApplicationDisplayName("Vyn OS");
@@ -73,6 +76,7 @@ int main(int count, char** arguments) {
     options.addOption(hidden);
     const QCommandLineOption ask("ask", "Ask the agent about the selected text, or about these files.");
     options.addOption(ask);
+    options.addOption(QCommandLineOption("share", "Share files, web addresses and texts to a chat."));
     options.addPositionalArgument("addresses", "Addresses of this program to open.", "[addresses...]");
     options.process(application);
     const bool asks = options.isSet(ask);

@@ -120,9 +120,13 @@ void DesktopEntry::install() const {
     QFile icon(":/icon.svg");
     if (icon.open(QFile::ReadOnly))
         renew(data + "/icons/hicolor/scalable/apps/" + name + ".svg", icon.readAll());
-    const auto share = QCoreApplication::applicationDirPath() + "/vyn-share";
-    if (QFile::exists(share))
-        offer({.file = name, .title = "Share to Vyn OS", .place = "Vyn OS", .program = share}, data);
+    // The program itself: what it is started by may have to begin more.
+    offer({.file = name,
+           .title = "Share to Vyn OS",
+           .place = "Vyn OS",
+           .program = QCoreApplication::applicationFilePath(),
+           .option = " --share"},
+          data);
     offer({.file = name + "-ask",
            .title = "Ask Vyn",
            .place = "Ask Vyn",

@@ -1,3 +1,5 @@
+#include "share.h"
+
 #include "DesktopEntry.h"
 #include "Failure.h"
 #include "Look.h"
@@ -7,6 +9,7 @@
 #include "Worker.h"
 
 #include <QCommandLineParser>
+#include <QFile>
 #include <QGuiApplication>
 #include <QIcon>
 #include <QProcess>
@@ -20,7 +23,9 @@ Task<QString> share(SharedThings things) {
     try {
         const auto package = co_await inBackground([=] { return stageShare(things, container); });
         const auto launcher = DesktopEntry::standard().launcher();
-        if (QProcess::startDetached(launcher, {SharePackage::link(package)}))
+        // There is none before the first start.
+        const auto program = QFile::exists(launcher) ? launcher : QCoreApplication::applicationFilePath();
+        if (QProcess::startDetached(program, {SharePackage::link(package)}))
             co_return {};
         co_await inBackground([=] { SharePackage::read(package, container).discard(); });
         co_return QCoreApplication::translate("Share", "Vyn OS can’t be started. Open it once yourself.");
@@ -31,10 +36,9 @@ Task<QString> share(SharedThings things) {
 
 } // namespace
 
-/// Other programs give this one what the person wants to share: it puts that into a package and asks Vyn OS
-/// to take it.
-int main(int count, char** arguments) {
+int shareToChats(int count, char** arguments) {
     QGuiApplication::setOrganizationName("Vyn");
+    // What it keeps for itself stays apart from what the running program is writing.
     QGuiApplication::setApplicationName("vyn-share");
     QGuiApplication::setApplicationDisplayName("Vyn OS");
     QGuiApplication::setApplicationVersion(programVersion());
@@ -44,6 +48,7 @@ int main(int count, char** arguments) {
     QCommandLineParser options;
     options.setApplicationDescription("Shares files, web addresses and texts to a chat of Vyn OS.");
     options.addHelpOption();
+    options.addOption(QCommandLineOption("share", "Share these things."));
     const QCommandLineOption text("text", "A text that goes with the rest.", "text");
     options.addOption(text);
     options.addPositionalArgument("items", "Files and web addresses.", "[items...]");
