@@ -3,14 +3,14 @@
 #include <QUrl>
 
 Hosts& Hosts::current() {
-    const auto setting = [](const char* name, const QString& local) {
-        return qEnvironmentVariable(name, local);
+    const auto setting = [](const char* name, const char* built = "") {
+        return qEnvironmentVariable(name, QString::fromLatin1(built));
     };
-    static Hosts hosts{.api = setting("VYN_API_HOST", "127.0.0.1:8443"),
-                       .web = setting("VYN_WEB_HOST", "127.0.0.1:8443"),
-                       .content = setting("VYN_CONTENT_HOST", "127.0.0.1:8443"),
-                       .mapTiles = setting("VYN_MAP_TILES", {}),
-                       .mapCredit = setting("VYN_MAP_CREDIT", {})};
+    static Hosts hosts{.api = setting("VYN_API_HOST", VYN_API_HOST),
+                       .web = setting("VYN_WEB_HOST", VYN_WEB_HOST),
+                       .content = setting("VYN_CONTENT_HOST", VYN_CONTENT_HOST),
+                       .mapTiles = setting("VYN_MAP_TILES"),
+                       .mapCredit = setting("VYN_MAP_CREDIT")};
     return hosts;
 }
 

@@ -5,8 +5,8 @@
 class QUrl;
 
 /// The addresses of the service, each `host` or `host:port`. They are read from the environment at start
-/// (VYN_API_HOST, VYN_WEB_HOST, VYN_CONTENT_HOST, VYN_MAP_TILES, VYN_MAP_CREDIT) and are those of the local
-/// service by default.
+/// (VYN_API_HOST, VYN_WEB_HOST, VYN_CONTENT_HOST, VYN_MAP_TILES, VYN_MAP_CREDIT) and are by default those
+/// that the program was built for.
 struct Hosts {
     QString api;
     QString web;
