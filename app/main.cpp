@@ -11,9 +11,11 @@
 #include "OpenedAddresses.h"
 #include "ProgramEnd.h"
 #include "ProgramLocale.h"
+#include "ProgramUpdates.h"
 #include "ProgramViews.h"
 #include "ScheduledNotifications.h"
 #include "SingleInstance.h"
+#include "SoftwareUpdates.h"
 #include "Version.h"
 #include "share.h"
 
@@ -91,6 +93,9 @@ int main(int count, char** arguments) {
     applyTypeface();
     hidePasswordsFromReaders();
     keepDoubleClicksTogether();
+    std::optional<SoftwareUpdates> updates;
+    if (SoftwareUpdates::isInstalled())
+        ProgramUpdates::shared().updates = &updates.emplace();
     std::optional<ProgramViews> views(std::in_place);
 
     if (const auto authority = qEnvironmentVariable("VYN_AUTHORITY"); !authority.isEmpty())

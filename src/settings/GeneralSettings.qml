@@ -6,6 +6,7 @@ Column {
     id: page
 
     readonly property bool active: Window.active
+    readonly property SoftwareUpdates updates: ProgramUpdates.updates
 
     width: parent ? parent.width : implicitWidth
     spacing: Theme.groupGap
@@ -17,6 +18,37 @@ Column {
 
     LoginItem {
         id: login
+    }
+
+    Component {
+        id: development
+
+        Label {
+            style: Label.Callout
+            color: Theme.secondary
+            text: qsTr("Development")
+        }
+    }
+
+    Component {
+        id: search
+
+        Button {
+            enabled: page.updates.canCheck
+            text: qsTr("Check Now")
+            onClicked: {
+                page.updates.check();
+                progress.createObject(page, { values: { updates: page.updates } }).begin();
+            }
+        }
+    }
+
+    Component {
+        id: progress
+
+        LateSheet {
+            view: "SoftwareUpdateSheet"
+        }
     }
 
     SettingsGroup {
@@ -62,10 +94,19 @@ Column {
             title: qsTr("Vyn OS")
             detail: general.version
 
-            Label {
-                style: Label.Callout
-                color: Theme.secondary
-                text: qsTr("Development")
+            Loader {
+                sourceComponent: page.updates ? search : development
+            }
+        }
+
+        SettingsRow {
+            visible: page.updates
+            title: qsTr("Automatic updates")
+            detail: qsTr("Check for updates and download them in the background.")
+
+            Switch {
+                checked: page.updates?.automatic ?? false
+                onToggled: page.updates.automatic = !checked
             }
         }
     }

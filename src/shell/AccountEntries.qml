@@ -9,6 +9,8 @@ Menu {
 
     /// The sheet of that name shall open.
     signal pageWanted(string page)
+    /// A newer version of the program is looked for, and its sheet shall open.
+    signal updateWanted
 
     MenuItem {
         icon.name: VynIcon.profile
@@ -53,5 +55,17 @@ Menu {
         icon.name: VynIcon.settings
         text: qsTr("Settings")
         onTriggered: ProgramWindows.open("settings")
+    }
+
+    MenuItem {
+        visible: ProgramUpdates.updates
+        height: visible ? implicitHeight : 0
+        enabled: ProgramUpdates.updates?.canCheck ?? false
+        icon.name: VynIcon.download
+        text: qsTr("Check for Updates…")
+        onTriggered: {
+            ProgramUpdates.updates.check();
+            entries.updateWanted();
+        }
     }
 }

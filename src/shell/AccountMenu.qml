@@ -10,13 +10,8 @@ Clickable {
     readonly property bool isOpen: navigation.accountOpen
     readonly property bool switching: model.switchingID !== ""
 
-    function open(sheet: string) {
-        late.createObject(button, {
-            view: sheet,
-            values: {
-                model: button.model
-            }
-        }).begin();
+    function open(sheet: string, values: var) {
+        late.createObject(button, { view: sheet, values: values }).begin();
     }
 
     implicitWidth: 36
@@ -75,7 +70,11 @@ Clickable {
             }
 
             function onPageWanted(page: string) {
-                button.open(page);
+                button.open(page, { model: button.model });
+            }
+
+            function onUpdateWanted() {
+                button.open("SoftwareUpdateSheet", { updates: ProgramUpdates.updates });
             }
         }
     }

@@ -1,9 +1,11 @@
 #include "ProgramEnd.h"
 
 #include "Clock.h"
+#include "DesktopEntry.h"
 
 #include <QEventLoop>
 #include <QGuiApplication>
+#include <QProcess>
 #include <QScopeGuard>
 #include <QSessionManager>
 #include <QSocketNotifier>
@@ -56,7 +58,18 @@ void ProgramEnd::followSignals() {
         Qt::DirectConnection);
 }
 
+void ProgramEnd::startAgain() {
+    startsAgain = true;
+    QCoreApplication::quit();
+}
+
 void ProgramEnd::finish() {
+    doLastWork();
+    if (startsAgain)
+        QProcess::startDetached(DesktopEntry::standard().launcher(), {});
+}
+
+void ProgramEnd::doLastWork() {
     if (last.empty())
         return;
     QEventLoop loop;

@@ -13,9 +13,14 @@ public:
     void followSignals();
     /// Last work, such as telling the service that the person has gone. For slots of `aboutToQuit`.
     void tell(Task<> work) { last.push_back(std::move(work)); }
+    /// Ends the program, and starts the one that has taken its place on the disk.
+    void startAgain();
     /// Does that work. To be called when the program's event loop has ended.
     void finish();
 
 private:
+    void doLastWork();
+
     std::vector<Task<>> last;
+    bool startsAgain = false;
 };

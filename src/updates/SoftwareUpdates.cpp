@@ -1,0 +1,177 @@
+#include "SoftwareUpdates.h"
+
+#include "Clock.h"
+#include "Defaults.h"
+#include "DesktopNotifications.h"
+#include "PackageKit.h"
+#include "ProgramEnd.h"
+#include "ProgramWindows.h"
+#include "Version.h"
+
+#include <QCoreApplication>
+#include <algorithm>
+
+namespace {
+
+const auto automaticKey = QStringLiteral("automaticUpdates");
+const auto announcedKey = QStringLiteral("announcedUpdate");
+const auto packageName = QStringLiteral("vyn-os");
+/// Of the notification that tells of a newer version.
+const auto noticeId = QStringLiteral("software-update");
+
+// Bits of PackageKit's calls
+constexpr qulonglong noFilter = 0;
+constexpr qulonglong onlyInstalled = 1 << 2;
+constexpr qulonglong onlyTrusted = 1 << 1;
+constexpr qulonglong onlyDownload = 1 << 3;
+
+/// Our own among packages of the system.
+QString own(const QStringList& packages) {
+    const auto found = std::ranges::find_if(
+        packages, [](const auto& package) { return package.startsWith(packageName + ';'); });
+    return found == packages.end() ? QString() : *found;
+}
+
+QString versionOf(const QString& package) {
+    return package.section(';', 1, 1);
+}
+
+} // namespace
+
+bool SoftwareUpdates::isInstalled() {
+    return QCoreApplication::applicationDirPath() == u"/usr/bin";
+}
+
+SoftwareUpdates::SoftwareUpdates() {
+    canCheck.setBinding([this] { return step != Checking && step != Downloading && step != Installing; });
+    automatic = Defaults::standard().value<bool>(automaticKey).value_or(true);
+    change = automatic.addNotifier([this] {
+        Defaults::standard().setValue(automaticKey, automatic.value());
+        follow();
+    });
+    connect(&DesktopNotifications::shared(), &DesktopNotifications::answered, this,
+            [](const DesktopNotification& notification) {
+                if (notification.id == noticeId)
+                    ProgramWindows::shared().openSettings("general");
+            });
+    log.info("Starting updater for build %1", buildNumber());
+    follow();
+}
+
+void SoftwareUpdates::follow() {
+    daily.reset();
+    if (automatic)
+        daily = scope.start(checkDaily());
+}
+
+Task<> SoftwareUpdates::checkDaily() {
+    // A start, and whatever else a login starts, goes first.
+    co_await sleepFor(1min);
+    for (;; co_await sleepFor(24h))
+        begin(Background);
+}
+
+void SoftwareUpdates::check() {
+    begin(Asked);
+}
+
+void SoftwareUpdates::begin(Mode mode) {
+    // What was installed already waits for a new start.
+    if (!canCheck || (mode == Background && step == Installed))
+        return;
+    step = Checking;
+    scope.start(attempt(look(mode)));
+}
+
+void SoftwareUpdates::install() {
+    if (step != Downloaded)
+        return;
+    step = Installing;
+    scope.start(attempt(replace()));
+}
+
+void SoftwareUpdates::restart() {
+    ProgramEnd::shared().startAgain();
+}
+
+Task<> SoftwareUpdates::look(Mode mode) {
+    log.info("Checking for updates. Mode %1", int(mode));
+    package.clear();
+    const auto newer = co_await findNewer(mode);
+    if (newer.isEmpty()) {
+        log.info("No newer compatible build");
+        co_await compareInstalled();
+        co_return;
+    }
+    version = versionOf(newer);
+    log.info("Update available. Build %1", version.value());
+    step = Downloading;
+    co_await PackageKit::run(
+        {.method = "UpdatePackages", .arguments = {onlyTrusted | onlyDownload, QStringList(newer)}});
+    log.info("Downloaded build %1", version.value());
+    package = newer;
+    step = Downloaded;
+    if (mode == Background)
+        announce();
+}
+
+Task<QString> SoftwareUpdates::findNewer(Mode mode) {
+    std::exception_ptr unread;
+    try {
+        // The desktop reads them, too: in the background once a day is enough for both.
+        if (mode == Asked || co_await PackageKit::ageOfNews() > 24h)
+            co_await PackageKit::run(
+                {.method = "RefreshCache", .arguments = {false}, .mayAsk = mode == Asked});
+    } catch (const PackageKit::TransactionFailure&) {
+        // Maybe only somebody else's repository is broken.
+        unread = std::current_exception();
+    }
+    const auto newer = own(co_await PackageKit::run({.method = "GetUpdates", .arguments = {noFilter}}));
+    if (newer.isEmpty() && unread)
+        std::rethrow_exception(unread);
+    co_return newer;
+}
+
+/// Others may have installed a newer one, while this program went on.
+Task<> SoftwareUpdates::compareInstalled() {
+    version = versionOf(own(co_await PackageKit::run(
+        {.method = "Resolve", .arguments = {onlyInstalled, QStringList(packageName)}})));
+    step = version.value() == programVersion() + '+' + buildNumber() ? UpToDate : Installed;
+}
+
+void SoftwareUpdates::announce() {
+    auto& defaults = Defaults::standard();
+    if (defaults.value<QString>(announcedKey) == version.value())
+        return;
+    defaults.setValue(announcedKey, version.value());
+    DesktopNotifications::shared().show({.id = noticeId,
+                                         .title = tr("A new version of Vyn OS is ready"),
+                                         .body = tr("Install version %1 in the settings.").arg(version)});
+}
+
+Task<> SoftwareUpdates::replace() {
+    log.info("Installing build %1", version.value());
+    co_await PackageKit::run(
+        {.method = "UpdatePackages", .arguments = {onlyTrusted, QStringList(package)}, .mayAsk = true});
+    step = Installed;
+}
+
+Task<> SoftwareUpdates::attempt(Task<> work) {
+    error = QString();
+    try {
+        co_await std::move(work);
+        log.info("Update check completed");
+        co_return;
+    } catch (const Failure& failure) {
+        if (failure.code() == PackageKit::TransactionFailure::notAuthorized) {
+            log.info("Update cancelled");
+        } else {
+            log.error("Update check ended. %1 %2", nameOf(failure), codeOf(failure));
+            error = tr("Your system can’t do this now. Try again later.");
+        }
+    }
+    // What lies ready can be tried again.
+    step = package.isEmpty() ? Idle : Downloaded;
+}
+
+#include "moc_SoftwareUpdates.cpp"
