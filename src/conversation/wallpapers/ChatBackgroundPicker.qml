@@ -70,7 +70,7 @@ PageColumn {
                         }
                     }
 
-                    ReturnPresses {}
+                    ButtonKeys {}
                 }
             }
         }

@@ -98,7 +98,7 @@ PageColumn {
             visible: head.visualFocus
         }
 
-        ReturnPresses {}
+        ButtonKeys {}
     }
 
     Column {

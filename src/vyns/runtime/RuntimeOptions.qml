@@ -95,7 +95,7 @@ Column {
                 visible: row.visualFocus
             }
 
-            ReturnPresses {}
+            ButtonKeys {}
         }
     }
 }
