@@ -1,5 +1,6 @@
 #include "ChatDeliveryQueue.h"
 #include "ChatDraft.h"
+#include "ChatTransfer.h"
 #include "Defaults.h"
 #include "Files.h"
 #include "HistorySync.h"
@@ -45,7 +46,13 @@ protected:
         return texts;
     }
     void settle() { EVENTUALLY(!queue.isDelivering(room)); }
+    Attachment copyOfNotes() {
+        Files::makeFolder(Files::caches());
+        Files::write(notes, "hello");
+        return Attachment::copy(QUrl::fromLocalFile(notes));
+    }
 
+    const QString notes = Files::caches() + "/notes.txt";
     ManualClock clock;
     SignedIn nora;
     const QString room = nora.service.direct("nora", "hana");
@@ -231,9 +238,7 @@ TEST_F(DeliveryTest, ADraftOfAnEarlierRunGoesWhenItHasArrived) {
 }
 
 TEST_F(DeliveryTest, OnlyWhatHasArrivedLeavesADraftThatComesBack) {
-    const auto path = Files::caches() + "/notes.txt";
-    Files::write(path, "hello");
-    const auto file = Attachment::copy(QUrl::fromLocalFile(path));
+    const auto file = copyOfNotes();
     type("with a file", chat);
     chat->draft.stage(file);
     const auto place = ChatDraft::key(chat->accountID(), room);
@@ -253,9 +258,7 @@ TEST_F(DeliveryTest, OnlyWhatHasArrivedLeavesADraftThatComesBack) {
 }
 
 TEST_F(DeliveryTest, UploadsFilesBeforeTheirMessage) {
-    const auto path = Files::caches() + "/notes.txt";
-    Files::write(path, "hello");
-    const auto file = Attachment::copy(QUrl::fromLocalFile(path));
+    const auto file = copyOfNotes();
     auto draft = chat->draft.saved();
     draft.files = {file};
     chat->draft.setSaved(draft);
@@ -266,10 +269,34 @@ TEST_F(DeliveryTest, UploadsFilesBeforeTheirMessage) {
     ASSERT_EQ(attachments.size(), 1u);
     EXPECT_EQ(attachments[0].filename, "notes.txt");
     EXPECT_FALSE(QFile::exists(file.url.toLocalFile()));
-    EXPECT_TRUE(QFile::exists(path));
+    EXPECT_TRUE(QFile::exists(notes));
     // It is here already.
     EXPECT_EQ(Files::read(await(chat->get<MediaCache>().exportFile(attachments[0]))), "hello");
     EXPECT_EQ(nora.service.server.requests("GET", "/media/{id}").size(), 0u);
+}
+
+TEST_F(DeliveryTest, AStoppedUploadLetsTheOthersPassAndGoesAfterThem) {
+    const QByteArray uploadRoute = "/api/v1/media/{kind}";
+    nora.service.server.fault("POST", uploadRoute, {.kind = Fault::held});
+    nora.service.server.fault("POST", sendRoute, {.kind = Fault::held});
+    chat->draft.stage(copyOfNotes());
+    send(chat);
+    EVENTUALLY(!nora.service.server.requests("POST", uploadRoute).empty());
+    write("next");
+    chat->outbox.upload.value()->cancel();
+    EVENTUALLY(!nora.service.server.requests("POST", sendRoute).empty());
+    const auto stopped = chat->outbox.sends().front();
+    EXPECT_EQ(stopped.error, "Upload canceled");
+    EXPECT_TRUE(chat->outbox.interruptedIDs().isEmpty());
+
+    await(queue.retryAfterCheckingDelivery(chat, stopped.id()));
+    nora.service.server.mend("POST", uploadRoute);
+    nora.service.server.mend("POST", sendRoute);
+    settle();
+    EXPECT_TRUE(chat->outbox.sends().empty());
+    ASSERT_EQ(chat->history.rows().size(), 2u);
+    EXPECT_EQ(chat->history.rows()[0]->content.displayText(), "next");
+    EXPECT_EQ(chat->history.rows()[1]->content.attachments().size(), 1u);
 }
 
 TEST(Outgoing, CutsADraftIntoMessages) {
