@@ -208,8 +208,14 @@ void ChatStore::scheduleRecovery() {
 Task<> ChatStore::checkLeftovers() {
     if (!leftovers) {
         std::vector<std::shared_ptr<Conversation>> found;
-        for (const auto& row : co_await UnsentChats::queued(session))
-            found.push_back(conversation(row));
+        try {
+            for (const auto& row : co_await UnsentChats::queued(session))
+                found.push_back(conversation(row));
+        } catch (const std::exception&) {
+            // The next load of the inbox looks for them again.
+            checkDeliveryOnRefresh = true;
+            co_return;
+        }
         leftovers = std::move(found);
     }
     for (const auto& chat : std::vector(*leftovers))

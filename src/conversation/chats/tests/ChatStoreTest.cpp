@@ -87,6 +87,30 @@ TEST_F(ChatStoreTest, SendsWhatAnEarlierRunHasLeft) {
     EVENTUALLY((clock.advance(50ms), nora.service.chats.history(hana).size() == 3));
 }
 
+TEST_F(ChatStoreTest, LooksAgainForChatsWithMessagesThatAnEarlierRunHasLeft) {
+    await(store->inbox.load({}));
+    const auto chat = open(hana);
+    server().fault("POST", messagesRoute, {.kind = Fault::refused, .status = 503});
+    chat->outbox.add({{.draft = {.text = "one"}}});
+    store->deliveryQueue.deliver(chat);
+    EVENTUALLY((clock.advance(1s), !store->deliveryQueue.isDelivering(hana)));
+    open(omar);
+    server().mend("POST", messagesRoute);
+    // The chat stands on no page that the inbox loads by itself.
+    for (int number = 0; number < 50; ++number) {
+        const auto name = QStringLiteral("friend%1").arg(number);
+        nora.service.say(nora.service.direct("nora", name), name, "Hi");
+    }
+    await(store->inbox.load({}));
+    start();
+    bool isLost = false;
+    QObject::connect(&store->inbox, &Inbox::rowsLoaded, [&] {
+        if (!std::exchange(isLost, true))
+            server().fault("GET", inboxRoute, {.kind = Fault::refused, .status = 503, .times = 1});
+    });
+    EVENTUALLY((await(store->inbox.load({})), nora.service.chats.history(hana).size() == 2));
+}
+
 TEST_F(ChatStoreTest, SendsAfterAnOutageBeforeTheInboxIsThere) {
     connect();
     const auto chat = open(hana);
