@@ -1,20 +1,11 @@
 #include "ProfileEditor.h"
 
+#include "Characters.h"
 #include "Failure.h"
-
-#include <QTextBoundaryFinder>
 
 namespace {
 
 constexpr int longestTickle = 20;
-
-QString shortened(const QString& text) {
-    QTextBoundaryFinder finder(QTextBoundaryFinder::Grapheme, text);
-    for (int count = 0; count < longestTickle; ++count)
-        if (finder.toNextBoundary() < 0)
-            return text;
-    return text.left(finder.position());
-}
 
 } // namespace
 
@@ -34,14 +25,14 @@ ProfileEditor::ProfileEditor() {
     draftChange = draft.addNotifier([this] {
         saving.error = QString();
         if (editing == Tickle)
-            draft = shortened(draft);
+            draft = firstCharacters(draft, longestTickle);
     });
 }
 
 void ProfileEditor::start(Field field, const QString& value) {
     saving.error = QString();
     original = value;
-    draft = field == Tickle ? shortened(value) : value;
+    draft = field == Tickle ? firstCharacters(value, longestTickle) : value;
     editing = field;
 }
 

@@ -1,5 +1,6 @@
 #include "AskReplyBarModel.h"
 
+#include "Characters.h"
 #include "ChatDraft.h"
 #include "ProgramWindows.h"
 
@@ -13,7 +14,8 @@ void AskReplyBarModel::update() {
     changes.follow([this] { offered = room->session.get<AskReplies>().suggested(*room.value()); });
     QVariantList shown;
     for (const auto& reply : offered)
-        shown.append(QVariantMap{{"title", reply.origin.name}, {"text", reply.text.simplified().left(48)}});
+        shown.append(QVariantMap{{"title", reply.origin.name},
+                                 {"text", firstCharacters(reply.text.simplified(), 48)}});
     const auto found = std::ranges::find(offered, chosen, &AskReply::id);
     const bool isThere = found != offered.end();
     index = isThere ? int(found - offered.begin()) : 0;

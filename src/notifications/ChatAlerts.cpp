@@ -4,6 +4,7 @@
 
 #include "APIRequest.h"
 #include "AlertResponses.h"
+#include "Characters.h"
 #include "ChatAlertAction.h"
 #include "ChatAlertChanges.h"
 #include "ChatDestination.h"
@@ -14,8 +15,6 @@
 #include "Draft.h"
 #include "EarlyAnswers.h"
 #include "LauncherBadge.h"
-
-#include <QTextBoundaryFinder>
 
 namespace {
 
@@ -36,14 +35,6 @@ QString idFor(const QString& room) {
 
 bool isOn(const QString& setting) {
     return Defaults::standard().value<bool>(setting).value_or(true);
-}
-
-QString beginning(const QString& text) {
-    QTextBoundaryFinder characters(QTextBoundaryFinder::Grapheme, text);
-    for (int count = 0; count < longestBody; ++count)
-        if (characters.toNextBoundary() < 0)
-            return text;
-    return text.left(characters.position());
 }
 
 std::optional<QString> textOf(const QJsonValue& value) {
@@ -201,16 +192,17 @@ DesktopNotification ChatAlerts::notification(const Chat& chat, const QString& ac
         details["membership"] = *chat.historyMembershipId;
     if (chat.historyClearedSeq)
         details["cleared"] = *chat.historyClearedSeq;
-    return {
-        .id = idFor(chat.conversationId),
-        .title = chat.name(),
-        .body = wishes.showPreview ? beginning(FaceCodes::plain(chat.preview(account))) : tr("New message"),
-        .sound = wishes.soundEnabled && isOn("chatSound") ? "message-new-instant" : "",
-        .reply =
-            DesktopNotification::Reply{
-                .id = replyAction, .title = tr("Reply"), .placeholder = tr("Message"), .send = tr("Send")},
-        .actions = {{.id = readAction, .title = tr("Mark as Read")}},
-        .details = details};
+    return {.id = idFor(chat.conversationId),
+            .title = chat.name(),
+            .body = wishes.showPreview ? firstCharacters(FaceCodes::plain(chat.preview(account)), longestBody)
+                                       : tr("New message"),
+            .sound = wishes.soundEnabled && isOn("chatSound") ? "message-new-instant" : "",
+            .reply = DesktopNotification::Reply{.id = replyAction,
+                                                .title = tr("Reply"),
+                                                .placeholder = tr("Message"),
+                                                .send = tr("Send")},
+            .actions = {{.id = readAction, .title = tr("Mark as Read")}},
+            .details = details};
 }
 
 void ChatAlerts::answer(const DesktopNotification& notification, const QString& action, const QString& text) {

@@ -1,5 +1,6 @@
 #include "MessageSummary.h"
 
+#include "Characters.h"
 #include "DateText.h"
 #include "MarkdownDocument.h"
 
@@ -13,5 +14,5 @@ MessageSummary MessageSummary::of(const ChatMessage& message) {
 
 QString plainLine(const QString& preview) {
     constexpr int mostShown = 320;
-    return MarkdownDocument::preview(preview.left(mostShown)).simplified();
+    return MarkdownDocument::preview(firstCharacters(preview, mostShown)).simplified();
 }

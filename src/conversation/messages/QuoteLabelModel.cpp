@@ -1,5 +1,6 @@
 #include "QuoteLabelModel.h"
 
+#include "Characters.h"
 #include "ChatHistory.h"
 #include "MarkdownDocument.h"
 #include "Quotes.h"
@@ -11,7 +12,7 @@ QuoteLabelModel::QuoteLabelModel() {
     });
     text.setBinding([this] {
         const auto message = original();
-        return message ? MarkdownDocument::quote((*message)->preview().left(200))
+        return message ? MarkdownDocument::quote(firstCharacters((*message)->preview(), 200))
                        : tr("Original unavailable");
     });
     revision.setBinding([this] { return room.value() ? room->revision.value() : 0; });

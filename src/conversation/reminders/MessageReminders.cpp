@@ -1,5 +1,6 @@
 #include "MessageReminders.h"
 
+#include "Characters.h"
 #include "Chat.h"
 #include "ChatMessage.h"
 #include "Clock.h"
@@ -9,19 +10,11 @@
 #include "ScheduledNotifications.h"
 
 #include <QGuiApplication>
-#include <QTextBoundaryFinder>
 #include <algorithm>
 
 namespace {
 
-QString beginningOf(const QString& text) {
-    constexpr int longest = 320;
-    QTextBoundaryFinder characters(QTextBoundaryFinder::Grapheme, text);
-    for (int count = 0; count < longest; ++count)
-        if (characters.toNextBoundary() < 0)
-            return text;
-    return text.left(characters.position());
-}
+constexpr int longestPreview = 320;
 
 /// Stands before the key of those that could not be read.
 const QString unreadable = QStringLiteral("unreadable-");
@@ -69,7 +62,7 @@ bool MessageReminders::add(const ChatMessage& message, const Chat& chat, const Q
                                    .message = message.messageId,
                                    .chat = chat.name(),
                                    .sender = message.author.name(),
-                                   .preview = beginningOf(message.preview()),
+                                   .preview = firstCharacters(message.preview(), longestPreview),
                                    .date = date};
     next.insert(std::ranges::upper_bound(next, date, {}, &MessageReminder::date), reminder);
     items = std::move(next);

@@ -10,3 +10,13 @@ inline int characterCount(const QString& text) {
         ++count;
     return count;
 }
+
+/// The beginning of a text, without a half of an emoji at its end.
+inline QString firstCharacters(const QString& text, int count) {
+    if (text.size() <= count)
+        return text;
+    QTextBoundaryFinder finder(QTextBoundaryFinder::Grapheme, text);
+    while (count-- > 0)
+        finder.toNextBoundary();
+    return finder.position() < 0 ? text : text.first(finder.position());
+}
