@@ -1,12 +1,13 @@
 #include "ChatFeedback.h"
 
 #include "APIRequest.h"
+#include "Characters.h"
 #include "ChatHistory.h"
 #include "Membership.h"
+#include "MessageSummary.h"
 #include "NetworkError.h"
 #include "ServiceText.h"
 
-#include <QTextBoundaryFinder>
 #include <algorithm>
 
 namespace {
@@ -36,15 +37,6 @@ bool contains(const auto& list, const QString& value, auto field) {
 
 bool isUuid(const QString& id) {
     return !QUuid::fromString(id).isNull();
-}
-
-/// By letters as people see them.
-QString beginning(const QString& text, int letters) {
-    QTextBoundaryFinder finder(QTextBoundaryFinder::Grapheme, text);
-    qsizetype end = 0;
-    while (letters-- > 0 && finder.toNextBoundary() >= 0)
-        end = finder.position();
-    return text.first(end);
 }
 
 /// Finds out who has to do with a message.
@@ -151,7 +143,7 @@ std::optional<ChatFeedback> ChatFeedback::about(Conversation& room, const ChatMe
         return std::nullopt;
     if (message) {
         target.message = message->messageId;
-        target.preview = beginning(message->preview(), 250);
+        target.preview = firstCharacters(plainLine(message->preview()), 250);
     }
     return target;
 }

@@ -38,7 +38,7 @@ TEST_F(ChatFeedbackTest, GoesToAgentsOnly) {
 
     const auto own = nora.service.direct("nora", "scout");
     const auto said = nora.service.say(own, "nora", QString(300, 'x'));
-    const auto answer = nora.service.say(own, "scout", "Done");
+    const auto answer = nora.service.say(own, "scout", "**Done:**\n```yaml\npool: 20\n```");
     const auto chat = open(own);
     const auto whole = ChatFeedback::about(*chat, nullptr);
     ASSERT_TRUE(whole);
@@ -50,6 +50,7 @@ TEST_F(ChatFeedbackTest, GoesToAgentsOnly) {
     EXPECT_TRUE(mine->isCurrent(*chat, scout));
     EXPECT_FALSE(mine->isCurrent(*chat, "somebody"));
     EXPECT_TRUE(about(*chat, answer)->has(scout));
+    EXPECT_EQ(about(*chat, answer)->preview, "Done: pool: 20");
     chat->history.remove(said);
     EXPECT_FALSE(mine->isCurrent(*chat));
 }
