@@ -41,7 +41,7 @@ std::vector<SearchHit> SearchHit::ofChats(const std::vector<ChatSearchPage::Matc
                  .message = message->messageId,
                  .title = chat.name(),
                  .note = count > 1 ? translated("%1 matches").arg(QLocale().toString(count)) : QString(),
-                 .preview = plainLine(message->preview())});
+                 .preview = plainLine(foundText(*message))});
     return summed(std::move(hits));
 }
 
@@ -59,7 +59,7 @@ std::vector<SearchHit> SearchHit::ofMessages(const std::vector<SharedMessage>& m
                         .title = chat ? chat->name() : message->author.name(),
                         .note = date ? dateText(*date, "MMMdjmm", zone) : QString(),
                         .author = chat ? message->author.name() : QString(),
-                        .preview = plainLine(message->preview())});
+                        .preview = plainLine(foundText(*message))});
     }
     return summed(std::move(hits));
 }

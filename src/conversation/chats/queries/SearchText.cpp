@@ -8,8 +8,13 @@ bool searchable(const ChatMessage& message) {
            !(message.author.role == u"system" && spokenSession(message));
 }
 
+QString foundText(const ChatMessage& message) {
+    const auto& spoken = message.content.fragment;
+    return spoken ? spoken->delta : message.preview();
+}
+
 QString searchText(const ChatMessage& message) {
-    QStringList texts(message.preview());
+    QStringList texts(foundText(message));
     for (const auto& part : message.content.attachments())
         if (part.filename)
             texts.append(*part.filename);

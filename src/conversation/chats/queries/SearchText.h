@@ -6,5 +6,7 @@ struct ChatMessage;
 
 /// Whether a message may be found by a search at all.
 bool searchable(const ChatMessage& message);
-/// What a search looks at: the preview and the names of attached files.
+/// What a message shows where it was found: the preview or, of a call, the words that were said.
+QString foundText(const ChatMessage& message);
+/// What a search looks at: that text and the names of attached files.
 QString searchText(const ChatMessage& message);

@@ -1,6 +1,7 @@
 #include "SearchResults.h"
 
 #include "ChatHistory.h"
+#include "SearchHit.h"
 #include "SearchScope.h"
 #include "StoreTest.h"
 
@@ -100,6 +101,20 @@ TEST_F(SearchResultsTest, FindsWordsOfEveryScript) {
         EXPECT_EQ(here->matches.value().size(), 1) << qPrintable(wanted);
         EXPECT_EQ(there->matches.value().size(), 1) << qPrintable(wanted);
     }
+}
+
+TEST_F(SearchResultsTest, WhatWasSaidInACallIsFoundByItsWords) {
+    const QJsonObject fragment{{"speaker", "user"}, {"delta", "Is there a quiet carriage?"}, {"start_ms", 0}};
+    nora.service.chats.post(
+        *nora.service.world.chats.find(hana),
+        {.author = nora.service.id("nora"),
+         .content = {{"content_type", "voice_transcript"}, {"session_id", "a"}, {"fragment", fragment}}});
+    await(store->inbox.load({}));
+    open(hana);
+    await(results->local({.text = "carriage"}, inbox));
+    const auto hits = SearchHit::ofMessages(results->matches, results->rooms);
+    ASSERT_EQ(hits.size(), 1);
+    EXPECT_EQ(hits.front().preview, "Is there a quiet carriage?");
 }
 
 TEST_F(SearchResultsTest, PagesThroughWhatTheServiceFinds) {
