@@ -4,6 +4,17 @@
 #include "MessageLists.h"
 #include "ReplyThreads.h"
 
+ReplyPanelModel::ReplyPanelModel() {
+    answers.setBinding([this] {
+        QStringList ids;
+        if (room.value())
+            for (const auto& message : room->history.held().messages)
+                if (message->parentId == messageId.value() && message->visible() && !message->recalled())
+                    ids += message->messageId;
+        return ids;
+    });
+}
+
 void ReplyPanelModel::load() {
     if (held.empty())
         held = room->history.openPassages();
@@ -13,7 +24,10 @@ void ReplyPanelModel::load() {
         Q_EMIT ended();
         return;
     }
-    listChange.follow([this] { room->get<MessageLists>().revision.value(); });
+    listChange.follow([this] {
+        room->get<MessageLists>().revision.value();
+        answers.value();
+    });
     showParent();
     loading.restart([this, message = *message] { return fetch(*message); });
 }

@@ -26,6 +26,8 @@ class ReplyPanelModel : public QObject {
     DERIVED(bool, hasMore)
 
 public:
+    ReplyPanelModel();
+
     /// Begins, or begins anew.
     Q_INVOKABLE void load();
 
@@ -37,6 +39,8 @@ private:
     void showParent();
     Task<> fetch(ChatMessage message);
 
+    /// Those that the chat holds, by id. They only tell that there are others now.
+    ObservedValue<QStringList> answers;
     /// The message may stand in a part of the history that the chat leaves meanwhile.
     std::vector<std::shared_ptr<HistoryPassage>> held;
     Follower parentChange{[this] { showParent(); }};

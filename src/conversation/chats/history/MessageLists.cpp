@@ -9,10 +9,6 @@ MessageLists::MessageLists(Conversation& room)
     connect(&room.history, &ChatHistory::updated, this, grow);
     connect(&room.history, &ChatHistory::withdrawn, this, grow);
     connect(&room, &Conversation::historyReset, this, grow);
-    connect(&room.history, &ChatHistory::received, this, [grow](const ChatMessage& message) {
-        if (message.parentId)
-            grow();
-    });
     connect(&room.session.get<ChatEvents>(), &ChatEvents::received, this,
             [this, grow, &history = room.history](const ChatEvent& event) {
                 // Whatever happened meanwhile was not heard of.

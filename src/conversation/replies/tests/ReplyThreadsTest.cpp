@@ -58,12 +58,13 @@ TEST(ReplyThreadsTest, ThePaneFollowsItsMessage) {
     SignedIn nora;
     const auto id = nora.service.direct("nora", "hana");
     const auto question = nora.service.say(id, "hana", "Lunch?");
-    const auto answer = [&](const QString& text) {
+    const auto other = nora.service.say(id, "hana", "Where?");
+    const auto answer = [&](const QString& text, const QString& parent) {
         nora.service.chats.post(
             *nora.service.world.chats.find(id),
-            {.author = nora.service.id("hana"), .content = service::textContent(text), .parent = question});
+            {.author = nora.service.id("hana"), .content = service::textContent(text), .parent = parent});
     };
-    answer("At noon");
+    answer("At noon", question);
     auto& store = nora.session().get<ChatStore>();
     await(store.inbox.load({}));
     const auto chat = store.conversation(*store.inbox.row(id));
@@ -85,9 +86,13 @@ TEST(ReplyThreadsTest, ThePaneFollowsItsMessage) {
     ASSERT_EQ(pane.replies.rowCount(), 1);
     EXPECT_EQ(pane.replies.at(0).preview, "At noon");
 
-    answer("Or at one");
+    const auto asked = nora.service.server.requests("GET", route).size();
+    answer("At home", other);
+    await(chat->historySync.load({}));
+    answer("Or at one", question);
     await(chat->historySync.load({}));
     EVENTUALLY(pane.replies.rowCount() == 2);
+    EXPECT_EQ(nora.service.server.requests("GET", route).size(), asked + 1);
     EXPECT_FALSE(ended);
     chat->history.remove(question);
     EVENTUALLY(ended);
