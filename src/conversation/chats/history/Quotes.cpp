@@ -3,32 +3,35 @@
 #include "APIRequest.h"
 #include "ChatHistory.h"
 
-#include <QScopeGuard>
-
 Quotes::Quotes(Conversation& room)
     : ChatPart(room) {
-    connect(&room.history, &ChatHistory::overtaken, this, [this](const QString& id) { requests.erase(id); });
+    connect(&room.history, &ChatHistory::overtaken, this, [this](const QString& id) {
+        const auto request = requests.extract(std::pair(this->room.revision.value(), id));
+        if (const auto running = request ? request.mapped().lock() : nullptr)
+            running->cancel();
+    });
 }
 
 Task<> Quotes::fetch(QString id) {
     if (room.accessDenied || room.history.original(id))
         co_return;
-    const auto token = QUuid::createUuid();
-    requests[id] = token;
-    const auto isCurrent = [this, id, token] {
-        const auto request = requests.find(id);
-        return request != requests.end() && request->second == token;
-    };
-    const auto done = qScopeGuard([&] {
-        if (isCurrent())
-            requests.erase(id);
-    });
+    std::erase_if(requests, [](const auto& entry) { return entry.second.expired(); });
+    const std::pair key(room.revision.value(), id);
+    auto request = requests[key].lock();
+    if (!request) {
+        request = std::make_shared<const Request>(load(id));
+        requests[key] = request;
+    }
     try {
-        const auto message = co_await room.read<std::optional<ChatMessage>>(
-            APIRequest("/messages/" + pathSegment(id), HTTPMethod::get));
-        if (isCurrent() && message && message->messageId == id && message->conversationId == room.id() &&
-            message->visible())
-            room.history.keepQuoted(*message);
+        co_await request->value();
     } catch (const std::exception&) {
     }
+}
+
+Task<std::monostate> Quotes::load(QString id) {
+    const auto message = co_await room.read<std::optional<ChatMessage>>(
+        APIRequest("/messages/" + pathSegment(id), HTTPMethod::get));
+    if (message && message->messageId == id && message->conversationId == room.id() && message->visible())
+        room.history.keepQuoted(*message);
+    co_return {};
 }

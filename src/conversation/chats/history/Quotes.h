@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Answer.h"
 #include "ChatPart.h"
 
 /// Fetches the messages that others in the chat quote.
@@ -11,6 +12,11 @@ public:
     Task<> fetch(QString id);
 
 private:
-    /// Tokens by message: only the latest request counts.
-    std::map<QString, QUuid> requests;
+    using Request = SharedTask<std::monostate>;
+
+    Task<std::monostate> load(QString id);
+
+    /// By the chat's revision and the message. Each is there for all who wait for it, and only as long as
+    /// somebody does.
+    std::map<std::pair<int, QString>, std::weak_ptr<const Request>> requests;
 };

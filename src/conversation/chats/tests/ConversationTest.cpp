@@ -362,6 +362,28 @@ TEST_F(ConversationTest, StaysUntilWhatWorksForItHasEnded) {
     EVENTUALLY(!page && held.expired());
 }
 
+TEST_F(ConversationTest, AsksOnceForWhatSeveralMessagesQuote) {
+    say(1, 150);
+    auto chat = open();
+    await(chat->historySync.load({}));
+    auto& server = nora.service.server;
+    const QByteArray route = "/api/v1/messages/{message}";
+    server.fault("GET", route, {.kind = Fault::held});
+    TaskScope rows;
+    const auto ask = [&] { return rows.start(chat->quotes.fetch(ids[0])); };
+    auto first = ask();
+    const auto second = ask();
+    EVENTUALLY(!server.requests("GET", route).empty());
+    first.reset();
+    // What comes now is older than what became of the message.
+    Q_EMIT chat->history.overtaken(ids[0], nullptr);
+    const auto third = ask();
+    server.mend("GET", route);
+    EVENTUALLY(!second && !third);
+    EXPECT_TRUE(chat->history.original(ids[0]));
+    EXPECT_EQ(server.requests("GET", route).size(), 2u);
+}
+
 TEST_F(ConversationTest, GivesUpOnAHistoryThatIsAnotherEachTime) {
     say(1, 250);
     auto chat = open();
