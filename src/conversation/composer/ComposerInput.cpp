@@ -138,13 +138,19 @@ bool ComposerInput::press(int key, int modifiers) {
     if (isPaste(key, modifiers))
         return paste();
     const bool isReturn = key == Qt::Key_Return || key == Qt::Key_Enter;
-    if (isReturn && modifiers & Qt::ShiftModifier)
-        return false;
-    if (candidates.value() && candidates->press(key))
+    const bool breaks = isReturn && modifiers & Qt::ShiftModifier;
+    if (!breaks && candidates.value() && candidates->press(key))
         return true;
-    if (!isReturn || !(sendsOnReturn || modifiers & Qt::ControlModifier))
+    if (!isReturn)
         return false;
-    Q_EMIT submitted();
+    if (!breaks && (sendsOnReturn || modifiers & Qt::ControlModifier)) {
+        Q_EMIT submitted();
+        return true;
+    }
+    // The field knows Return alone and with Shift.
+    if (!(modifiers & (Qt::AltModifier | Qt::ControlModifier | Qt::MetaModifier)))
+        return false;
+    insert(QStringLiteral("\n"));
     return true;
 }
 

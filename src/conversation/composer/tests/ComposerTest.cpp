@@ -65,6 +65,8 @@ TEST_F(ComposerTest, ReturnSendsWhereThereIsNoButton) {
     picture();
     EXPECT_GE(window.contentItem()->childItems().front()->implicitHeight(), height + 30);
     EXPECT_EQ(team->draft.saved().text, "Hi\n\n");
+    press(Qt::Key_Return, Qt::AltModifier);
+    EXPECT_EQ(team->draft.saved().text, "Hi\n\n\n");
     EXPECT_EQ(sent.size(), 0);
     press(Qt::Key_Return, Qt::ControlModifier);
     EXPECT_EQ(sent.size(), 1);
@@ -77,7 +79,7 @@ TEST_F(ComposerTest, ReturnSendsWhereThereIsNoButton) {
     EXPECT_EQ(sent.size(), 2);
     press(Qt::Key_Return);
     EXPECT_EQ(sent.size(), 3);
-    EXPECT_EQ(team->draft.saved().text, "Hi\n\n\n");
+    EXPECT_EQ(team->draft.saved().text, "Hi\n\n\n\n");
 }
 
 TEST_F(ComposerTest, MessagesBehindItAreNotHit) {
