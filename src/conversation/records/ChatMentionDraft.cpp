@@ -73,8 +73,8 @@ private:
 };
 
 bool isMentionBoundary(const Character& character) {
-    return QChar::isSpace(character.scalar) ||
-           QStringView(u"([{\"'").contains(QChar(character.scalar & 0xffff)) ||
+    constexpr std::u32string_view marks = U"([{\"'";
+    return QChar::isSpace(character.scalar) || marks.contains(character.scalar) ||
            (character.scalar >= U'\x1c' && character.scalar <= U'\x1f');
 }
 

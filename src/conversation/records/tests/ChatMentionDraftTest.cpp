@@ -29,7 +29,7 @@ TEST(ChatMentionDraft, InsertsAMentionInPlaceOfTheQuery) {
         {"hi @An|", {ann}, "hi @Ann |"},    {"hi @An|, ok", {ann}, "hi @Ann|, ok"},
         {"@An| rest", {ann}, "@Ann |rest"}, {"@An|\nrest", {ann}, "@Ann|\nrest"},
         {"你好@An|", {ann}, "你好 @Ann |"}, {"@|", {ann, ann, bob}, "@Ann @Bob |"},
-        {"@|.b", {ann}, "@Ann |.b"},
+        {"@|.b", {ann}, "@Ann |.b"},        {"𠀨@An|", {ann}, "𠀨 @Ann |"},
     };
     for (const auto& [before, people, after] : cases) {
         auto draft = typed(before);
