@@ -107,6 +107,15 @@ std::vector<ComputerFileReference> filesOf(const MarkdownTable& table) {
     return files;
 }
 
+/// Nothing but the end of a sentence, or of a part of one.
+bool isPunctuation(const MarkdownInlines& runs) {
+    return std::ranges::all_of(runs, [](const MarkdownInline& run) {
+        return std::ranges::all_of(run.text, [](QChar letter) {
+            return letter.isSpace() || QStringView(u".,;:!)。，、；：！）").contains(letter);
+        });
+    });
+}
+
 class BlockBuilder {
 public:
     explicit BlockBuilder(bool preserveSoftBreaks)
@@ -180,9 +189,12 @@ private:
     /// An image or a file in a text stands between the two parts of it.
     void appendText(cmark_node* node, const Containers& containers, std::optional<int> headingLevel) {
         MarkdownInlines pending;
+        bool isBegun = false;
         const auto flush = [&] {
             auto runs = InlineBuilder::finish(std::exchange(pending, {}));
-            if (runs.empty())
+            const bool isRest = std::exchange(isBegun, true);
+            // A full stop doesn't stand on a line of its own.
+            if (runs.empty() || (isRest && isPunctuation(runs)))
                 return;
             if (headingLevel)
                 append(containers, MarkdownHeading{*headingLevel, std::move(runs)});

@@ -81,6 +81,10 @@ TEST(MarkdownDocument, ReadsBlocks) {
         {"<div>x</div>", {}},
         {"see ![chart](https://a.b/c.png) below", {"see", "image:chart", "below"}},
         {"look at [plan](~/notes/plan.md) now", {"look at", "file:plan=~/notes/plan.md", "now"}},
+        {"Saved as [a](~/a.md), [b](~/b.md) **(new).**",
+         {"Saved as", "file:a=~/a.md", "file:b=~/b.md", "<b (new).>"}},
+        {"Saved as [a](~/a.md).", {"Saved as", "file:a=~/a.md"}},
+        {".", {"."}},
         {"|a|b|\n|-|-|\n|[p](~/p.md)|[p](~/p.md)|", {"table:2x1", "file:p=~/p.md"}},
     };
     for (const auto& [text, expected] : cases)
