@@ -37,7 +37,8 @@ RoundButton {
             MenuItem {
                 icon.name: "waveform"
                 text: qsTr("Record voice message")
-                enabled: button.canRecord
+                height: visible ? implicitHeight : 0
+                visible: button.canRecord
                 onTriggered: button.voice.record()
             }
         }
