@@ -75,6 +75,8 @@ void VoiceRecorder::stop() {
 
 Task<std::monostate> VoiceRecorder::end() {
     const double length = co_await recorder.stop();
+    if (dropped)
+        co_return {};
     if (length <= 0) {
         fail(tr("No audio recorded. Try again."));
     } else if (purpose == Dictation) {
@@ -107,15 +109,22 @@ void VoiceRecorder::fail(const QString& text) {
     state = Failed;
 }
 
-void VoiceRecorder::discard() {
+void VoiceRecorder::drop() {
+    dropped = true;
     scope.cancelAll();
     recorder.discard();
+}
+
+void VoiceRecorder::discard() {
+    drop();
     Q_EMIT discarded();
 }
 
 Task<> VoiceRecorder::finish() {
-    if (purpose != Message)
+    if (purpose == Dictation) {
+        drop();
         co_return;
+    }
     stop();
     if (ending)
         co_await ending.value();

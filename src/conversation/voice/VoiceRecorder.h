@@ -51,6 +51,7 @@ private:
     Task<std::monostate> end();
     Task<> transcribe();
     void fail(const QString& text);
+    void drop();
     void addLevel(double decibels);
 
     const Purpose purpose;
@@ -59,5 +60,7 @@ private:
     AudioRecorder recorder;
     SharedTask<std::monostate> ending;
     bool handedOver = false;
+    /// Nothing is told any more, also by what still ends.
+    bool dropped = false;
     TaskScope scope;
 };

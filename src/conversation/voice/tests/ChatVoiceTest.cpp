@@ -139,6 +139,24 @@ TEST_F(ChatVoiceTest, ARecordingBecomesTextAndARecordingAgain) {
     EVENTUALLY(draft().text.contains('!'));
 }
 
+TEST_F(ChatVoiceTest, NothingIsInsertedOnceTheChatIsLeft) {
+    const Answer<QString> answer;
+    SpeechRecogniser::current().transcribe = [answer](QString, QLocale) -> Task<QString> {
+        co_return co_await answer;
+    };
+    open();
+    type("Hello ");
+    omar->get<ChatVoice>().dictate();
+    speak();
+    click(named("Stop recording"));
+    EVENTUALLY(named("Transcribing…"));
+    show("Item {}");
+    EVENTUALLY(!omar->get<ChatVoice>().recorder.value());
+    answer.give("words");
+    runReadyTasks();
+    EXPECT_EQ(draft().text, "Hello ");
+}
+
 TEST_F(ChatVoiceTest, DictatedTextGoesWhereTheCaretStood) {
     recognise({"brave ", "late"});
     open();
