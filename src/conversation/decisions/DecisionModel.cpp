@@ -35,6 +35,7 @@ DecisionModel::DecisionModel() {
            [session, key](const ChatDecision&) { return session().get<DecisionAnswers>().isPending(key()); });
     derive(error,
            [session, key](const ChatDecision&) { return session().get<DecisionDrafts>().of(key()).error; });
+    problem.setBinding([this] { return hasSent ? error.value() : QString(); });
     derive(approvals, [](const ChatDecision& card) {
         QVariantList buttons;
         for (const auto& option : card.actions())
@@ -67,8 +68,10 @@ void DecisionModel::recheck() {
 }
 
 void DecisionModel::send(std::optional<DecisionReply> reply) {
-    if (!target.value().isEmpty())
-        target.value().session->get<DecisionDrafts>().send(target, std::move(reply));
+    if (target.value().isEmpty())
+        return;
+    target.value().session->get<DecisionDrafts>().send(target, std::move(reply));
+    hasSent = true;
 }
 
 #include "moc_DecisionModel.cpp"

@@ -24,6 +24,8 @@ class DecisionModel : public ViewModel {
     DERIVED(bool, pending)
     /// Why the last answer was not saved; empty for no reason.
     DERIVED(QString, error)
+    /// The same, but only of answers from here.
+    DERIVED(QString, problem)
     /// The buttons of a request for approval, each with `id`, `title`, what the agent calls it, `label`, and
     /// what is asked once more before it is sent, `question`.
     DERIVED(QVariantList, approvals)
@@ -49,6 +51,7 @@ private:
 
     /// The moment that the expiry is compared with.
     ObservedValue<QDateTime> now;
+    ObservedValue<bool> hasSent;
     QPropertyNotifier change;
     KeyedTask<QDateTime> expiring;
 };

@@ -12,7 +12,6 @@ Item {
     property bool ready: true
     /// Something has to happen before the answer.
     property bool preparing: false
-    property string problem: decision.error
     readonly property bool working: preparing || decision.waiting
     readonly property bool answerable: !working && decision.current && decision.open
     readonly property var buttons: decision.approvals
@@ -36,7 +35,7 @@ Item {
         height: text === "" ? 0 : contentHeight
         style: Label.Callout
         ink: Theme.red
-        text: actions.problem
+        text: actions.decision.problem
         Accessible.role: Accessible.Notification
     }
 

@@ -1,4 +1,5 @@
 #include "Asked.h"
+#include "DecisionModel.h"
 #include "DecisionTarget.h"
 #include "ViewTest.h"
 
@@ -138,6 +139,18 @@ TEST_F(DecisionCardTest, TellsWhenAnAnswerIsNotConfirmed) {
     press(u"Check saved answer"_s);
     EVENTUALLY(decision().result());
     EXPECT_EQ(answers().size(), 1);
+}
+
+TEST_F(DecisionCardTest, AReviewBeginsWithoutTheErrorOfTheLast) {
+    message = ask(approval());
+    nora.service.server.fault("POST", answerRoute, {.kind = service::Fault::refused, .status = 503});
+    DecisionModel first, second;
+    for (auto* model : {&first, &second})
+        model->target = target().value<DecisionTarget>();
+    first.approve("approve");
+    EVENTUALLY(!first.waiting && !first.problem.value().isEmpty());
+    EXPECT_EQ(second.error.value(), first.problem.value());
+    EXPECT_EQ(second.problem.value(), "");
 }
 
 TEST_F(DecisionCardTest, AServiceForMailIsConnectedFirst) {
