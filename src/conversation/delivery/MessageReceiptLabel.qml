@@ -3,7 +3,7 @@ import Vyn
 
 /// Tells below the user's newest message whether it has arrived and who has read it. In a group a click asks for
 /// all of them.
-Clickable {
+Item {
     id: receipt
 
     property alias room: model.room
@@ -16,11 +16,10 @@ Clickable {
 
     width: Math.min(words.implicitWidth + time.width + 2 * theme.plateSide, widest)
     height: words.implicitHeight + 2 * theme.plateTop
-    text: words.text + time.text
-    focusPolicy: model.hasReaders ? Qt.TabFocus : Qt.NoFocus
-    opacity: down && model.hasReaders ? Theme.pressedOpacity : 1
-    Accessible.role: model.hasReaders ? Accessible.Button : Accessible.StaticText
-    onClicked: model.hasReaders && readersWanted()
+    opacity: button.down ? Theme.pressedOpacity : 1
+    Accessible.role: Accessible.StaticText
+    Accessible.name: words.text + time.text
+    Accessible.ignored: button.visible
     Tooltip.text: model.details
 
     MessageReceiptLabelModel {
@@ -33,7 +32,7 @@ Clickable {
 
     FocusRing {
         around: 4
-        visible: receipt.visualFocus
+        visible: button.visualFocus
     }
 
     TextMetrics {
@@ -67,5 +66,14 @@ Clickable {
         color: receipt.theme.quiet
         text: model.time ? " " + model.time : ""
         Accessible.ignored: true
+    }
+
+    Clickable {
+        id: button
+
+        anchors.fill: parent
+        visible: model.hasReaders
+        text: words.text
+        onClicked: receipt.readersWanted()
     }
 }
