@@ -18,23 +18,22 @@ bool TickleModel::possible() const {
 void TickleModel::send() {
     if (!possible())
         return;
-    source = messageId;
+    sources.insert(messageId);
     room->get<Tickles>().tickle(**room->history.original(messageId));
 }
 
 void TickleModel::show(const ChatMessage& message, const ChatMessage& tickle) {
-    // Another screen shows the same chat, or this one is about another message by now.
-    if (message.messageId != std::exchange(source, {}) || message.messageId != messageId)
+    // Another screen may show the same chat.
+    if (!sources.remove(message.messageId))
         return;
-    last = tickle;
-    name = tickle.content.tickle->targetDisplayName;
-    canRecall = canRecallTickle(tickle, room->accountID(), Clock::date());
-    Q_EMIT sent();
+    const bool canRecall = canRecallTickle(tickle, room->accountID(), Clock::date());
+    Q_EMIT sent(message.messageId, tickle.content.tickle->targetDisplayName,
+                canRecall ? tickle.messageId : QString());
 }
 
-void TickleModel::recall() {
-    if (last)
-        room->get<Tickles>().recall(*last);
+void TickleModel::recall(const QString& tickle) {
+    if (const auto message = room->history.loadedMessage(tickle))
+        room->get<Tickles>().recall(**message);
 }
 
 #include "moc_TickleModel.cpp"

@@ -10,26 +10,22 @@ class TickleModel : public QObject {
     OBSERVED(Conversation*, room)
     OBSERVED(QString, messageId)
 
-    // Of the last nudge from here
-    DERIVED(QString, name)
-    DERIVED(bool, canRecall)
-
 public:
     TickleModel();
 
     Q_INVOKABLE bool possible() const;
     /// `sent` follows when that has worked.
     Q_INVOKABLE void send();
-    Q_INVOKABLE void recall();
+    Q_INVOKABLE void recall(const QString& tickle);
 
 Q_SIGNALS:
-    void sent();
+    /// Whoever wrote that message was nudged. `tickle` is the nudge, empty when it can't be recalled.
+    void sent(const QString& message, const QString& name, const QString& tickle);
 
 private:
     void show(const ChatMessage& source, const ChatMessage& tickle);
 
-    /// The message whose sender is being nudged.
-    QString source;
-    std::optional<ChatMessage> last;
+    /// The messages whose senders are being nudged.
+    QSet<QString> sources;
     QPropertyNotifier roomChange;
 };

@@ -6,10 +6,15 @@ Popover {
     id: page
 
     required property MessagePages pages
-    required property TickleModel tickle
+    required property TickleModel model
+    required property string name
+    /// Empty when it can't be recalled.
+    required property string tickle
+    /// The picture of who was nudged.
+    required property Item sender
 
     function begin() {
-        openBeside(pages.row.sender);
+        openBeside(sender);
     }
 
     padding: Theme.space10
@@ -28,15 +33,15 @@ Popover {
 
         Label {
             anchors.verticalCenter: parent.verticalCenter
-            text: qsTr("You tickled %1").arg(page.tickle.name)
+            text: qsTr("You tickled %1").arg(page.name)
         }
 
         Button {
-            visible: page.tickle.canRecall
+            visible: page.tickle !== ""
             text: qsTr("Recall")
             onClicked: {
                 page.close();
-                page.tickle.recall();
+                page.model.recall(page.tickle);
             }
         }
     }

@@ -47,6 +47,17 @@ MessagePages {
         return item;
     }
 
+    /// Null where the message is far out of sight.
+    function rowWith(message: string): Item {
+        const rows = list.children[0].children;
+        for (let index = 0; index < rows.length; ++index) {
+            const row = rows[index] as MessageBubble;
+            if (row?.visible && row.messageId === message)
+                return row;
+        }
+        return null;
+    }
+
     /// With the keyboard on a message, its menu opens as that of other things does, and the arrows lead to the next one.
     /// While messages are being selected, only these.
     function pressed(event: var) {
@@ -143,7 +154,11 @@ MessagePages {
 
         room: pages.room
         messageId: pages.messageId
-        onSent: pages.open("Tickle", { tickle: nudge })
+        onSent: (message, name, tickle) => {
+            const row = pages.rowWith(message);
+            if (row)
+                pages.open("Tickle", { model: nudge, name: name, tickle: tickle, sender: row.sender });
+        }
     }
 
     Timer {

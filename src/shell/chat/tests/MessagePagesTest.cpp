@@ -267,6 +267,20 @@ TEST_F(MessagePagesTest, APictureOfWhomTheServiceSpeaksForLeadsToThem) {
     EVENTUALLY(named("Message"));
 }
 
+TEST_F(MessagePagesTest, TwoNudgesAreToldBesideWhomTheyWentTo) {
+    nora.service.say(team, "omar", "Which plan?");
+    open(team);
+    const QByteArray route = "/api/v1/conversations/{id}/messages";
+    nora.service.server.fault("POST", route, {.kind = Fault::held});
+    for (const auto* name : {"Hana", "Omar"}) {
+        openMenuAt([&] { return named(QString("View profile of %1").arg(name)); }, "Tickle");
+        choose("Tickle");
+        EVENTUALLY(!named("View Profile"));
+    }
+    nora.service.server.mend("POST", route);
+    EVENTUALLY(named("You tickled Hana") && named("You tickled Omar"));
+}
+
 TEST_F(MessagePagesTest, ATranslationStandsBelowItsMessage) {
     nora.service.server.fault("POST", "/api/v1/messages/{message}/translate",
                               {.kind = Fault::refused, .status = 200, .body = R"({"text":"Mittagessen?"})"});
