@@ -13,15 +13,22 @@ Sheet {
     /// Other programs may have them. They would lose a copy that goes with the sheet.
     property bool opens: true
 
+    /// The one that is shown. It stays when others come or go.
+    property string file
+
     function turn(step: int) {
         index = Math.max(0, Math.min(files.length - 1, index + step));
     }
 
-    // What was shown may have gone.
+    onIndexChanged: file = files?.[index] ?? ""
     onFilesChanged: {
-        if (!files[index])
+        const place = file === "" ? index : files.indexOf(file);
+        if (files[place])
+            index = place;
+        else
             close();
     }
+    Component.onCompleted: file = files[index] ?? ""
     implicitWidth: 760
     implicitHeight: 560
     padding: Theme.space16
@@ -31,7 +38,7 @@ Sheet {
     PreviewedFile {
         id: shown
 
-        path: sheet.files[sheet.index] ?? ""
+        path: sheet.file
     }
 
     contentItem: FocusScope {
@@ -137,7 +144,7 @@ Sheet {
                 width: Math.round(shown.size.width * fitted)
                 height: Math.round(shown.size.height * fitted)
                 moves: true
-                file: sheet.files[sheet.index] ?? ""
+                file: sheet.file
                 Accessible.role: Accessible.Graphic
                 Accessible.name: qsTr("Photo")
             }
@@ -148,7 +155,7 @@ Sheet {
         id: video
 
         VideoPlayer {
-            file: sheet.files[sheet.index] ?? ""
+            file: sheet.file
         }
     }
 
@@ -159,7 +166,7 @@ Sheet {
             SoundPlayer {
                 anchors.centerIn: parent
                 width: Math.min(parent.width, 440)
-                file: sheet.files[sheet.index] ?? ""
+                file: sheet.file
             }
         }
     }
@@ -187,7 +194,7 @@ Sheet {
         id: pages
 
         PdfView {
-            file: sheet.files[sheet.index] ?? ""
+            file: sheet.file
             instead: other
         }
     }
