@@ -15,13 +15,14 @@ FocusScope {
     signal cancelled
 
     function show(page: Component, properties: var) {
-        const opened = page.createObject(panel, properties ?? {});
         ++pages;
-        opened.closed.connect(() => {
-            --pages;
-            field.forceActiveFocus();
-        });
-        opened.open();
+        page.createObject(panel, properties ?? {}).open();
+    }
+
+    function pageClosed(page: QtObject) {
+        page.destroy();
+        --pages;
+        field.forceActiveFocus();
     }
 
     /// Return presses the main button wherever nothing else takes that key.
@@ -250,7 +251,7 @@ FocusScope {
         LibraryPicker {
             store: panel.draft.store
             onAttached: files => panel.draft.addFromLibrary(files)
-            onClosed: destroy()
+            onClosed: panel.pageClosed(this)
         }
     }
 
@@ -259,7 +260,7 @@ FocusScope {
 
         FilePreview {
             index: 0
-            onClosed: destroy()
+            onClosed: panel.pageClosed(this)
         }
     }
 
@@ -269,7 +270,7 @@ FocusScope {
         ScreenshotEditor {
             onClosed: {
                 // The page goes before its model.
-                destroy();
+                panel.pageClosed(this);
                 panel.draft.endEditing();
             }
         }

@@ -1,10 +1,13 @@
 #include "AskVynDraft.h"
 #include "ChatHistory.h"
+#include "Files.h"
 #include "HistorySync.h"
 #include "Inbox.h"
 #include "QuickAsk.h"
 #include "SignedIn.h"
 #include "ViewTest.h"
+
+#include <QTemporaryDir>
 
 namespace {
 
@@ -50,4 +53,20 @@ TEST_F(AskVynSheetTest, ThePersonGoesOnBehindAPromptAndSendsFromAnywhere) {
     EXPECT_TRUE(quote->isAncestorOf(focused()));
     press(Qt::Key_Return);
     EVENTUALLY(sent == 1);
+}
+
+TEST_F(AskVynSheetTest, ClosesRightAfterAPreview) {
+    const QTemporaryDir folder;
+    const auto file = folder.filePath("Plan.txt");
+    Files::write(file, "Bread");
+    draft->addFiles({QUrl::fromLocalFile(file)});
+    EVENTUALLY(draft->files.rowCount() == 1);
+    auto* const panel = show("Loader { id: panel; required property AskVynDraft draft; "
+                             "sourceComponent: AskVynSheet { draft: panel.draft } }",
+                             {{"draft", QVariant::fromValue(draft.get())}});
+    click(named("Preview Plan.txt"));
+    EVENTUALLY(named("Close"));
+    press(Qt::Key_Escape);
+    panel->setProperty("active", false);
+    EVENTUALLY(!named("Close"));
 }
