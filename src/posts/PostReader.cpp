@@ -5,13 +5,12 @@
 void PostReader::begin() {
     changes.push_back(post.addNotifier([this] { show(); }));
     changes.push_back(seen.addNotifier([this] { show(); }));
-    connect(&session().get<QuotedPosts>(), &QuotedPosts::loaded, this, [this](const QUuid& id) {
-        if (id == QUuid(post.value()))
-            if (const auto read = session().get<QuotedPosts>().known(id)) {
-                entry = *read;
-                loaded = true;
-                failed = false;
-            }
+    // Also by another view: what was withdrawn meanwhile goes from all of them.
+    connect(&session().get<QuotedPosts>(), &QuotedPosts::asked, this, [this](const QUuid& id) {
+        if (id != QUuid(post.value()))
+            return;
+        showKnown();
+        failed = !loaded;
     });
     show();
 }
@@ -20,10 +19,14 @@ void PostReader::begin() {
 void PostReader::show() {
     if (!seen)
         return;
+    showKnown();
+    load();
+}
+
+void PostReader::showKnown() {
     const auto read = session().get<QuotedPosts>().known(QUuid(post.value()));
     entry = read.value_or(NoticePost());
     loaded = read.has_value();
-    load();
 }
 
 void PostReader::load() {
@@ -36,9 +39,6 @@ Task<> PostReader::fetch(QUuid id) {
     try {
         co_await session().get<QuotedPosts>().load(id);
     } catch (const std::exception&) {
-        entry = NoticePost();
-        failed = true;
-        loaded = false;
     }
 }
 

@@ -28,6 +28,7 @@ protected:
 
 private:
     void show();
+    void showKnown();
     Task<> fetch(QUuid id);
     MacSession session() const { return room ? room->session : store->session; }
 

@@ -13,12 +13,13 @@ Task<NoticePost> QuotedPosts::load(QUuid id) {
     } catch (const std::exception&) {
         // It may have been withdrawn.
         posts.erase(id);
+        Q_EMIT asked(id);
         throw;
     }
     if (posts.size() >= mostKept)
         posts.clear();
     posts.insert_or_assign(id, post);
-    Q_EMIT loaded(id);
+    Q_EMIT asked(id);
     co_return post;
 }
 

@@ -16,7 +16,8 @@ public:
     Task<NoticePost> load(QUuid id);
 
 Q_SIGNALS:
-    void loaded(const QUuid& id);
+    /// It was read, or couldn't be: `known` tells.
+    void asked(const QUuid& id);
     /// The account has it among its saved ones no longer.
     void unsaved(const QUuid& id);
 

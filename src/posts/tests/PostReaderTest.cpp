@@ -15,14 +15,17 @@ TEST(PostReaderTest, APostThatWasWithdrawnIsGone) {
         reader->componentComplete();
         return reader;
     };
-    const auto first = open();
-    EVENTUALLY(first->loaded);
+    auto& server = nora.service.server;
+    const QByteArray route = "/api/v1/posts/{post}";
+    const auto first = open(), second = open();
+    EVENTUALLY(first->loaded && server.requests("GET", route).size() == 2);
     EXPECT_TRUE(open()->loaded) << "What was read a moment ago is there at once.";
 
-    nora.service.server.fault("GET", "/api/v1/posts/{post}", {.kind = Fault::refused, .status = 404});
+    server.fault("GET", route, {.kind = Fault::refused, .status = 404});
     first->load();
     EVENTUALLY(first->failed);
     EXPECT_FALSE(first->loaded);
+    EXPECT_TRUE(second->failed && !second->loaded) << "It is gone wherever it stands.";
     EXPECT_EQ(first->entry.value(), NoticePost());
     EXPECT_FALSE(open()->loaded);
 }
