@@ -64,7 +64,8 @@ Item {
         x: (push.LayoutMirroring.enabled ? 0.25 : -0.25) * push.progress * width
         width: push.width
         height: push.height
-        enabled: !push.pushed
+        // What is disabled turns grey, which nobody shall see.
+        enabled: !push.pushed || push.progress < 1
         visible: push.progress < 1
     }
 
@@ -75,7 +76,7 @@ Item {
         width: push.width
         height: push.height
         visible: push.progress > 0
-        enabled: push.pushed
+        enabled: push.pushed || push.progress > 0
         color: push.surface
 
         // The panel below takes no clicks through the page.
@@ -88,5 +89,11 @@ Item {
 
             anchors.fill: parent
         }
+    }
+
+    // Nothing is pressed on its way.
+    MouseArea {
+        anchors.fill: parent
+        visible: push.progress > 0 && push.progress < 1
     }
 }
