@@ -22,7 +22,7 @@ Flickable {
             return;
         const top = item.mapToItem(column, 0, 0).y - Theme.space16;
         const bottom = top + item.height + 2 * Theme.space16;
-        const lowest = Math.max(contentHeight - height, 0);
+        const lowest = Math.max(contentHeight - height, -topMargin);
         // Between these all of it is in view, or nothing else where it is higher than the page.
         const ends = [bottom - height, top - topMargin];
         contentY = Math.max(-topMargin, Math.min(Math.max(contentY, Math.min(...ends)), Math.max(...ends), lowest));
@@ -33,7 +33,7 @@ Flickable {
     implicitWidth: column.implicitWidth + 2 * inset
     implicitHeight: column.implicitHeight
     contentHeight: column.height
-    interactive: contentHeight > height
+    interactive: topMargin + contentHeight > height
     clip: interactive
     boundsBehavior: Flickable.StopAtBounds
     // A page itself has the keyboard while what it stood on is disabled for a moment.

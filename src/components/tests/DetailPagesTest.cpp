@@ -101,9 +101,11 @@ TEST_F(DetailPagesTest, aPageSlidesInWhileThePanelGivesWay) {
     const auto* opener = named(u"Open"_s);
     click(named(u"Open"_s));
     EVENTUALLY(opener->mapToScene({}).x() < -10);
+    EXPECT_TRUE(opener->isEnabled()) << "It would turn grey while it is still seen.";
     EXPECT_GT(named(u"Back"_s)->mapToScene({}).x(), 14);
     EVENTUALLY(named(u"Back"_s)->mapToScene({}).x() == 14);
     EXPECT_FALSE(opener->isVisible());
+    EXPECT_FALSE(opener->isEnabled());
 }
 
 TEST_F(DetailPagesTest, linesStandBetweenTheRowsThatAreSeen) {
@@ -163,6 +165,19 @@ TEST_F(DetailPagesTest, whatTheKeyboardReachesScrollsIntoView) {
         EXPECT_LE(top + focused()->height(), 200) << focusName().toStdString();
     }
     EXPECT_EQ(focusName(), u"Button 19"_s);
+}
+
+TEST_F(DetailPagesTest, aPageThatIsTooLongOnlyBelowItsHeaderScrollsToItsEnd) {
+    show(uR"(
+        PageColumn {
+            width: 300; height: 200; topMargin: 50; topPadding: 0; bottomPadding: 0; spacing: 0
+            Button { height: 150; text: "First" }
+            Button { height: 40; text: "Last" }
+        })"_s);
+    press(Qt::Key_Tab);
+    EXPECT_EQ(named(u"First"_s)->mapToScene({}).y(), 50);
+    press(Qt::Key_Tab);
+    EXPECT_EQ(named(u"Last"_s)->mapToScene({}).y(), 160);
 }
 
 TEST_F(DetailPagesTest, aClickIntoALongTextLeavesItWhereItIs) {
