@@ -33,7 +33,9 @@ Item {
     readonly property int free: Math.max(widest - margin, margin)
     readonly property int breadth: Math.min(240, free - 20)
     readonly property real shrink: Math.min(1, free / 264)
-    readonly property real firstHeight: expanded ? photos[0].size.height * shrink : foldedHeight + 20
+    /// Where the fan is narrow, its cards are small enough to show those behind the first.
+    readonly property real foldedShrink: Math.min(1, breadth / 240)
+    readonly property real firstHeight: expanded ? photos[0].size.height * shrink : Math.round(foldedHeight * foldedShrink) + 20
     readonly property real unfoldedWidth: photos.reduce((width, photo) => Math.max(width, photo.size.width * shrink), photos[0].size.width * shrink + margin)
     /// Where each of them begins when it is unfolded, and where one more would.
     readonly property var tops: {
@@ -70,7 +72,8 @@ Item {
             required property int index
             /// From the top of the fan on.
             readonly property int rank: fan.expanded ? index : (index - fan.front + fan.photos.length) % fan.photos.length
-            readonly property size folded: rank === 0 ? modelData.inFront : modelData.behind
+            readonly property size card: rank === 0 ? modelData.inFront : modelData.behind
+            readonly property size folded: Qt.size(card.width * fan.foldedShrink, card.height * fan.foldedShrink)
             readonly property bool shown: fan.expanded || rank < 3
             /// From the left edge of what the fan has beside the button.
             readonly property real fanned: rank === 0 ? (fan.breadth - (fan.photos.length === 2 ? 32 : 0)) / 2 : rank === 1 ? fan.breadth - width / 2 : width / 2
@@ -116,7 +119,7 @@ Item {
                 onOpened: fan.opened(media)
 
                 Shadow {
-                    kind: Shadow.Knob
+                    kind: Shadow.Photo
                     radius: Theme.cardRadius
                     visible: !fan.expanded
                 }
