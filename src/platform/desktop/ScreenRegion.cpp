@@ -10,6 +10,35 @@
 #include <QStyleHints>
 #include <algorithm>
 
+namespace {
+
+/// Words as a tooltip has them: on any screen they are light on dark.
+struct Note {
+    QString text;
+    QFont font;
+    QSizeF size;
+
+    explicit Note(const QString& text)
+        : text(text) {
+        font.setPixelSize(12);
+        const QFontMetricsF letters(font);
+        size = {std::ceil(letters.horizontalAdvance(text)) + 18, std::ceil(letters.height()) + 12};
+    }
+
+    void paint(QPainter& painter, QPointF place) const {
+        const QRectF plate(place, size);
+        painter.setRenderHint(QPainter::Antialiasing);
+        painter.setPen(Qt::NoPen);
+        painter.setBrush(QColor(0x2A2C33));
+        painter.drawRoundedRect(plate, 7, 7);
+        painter.setPen(Qt::white);
+        painter.setFont(font);
+        painter.drawText(plate, Qt::AlignCenter, text);
+    }
+};
+
+} // namespace
+
 ScreenRegion::ScreenRegion(QScreen& screen, QPixmap picture, Choose choose)
     : picture(std::move(picture))
     , choose(std::move(choose)) {
@@ -51,12 +80,25 @@ void ScreenRegion::paintEvent(QPaintEvent*) {
     const QRectF shown(QPointF(region.topLeft()) / scale, QSizeF(region.size()) / scale);
     // Black and white stand out from whatever there is on a screen.
     painter.setClipRegion(QRegion(QRect({}, size())) - shown.toRect());
-    painter.fillRect(QRect({}, size()), QColor(0, 0, 0, 90));
+    painter.fillRect(QRect({}, size()), QColor(0, 0, 0, 115));
     painter.setClipping(false);
-    painter.setPen(QPen(Qt::black, 3));
+    painter.setPen(QColor(0, 0, 0, 90));
+    painter.drawRect(shown.adjusted(-1, -1, 1, 1));
+    painter.setPen(Qt::white);
     painter.drawRect(shown);
-    painter.setPen(QPen(Qt::white, 1));
-    painter.drawRect(shown);
+
+    const Note hint(
+        QCoreApplication::translate("ScreenRegion", "Drag over an area or click a window. Esc cancels."));
+    hint.paint(painter, {std::round((width() - hint.size.width()) / 2), 10});
+    const Note measure(QStringLiteral("%1 × %2").arg(region.width()).arg(region.height()));
+    // Below the area, else above it, else in it.
+    auto y = shown.bottom() + 14;
+    if (y + measure.size.height() > height())
+        y = shown.top() - 14 - measure.size.height();
+    if (y < 0)
+        y = shown.bottom() - 14 - measure.size.height();
+    const auto x = std::max(0.0, shown.right() - measure.size.width());
+    measure.paint(painter, {std::round(x), std::round(y)});
 }
 
 void ScreenRegion::point(const QMouseEvent& event) {
