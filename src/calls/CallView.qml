@@ -66,13 +66,14 @@ FocusScope {
                         color: "transparent"
                     }
 
+                    // Higher up where there is something to read.
                     GradientStop {
-                        position: 0.6
+                        position: view.call.notice !== "" || view.call.audioStalled ? 0.5 : 0.6
                         color: "transparent"
                     }
 
                     GradientStop {
-                        position: 0.88
+                        position: view.call.notice !== "" || view.call.audioStalled ? 0.72 : 0.88
                         color: Theme.callLowerShade
                     }
                 }
