@@ -17,13 +17,16 @@ Item {
     readonly property int softness: Theme.space12
     readonly property real end: height - below
 
+    /// Not quite solid: without a graphics card, what moves wholly behind something solid stays painted where it was.
     function colorAt(place: real): color {
         const share = height > 0 ? place / height : 0;
-        return Qt.rgba(surface.r + share * (lowerSurface.r - surface.r), surface.g + share * (lowerSurface.g - surface.g), surface.b + share * (lowerSurface.b - surface.b), 1);
+        return Qt.rgba(surface.r + share * (lowerSurface.r - surface.r), surface.g + share * (lowerSurface.g - surface.g), surface.b + share * (lowerSurface.b - surface.b), 0.997);
     }
 
     component Band: Rectangle {
         property color hue
+        /// Up to here next to nothing is seen through it.
+        property real dense: 0.45
 
         width: fade.width
         gradient: Gradient {
@@ -32,7 +35,7 @@ Item {
                 color: hue
             }
             GradientStop {
-                position: 0.45
+                position: dense
                 color: Qt.alpha(hue, 0.9)
             }
             GradientStop {
@@ -44,6 +47,8 @@ Item {
 
     Band {
         height: fade.above
+        // No line of text sticks out at the sides of the title.
+        dense: 0.72
         hue: fade.surface
     }
 

@@ -6,10 +6,11 @@
 
 namespace {
 
-/// From where nothing below is seen to where everything is.
-QLinearGradient fade(qreal hidden, qreal seen) {
+/// From where nothing below is seen to where everything is. Up to `dense`, a share of the way, it is next to
+/// nothing.
+QLinearGradient fade(qreal hidden, qreal seen, qreal dense) {
     QLinearGradient cover(0, hidden, 0, seen);
-    cover.setStops({{0, QColor(0, 0, 0, 255)}, {0.45, QColor(0, 0, 0, 230)}, {1, QColor(0, 0, 0, 0)}});
+    cover.setStops({{0, QColor(0, 0, 0, 255)}, {dense, QColor(0, 0, 0, 230)}, {1, QColor(0, 0, 0, 0)}});
     return cover;
 }
 
@@ -51,10 +52,10 @@ QSGNode* WallpaperFade::updatePaintNode(QSGNode* old, UpdatePaintNodeData*) {
         node->setRect(place);
         bands->appendChildNode(node);
     };
-    add({0, 0, width(), above}, fade(0, above));
+    add({0, 0, width(), above}, fade(0, above, 0.72));
     const qreal end = height() - below;
     if (below > 0)
-        add({0, end - softness, width(), softness + below}, fade(end, end - softness));
+        add({0, end - softness, width(), softness + below}, fade(end, end - softness, 0.45));
     return bands;
 }
 
