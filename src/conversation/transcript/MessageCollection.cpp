@@ -30,26 +30,43 @@ const SharedMessage* MessageCollection::messageAt(int row) const {
     return index < messages.size() ? &messages[index] : nullptr;
 }
 
+const Outgoing* MessageCollection::sendAt(int row) const {
+    const auto& id = ids[size_t(row)];
+    const auto send = std::ranges::find(pending, id.id, &Outgoing::id);
+    return id.isMessage() && send != pending.end() ? &*send : nullptr;
+}
+
+std::optional<MessageTime> MessageCollection::timeAt(int row) const {
+    if (const auto* message = messageAt(row)) {
+        const auto* previous = message != &messages.front() ? &message[-1]
+                               : preceding                  ? &*preceding
+                                                            : nullptr;
+        return MessageTime(**message, previous ? &**previous : nullptr, (*message)->messageId == firstUnread);
+    }
+    const auto* send = sendAt(row);
+    if (!send)
+        return {};
+    auto time = timeOf(*send, messages.empty() ? nullptr : &*messages.back(), account);
+    if (send != &pending.front()) {
+        time.showTime = false;
+        time.grouped = true;
+    }
+    return time;
+}
+
 RowContent MessageCollection::content(int row) const {
     const auto* message = messageAt(row);
     if (!message) {
-        const auto& id = ids[size_t(row)];
-        const auto send = std::ranges::find(pending, id.id, &Outgoing::id);
-        if (!id.isMessage() || send == pending.end())
-            return {};
-        auto time = timeOf(*send, messages.empty() ? nullptr : &*messages.back(), account);
-        if (send != pending.begin()) {
-            time.showTime = false;
-            time.grouped = true;
-        }
-        return {.time = time, .send = *send, .outgoing = true};
+        const auto* send = sendAt(row);
+        return send ? RowContent{.time = timeAt(row), .send = *send, .outgoing = true} : RowContent();
     }
     const auto& id = (*message)->messageId;
-    const auto* previous = message != &messages.front() ? &message[-1] : preceding ? &*preceding : nullptr;
+    const auto next = size_t(row) + 1 < ids.size() ? timeAt(row + 1) : std::nullopt;
     return {.message = *message,
-            .time = MessageTime(**message, previous ? &**previous : nullptr, id == firstUnread),
+            .time = timeAt(row),
             .outgoing = isOutgoing(**message, account),
             .startsUnread = id == firstUnread,
+            .continued = next && next->grouped,
             .highlighted = id == highlighted,
             .returnedPhoto = returnedPhoto && returnedPhoto->message == id ? returnedPhoto->index : -1,
             .selected = selection ? std::optional(selection->contains(id)) : std::nullopt};

@@ -23,6 +23,8 @@ struct RowContent {
     /// It stands on the side of what the user writes.
     bool outgoing = false;
     bool startsUnread = false;
+    /// The next row goes on with its sender.
+    bool continued = false;
     bool highlighted = false;
     /// The place among its attachments of a photo that the media viewer was just closed on; -1 for none.
     int returnedPhoto = -1;
@@ -62,4 +64,9 @@ public:
     /// The message of a row, if it shows one.
     const SharedMessage* messageAt(int row) const;
     RowContent content(int row) const;
+
+private:
+    const Outgoing* sendAt(int row) const;
+    /// How a row stands to the one above; none for what is no message.
+    std::optional<MessageTime> timeAt(int row) const;
 };

@@ -10,6 +10,7 @@ void TranscriptRow::show(const RowContent& content, int width) {
     date = time && time->date ? *time->date : QDateTime();
     showsTime = time && time->showTime;
     grouped = time && time->grouped;
+    continued = content.continued;
     startsUnread = content.startsUnread;
     outgoing = content.outgoing;
     highlighted = content.highlighted;

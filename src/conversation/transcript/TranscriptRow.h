@@ -20,6 +20,8 @@ class TranscriptRow : public QObject {
     DERIVED(bool, showsTime)
     /// The row goes on with the sender of the one above.
     DERIVED(bool, grouped)
+    /// The next row does so with this one's.
+    DERIVED(bool, continued)
     DERIVED(bool, startsUnread)
     DERIVED(bool, outgoing)
     DERIVED(bool, highlighted)

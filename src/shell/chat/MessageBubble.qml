@@ -60,10 +60,11 @@ Item {
     Rectangle {
         id: plate
 
-        // Those of neighbours never touch.
+        // It ends just before the middle of the gap to the next one: those of neighbours never touch. A time has the
+        // larger gap on both sides.
         anchors.fill: parent
-        anchors.topMargin: Math.max(bubble.gap - Theme.space2, 0)
-        anchors.bottomMargin: -1
+        anchors.topMargin: bubble.gap === 0 ? -5 : bubble.gap / 2 + 1
+        anchors.bottomMargin: bubble.row.continued ? -1 : -5
         radius: Theme.codeRadius
         visible: marked || bubble.activeFocus
         color: marked ? Theme.highlight : "transparent"

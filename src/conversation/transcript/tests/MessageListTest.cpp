@@ -453,6 +453,7 @@ TEST_F(MessageListTest, ASendIsFramedLikeTheMessageThatItBecomes) {
     for (const auto& [before, grouped, time] : cases) {
         shown.messages = {before};
         EXPECT_EQ(shown.content(1).time->grouped, grouped);
+        EXPECT_EQ(shown.content(0).continued, grouped);
         EXPECT_EQ(shown.content(1).time->showTime, time);
         EXPECT_TRUE(shown.content(2).time->grouped);
     }
