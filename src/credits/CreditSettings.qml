@@ -19,12 +19,14 @@ Column {
         store: page.store
     }
 
+    /// As high as what comes in its place, where that is known.
     component Waiting: Item {
         width: parent.width
-        implicitHeight: 48
+        implicitHeight: 56
 
-        Spinner {
+        LateSpinner {
             anchors.centerIn: parent
+            waits: parent.visible
         }
     }
 
@@ -32,6 +34,7 @@ Column {
         title: qsTr("Credits")
 
         Waiting {
+            implicitHeight: 119
             visible: credits.balance === "" && !credits.loadingBalance.failed
         }
 

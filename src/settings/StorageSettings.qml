@@ -35,8 +35,8 @@ Column {
         onAccepted: storage.clear()
     }
 
-    Spinner {
-        visible: !storage.measured && storage.error === ""
+    LateSpinner {
+        waits: !storage.measured && storage.error === ""
     }
 
     SettingsGroup {
