@@ -49,7 +49,7 @@ private:
         onScreen.place.setCoords(std::round(place.left() * pixels), std::round(place.top() * pixels),
                                  std::round(place.right() * pixels), std::round(place.bottom() * pixels));
         onScreen.radius *= scale;
-        onScreen.line = shape.line > 0 ? std::max(1.0, std::round(shape.line * scale)) : 0;
+        onScreen.line = shape.line > 0 ? std::max(1.0, std::floor(shape.line * scale)) : 0;
         painter->setTransform(QTransform::fromScale(1 / pixels, 1 / pixels));
         paint(*painter, onScreen);
     }
@@ -81,7 +81,9 @@ private:
 
 bool WholeRectangle::isInParts() const {
     const auto pixels = window()->effectiveDevicePixelRatio();
-    return radius() > 0 && pixels != std::floor(pixels) && gradient().isUndefined() &&
+    // Those that are straight are only drawn in whole sizes.
+    const bool isBroken = radius() > 0 || width() != std::floor(width()) || height() != std::floor(height());
+    return isBroken && pixels != std::floor(pixels) && gradient().isUndefined() &&
            window()->rendererInterface()->graphicsApi() == QSGRendererInterface::Software;
 }
 
