@@ -48,11 +48,6 @@ FocusScope {
     Rectangle {
         anchors.fill: parent
         color: Theme.panel
-
-        Separator {
-            upright: true
-            height: parent.height
-        }
     }
 
     PageColumn {

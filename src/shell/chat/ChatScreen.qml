@@ -109,6 +109,14 @@ FocusScope {
         }
     }
 
+    Separator {
+        x: pane.x
+        height: parent.height
+        // At the chat's own edge there is one already.
+        visible: pane.active && pane.width < screen.width
+        upright: true
+    }
+
     Component {
         id: replies
 

@@ -150,11 +150,6 @@ FocusScope {
         }
     }
 
-    Separator {
-        upright: true
-        height: parent.height
-    }
-
     component Page: DetailPage {
         floating: true
         onBack: model.page = ChatInfoModel.Overview
