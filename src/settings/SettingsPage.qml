@@ -11,10 +11,11 @@ PageColumn {
 
     function turn(pages: int) {
         const lowest = Math.max(contentHeight - height, 0);
-        contentY = Math.max(0, Math.min(contentY + pages * (height - Theme.space40), lowest));
+        contentY = Math.max(-topMargin, Math.min(contentY + pages * (height - Theme.space40), lowest));
     }
 
     inset: Math.max(Theme.pageMargin, (width - 620) / 2)
+    topMargin: 28
     topPadding: 18
     bottomPadding: 36
     spacing: Theme.groupGap

@@ -64,9 +64,7 @@ Item {
     }
 
     DragArea {
-        anchors.left: divider.right
-        anchors.right: parent.right
-        height: 28
+        anchors.fill: strip
     }
 
     Loader {
@@ -75,8 +73,33 @@ Item {
         anchors.left: divider.right
         anchors.right: parent.right
         anchors.bottom: parent.bottom
-        // The vault goes up to the window's edge.
-        height: parent.height - (settings.shown === SettingsViewModel.Vault ? 0 : 28)
+        // Others go up to the window's edge.
+        height: parent.height - (settings.shown === SettingsViewModel.Connectors ? strip.height : 0)
+    }
+
+    // Pages scroll out of sight under the window's edge.
+    Rectangle {
+        id: strip
+
+        anchors.left: divider.right
+        anchors.right: parent.right
+        height: 28
+        visible: settings.shown !== SettingsViewModel.Vault
+        gradient: Gradient {
+            GradientStop {
+                position: 0.4
+                color: Theme.content
+            }
+
+            GradientStop {
+                position: 1
+                color: Qt.alpha(Theme.content, 0)
+            }
+        }
+
+        DragArea {
+            anchors.fill: parent
+        }
     }
 
     Component {
