@@ -41,10 +41,9 @@ T.TextField {
         color: Theme.secondary
     }
 
-    // The cursor stands before its first letter.
     Label {
-        x: input.leftPadding + (input.mirrored ? 0 : 3)
-        width: input.width - input.leftPadding - input.rightPadding - 3
+        x: input.leftPadding
+        width: input.width - input.leftPadding - input.rightPadding
         height: input.height - input.bottomPadding
         visible: input.length === 0 && input.preeditText === ""
         horizontalAlignment: input.effectiveHorizontalAlignment

@@ -78,8 +78,7 @@ FocusScope {
             Label {
                 id: placeholder
 
-                // The cursor stands before its first letter.
-                x: 12
+                x: input.leftPadding
                 y: 8
                 visible: input.length === 0 && input.preeditText === ""
                 color: Theme.tertiary

@@ -14,7 +14,8 @@ Item {
     Rectangle {
         id: line
 
-        x: 0.5
+        // Before a placeholder, which stands where the text will.
+        x: cursor.parent.length === 0 && cursor.parent.effectiveHorizontalAlignment !== TextInput.AlignRight ? -1.5 : 0.5
         width: 1.5
         height: cursor.height
         // Without a graphics card, what lies under the cut pixels of a rectangle with square corners isn't painted.

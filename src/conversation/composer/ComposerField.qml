@@ -80,8 +80,7 @@ FocusScope {
             Keys.onBacktabPressed: nextItemInFocusChain(false).forceActiveFocus(Qt.BacktabFocusReason)
 
             Label {
-                // Beside the cursor.
-                x: area.leftPadding + 3
+                x: area.leftPadding
                 width: area.width - 2 * x
                 anchors.verticalCenter: parent.verticalCenter
                 visible: area.length === 0 && area.preeditText === ""
