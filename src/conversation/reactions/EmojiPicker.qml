@@ -63,8 +63,9 @@ FocusScope {
         anchors.top: field.bottom
         anchors.topMargin: Theme.space10
         anchors.bottom: parent.bottom
-        width: parent.width
-        cellWidth: 38
+        anchors.horizontalCenter: parent.horizontalCenter
+        width: 8 * cellWidth
+        cellWidth: Math.floor(picker.width / 8)
         cellHeight: 38
         // Cells that are still being made ahead would miss that a search has removed them.
         cacheBuffer: 0

@@ -61,12 +61,12 @@ FocusScope {
     EmojiPicker {
         id: emojis
 
-        anchors.horizontalCenter: parent.horizontalCenter
         anchors.top: pages.bottom
         anchors.bottom: parent.bottom
         anchors.topMargin: Theme.space12
         anchors.bottomMargin: Theme.space12
-        width: implicitWidth
+        x: pages.x
+        width: pages.width
         focus: visible
         visible: pages.currentIndex !== 1
         faces: true
@@ -109,6 +109,7 @@ FocusScope {
                     model: offer.recent
 
                     RecentChoice {
+                        width: choices.parent.width / 8
                         enabled: !isSticker || !offer.stickers.busy
                         onEmojiChosen: emoji => tray.take(emoji)
                         onStickerChosen: sticker => tray.send(sticker)
