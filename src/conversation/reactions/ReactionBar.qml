@@ -43,6 +43,8 @@ Flickable {
         id: chip
 
         ReactionChip {
+            // One that is cut tells that they scroll.
+            opacity: x < bar.contentX || x + width > bar.contentX + bar.width + 1 ? 0.45 : 1
             onClicked: bar.toggled(emoji)
 
             TextPlate {
