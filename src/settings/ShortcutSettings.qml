@@ -16,7 +16,7 @@ Column {
                 : qsTr("Add a shortcut for it in your system settings, with the command %1").arg(AskVynShortcut.command)
 
             title: qsTr("Ask Vyn from anywhere")
-            detail: AskVynShortcut.unavailable ? advice : qsTr("Ctrl+Shift+Space")
+            detail: AskVynShortcut.unavailable ? advice : qsTr("Ctrl Shift Space")
 
             Switch {
                 checked: AskVynShortcut.enabled

@@ -91,7 +91,7 @@ Rectangle {
                 wrapMode: Text.Wrap
                 maximumLineCount: 3
                 elide: Text.ElideRight
-                text: card.decision.shortened ? card.decision.details.join("\n") : ""
+                text: card.decision.shortened ? card.decision.details.join("\n").replace(/\n\s*\n/g, "\n") : ""
             }
         }
 

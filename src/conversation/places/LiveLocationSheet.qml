@@ -107,6 +107,10 @@ Sheet {
 
             Loader {
                 anchors.fill: parent
+                // The sheet's edge stays in sight.
+                anchors.leftMargin: 1
+                anchors.rightMargin: 1
+                anchors.bottomMargin: 1
                 active: followed.state === LiveLocationViewer.Active
 
                 sourceComponent: SharedLocationMap {

@@ -116,7 +116,7 @@ Sheet {
             text: model.error
         }
 
-        LinkButton {
+        Button {
             anchors.left: problem.visible ? problem.right : parent.left
             anchors.leftMargin: problem.visible ? Theme.space8 : 0
             anchors.verticalCenter: attach.verticalCenter

@@ -160,6 +160,7 @@ DetailPush {
 
             VynMailSettings {
                 anchors.top: changing.bottom
+                anchors.topMargin: Theme.space8
                 mail: page.mail
             }
         }
