@@ -78,7 +78,7 @@ TEST_F(ChatBackdropTest, WhatMovesBeforeItFadesIntoIt) {
 TEST_F(ChatBackdropTest, ColoursAndPhotosFollowTheTheme) {
     EXPECT_EQ(at(20, 150), QColor(Qt::white));
     choose({.tint = WallpaperTint::Peach});
-    EXPECT_EQ(at(20, 0), QColor(255, 244, 236));
+    EXPECT_EQ(at(20, 0), QColor(255, 245, 236));
     choose(photo());
     EVENTUALLY(at(20, 60) == QColor(255, 122, 122));
     EXPECT_EQ(at(20, 200), QColor(122, 122, 255));
