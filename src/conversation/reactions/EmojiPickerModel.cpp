@@ -22,14 +22,16 @@ EmojiPickerModel::EmojiPickerModel() {
 }
 
 void EmojiPickerModel::find() {
+    // Who goes on to the next word has not written it yet.
+    const auto wanted = search.value().trimmed();
     std::vector<Row> found;
     if (pack.value().isEmpty())
-        for (const auto& [emoji, keywords] : ReactionEmojiCatalog::items(search))
+        for (const auto& [emoji, keywords] : ReactionEmojiCatalog::items(wanted))
             found.push_back({QString::fromUtf8(emoji), QString::fromUtf8(keywords), QString()});
-    if (!pack.value().isEmpty() || (faces && !search.value().isEmpty()))
+    if (!pack.value().isEmpty() || (faces && !wanted.isEmpty()))
         for (const auto& known : FaceCatalog::packs())
             for (const auto& face : known.faces)
-                if ((pack.value().isEmpty() || known.id == pack) && fits(face, search))
+                if ((pack.value().isEmpty() || known.id == pack) && fits(face, wanted))
                     found.push_back({face.code, face.description, FaceCatalog::character(face)});
     first = found.empty() ? QString() : found.front().emoji;
     rows.set(std::move(found));

@@ -283,6 +283,13 @@ TEST_F(ComposerTest, PutsAnEmojiWhereTheCaretStands) {
     EXPECT_EQ(written(), "a🚀b");
     press(Qt::Key_Z, Qt::ControlModifier);
     EXPECT_EQ(team->draft.saved().text, "ab");
+
+    click(named("Emoji"));
+    EVENTUALLY(focusName() == "Search emoji");
+    type("[party] ");
+    press(Qt::Key_Return);
+    EVENTUALLY(focusName() == "Message Team");
+    EXPECT_EQ(team->draft.saved().text, "a[party]b");
 }
 
 TEST_F(ComposerTest, ShowsCustomFacesForTheirCodes) {
