@@ -244,12 +244,12 @@ FocusScope {
         below: footer.height
     }
 
-    // Messages don't show through a notice.
+    // Messages don't show through a notice. Nor is it quite opaque: see `ChatScrollFade`.
     Rectangle {
         width: parent.width
         height: header.height
         visible: header.hasNotice
-        color: backdrop.upper
+        color: Qt.alpha(backdrop.upper, 0.996)
     }
 
     ChatHeader {
