@@ -32,6 +32,11 @@ FocusScope {
         if (!visible)
             model.leave();
     }
+    // Who comes back from something else in the window wants to write, and not the button that was passed on the way.
+    onActiveFocusChanged: {
+        if (!activeFocus && Window.activeFocusItem)
+            place().focus = true;
+    }
 
     function attach(files: list<url>) {
         attachments.add(files);
@@ -45,13 +50,16 @@ FocusScope {
         field.insert(text);
     }
 
+    function place(): Item {
+        return speaking ? recorder : recorded ? recording : field;
+    }
+
     /// Goes on with the message.
     function edit() {
         // The arrow keys go on to the next chat.
         if (Window.activeFocusItem?.stepping ?? false)
             return;
-        const place = speaking ? recorder : recorded ? recording : field;
-        place.forceActiveFocus(Qt.OtherFocusReason);
+        place().forceActiveFocus(Qt.OtherFocusReason);
     }
 
     implicitHeight: speaking ? 42 : panel.height

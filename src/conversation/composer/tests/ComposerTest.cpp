@@ -99,6 +99,15 @@ TEST_F(ComposerTest, MessagesBehindItAreNotHit) {
     EXPECT_EQ(focusName(), "Message Team");
 }
 
+TEST_F(ComposerTest, WhoComesBackWrites) {
+    auto* const composer = window.contentItem()->childItems().front();
+    named("Emoji")->forceActiveFocus();
+    QQuickItem elsewhere(window.contentItem());
+    elsewhere.forceActiveFocus();
+    composer->forceActiveFocus();
+    EXPECT_EQ(focusName(), "Message Team");
+}
+
 TEST_F(ComposerTest, TheDraftsOwnRecordingIsHeard) {
     for (const QString file : {"/first.m4a", "/second.m4a"}) {
         team->draft.setSaved({.files = {Attachment{.url = QUrl::fromLocalFile(file), .recordedSeconds = 3}}});
