@@ -3,7 +3,7 @@ import Vyn
 
 /// A menu that features have filled. It stays as it was when it opened.
 Menu {
-    id: menu
+    id: things
 
     required property MenuEntries source
     readonly property var entries: source.open()
@@ -23,13 +23,13 @@ Menu {
 
         MenuItem {
             required property int index
-            readonly property var values: menu.entries[index]
+            readonly property var values: things.entries[index]
 
             text: values.title
             icon.name: values.iconName
             enabled: values.available
             destructive: values.destructive
-            onTriggered: menu.source.choose(index)
+            onTriggered: things.source.choose(index)
         }
     }
 
@@ -54,7 +54,7 @@ Menu {
                 anchors.verticalCenter: parent.verticalCenter
                 style: Label.Footnote
                 color: Theme.secondary
-                text: menu.entries[parent.index].title
+                text: things.entries[parent.index].title
             }
         }
     }
