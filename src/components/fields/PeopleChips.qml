@@ -8,6 +8,8 @@ ListView {
     /// Of `PersonChoice`, or of records with the same fields.
     required property RowModelBase people
     property int before: 0
+    /// Who came last.
+    property string newest
 
     signal removed(string key)
 
@@ -32,6 +34,11 @@ ListView {
         before = count;
     }
 
+    // Their row may have gone with the end of the search.
+    Announcement {
+        text: chips.newest === "" ? "" : qsTr("%1 is chosen").arg(chips.newest)
+    }
+
     // There is nothing to scroll in the other direction.
     WheelHandler {
         onWheel: event => {
@@ -53,6 +60,8 @@ ListView {
         focusPolicy: Qt.NoFocus
         text: qsTr("Remove %1").arg(name)
         opacity: down ? Theme.pressedOpacity : 1
+        ListView.onAdd: chips.newest = name
+        ListView.onRemove: chips.newest = ""
         onClicked: chips.removed(key)
         Keys.onDeletePressed: chips.removed(key)
 
