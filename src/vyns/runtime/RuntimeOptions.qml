@@ -40,7 +40,7 @@ Column {
     Repeater {
         model: options.engines
 
-        ChoiceControl {
+        Clickable {
             id: row
 
             required property int engine
@@ -56,7 +56,7 @@ Column {
             // The reason stays legible.
             opacity: down && !current ? Theme.pressedOpacity : 1
             text: title
-            checked: current
+            Accessible.ignored: current
             Accessible.description: readiness
             onClicked: current || options.chosen(engine)
 
@@ -95,7 +95,15 @@ Column {
                 visible: row.visualFocus
             }
 
-            ButtonKeys {}
+            // The engine in use is no button, and Qt 6.4 tells a button as nothing else.
+            Item {
+                anchors.fill: parent
+                visible: row.current
+                Accessible.role: Accessible.RadioButton
+                Accessible.name: row.title
+                Accessible.description: row.readiness
+                Accessible.checked: true
+            }
         }
     }
 }

@@ -7,6 +7,8 @@
 #include "VynComputer.h"
 #include "VynCreation.h"
 
+#include <QAccessible>
+
 namespace {
 
 struct Home {
@@ -73,8 +75,16 @@ TEST_F(ComputerViewsTest, ShowsAPersonsComputerWithItsEngines) {
     EXPECT_TRUE(named("studio"));
     ASSERT_TRUE(named("Claude Code"));
     EXPECT_FALSE(named("Claude Code")->isEnabled());
+    const auto isInUse = [this](const char* engine) {
+        return std::ranges::any_of(named(engine)->childItems(), [](QQuickItem* part) {
+            const auto* const spoken = QAccessible::queryAccessibleInterface(part);
+            return part->isVisible() && spoken && spoken->role() == QAccessible::RadioButton;
+        });
+    };
+    EXPECT_FALSE(isInUse("Codex"));
     choose("Codex");
     EVENTUALLY(quill.computer->engine == "codex");
+    EVENTUALLY(isInUse("Codex"));
     EVENTUALLY(named("Vyn runtime") && named("Check again"));
 
     // It goes in the middle of the next change.
