@@ -36,6 +36,7 @@ Popover {
                 anchors.centerIn: parent
                 style: Label.Headline
                 text: grid.title
+                Accessible.role: Accessible.Heading
             }
 
             RoundButton {

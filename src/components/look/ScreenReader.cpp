@@ -15,4 +15,21 @@ void ScreenReader::follow(QQuickItem* marked) const {
         Qt::QueuedConnection);
 }
 
+QString ScreenReader::nameOf(QQuickItem* item) const {
+    const auto* const spoken = QAccessible::queryAccessibleInterface(item);
+    return spoken ? spoken->text(QAccessible::Name) : QString();
+}
+
+QString ScreenReader::headingOn(QQuickItem* page) const {
+    if (!page || !page->isVisible())
+        return {};
+    for (auto* const part : page->childItems()) {
+        const auto* const spoken = QAccessible::queryAccessibleInterface(part);
+        const bool leads = part->isVisible() && spoken && spoken->role() == QAccessible::Heading;
+        if (const auto heading = leads ? nameOf(part) : headingOn(part); !heading.isEmpty())
+            return heading;
+    }
+    return {};
+}
+
 #include "moc_ScreenReader.cpp"

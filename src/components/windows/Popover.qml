@@ -10,6 +10,9 @@ T.Popup {
     readonly property FocusReturn focusReturn: FocusReturn {
         popup: popover
     }
+    readonly property SpokenTitle spokenTitle: SpokenTitle {
+        page: popover
+    }
     property bool beside: false
     /// The middle of the arrow's foot on the edge of the plate, and its turn from one that points up.
     property point arrow

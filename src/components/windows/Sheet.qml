@@ -15,6 +15,10 @@ T.Dialog {
     readonly property FocusReturn focusReturn: FocusReturn {
         popup: sheet
     }
+    readonly property SpokenTitle spokenTitle: SpokenTitle {
+        page: sheet
+        title: sheet.title
+    }
     /// It fades away: the window's shortcuts work again.
     property bool leaving: false
     readonly property list<Binding> freedom: [

@@ -31,6 +31,7 @@ Sheet {
     contentItem: Loader {
         focus: true
         sourceComponent: panel.info.loaded && !panel.info.single ? list : agent
+        onLoaded: panel.spokenTitle.tell()
     }
 
     Component {

@@ -29,6 +29,7 @@ Sheet {
                 style: Label.Headline
                 elide: Text.ElideRight
                 text: editor.clock.frequency
+                Accessible.role: Accessible.Heading
             }
 
             DateField {
