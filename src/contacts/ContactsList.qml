@@ -123,6 +123,7 @@ FocusScope {
         width: parent.width
         focus: true
         focusPolicy: Qt.TabFocus
+        Accessible.ignored: true
         Accessible.name: view.directory.directories[view.directory.tab].title
         Keys.onUpPressed: step(-1)
         Keys.onDownPressed: step(1)
@@ -145,6 +146,7 @@ FocusScope {
             currentIndex: -1
             boundsBehavior: Flickable.StopAtBounds
             Accessible.role: Accessible.List
+            Accessible.name: people.Accessible.name
 
             T.ScrollBar.vertical: ScrollBar {}
 

@@ -27,6 +27,7 @@ T.Control {
     padding: 2
     focusPolicy: Qt.TabFocus
     opacity: enabled ? 1 : Theme.disabledOpacity
+    Accessible.ignored: true
     Keys.onLeftPressed: choose(currentIndex + (mirrored ? 1 : -1))
     Keys.onRightPressed: choose(currentIndex + (mirrored ? -1 : 1))
 
@@ -87,6 +88,7 @@ T.Control {
 
             anchors.fill: parent
             Accessible.role: Accessible.PageTabList
+            Accessible.name: control.Accessible.name
 
             Repeater {
                 id: repeater

@@ -52,6 +52,7 @@ T.Control {
 
     spacing: Theme.space2
     focusPolicy: count > 0 && !led ? Qt.TabFocus : Qt.NoFocus
+    Accessible.ignored: true
     Keys.onTabPressed: event => {
         event.accepted = led;
         if (led)
@@ -98,7 +99,9 @@ T.Control {
         keyNavigationEnabled: false
         currentIndex: -1
         boundsBehavior: Flickable.StopAtBounds
-        Accessible.role: Accessible.List // Qt 6.4 gives a control no other role than its own.
+        // Qt 6.4 gives a control no other role than its own.
+        Accessible.role: Accessible.List
+        Accessible.name: control.Accessible.name
 
         T.ScrollBar.vertical: ScrollBar {}
 

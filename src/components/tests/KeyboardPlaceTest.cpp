@@ -18,6 +18,7 @@ protected:
         made.reset(component.create());
         shown = qobject_cast<QQuickWindow*>(made.get());
         ASSERT_TRUE(shown) << component.errorString().toStdString();
+        QAccessible::setActive(true); // as if a screen reader had started
         activate(*shown);
     }
 
@@ -90,13 +91,15 @@ TEST_F(KeyboardPlaceTest, whatVanishesLeavesTheKeyboardToItsNeighbour) {
     EVENTUALLY(reached() == u"mute"_s);
 }
 
-/// The name of the innermost thing that screen readers find the keyboard at.
+/// The names of the innermost thing that screen readers find the keyboard at, and of what it belongs to.
 static QString spokenPlace(QQuickItem* item) {
     for (auto* const part : item->childItems())
         if (const auto place = spokenPlace(part); !place.isEmpty())
             return place;
     auto* const spoken = QAccessible::queryAccessibleInterface(item);
-    return spoken && spoken->state().focused ? spoken->text(QAccessible::Name) : QString();
+    return spoken && spoken->state().focused
+               ? spoken->parent()->text(QAccessible::Name) + u": "_s + spoken->text(QAccessible::Name)
+               : QString();
 }
 
 TEST_F(KeyboardPlaceTest, screenReadersFindTheRowOrPartThatIsMarked) {
@@ -105,6 +108,7 @@ TEST_F(KeyboardPlaceTest, screenReadersFindTheRowOrPartThatIsMarked) {
             RowList {
                 id: list
                 objectName: "list"; width: 200; height: 100
+                Accessible.name: "Vyns"
                 model: ListModel { ListElement { name: "Atlas" } ListElement { name: "Scout" } }
                 delegate: PanelRow {
                     required property int index
@@ -115,15 +119,42 @@ TEST_F(KeyboardPlaceTest, screenReadersFindTheRowOrPartThatIsMarked) {
             }
             SegmentedControl {
                 titles: ["👋", "Cloud"]; hints: ["Pebbles", ""]
+                Accessible.name: "Faces"
                 onActivated: index => currentIndex = index
             }
         })");
     item("list")->forceActiveFocus(Qt::TabFocusReason);
-    EVENTUALLY(spokenPlace(shown->contentItem()) == u"Atlas"_s);
-    const std::pair<Qt::Key, QString> steps[] = {
-        {Qt::Key_Down, u"Scout"_s}, {Qt::Key_Tab, u"Pebbles"_s}, {Qt::Key_Right, u"Cloud"_s}};
+    EVENTUALLY(spokenPlace(shown->contentItem()) == u"Vyns: Atlas"_s);
+    const std::pair<Qt::Key, QString> steps[] = {{Qt::Key_Down, u"Vyns: Scout"_s},
+                                                 {Qt::Key_Tab, u"Faces: Pebbles"_s},
+                                                 {Qt::Key_Right, u"Faces: Cloud"_s}};
     for (const auto& [key, place] : steps) {
         QTest::keyClick(shown, key);
         EXPECT_EQ(spokenPlace(shown->contentItem()), place);
+    }
+}
+
+TEST_F(KeyboardPlaceTest, screenReadersFindANameForPagesWithoutATitle) {
+    open(R"(
+        Sheet {
+            objectName: "headed"
+            contentItem: FocusScope {
+                focus: true
+                Label { visible: false; text: "Old"; Accessible.role: Accessible.Heading }
+                Item { Label { text: "My Vyns"; Accessible.role: Accessible.Heading } }
+                Button { focus: true; text: "Done" }
+            }
+        }
+        Button {
+            Accessible.name: "Faces"
+            Popover { objectName: "bare"; contentItem: Button { focus: true; text: "Smile" } }
+        })");
+    for (const auto& [name, title] : {std::pair{"headed", u"My Vyns"_s}, {"bare", u"Faces"_s}}) {
+        auto* const page = shown->findChild<QObject*>(QLatin1String(name));
+        QMetaObject::invokeMethod(page, "open");
+        auto* const content = page->property("contentItem").value<QQuickItem*>();
+        EVENTUALLY(QAccessible::queryAccessibleInterface(content->parentItem())->text(QAccessible::Name) ==
+                   title);
+        QMetaObject::invokeMethod(page, "close");
     }
 }

@@ -155,6 +155,7 @@ FocusScope {
         focusPolicy: Qt.TabFocus
         // A search or the contacts stood in its place.
         onVisibleChanged: visible && view.showOpenChat()
+        Accessible.ignored: true
         Accessible.name: qsTr("Chats")
         Keys.onUpPressed: step(-1)
         Keys.onDownPressed: step(1)
@@ -183,6 +184,7 @@ FocusScope {
             currentIndex: -1
             boundsBehavior: Flickable.StopAtBounds
             Accessible.role: Accessible.List
+            Accessible.name: list.Accessible.name
 
             // Once everything around it has its size, too.
             Timer {

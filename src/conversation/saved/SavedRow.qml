@@ -17,11 +17,14 @@ Rectangle {
     height: texts.height + 2 * 7
     radius: Theme.listRowRadius
     color: chosen ? Theme.chatOpen : area.containsMouse ? Theme.rowHover : "transparent"
+    onFocusedChanged: focused && ScreenReader.follow(row)
     Accessible.role: Accessible.ListItem
     Accessible.name: qsTr("%1: %2").arg(sender).arg(SpokenText.of(preview))
     Accessible.description: chat
     Accessible.selectable: true
     Accessible.selected: chosen
+    Accessible.focusable: true
+    Accessible.focused: focused
     Accessible.onPressAction: clicked(Qt.NoModifier)
 
     Column {

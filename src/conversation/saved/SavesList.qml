@@ -86,7 +86,7 @@ FocusScope {
             width: parent.width - 2 * x
             focus: true
             focusPolicy: Qt.TabFocus
-            Accessible.role: Accessible.List
+            Accessible.ignored: true
             Accessible.name: qsTr("Saved messages")
 
             Keys.onPressed: event => {
@@ -108,6 +108,9 @@ FocusScope {
                 model: saves.rows
                 currentIndex: saves.current
                 highlightMoveDuration: 0
+                Accessible.role: Accessible.List
+                Accessible.name: list.Accessible.name
+
                 T.ScrollBar.vertical: ScrollBar {}
 
                 delegate: SavedRow {

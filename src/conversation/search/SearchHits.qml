@@ -124,6 +124,7 @@ FocusScope {
         anchors.fill: parent
         focus: true
         focusPolicy: Qt.TabFocus
+        Accessible.ignored: true
         Accessible.name: qsTr("Search results")
         Keys.onUpPressed: step(-1)
         Keys.onDownPressed: step(1)
@@ -146,6 +147,7 @@ FocusScope {
             currentIndex: -1
             boundsBehavior: Flickable.StopAtBounds
             Accessible.role: Accessible.List
+            Accessible.name: list.Accessible.name
 
             T.ScrollBar.vertical: ScrollBar {}
 
