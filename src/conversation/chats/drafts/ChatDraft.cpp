@@ -27,7 +27,7 @@ ChatDraft::ChatDraft(Conversation& room)
         // The reply outlives its message's place in the loaded history.
         const auto& held = this->room.history.held();
         const auto* const parent = saved().parentId ? held.message(*saved().parentId) : nullptr;
-        if (parent && parent->sequenceId > merged.cleared && !merged.messages.empty() &&
+        if (parent && parent->sequenceId > merged.cleared && merged.cursor && !merged.messages.empty() &&
             parent->sequenceId < merged.messages.front()->sequenceId &&
             !held.changedMembership(merged.membership))
             this->room.history.keepQuoted(*parent);

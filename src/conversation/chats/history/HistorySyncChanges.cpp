@@ -40,6 +40,10 @@ void HistorySync::merge(const HistoryPage& page, bool older, const QDateTime& no
 
     if (merged == history.held())
         return;
+    // What the page lacks may have been deleted: its copies among the quotes must not outlive it.
+    auto quotes = history.quoted.value();
+    std::erase_if(quotes, [&](const auto& quote) { return history.held().message(quote.first); });
+    history.quoted = quotes;
     Q_EMIT history.merging(merged);
     if (!older && lastID(merged) != lastID(history.held())) {
         const auto newest = history.held().messages.empty() ? 0 : history.held().messages.back()->sequenceId;

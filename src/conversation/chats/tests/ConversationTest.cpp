@@ -220,6 +220,24 @@ TEST_F(ConversationTest, AReplyOutlivesItsMessageLeavingTheLoadedHistory) {
     EXPECT_TRUE(chat.draft.quote());
 }
 
+TEST_F(ConversationTest, AMessageDeletedMeanwhileIsNoLongerQuoted) {
+    Conversation chat(Chat{.conversationId = "c"}, nora.session());
+    const auto show = [&](std::initializer_list<qint64> sequences) {
+        HistoryPage page;
+        for (const auto sequence : sequences)
+            page.messages.push_back(ChatMessage{
+                .messageId = QString::number(sequence), .conversationId = "c", .sequenceId = sequence});
+        chat.historySync.merge(page, false, Clock::date());
+    };
+    for (const qint64 deleted : {1, 2}) {
+        show({1, 2, 3});
+        chat.draft.chooseQuote(&**chat.history.loadedMessage(QString::number(deleted)));
+        EXPECT_TRUE(chat.draft.quote());
+        show({deleted == 1 ? 2 : 1, 3});
+        EXPECT_FALSE(chat.draft.quote()) << deleted;
+    }
+}
+
 TEST_F(ConversationTest, SavesWhetherItSendsReadReceipts) {
     auto chat = open();
     await(chat->membership.loadDetails(false));
