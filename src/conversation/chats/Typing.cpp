@@ -50,9 +50,6 @@ void Typing::expire(const QDateTime& at) {
 }
 
 void Typing::received(const ChatMessage& message, const QDateTime& now, bool opening) {
-    // What a chat shows at first may be old.
-    if (opening && people.value().empty())
-        return;
     if (message.content.contentType == u"tickle" || message.content.contentType == u"activity" ||
         (!message.supported() && !message.content.decision))
         return;
@@ -60,6 +57,9 @@ void Typing::received(const ChatMessage& message, const QDateTime& now, bool ope
         recentVynReplies.clear();
         return;
     }
+    // What a chat shows at first may be old.
+    if (opening && people.value().empty())
+        return;
     const auto key = keyOf(message.author.user.id);
     auto left = people.value();
     left.erase(key);

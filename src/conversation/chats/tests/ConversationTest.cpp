@@ -319,6 +319,24 @@ TEST_F(ConversationTest, IgnoresATypingSignalThatComesAfterItsReply) {
     EXPECT_TRUE(chat.typing.people.value().empty());
 }
 
+TEST_F(ConversationTest, ShowsWhoAnswersTheNewestQuestionOfAChatThatOpens) {
+    const auto agent = nora.service.agent("Atlas", "nora").id;
+    Conversation chat(Chat{.conversationId = "c", .type = "direct"}, nora.session());
+    const auto message = [](qint64 sequence, const QString& author, const QString& role) {
+        return ChatMessage{.messageId = QString::number(sequence),
+                           .conversationId = "c",
+                           .sequenceId = sequence,
+                           .author = {.user = {.id = author}, .role = role},
+                           .content = {.contentType = "text", .text = "Hello"}};
+    };
+    const auto now = Clock::date();
+    chat.typing.set(agent, true, now);
+    chat.historySync.merge(
+        {.messages = {message(1, agent, "assistant"), message(2, chat.accountID(), "user")}}, false, now);
+    chat.typing.set(agent, true, now.addMSecs(100));
+    EXPECT_FALSE(chat.typing.people.value().empty());
+}
+
 TEST_F(ConversationTest, KeepsDraftAndQueuedSends) {
     auto chat = open();
     auto editor = chat->draft.editor();
