@@ -422,7 +422,8 @@ TEST_F(FestivalTest, ShowsPicturesReactionsAndNamesByTheDozen) {
     named("Messages")->forceActiveFocus();
     EVENTUALLY((press(Qt::Key_PageUp), named("Expand 60")));
     click(named("Expand 60"));
-    EVENTUALLY(named("Open image 60 of 60"));
+    // Only those near the window are made.
+    EVENTUALLY((press(Qt::Key_PageDown), named("Open image 60 of 60")));
     picture();
     EVENTUALLY((press(Qt::Key_PageUp), named(QRegularExpression("120"))));
 }
