@@ -21,7 +21,6 @@ AccountListViewModel::AccountListViewModel(QObject* parent)
     });
     change = shown.addNotifier([this] { accounts.set(shown); });
     ownLabel.setBinding([this] { return own().label(); });
-    ownDetail.setBinding([this] { return detailOf(own()); });
     ownPhoto.setBinding([this] { return own().avatarUrl.value_or(QString()); });
 }
 

@@ -33,7 +33,6 @@ class AccountListViewModel : public QObject {
     DERIVED(bool, waiting)
     // Of the signed-in account
     DERIVED(QString, ownLabel)
-    DERIVED(QString, ownDetail)
     DERIVED(QString, ownPhoto)
 
 public:

@@ -11,7 +11,6 @@ FocusScope {
     property alias placeholderText: placeholder.text
     /// For a screen reader, where a title stands above the field.
     property string name: placeholderText
-    property alias readOnly: input.readOnly
     property alias inputMethodHints: input.inputMethodHints
     /// Room for something at the end of the lines.
     property real endRoom: 0

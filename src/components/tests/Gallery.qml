@@ -400,8 +400,6 @@ Rectangle {
         modal: false
         title: "Clear the history with Atlas?"
         text: "This removes every message here for you. You cannot undo it."
-        option: "Keep files in the library"
-        optionChecked: true
         action: "Clear History"
         destructive: true
     }

@@ -54,12 +54,6 @@ TranscriptGeometry::Range TranscriptGeometry::rows(Span span) const {
     return {int(first), int(last - offsets.begin())};
 }
 
-bool TranscriptGeometry::needsMeasurement(Span span) const {
-    const auto touched = rows(span);
-    return std::find(heights.begin() + touched.first, heights.begin() + touched.last, 0) !=
-           heights.begin() + touched.last;
-}
-
 std::vector<int> TranscriptGeometry::measurementOrder(Span near) const {
     const auto around = rows(near.grown(measuredAhead * near.height));
     std::vector<int> order;

@@ -57,7 +57,6 @@ public:
 
     /// The rows that the span touches.
     Range rows(Span span) const;
-    bool needsMeasurement(Span span) const;
     /// The rows without a height around the span, the nearest first.
     std::vector<int> measurementOrder(Span near) const;
 

@@ -2,7 +2,6 @@
 
 #include "Worker.h"
 
-#include <QBuffer>
 #include <QClipboard>
 #include <QGuiApplication>
 #include <QMimeData>
@@ -11,13 +10,6 @@ namespace {
 
 QClipboard& clipboard() {
     return *QGuiApplication::clipboard();
-}
-
-QByteArray encoded(const QImage& picture) {
-    QByteArray png;
-    QBuffer buffer(&png);
-    picture.save(&buffer, "PNG");
-    return png;
 }
 
 } // namespace
@@ -38,16 +30,6 @@ void Clipboard::copyFiles(const QList<QUrl>& files) {
     for (const auto& file : files)
         copied += '\n' + file.toEncoded();
     data->setData("x-special/gnome-copied-files", copied);
-    clipboard().setMimeData(data);
-}
-
-Task<> Clipboard::copyPicture(QImage picture) {
-    const int before = revision();
-    const auto png = co_await inBackground([picture] { return encoded(picture); });
-    if (revision() != before)
-        co_return;
-    auto* const data = new QMimeData;
-    data->setData("image/png", png);
     clipboard().setMimeData(data);
 }
 

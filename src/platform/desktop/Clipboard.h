@@ -19,7 +19,6 @@ public:
     Q_INVOKABLE void copy(const QString& text) const;
     /// As file managers do, which can then paste them.
     static void copyFiles(const QList<QUrl>& files);
-    static Task<> copyPicture(QImage picture);
     static QString text();
 
     /// Another number stands for another content: what was long in coming must not replace what the person

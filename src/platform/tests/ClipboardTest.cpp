@@ -2,6 +2,7 @@
 
 #include "Awaiting.h"
 
+#include <QBuffer>
 #include <QClipboard>
 #include <QGuiApplication>
 #include <QMimeData>
@@ -17,23 +18,19 @@ TEST(Clipboard, CopiesFilesAsFileManagersDo) {
     EXPECT_EQ(Clipboard::files(), QList<QUrl>());
 }
 
-TEST(Clipboard, CopiesPictures) {
+TEST(Clipboard, ReadsPictures) {
     QImage picture(3, 2, QImage::Format_ARGB32);
     picture.fill(QColor(1, 2, 3, 4));
-    await(Clipboard::copyPicture(picture));
+    QByteArray png;
+    QBuffer buffer(&png);
+    picture.save(&buffer, "PNG");
+    auto* const data = new QMimeData;
+    data->setData("image/png", png);
+    QGuiApplication::clipboard()->setMimeData(data);
     EXPECT_TRUE(Clipboard::holdsPicture());
     EXPECT_EQ(await(Clipboard::picture()), picture);
 
     Clipboard().copy("text");
     EXPECT_FALSE(Clipboard::holdsPicture());
     EXPECT_TRUE(await(Clipboard::picture()).isNull());
-}
-
-TEST(Clipboard, WhatComesLateReplacesNothingNewer) {
-    TaskScope scope;
-    const auto copying = scope.start(Clipboard::copyPicture(QImage(2000, 2000, QImage::Format_RGB32)));
-    runReadyTasks();
-    Clipboard().copy("newer");
-    EVENTUALLY(!copying.isRunning());
-    EXPECT_EQ(QGuiApplication::clipboard()->text(), "newer");
 }
