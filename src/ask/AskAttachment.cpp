@@ -1,7 +1,7 @@
 #include "AskAttachment.h"
 
-#include "APIRequest.h"
 #include "Attachment.h"
+#include "ConversationRequests.h"
 #include "NetworkError.h"
 
 #include <QCoreApplication>
@@ -11,7 +11,7 @@ namespace {
 
 bool isAcceptedAsPhoto(const QString& file) {
     try {
-        APIRequest::validateUpload(file, false);
+        ConversationRequests::validateUpload(file, false);
         return true;
     } catch (const NetworkError&) {
         return false;

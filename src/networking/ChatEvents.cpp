@@ -8,7 +8,7 @@
 #include <QJsonDocument>
 #include <QScopeGuard>
 
-// The life of the connection. What the program asks for over it stands in ChatRequests.cpp.
+// The life of the connection. What the program asks for over it stands in ChatEventsRequests.cpp.
 
 namespace {
 

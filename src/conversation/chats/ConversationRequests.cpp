@@ -1,4 +1,5 @@
-#include "APIRequest.h"
+#include "ConversationRequests.h"
+
 #include "Chat.h"
 #include "Files.h"
 #include "Json.h"
@@ -6,13 +7,12 @@
 #include "NetworkError.h"
 #include "ServiceText.h"
 #include "SharedPart.h"
+#include "Translated.h"
 
 #include <QCoreApplication>
 #include <QFileInfo>
 #include <QMimeDatabase>
 #include <algorithm>
-
-// The requests of chats.
 
 namespace {
 
@@ -79,22 +79,23 @@ QJsonArray mentionsOf(QStringList users) {
 
 } // namespace
 
-APIRequest APIRequest::inbox(const std::optional<QString>& cursor) {
+namespace ConversationRequests {
+
+APIRequest inbox(const std::optional<QString>& cursor) {
     Parameters query{{"folder", "inbox"}, {"limit", "50"}};
     if (cursor)
         query["cursor"] = *cursor;
     return {"/conversations/inbox", HTTPMethod::get, query};
 }
 
-APIRequest APIRequest::history(const QString& conversationId, const std::optional<QString>& before,
-                               int limit) {
+APIRequest history(const QString& conversationId, const std::optional<QString>& before, int limit) {
     Parameters query{{"limit", QString::number(limit)}};
     if (before)
         query["before_seq"] = *before;
     return {conversationPath(conversationId) + "/messages", HTTPMethod::get, query};
 }
 
-APIRequest APIRequest::group(const QStringList& members, const QString& title, const QString& requestID) {
+APIRequest group(const QStringList& members, const QString& title, const QString& requestID) {
     QJsonObject body{
         {"type", "group"}, {"request_id", requestID}, {"member_ids", QJsonArray::fromStringList(members)}};
     if (const auto name = title.trimmed(); !name.isEmpty()) {
@@ -104,36 +105,35 @@ APIRequest APIRequest::group(const QStringList& members, const QString& title, c
     return APIRequest("/conversations", HTTPMethod::post).json(body);
 }
 
-APIRequest::FileType APIRequest::validateUpload(const QString& file, bool asFile) {
+FileType validateUpload(const QString& file, bool asFile) {
     const auto type = QMimeDatabase().mimeTypeForFile(file, QMimeDatabase::MatchExtension);
     const auto kind = asFile ? QStringLiteral("file") : uploadKind(type);
     const QFileInfo info(file);
     if (!info.exists())
         throw FileFailure(file, ENOENT);
     if (!info.isFile())
-        throw NetworkError::serverError(QCoreApplication::translate("APIRequest", "Choose a file."));
+        throw NetworkError::serverError(translated("Choose a file."));
     const auto limit = largestUpload(kind);
     if (info.size() > limit * 1'048'576LL)
-        throw NetworkError::serverError(
-            QCoreApplication::translate("APIRequest", "Choose a %1 under %2 MB.").arg(kind).arg(limit));
+        throw NetworkError::serverError(translated("Choose a %1 under %2 MB.").arg(kind).arg(limit));
     return {type, kind};
 }
 
-APIRequest APIRequest::upload(const QString& file, const QString& conversationId,
-                              const std::optional<QString>& fileContentType,
-                              std::function<void(qint64, qint64)> progress) {
+APIRequest upload(const QString& file, const QString& conversationId,
+                  const std::optional<QString>& fileContentType,
+                  std::function<void(qint64, qint64)> progress) {
     const auto [type, kind] = validateUpload(file, fileContentType.has_value());
     return APIRequest("/media/" + kind, HTTPMethod::post, Parameters{{"conversation_id", conversationId}})
         .uploading(file, fileContentType.value_or(type.name()), std::move(progress));
 }
 
-APIRequest APIRequest::send(const Chat& chat, const MessageToSend& message) {
+SendRequest send(const Chat& chat, const MessageToSend& message) {
     const auto content = messageContent(chat, message);
     const auto path = conversationPath(chat.conversationId) + "/messages";
     QJsonObject body{{"request_id", message.requestId}, {"content", content}};
     if (message.copy) {
         body.insert("metadata", QJsonObject{{"forwarded", true}});
-        return APIRequest(path, HTTPMethod::post).json(body);
+        return {APIRequest(path, HTTPMethod::post).json(body)};
     }
 
     if (message.quotedPost)
@@ -144,8 +144,11 @@ APIRequest APIRequest::send(const Chat& chat, const MessageToSend& message) {
         body.insert("mentions", mentionsOf(message.mentions));
 
     if (!chat.assistantId || chat.type != u"direct" || content["content_type"] != "text")
-        return APIRequest(path, HTTPMethod::post).json(body);
+        return {APIRequest(path, HTTPMethod::post).json(body)};
     body.insert("assistant_id", *chat.assistantId);
     body.insert("mode", "personal");
-    return APIRequest("/vyn" + conversationPath(chat.conversationId) + "/chat", HTTPMethod::post).json(body);
+    return {APIRequest("/vyn" + conversationPath(chat.conversationId) + "/chat", HTTPMethod::post).json(body),
+            true};
 }
+
+} // namespace ConversationRequests

@@ -1,8 +1,8 @@
 #include "GroupCreation.h"
 
-#include "APIRequest.h"
 #include "ChatStore.h"
 #include "ChatWindows.h"
+#include "ConversationRequests.h"
 #include "Files.h"
 #include "Inbox.h"
 #include "Json.h"
@@ -68,7 +68,7 @@ Task<GroupCreation::Result> GroupCreation::submit(Request request, bool retry) {
     int status = 0;
     try {
         const auto result =
-            co_await session.read<Result>(APIRequest::group(request.members, request.title, id));
+            co_await session.read<Result>(ConversationRequests::group(request.members, request.title, id));
         if (result.type != u"group" || QUuid(result.id).isNull())
             throw NetworkError(NetworkError::Kind::invalidResponse);
         co_return result;

@@ -37,6 +37,18 @@ std::optional<SharedMessage> readMessage(const JsonValue& value, Keys keys) {
 
 } // namespace
 
+HistoryPage HistoryPage::including(const HistoryPage& older) const {
+    if (historyMembershipId != older.historyMembershipId)
+        return *this;
+    auto both = messages;
+    both.insert(both.end(), older.messages.begin(), older.messages.end());
+    return {.messages = std::move(both),
+            .hasMore = older.hasMore,
+            .cursor = older.cursor,
+            .historyClearedSeq = std::max(historyClearedSeq.value_or(0), older.historyClearedSeq.value_or(0)),
+            .historyMembershipId = historyMembershipId};
+}
+
 HistoryPage JsonCodec<HistoryPage>::read(const JsonValue& value, Keys keys) {
     const JsonReader reader(value, keys);
     const auto elements = reader.value("messages");

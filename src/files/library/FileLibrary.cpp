@@ -2,6 +2,7 @@
 
 #include "APIRequest.h"
 #include "ChatTransfer.h"
+#include "ConversationRequests.h"
 #include "FolderCopy.h"
 #include "LibraryDownload.h"
 #include "NetworkError.h"
@@ -95,7 +96,7 @@ Task<> FileLibrary::uploadFiles(QList<QUrl> urls) {
 
 Task<bool> FileLibrary::send(QString file, std::function<void(qint64, qint64)> progress) {
     const auto request = co_await inBackground([file, progress = std::move(progress)] {
-        const auto type = APIRequest::validateUpload(file, true).type;
+        const auto type = ConversationRequests::validateUpload(file, true).type;
         return APIRequest("/media/file", HTTPMethod::post, Parameters{{"is_public", "false"}})
             .uploading(file, type.name(), progress);
     });

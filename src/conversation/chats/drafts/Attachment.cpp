@@ -1,6 +1,6 @@
 #include "Attachment.h"
 
-#include "APIRequest.h"
+#include "ConversationRequests.h"
 #include "FileKind.h"
 #include "Files.h"
 #include "NetworkError.h"
@@ -75,7 +75,7 @@ QUrl keepPicture(const QImage& picture, const QString& path) {
     const auto keep = [](const QString& file, const QByteArray& content) {
         try {
             Files::write(file, content);
-            APIRequest::validateUpload(file, false);
+            ConversationRequests::validateUpload(file, false);
         } catch (...) {
             Files::remove(file);
             throw;
@@ -119,7 +119,7 @@ Attachment Attachment::copy(const QUrl& url, const Copy& options) {
     if (const auto type = typeOf(source); !attachment.fileContentType && FileKind::isDrawing(type))
         attachment.fileContentType = type;
     const bool asFile = attachment.fileContentType.has_value();
-    APIRequest::validateUpload(source, asFile);
+    ConversationRequests::validateUpload(source, asFile);
     const auto folder = copyFolder(attachment.id);
     const auto target = folder + '/' + QFileInfo(source).fileName();
     failingFor(source, [&] { Files::makeFolder(folder); });
@@ -127,7 +127,7 @@ Attachment Attachment::copy(const QUrl& url, const Copy& options) {
         const auto isWanted = [&] { return !options.isWanted || options.isWanted(); };
         if (!Files::copy(QFileInfo(source).canonicalFilePath(), target, isWanted))
             throw Interrupted();
-        APIRequest::validateUpload(target, asFile);
+        ConversationRequests::validateUpload(target, asFile);
     } catch (...) {
         attachment.url = QUrl::fromLocalFile(target);
         attachment.discardOwnedFile();

@@ -188,18 +188,6 @@ std::optional<QString> History::continuation(const HistoryPage& page, bool reche
     return std::nullopt;
 }
 
-HistoryPage HistoryPage::including(const HistoryPage& older) const {
-    if (historyMembershipId != older.historyMembershipId)
-        return *this;
-    auto both = messages;
-    both.insert(both.end(), older.messages.begin(), older.messages.end());
-    return {.messages = std::move(both),
-            .hasMore = older.hasMore,
-            .cursor = older.cursor,
-            .historyClearedSeq = std::max(historyClearedSeq.value_or(0), older.historyClearedSeq.value_or(0)),
-            .historyMembershipId = historyMembershipId};
-}
-
 HistoryPage History::recent() const {
     HistoryPage page{.hasMore = cursor.has_value(),
                      .cursor = cursor,

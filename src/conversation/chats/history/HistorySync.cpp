@@ -1,7 +1,7 @@
 #include "HistorySync.h"
 
-#include "APIRequest.h"
 #include "Clock.h"
+#include "ConversationRequests.h"
 #include "Draft.h"
 #include "NetworkError.h"
 
@@ -46,7 +46,8 @@ void HistorySync::end() {
 }
 
 Task<HistoryPage> HistorySync::fetchPage(std::optional<QString> before) {
-    auto page = co_await room.session.read<HistoryPage>(APIRequest::history(room.id(), before, pageSize));
+    auto page =
+        co_await room.session.read<HistoryPage>(ConversationRequests::history(room.id(), before, pageSize));
     checkCancelled();
     co_return page;
 }

@@ -1,6 +1,7 @@
 #include "APIRequest.h"
 #include "ChatDetails.h"
 #include "ChatNews.h"
+#include "ConversationRequests.h"
 #include "HistorySync.h"
 #include "NetworkError.h"
 
@@ -109,7 +110,7 @@ void HistorySync::updateFromInbox(const Chat& row) {
 Task<HistoryPage> HistorySync::browseHistory(QString before, int limit) {
     std::optional<HistoryPage> page;
     try {
-        page = co_await room.read<HistoryPage>(APIRequest::history(room.id(), before, limit));
+        page = co_await room.read<HistoryPage>(ConversationRequests::history(room.id(), before, limit));
     } catch (const NetworkError& error) {
         if (error.kind == NetworkError::Kind::unavailable)
             room.reset(Conversation::Reset::lost);

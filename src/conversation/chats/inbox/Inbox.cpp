@@ -4,6 +4,7 @@
 #include "ChatDetails.h"
 #include "ChatEvents.h"
 #include "ChatReadQueue.h"
+#include "ConversationRequests.h"
 #include "Draft.h"
 #include "NetworkError.h"
 #include "RecentChats.h"
@@ -155,7 +156,7 @@ Task<Inbox::Rows> Inbox::fetch(int wanted) const {
     Rows inbox;
     std::optional<QString> cursor;
     for (int page = 0; page == 0 || (page < wanted && cursor); ++page) {
-        auto fetched = co_await session.read<InboxPage>(APIRequest::inbox(cursor));
+        auto fetched = co_await session.read<InboxPage>(ConversationRequests::inbox(cursor));
         std::ranges::move(fetched.items, std::back_inserter(inbox.rows));
         cursor = fetched.hasMore ? fetched.cursor : std::nullopt;
     }

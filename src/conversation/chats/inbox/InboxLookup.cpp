@@ -1,6 +1,6 @@
 #include "InboxLookup.h"
 
-#include "APIRequest.h"
+#include "ConversationRequests.h"
 #include "NetworkError.h"
 
 Task<std::vector<Chat>> lookupInboxRows(MacSession session, QSet<QString> ids) {
@@ -10,7 +10,7 @@ Task<std::vector<Chat>> lookupInboxRows(MacSession session, QSet<QString> ids) {
     std::optional<QString> cursor;
     QSet<QString> seen;
     while (!ids.isEmpty()) {
-        const auto page = co_await session.read<InboxPage>(APIRequest::inbox(cursor));
+        const auto page = co_await session.read<InboxPage>(ConversationRequests::inbox(cursor));
         checkCancelled();
         if (!session.token())
             throw Interrupted();

@@ -1,6 +1,6 @@
 #include "SearchRooms.h"
 
-#include "APIRequest.h"
+#include "ConversationRequests.h"
 
 #include <algorithm>
 
@@ -28,7 +28,7 @@ bool SearchRooms::misses(const QSet<QString>& ids) const {
 
 Task<SearchRooms> SearchRooms::resolve(SearchRooms rooms, QSet<QString> ids, MacSession session) {
     while (rooms.more && rooms.misses(ids)) {
-        rooms.add(co_await session.read<InboxPage>(APIRequest::inbox(rooms.cursor)));
+        rooms.add(co_await session.read<InboxPage>(ConversationRequests::inbox(rooms.cursor)));
         checkCancelled();
     }
     co_return rooms;

@@ -1,8 +1,8 @@
 #include "Outbox.h"
 
-#include "APIRequest.h"
 #include "ChatTransfer.h"
 #include "Clock.h"
+#include "ConversationRequests.h"
 #include "HistorySync.h"
 #include "Log.h"
 #include "MediaPreviews.h"
@@ -169,7 +169,7 @@ Task<> Outbox::uploadAndSend(Outgoing send) {
     checkCancelled();
     progress = tr("Sending…");
     const auto request = send.request(room.chat.value());
-    if (request.path.startsWith(u"/vyn/conversations/"))
+    if (request.asksAgent)
         co_await room.session.get<VynReplyRetries>().send(request, send, room.shared_from_this());
     else
         co_await room.session.perform(request);
@@ -177,7 +177,7 @@ Task<> Outbox::uploadAndSend(Outgoing send) {
 
 Task<UploadedFile> Outbox::uploadFile(Attachment file, std::function<void(qint64, qint64)> progress) {
     auto request = co_await inBackground([file, chat = room.id(), progress = std::move(progress)] {
-        return APIRequest::upload(file.url.toLocalFile(), chat, file.fileContentType, progress);
+        return ConversationRequests::upload(file.url.toLocalFile(), chat, file.fileContentType, progress);
     });
     co_return co_await room.session.read<UploadedFile>(std::move(request));
 }
@@ -189,8 +189,8 @@ Task<> Outbox::checkInterruptedSend(QString send) {
         }))
         co_return;
     try {
-        const auto page =
-            co_await room.session.read<HistoryPage>(APIRequest::history(room.id(), std::nullopt, newestPage));
+        const auto page = co_await room.session.read<HistoryPage>(
+            ConversationRequests::history(room.id(), std::nullopt, newestPage));
         const auto* const queued = find(send);
         if (!room.session.token() || room.accessDenied || !queued || !shows(page.messages, *queued))
             co_return;

@@ -1,7 +1,7 @@
 #include "Outgoing.h"
 
-#include "APIRequest.h"
 #include "Chat.h"
+#include "ConversationRequests.h"
 #include "MessageToSend.h"
 #include "NetworkError.h"
 #include "SharedPart.h"
@@ -46,12 +46,12 @@ std::vector<Outgoing> Outgoing::split(Draft draft, Boxed<std::vector<SharedPart>
     return sends;
 }
 
-APIRequest Outgoing::request(const Chat& chat) const {
+SendRequest Outgoing::request(const Chat& chat) const {
     MessageToSend message{.requestId = id()};
     if (quotedPost || stickerId) {
         message.quotedPost = quotedPost;
         message.stickerId = quotedPost ? std::nullopt : stickerId;
-        return APIRequest::send(chat, message);
+        return ConversationRequests::send(chat, message);
     }
     if (!std::ranges::all_of(draft.files, [](const Attachment& file) { return file.uploaded.has_value(); }))
         throw NetworkError(NetworkError::Kind::invalidResponse);
@@ -62,7 +62,7 @@ APIRequest Outgoing::request(const Chat& chat) const {
         message.text = draft.text;
         for (const auto& file : draft.files)
             message.inlineParts.push_back(file.uploaded->part(file.isImage() ? "image" : "file"));
-        return APIRequest::send(chat, message);
+        return ConversationRequests::send(chat, message);
     }
 
     message.text = draft.text.trimmed();
@@ -79,5 +79,5 @@ APIRequest Outgoing::request(const Chat& chat) const {
         else
             message.file = first.uploaded;
     }
-    return APIRequest::send(chat, message);
+    return ConversationRequests::send(chat, message);
 }

@@ -3,8 +3,8 @@
 #include "Boxed.h"
 #include "Draft.h"
 
-struct APIRequest;
 struct Chat;
+struct SendRequest;
 struct SharedPart;
 
 /// One queued send of a chat, from the moment the composer hands it over until the chat's history shows it.
@@ -41,7 +41,7 @@ struct Outgoing {
     /// Deletes the files that were copied for it.
     void cleanUp() const;
     /// Throws when the chat can't take it.
-    APIRequest request(const Chat& chat) const;
+    SendRequest request(const Chat& chat) const;
 };
 BOOST_DESCRIBE_STRUCT(Outgoing, (),
                       (draft, copy, stickerId, quotedPost, askingVyn, error, retryable, uploadCancelled,

@@ -1,7 +1,7 @@
 #include "MentionTrail.h"
 
-#include "APIRequest.h"
 #include "Chat.h"
+#include "ConversationRequests.h"
 #include "HistoryPage.h"
 #include "NetworkError.h"
 
@@ -92,7 +92,7 @@ Task<MentionTrail> MentionTrail::load(Chat chat, MacSession session) {
     bool goesOn = true;
     while (goesOn) {
         const auto page = co_await session.read<HistoryPage>(
-            APIRequest::history(chat.conversationId, search.before, pageSize));
+            ConversationRequests::history(chat.conversationId, search.before, pageSize));
         goesOn = search.goesOnAfter(page);
     }
     co_return search.trail();

@@ -1,4 +1,4 @@
-#include "APIRequest.h"
+#include "ConversationRequests.h"
 
 #include "Chat.h"
 #include "Json.h"
@@ -23,7 +23,7 @@ QJsonValue bodyOf(const APIRequest& request) {
 }
 
 QJsonValue sent(const Chat& chat, const MessageToSend& message) {
-    return bodyOf(APIRequest::send(chat, message));
+    return bodyOf(ConversationRequests::send(chat, message));
 }
 
 QJsonValue sentContent(const MessageToSend& message) {
@@ -43,7 +43,7 @@ protected:
     }
     QString refusal(const QString& file, bool asFile = false) {
         try {
-            APIRequest::validateUpload(file, asFile);
+            ConversationRequests::validateUpload(file, asFile);
             return {};
         } catch (const NetworkError& error) {
             return error.description();
@@ -55,27 +55,30 @@ protected:
 
 } // namespace
 
-TEST(APIRequestTest, pages) {
-    EXPECT_EQ(APIRequest::inbox().queryParameters, (Parameters{{"folder", "inbox"}, {"limit", "50"}}));
-    EXPECT_EQ(APIRequest::inbox("next").queryParameters->at("cursor"), "next");
-    const auto history = APIRequest::history("c1", "17", 100);
+TEST(ConversationRequestsTest, pages) {
+    EXPECT_EQ(ConversationRequests::inbox().queryParameters,
+              (Parameters{{"folder", "inbox"}, {"limit", "50"}}));
+    EXPECT_EQ(ConversationRequests::inbox("next").queryParameters->at("cursor"), "next");
+    const auto history = ConversationRequests::history("c1", "17", 100);
     EXPECT_EQ(history.path, "/conversations/c1/messages");
     EXPECT_EQ(history.queryParameters, (Parameters{{"limit", "100"}, {"before_seq", "17"}}));
     EXPECT_EQ(history.headers, (Parameters{{"Content-Type", "application/json"}, {"platform", "macos"}}));
     EXPECT_EQ(history.body, std::nullopt);
 }
 
-TEST(APIRequestTest, groups) {
-    EXPECT_EQ(bodyOf(APIRequest::group({}, " \n", "ABC")),
+TEST(ConversationRequestsTest, groups) {
+    EXPECT_EQ(bodyOf(ConversationRequests::group({}, " \n", "ABC")),
               json(R"({"type": "group", "request_id": "ABC", "member_ids": []})"));
-    EXPECT_EQ(bodyOf(APIRequest::group({"b", "a"}, " Friends ", "ABC")),
+    EXPECT_EQ(bodyOf(ConversationRequests::group({"b", "a"}, " Friends ", "ABC")),
               json(R"({"type": "group", "request_id": "ABC", "member_ids": ["b", "a"], "name": "Friends",
                        "name_is_custom": true})"));
 }
 
-TEST(APIRequestTest, noIdChangesTheRoute) {
+TEST(ConversationRequestsTest, noIdChangesTheRoute) {
     const auto path = [](const QString& id) {
-        return APIRequest::history(id, std::nullopt, 1).urlRequest(std::nullopt).url.path(QUrl::FullyEncoded);
+        return ConversationRequests::history(id, std::nullopt, 1)
+            .urlRequest(std::nullopt)
+            .url.path(QUrl::FullyEncoded);
     };
     EXPECT_EQ(path("9f-A_1.b"), "/api/v1/conversations/9f-A_1.b/messages");
     EXPECT_EQ(path("a/../b?c#d"), "/api/v1/conversations/a%2F..%2Fb%3Fc%23d/messages");
@@ -132,40 +135,23 @@ TEST(SendTest, filesAndStickers) {
 
 TEST(SendTest, agentsGetTextsOnTheirOwnRoute) {
     const UploadedFile photo{.mimeType = "image/png"}, voice{.mimeType = "audio/mp4"};
-    const auto text = APIRequest::send(agent, {.text = "Hi", .file = photo});
+    const auto text = ConversationRequests::send(agent, {.text = "Hi", .file = photo});
     EXPECT_EQ(text.path, "/vyn/conversations/c1/chat");
+    EXPECT_TRUE(text.asksAgent);
     EXPECT_EQ(bodyOf(text)["assistant_id"], "as1");
     EXPECT_EQ(bodyOf(text)["mode"], "personal");
 
     const auto inGroup = Chat{.conversationId = "c1", .type = "group", .assistantId = "as1"};
     const auto copied = MessageToSend{.text = "Hi", .parentId = "m0", .copy = std::vector<SharedPart>()};
-    for (const auto& other : {APIRequest::send(agent, {.file = voice}),
-                              APIRequest::send(inGroup, {.text = "Hi"}), APIRequest::send(agent, copied)}) {
+    for (const auto& other :
+         {ConversationRequests::send(agent, {.file = voice}),
+          ConversationRequests::send(inGroup, {.text = "Hi"}), ConversationRequests::send(agent, copied)}) {
         EXPECT_EQ(other.path, "/conversations/c1/messages");
+        EXPECT_FALSE(other.asksAgent);
         EXPECT_TRUE(bodyOf(other)["mode"].isUndefined());
     }
     EXPECT_EQ(sent(agent, copied), json(R"({"request_id": "", "metadata": {"forwarded": true}, "content":
         {"content_type": "text", "parts": [{"type": "text", "text": "Hi"}]}})"));
-}
-
-TEST(UploadedFileTest, parts) {
-    const auto kind = [](std::optional<QString> type) {
-        return UploadedFile{.mimeType = std::move(type)}.kind();
-    };
-    EXPECT_EQ(kind("audio/mpeg"), "voice");
-    EXPECT_EQ(kind("video/mp4"), "video");
-    EXPECT_EQ(kind("Image/png"), "file");
-    EXPECT_EQ(kind(std::nullopt), "file");
-
-    const auto seconds = [](std::optional<double> duration, const QString& kind) {
-        return UploadedFile{.duration = duration}.part(kind).value("duration");
-    };
-    EXPECT_EQ(seconds(0.2, "voice"), 1);
-    EXPECT_EQ(seconds(2.5, "voice"), 3);
-    EXPECT_EQ(seconds(1e300, "voice"), QJsonValue::Undefined);
-    EXPECT_EQ(seconds({}, "voice"), QJsonValue::Undefined);
-    EXPECT_EQ(seconds(2.5, "video"), 2.5);
-    EXPECT_EQ(seconds(2.5, "file"), QJsonValue::Undefined);
 }
 
 TEST_F(UploadTest, sizes) {
@@ -178,12 +164,12 @@ TEST_F(UploadTest, sizes) {
     EXPECT_EQ(refusal(makeFile("d.m4a", 25 * megabyte + 1)), "Choose a audio under 25 MB.");
     EXPECT_EQ(refusal(makeFile("e", 256 * megabyte + 1)), "Choose a file under 256 MB.");
     EXPECT_EQ(refusal(folder.path()), "Choose a file.");
-    EXPECT_THROW(APIRequest::validateUpload(folder.filePath("missing.png"), false), std::exception);
+    EXPECT_THROW(ConversationRequests::validateUpload(folder.filePath("missing.png"), false), std::exception);
 }
 
 TEST_F(UploadTest, bodies) {
     const auto file = makeFile("a\"b.png", 3);
-    const auto request = APIRequest::upload(file, "c/1");
+    const auto request = ConversationRequests::upload(file, "c/1");
     EXPECT_EQ(request.path, "/media/image");
     EXPECT_EQ(request.queryParameters, (Parameters{{"conversation_id", "c/1"}}));
 
@@ -201,8 +187,8 @@ TEST_F(UploadTest, bodies) {
                   QByteArray(3, '\0') + "\r\n--" + boundary + "--\r\n");
 
     const auto other = makeFile("other", 3);
-    EXPECT_EQ(APIRequest::upload(other, "c", "text/plain").path, "/media/file");
-    EXPECT_THROW(APIRequest::upload(other, "c", "text/plain\r\nX: y"), NetworkError);
+    EXPECT_EQ(ConversationRequests::upload(other, "c", "text/plain").path, "/media/file");
+    EXPECT_THROW(ConversationRequests::upload(other, "c", "text/plain\r\nX: y"), NetworkError);
 
     auto bare = APIRequest("/users/me/avatar", HTTPMethod::post);
     bare.headers.reset();
