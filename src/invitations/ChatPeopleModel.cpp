@@ -117,14 +117,14 @@ ChatParticipants ChatPeopleModel::participants() const {
 
 ChatPerson ChatPeopleModel::row(const Person& person, const ChatParticipants& among) const {
     const bool available = among.canSelect(person);
-    return {.key = person.id,
-            .name = person.name(),
-            .picture = person.avatarUrl.value_or(QString()),
-            .showsVynBadge = person.showsVynBadge(),
-            .checked = std::ranges::find(among.selected, person.id, &Person::id) != among.selected.end(),
-            .available = available,
-            .reason = available ? QString() : tr("Only the creator can add a Vyn to a group."),
-            .subject = ProfileSubject::of(person)};
+    return {{.key = person.id,
+             .name = person.name(),
+             .picture = person.avatarUrl.value_or(QString()),
+             .showsVynBadge = person.showsVynBadge(),
+             .checked = std::ranges::find(among.selected, person.id, &Person::id) != among.selected.end(),
+             .available = available,
+             .reason = available ? QString() : tr("Only the creator can add a Vyn to a group.")},
+            ProfileSubject::of(person)};
 }
 
 void ChatPeopleModel::update() {

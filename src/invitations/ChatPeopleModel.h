@@ -10,24 +10,13 @@
 #include "ProfileSubject.h"
 #include "ViewModel.h"
 
-/// Somebody who can be chosen for a chat: a `PersonChoice` whose profile can be opened.
-struct ChatPerson {
-    QString key;
-    QString name;
-    QString subtitle;
-    QString picture;
-    bool showsVynBadge = false;
-    QString section;
-    bool checked = false;
-    bool available = true;
-    QString reason;
+/// Somebody who can be chosen for a chat, and whose profile can be opened.
+struct ChatPerson : PersonChoice {
     ProfileSubject subject;
 
     bool operator==(const ChatPerson&) const = default;
 };
-BOOST_DESCRIBE_STRUCT(ChatPerson, (),
-                      (key, name, subtitle, picture, showsVynBadge, section, checked, available, reason,
-                       subject))
+BOOST_DESCRIBE_STRUCT(ChatPerson, (PersonChoice), (subject))
 
 /// Chooses people for a new chat, or for one that exists. A direct chat stays as it is: with others it
 /// becomes a group of its own.

@@ -5,7 +5,7 @@ import Vyn
 ListView {
     id: chips
 
-    /// Of `PersonChoice`, or of records with the same fields.
+    /// Of `PersonChoice`, or of records derived from it.
     required property RowModelBase people
     property int before: 0
     /// Who came last.

@@ -6,7 +6,7 @@ import Vyn
 FocusScope {
     id: picker
 
-    /// Of `PersonChoice`, or of records with the same fields.
+    /// Of `PersonChoice`, or of records derived from it.
     required property RowModelBase people
     property string search
     /// What is searched, for a screen reader.

@@ -2,8 +2,8 @@
 
 #include "RowModel.h"
 
-/// Somebody to choose, as `PeoplePicker` and `PeopleChips` show them. Lists of chats and others bring the
-/// same fields, and more where their rows show more.
+/// Somebody to choose, as `PeoplePicker` and `PeopleChips` show them. Lists whose rows show more derive
+/// theirs from it.
 struct PersonChoice {
     QString key;
     QString name;

@@ -109,14 +109,14 @@ std::vector<Chat> ForwardFormModel::recentChats() const {
 ForwardChoice ForwardFormModel::choice(const Chat& chat) const {
     const auto& id = chat.conversationId;
     const bool hasCopy = multiple && sent.value().contains(id);
-    return {.key = id,
-            .name = chat.name(),
-            .checked = selected.value().contains(id),
-            .available = canToggle(id),
-            .reason = hasCopy ? tr("Sent") : QString(),
-            .chat = chat,
-            .subject = ProfileSubject::of(chat),
-            .sent = hasCopy};
+    return {{.key = id,
+             .name = chat.name(),
+             .checked = selected.value().contains(id),
+             .available = canToggle(id),
+             .reason = hasCopy ? tr("Sent") : QString()},
+            chat,
+            ProfileSubject::of(chat),
+            hasCopy};
 }
 
 bool ForwardFormModel::canToggle(const QString& chat) const {

@@ -3,20 +3,11 @@
 #include "ChatStore.h"
 #include "Follower.h"
 #include "Observed.h"
+#include "PersonChoice.h"
 #include "ProfileSubject.h"
-#include "RowModel.h"
 
-/// A chat that something can be forwarded to: a `PersonChoice` with the chat itself.
-struct ForwardChoice {
-    QString key;
-    QString name;
-    QString subtitle;
-    QString picture;
-    bool showsVynBadge = false;
-    QString section;
-    bool checked = false;
-    bool available = true;
-    QString reason;
+/// A chat that something can be forwarded to.
+struct ForwardChoice : PersonChoice {
     Chat chat;
     /// The same for its card.
     ProfileSubject subject;
@@ -27,9 +18,7 @@ struct ForwardChoice {
 
     bool operator==(const ForwardChoice&) const = default;
 };
-BOOST_DESCRIBE_STRUCT(ForwardChoice, (),
-                      (key, name, subtitle, picture, showsVynBadge, section, checked, available, reason, chat,
-                       subject, sent, recent))
+BOOST_DESCRIBE_STRUCT(ForwardChoice, (PersonChoice), (chat, subject, sent, recent))
 
 /// The chats of a `ForwardForm`, and which of them are chosen.
 class ForwardFormModel : public QObject {

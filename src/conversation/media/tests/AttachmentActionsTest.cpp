@@ -4,14 +4,10 @@
 #include "ChatDraft.h"
 #include "ChatHistory.h"
 #include "ChatRowModel.h"
-#include "ChatStore.h"
 #include "Clipboard.h"
 #include "Files.h"
-#include "HistorySync.h"
-#include "Inbox.h"
 #include "MediaCache.h"
-#include "SampleTalk.h"
-#include "SignedIn.h"
+#include "MediaChat.h"
 #include "TestPortal.h"
 #include "ViewTest.h"
 
@@ -28,15 +24,12 @@ namespace {
 const QByteArray attachmentRoute = "/media/{id}";
 
 /// Hana has sent Nora two files.
-class SentFiles {
+class SentFiles : protected MediaChat {
 protected:
     SentFiles() {
         talk.sendFile("hana", 2s, "file", "Prices.pdf");
         talk.sendFile("hana", 1s, "file", "Launch budget.csv");
-        await(store->inbox.load({}));
-        store->select(*store->inbox.row(hana));
-        room = store->retainedRoom(hana);
-        await(room->historySync.load({}));
+        load();
         actions = &room->get<AttachmentActions>();
     }
     MessagePart part(size_t row) const { return room->history.rows()[row]->content.attachments().front(); }
@@ -46,13 +39,7 @@ protected:
         return files.isEmpty() ? QString() : files.front().fileName();
     }
 
-    SignedIn nora;
     service::Server& server = nora.service.server;
-    const QString hana = nora.service.direct("nora", "hana");
-    service::SampleFiles files{nora.service.world};
-    service::SampleTalk talk{nora.service, files, hana};
-    ChatStore* store = &nora.restart().get<ChatStore>();
-    std::shared_ptr<Conversation> room;
     AttachmentActions* actions = nullptr;
 };
 

@@ -1,11 +1,7 @@
 #include "MediaPicture.h"
 #include "AttachmentActions.h"
-#include "ChatStore.h"
-#include "HistorySync.h"
-#include "Inbox.h"
+#include "MediaChat.h"
 #include "MediaItems.h"
-#include "SampleTalk.h"
-#include "SignedIn.h"
 #include "ViewTest.h"
 
 using namespace std::chrono_literals;
@@ -13,14 +9,11 @@ using service::Fault;
 
 namespace {
 
-class MediaPictureTest : public ViewTest {
+class MediaPictureTest : public ViewTest, protected MediaChat {
 protected:
     MediaPictureTest() {
         talk.sendPhotos("hana", 1h, {"cake.jpg"});
-        await(store->inbox.load({}));
-        store->select(*store->inbox.row(hana));
-        room = store->retainedRoom(hana);
-        await(room->historySync.load({}));
+        load();
     }
     ~MediaPictureTest() override { show("Item {}"); }
 
@@ -31,13 +24,6 @@ protected:
                  {{"room", QVariant::fromValue(room.get())}, {"media", QVariant::fromValue(photo)}}));
     }
     size_t requests() const { return nora.service.server.requests("GET", "/media/{id}").size(); }
-
-    SignedIn nora;
-    const QString hana = nora.service.direct("nora", "hana");
-    service::SampleFiles files{nora.service.world};
-    service::SampleTalk talk{nora.service, files, hana};
-    ChatStore* store = &nora.restart().get<ChatStore>();
-    std::shared_ptr<Conversation> room;
 };
 
 } // namespace

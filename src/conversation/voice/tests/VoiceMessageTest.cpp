@@ -1,14 +1,10 @@
 #include "Answer.h"
 #include "ChatHistory.h"
-#include "ChatStore.h"
-#include "HistorySync.h"
-#include "Inbox.h"
 #include "MediaCache.h"
+#include "MediaChat.h"
 #include "MediaDevices.h"
 #include "MediaElements.h"
 #include "RecentChats.h"
-#include "SampleTalk.h"
-#include "SignedIn.h"
 #include "Speech.h"
 #include "ViewTest.h"
 
@@ -20,15 +16,12 @@ using service::Fault;
 namespace {
 
 /// A voice message that Hana has sent. To look at it, name a folder for pictures in GALLERY.
-class VoiceMessageTest : public ViewTest {
+class VoiceMessageTest : public ViewTest, protected MediaChat {
 protected:
     VoiceMessageTest() {
         MediaDevices::current().loudspeaker = "fakesink sync=true";
         talk.sendFile("hana", 1h, "voice", "Second batch.m4a");
-        await(store->inbox.load({}));
-        store->select(*store->inbox.row(hana));
-        room = store->retainedRoom(hana);
-        await(room->historySync.load({}));
+        load();
     }
     ~VoiceMessageTest() override {
         show("Item {}");
@@ -62,12 +55,6 @@ protected:
             picture().save(QDir(folder).filePath(name + ".png"));
     }
 
-    SignedIn nora;
-    const QString hana = nora.service.direct("nora", "hana");
-    service::SampleFiles files{nora.service.world};
-    service::SampleTalk talk{nora.service, files, hana};
-    ChatStore* store = &nora.restart().get<ChatStore>();
-    std::shared_ptr<Conversation> room;
     QQuickItem* view = nullptr;
 };
 

@@ -1,20 +1,16 @@
 #include "MediaCache.h"
 #include "ChatDownloads.h"
 #include "ChatHistory.h"
-#include "ChatStore.h"
 #include "ChatTransfer.h"
 #include "DownloadLifetime.h"
 #include "Files.h"
-#include "HistorySync.h"
-#include "Inbox.h"
+#include "MediaChat.h"
 #include "MediaItems.h"
 #include "MediaPreviews.h"
 #include "MediaSize.h"
 #include "NetworkError.h"
 #include "PictureReader.h"
 #include "RecentChats.h"
-#include "SampleTalk.h"
-#include "SignedIn.h"
 #include "ViewedMedia.h"
 
 #include <QDir>
@@ -30,13 +26,10 @@ namespace {
 const QByteArray mediaRoute = "/media/{id}";
 
 /// Hana sends Nora what the service has as samples.
-class MediaCacheTest : public testing::Test {
+class MediaCacheTest : public testing::Test, protected MediaChat {
 protected:
     void open() {
-        await(store->inbox.load({}));
-        store->select(*store->inbox.row(hana));
-        room = store->retainedRoom(hana);
-        await(room->historySync.load({}));
+        load();
         media = &room->get<MediaCache>();
         previews = &room->get<MediaPreviews>();
     }
@@ -60,12 +53,6 @@ protected:
     }
     size_t requests() { return nora.service.server.requests("GET", mediaRoute).size(); }
 
-    SignedIn nora;
-    const QString hana = nora.service.direct("nora", "hana");
-    service::SampleFiles files{nora.service.world};
-    service::SampleTalk talk{nora.service, files, hana};
-    ChatStore* store = &nora.restart().get<ChatStore>();
-    std::shared_ptr<Conversation> room;
     MediaCache* media = nullptr;
     MediaPreviews* previews = nullptr;
 };

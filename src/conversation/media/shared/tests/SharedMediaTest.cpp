@@ -1,15 +1,11 @@
 #include "ChatDestination.h"
 #include "ChatHistory.h"
 #include "ChatMediaWindow.h"
-#include "ChatStore.h"
-#include "HistorySync.h"
-#include "Inbox.h"
+#include "MediaChat.h"
 #include "MediaItems.h"
 #include "MediaPreviews.h"
-#include "SampleTalk.h"
 #include "SharedLinks.h"
 #include "SharedMediaModel.h"
-#include "SignedIn.h"
 #include "TestChats.h"
 #include "ViewTest.h"
 
@@ -22,14 +18,12 @@ using service::Fault;
 namespace {
 
 /// What Hana has sent to Nora. To look at it, name a folder for the pictures in GALLERY.
-class SharedMediaTest : public ViewTest {
+class SharedMediaTest : public ViewTest, protected MediaChat {
 protected:
     ~SharedMediaTest() override { show("Item {}"); }
 
     void open(bool dark = false) {
-        await(store->inbox.load({}));
-        store->select(*store->inbox.row(hana));
-        room = store->retainedRoom(hana);
+        load();
         screen = show(chatView(600), {{"store", QVariant::fromValue(store)},
                                       {"room", QVariant::fromValue(room.get())},
                                       {"dark", dark}});
@@ -45,12 +39,6 @@ protected:
         EXPECT_TRUE(picture().save(QDir(folder).filePath(name + ".png")));
     }
 
-    SignedIn nora;
-    const QString hana = nora.service.direct("nora", "hana");
-    service::SampleFiles files{nora.service.world};
-    service::SampleTalk talk{nora.service, files, hana};
-    ChatStore* store = &nora.restart().get<ChatStore>();
-    std::shared_ptr<Conversation> room;
     QQuickItem* screen = nullptr;
 };
 
