@@ -5,8 +5,8 @@
 
 #include <algorithm>
 
-/// A value that arrives later, from a callback or another task. Copies stand for the same value; any number
-/// of tasks can wait for it.
+/// A promise that any number of tasks can wait for: a value that arrives later, from a callback or another
+/// task. Copies stand for the same value.
 template <class T>
 class Answer {
 public:

@@ -18,8 +18,8 @@ private:
     friend class Belongings;
 };
 
-/// The parts of one owner: of each type one, made when it is first asked for. The last one made ends and goes
-/// first, so that each can rely on those that it has asked for while it was made.
+/// A registry of an owner's parts by type: of each type one, made when it is first asked for. The last one
+/// made ends and goes first, so that each can rely on those that it has asked for while it was made.
 class Belongings {
 public:
     Belongings() = default;

@@ -5,8 +5,8 @@
 #include <QProperty>
 #include <functional>
 
-/// Tells when something that was read has changed: once from the event loop, however much changes at a time.
-/// For what is worked out of a list; a binding would be at it again with every single change.
+/// An observer that tells once a turn of the event loop that something it has read has changed. For what is
+/// worked out of a list; a binding would be at it again with every single change.
 class Follower {
 public:
     explicit Follower(std::function<void()> changed)

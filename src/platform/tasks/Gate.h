@@ -4,7 +4,7 @@
 
 #include <deque>
 
-/// Lets one task at a time through, in the order in which they came:
+/// An asynchronous mutex: it lets one task at a time through, in the order in which they came:
 ///     const auto turn = co_await gate.enter();
 /// The turn ends when it is destroyed, also by the end of a task that still waits for it.
 class Gate {
