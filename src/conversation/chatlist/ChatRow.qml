@@ -85,6 +85,8 @@ ListRow {
             chat: row.chat
             showsVynBadge: model.agent
             surface: row.surface
+            // The mouse need not be looked for in it.
+            enabled: false
         }
 
         MouseArea {
@@ -97,6 +99,7 @@ ListRow {
             anchors.bottom: avatar.bottom
             presence: row.inbox.chats.presence
             user: model.peer
+            visible: user !== ""
             size: avatar.size
             surface: row.surface
         }
@@ -108,6 +111,8 @@ ListRow {
             anchors.leftMargin: Theme.space10
             anchors.right: parent.right
             height: parent.height
+            // Only that sign says something to the mouse.
+            enabled: model.failedSend
 
             Label {
                 id: name

@@ -3,6 +3,7 @@
 #include "FaceCodes.h"
 
 #include "ChatDraft.h"
+#include "DateText.h"
 #include "Dates.h"
 #include "Inbox.h"
 #include "Membership.h"
@@ -29,7 +30,7 @@ ChatRowModel::ChatRowModel() {
     draft.setBinding([this] { return written.value().has_value(); });
     text.setBinding([this] {
         auto line = written.value();
-        if (!line && store())
+        if (!line && failedSend)
             line = UnsentChats::failedPreview(*store(), id());
         if (line)
             line = FaceCodes::shown(*line);
@@ -61,7 +62,7 @@ std::optional<QString> ChatRowModel::draftText() const {
 
 QString ChatRowModel::timeText() const {
     const auto date = dateFromIso(chat.value().lastMessageAt.value_or(QString()));
-    return date && inbox.value() ? MessageTime::inboxLabel(*date, inbox->today) : QString();
+    return date && inbox.value() ? MessageTime::inboxLabel(*date, inbox->today, localZone()) : QString();
 }
 
 QString ChatRowModel::summaryText() const {

@@ -4,8 +4,12 @@
 #include <QLocale>
 #include <QTimeZone>
 
+/// That of this computer, as it was within the last second. Asking the system takes longer than writing a
+/// date.
+QTimeZone localZone();
+
 /// A date or time with the given fields, in the order and with the signs of the locale. The fields are those
 /// of a Unicode skeleton: "jmm" for the time of day, "yMMMd" for a date with an abbreviated month, "EEE" for
 /// a weekday.
-QString dateText(const QDateTime& date, const char* fields,
-                 const QTimeZone& zone = QTimeZone::systemTimeZone(), const QLocale& locale = QLocale());
+QString dateText(const QDateTime& date, const char* fields, const QTimeZone& zone = localZone(),
+                 const QLocale& locale = QLocale());
