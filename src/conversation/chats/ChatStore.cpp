@@ -18,6 +18,7 @@
 #include "Inbox.h"
 #include "InboxFocus.h"
 #include "LostAnswer.h"
+#include "MediaPreviews.h"
 #include "Membership.h"
 #include "MessageReceipts.h"
 #include "NetworkError.h"
@@ -35,6 +36,8 @@ namespace {
 
 constexpr size_t recentCount = 5;
 constexpr size_t longHistory = 1000;
+/// In memory, after their chat was left.
+constexpr auto photosStay = 5min;
 
 } // namespace
 
@@ -208,6 +211,11 @@ void ChatStore::select(std::optional<Chat> chat, Selection options) {
             recentRooms.insert(recentRooms.begin(), selection);
         if (recentRooms.size() > recentCount)
             recentRooms.pop_back();
+        scope.start([this, left = std::weak_ptr(selection)]() -> Task<> {
+            co_await sleepFor(photosStay);
+            if (const auto room = left.lock(); room && room != selection && !isOpen(*room))
+                room->get<MediaPreviews>().release();
+        });
     }
     show(next);
 }

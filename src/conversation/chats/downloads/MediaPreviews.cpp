@@ -43,11 +43,15 @@ MediaPreviews::MediaPreviews(Conversation& room)
     , drawn(drawnMemory) {
     connect(&media, &MediaCache::stopped, this, &MediaPreviews::stop);
     connect(&media, &MediaCache::cleared, this, [this] {
-        pictures.clear();
-        drawn.clear();
+        release();
         sent.clear();
         sizes.clear();
     });
+}
+
+void MediaPreviews::release() {
+    pictures.clear();
+    drawn.clear();
 }
 
 QImage MediaPreviews::held(const ChatMediaItem& item) const {

@@ -39,6 +39,9 @@ public:
     /// A photo as it was sent. It isn't kept in memory.
     Task<QImage> original(ChatMediaItem photo, Original options);
 
+    /// Those in memory go. They are read again when they are next wanted.
+    void release();
+
     /// Has the photos beside this one at hand, as far as they are on this computer.
     Task<> prepareNeighbors(int index, std::vector<ChatMediaItem> items);
 

@@ -112,6 +112,22 @@ TEST_F(MediaCacheTest, KeepsNothingThatIsNoMedia) {
     EXPECT_TRUE(await(media->localFile(known)).endsWith(".mp4"));
 }
 
+TEST_F(MediaCacheTest, KeepsPicturesInMemoryWhileTheirChatIsShownAndALittleLonger) {
+    ManualClock clock;
+    talk.sendPhotos("hana", 0s, {"cake.jpg"});
+    open();
+    await(previews->preview(item()));
+    store->select(std::nullopt);
+    clock.advance(1min);
+    EXPECT_FALSE(previews->held(item()).isNull());
+    store->select(room->chat);
+    clock.advance(1h);
+    EXPECT_FALSE(previews->held(item()).isNull());
+    store->select(std::nullopt);
+    clock.advance(1h);
+    EXPECT_TRUE(previews->held(item()).isNull());
+}
+
 TEST_F(MediaCacheTest, StopsDownloadsOfOneKind) {
     talk.sendPhotos("hana", 0s, {"cake.jpg"});
     open();
