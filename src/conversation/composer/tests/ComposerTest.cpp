@@ -2,6 +2,7 @@
 #include "ChatHistory.h"
 #include "ChatInputSettings.h"
 #include "Conversation.h"
+#include "ConversationRequests.h"
 #include "Files.h"
 #include "HistorySync.h"
 #include "Membership.h"
