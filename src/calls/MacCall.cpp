@@ -65,8 +65,6 @@ void MacCall::ring() {
 Task<> MacCall::repeatRing() {
     while (true) {
         co_await sleepFor(4s);
-        // Something else may have ended it at the same moment.
-        checkCancelled();
         ringtone->seek(0);
         ringtone->playing = true;
     }
@@ -194,7 +192,6 @@ void MacCall::expire(std::chrono::seconds time, const QString& reason) {
     timeout.reset();
     timeout = scope.start([this, time, reason]() -> Task<> {
         co_await sleepFor(time);
-        checkCancelled();
         end(reason, {.notify = joined});
     });
 }

@@ -72,7 +72,6 @@ void MacCall::transition(CallPeer::State state) {
             status = tr("Reconnecting…");
             reconnectTimeout = scope.start([this, deadline]() -> Task<> {
                 co_await sleepUntil(*deadline);
-                checkCancelled();
                 end(tr("Connection lost"), {.notify = true});
             });
         }

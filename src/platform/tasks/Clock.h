@@ -49,7 +49,8 @@ public:
     explicit Sleep(Clock::time_point due)
         : due(due) {}
     ~Sleep() override;
-    void await_resume() const { throwIfCancelled(); }
+    /// Also when that came after its time, but before the task went on.
+    void await_resume() const { checkCancelled(); }
 
 private:
     void begin() override;

@@ -83,6 +83,23 @@ TEST(Task, CancelEndsTheWaitAndEveryLaterOne) {
     EXPECT_FALSE(task.isRunning());
 }
 
+TEST(Task, CancelCountsAlsoWhenTheTimeHasJustCome) {
+    ManualClock clock;
+    TaskScope scope;
+    bool wentOn = false;
+    RunningTask other;
+    scope.start([&]() -> Task<> {
+        co_await sleepFor(1s);
+        other.cancel();
+    });
+    other = scope.start([&]() -> Task<> {
+        co_await sleepFor(1s);
+        wentOn = true;
+    });
+    clock.advance(1s);
+    EXPECT_FALSE(wentOn);
+}
+
 TEST(Task, KeepsAnAnswerThatArrivedBeforeTheCancel) {
     ManualClock clock;
     TaskScope scope;

@@ -199,8 +199,6 @@ void PeerConnection::watch() {
     watching = scope.start([this]() -> Task<> {
         for (;;) {
             co_await sleepFor(1s);
-            // The call may have been closed at the same moment.
-            checkCancelled();
             pipeline->run([elements = elements](GstElement*) { elements->adaptPictures(); });
             const auto pause =
                 std::chrono::milliseconds(g_get_monotonic_time() / 1000 - elements->arrived->latest);
