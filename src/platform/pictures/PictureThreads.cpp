@@ -1,6 +1,18 @@
 #include "PictureThreads.h"
 
 #include <QCoreApplication>
+#include <cstdlib>
+#include <unistd.h>
+
+namespace {
+
+/// What the program holds to its end, a thread that hangs may still use.
+void leaveWhole(int result, void*) {
+    if (!pictureThreads().waitForDone(0))
+        _exit(result);
+}
+
+} // namespace
 
 QThreadPool& pictureThreads() {
     // Never deleted, since that would wait for a thread that hangs.
@@ -9,7 +21,8 @@ QThreadPool& pictureThreads() {
         threads->setMaxThreadCount(3);
         qAddPostRoutine([] {
             pictureThreads().clear();
-            pictureThreads().waitForDone(500);
+            if (!pictureThreads().waitForDone(500))
+                on_exit(leaveWhole, nullptr); // what is registered last comes first
         });
         return threads;
     }();

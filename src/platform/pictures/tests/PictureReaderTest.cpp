@@ -8,9 +8,11 @@
 #include <QColorSpace>
 #include <QElapsedTimer>
 #include <QFile>
+#include <QScopeGuard>
 #include <QTemporaryDir>
 #include <sanitizer/lsan_interface.h>
 #include <sys/stat.h>
+#include <unistd.h>
 
 namespace {
 
@@ -228,4 +230,15 @@ TEST(PictureThreads, DoNotBeginWhatNobodyWaitsFor) {
     hold->release(pictureThreads().maxThreadCount());
     EXPECT_EQ(await(onPictureThread([] { return 7; })), 7);
     EXPECT_EQ(begun, pictureThreads().maxThreadCount());
+}
+
+TEST(PictureThreads, KeepWhatTheyUseWhenOneHangsAtTheEnd) {
+    GTEST_FLAG_SET(death_test_style, "threadsafe");
+    const auto end = [] {
+        static const auto used = qScopeGuard([] { _exit(1); });
+        pictureThreads().start([] { pause(); });
+        qApp->~QCoreApplication();
+        exit(7);
+    };
+    EXPECT_EXIT(end(), testing::ExitedWithCode(7), "");
 }
