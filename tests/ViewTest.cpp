@@ -105,7 +105,12 @@ QQuickItem* ViewTest::named(const QRegularExpression& name) const {
 }
 
 QString ViewTest::focusName() const {
-    return focused() ? nameOf(focused()) : QString();
+    if (!focused())
+        return {};
+    const auto name = nameOf(focused());
+    // That of a list stands on its content.
+    auto* const content = focused()->property("contentItem").value<QQuickItem*>();
+    return name.isEmpty() && content ? nameOf(content) : name;
 }
 
 void ViewTest::click(QQuickItem* item, Qt::MouseButton button) {
