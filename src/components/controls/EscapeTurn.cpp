@@ -7,6 +7,13 @@ namespace {
 /// In the order in which they began.
 std::vector<EscapeTurn*> waiting;
 
+/// Whether it lies on a page that only has to get out of sight.
+bool isLeaving(const QQuickItem* item) {
+    while (item && !item->property("leaving").toBool())
+        item = item->parentItem();
+    return item;
+}
+
 } // namespace
 
 EscapeTurn::EscapeTurn() {
@@ -24,7 +31,7 @@ EscapeTurn::~EscapeTurn() {
 
 void EscapeTurn::give() const {
     const auto last = std::find_if(waiting.rbegin(), waiting.rend(), [this](const EscapeTurn* turn) {
-        return turn->place->window() == place->window();
+        return turn->place->window() == place->window() && !isLeaving(turn->place);
     });
     if (last != waiting.rend())
         Q_EMIT(*last)->came();

@@ -72,6 +72,9 @@ Item {
     Rectangle {
         id: plate
 
+        /// Its page slides out, and waits for Escape no longer.
+        readonly property bool leaving: !push.pushed
+
         x: (push.LayoutMirroring.enabled ? -1 : 1) * (1 - push.progress) * width
         width: push.width
         height: push.height
