@@ -54,9 +54,8 @@ TEST_F(RootView, FollowsTheSession) {
     EVENTUALLY(named("Account Security"));
     picture();
     click(named("Account Security"));
-    // The page slides in, and can be used once it is loaded.
-    EVENTUALLY(named("Sign-in methods") && named("Sign out")->isEnabled() &&
-               named("Sign out")->mapToScene({}).x() < 220);
+    // The page slides in, and can be used once it covers the one before and is loaded.
+    EVENTUALLY(named("Sign-in methods") && named("Sign out")->isEnabled() && !named("View Public Profile"));
     picture();
     click(named("Sign out"));
     EVENTUALLY(named("Sign out of Hana?"));
