@@ -12,6 +12,14 @@ DragHandler {
             handler.enabled = false;
             handler.enabled = true;
         }
+        onMissed: note.createObject(handler.parent).open()
+    }
+    readonly property Component note: Component {
+        Alert {
+            title: qsTr("File still loading")
+            text: qsTr("It wasn’t ready in time. Drag it again in a moment.")
+            onClosed: destroy()
+        }
     }
 
     target: null

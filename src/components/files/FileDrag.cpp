@@ -9,7 +9,6 @@
 #include <QMimeData>
 #include <QQuickItemGrabResult>
 #include <QQuickWindow>
-#include <QScopeGuard>
 #include <QTimer>
 #include <QUrl>
 
@@ -39,50 +38,59 @@ Task<QPixmap> pictureOf(QQuickItem& item) {
     co_return picture;
 }
 
+QByteArray addressOf(const QString& file) {
+    return QUrl::fromLocalFile(file).toEncoded() + "\r\n";
+}
+
 /// File managers tell the person that it isn't there. An empty answer ends that of GNOME.
-QString missingFile() {
-    return "/dev/null/" + QCoreApplication::translate("FileDrag", "Unavailable file");
+QByteArray missingFile() {
+    return addressOf("/dev/null/" + QCoreApplication::translate("FileDrag", "Unavailable file"));
 }
 
 /// A file that may still be loading. Another program gets it when it was dropped there: until then it is told
 /// of none.
 class LateFile final : public QMimeData {
 public:
-    void settle(const QString& file) {
-        addresses = QUrl::fromLocalFile(file.isEmpty() ? missingFile() : file).toEncoded() + "\r\n";
+    LateFile(WindowFile* file, std::function<void()> missed)
+        : missed(std::move(missed)) {
+        scope.start(load(file));
+    }
+
+private:
+    Task<> load(WindowFile* file) {
+        try {
+            addresses = addressOf(co_await file->load());
+        } catch (const std::exception&) {
+            // The file's own place says why it can't be loaded.
+            addresses = missingFile();
+        }
         desktop.settle(addresses);
         settled.quit();
     }
 
-private:
     QStringList formats() const override { return {"text/uri-list"}; }
     bool hasFormat(const QString& format) const override { return format == formats().constFirst(); }
     QVariant retrieveData(const QString& format, QMetaType) const override {
-        constexpr auto patience = std::chrono::seconds(10);
-        if (addresses.isEmpty() && !isButtonDown()) {
+        if (!hasFormat(format) || (addresses.isEmpty() && isButtonDown()))
+            return {};
+        if (addresses.isEmpty()) {
+            // As long as most programs wait for what was dropped on them.
+            constexpr auto patience = std::chrono::seconds(30);
             QTimer::singleShot(patience, &settled, &QEventLoop::quit);
             settled.exec();
         }
-        return hasFormat(format) && !addresses.isEmpty() ? addresses : QVariant();
+        if (!addresses.isEmpty())
+            return addresses;
+        missed();
+        return missingFile();
     }
 
     QByteArray addresses;
     DragAnswers desktop;
     mutable QEventLoop settled;
+    const std::function<void()> missed;
+    TaskScope scope;
 };
-
-Task<> load(WindowFile* file, QPointer<LateFile> data) {
-    QString path;
-    const auto done = qScopeGuard([&] {
-        if (data)
-            data->settle(path);
-    });
-    try {
-        path = co_await file->exported();
-    } catch (const std::exception&) {
-        // The file's own place says why it can't be loaded.
-    }
-}
 
 } // namespace
 
@@ -125,13 +133,14 @@ Task<> FileDrag::prepare(QPointer<WindowFile> file, QPointer<QQuickItem> shown) 
 
 void FileDrag::drag(const QPointer<WindowFile>& file, QQuickItem* shown, const QPixmap& picture) {
     if (file && shown && shown->window() && isButtonDown()) {
-        auto* const data = new LateFile;
-        scope.start(load(file, data));
+        const QPointer<FileDrag> self(this);
         auto* const drag = new QDrag(shown->window());
-        drag->setMimeData(data);
+        drag->setMimeData(new LateFile(file, [self] {
+            if (self)
+                Q_EMIT self->missed();
+        }));
         drag->setPixmap(picture);
         drag->setHotSpot(QRectF(QPointF(), picture.deviceIndependentSize()).center().toPoint());
-        const QPointer<FileDrag> self(this);
         dragged = file;
         // Never a move: file managers would take the program's own copy away.
         drag->exec(Qt::CopyAction);

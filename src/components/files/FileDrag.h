@@ -32,6 +32,8 @@ public:
 Q_SIGNALS:
     /// The file was dropped, or nobody wanted it.
     void ended();
+    /// Another program has taken it, but could not wait until it was loaded.
+    void missed();
 
 private:
     Task<> prepare(QPointer<WindowFile> file, QPointer<QQuickItem> shown);

@@ -5,6 +5,47 @@
 
 using FileDragTest = ViewTest;
 
+namespace {
+
+class SlowFile final : public WindowFile {
+public:
+    bool isAccepted(QObject*) const override { return false; }
+    void receive(QObject*) override {}
+
+    const Answer<QString> path;
+    int loads = 0;
+
+private:
+    Task<QString> exported() override {
+        ++loads;
+        co_return co_await path;
+    }
+};
+
+} // namespace
+
+TEST(WindowFile, goesOnLoadingUntilTheNextDrag) {
+    const auto file = std::make_shared<SlowFile>();
+    QString taken;
+    const auto drag = [&]() -> Task<> { taken = co_await file->load(); };
+    {
+        TaskScope first;
+        first.start(drag());
+        runReadyTasks();
+    }
+    TaskScope second;
+    second.start(drag());
+    runReadyTasks();
+    file->path.give("/plan.pdf");
+    runReadyTasks();
+    EXPECT_EQ(taken, "/plan.pdf");
+    EXPECT_EQ(file->loads, 1);
+    // It may have gone from the disk since.
+    second.start(drag());
+    runReadyTasks();
+    EXPECT_EQ(file->loads, 2);
+}
+
 TEST_F(FileDragTest, NothingIsDraggedFromBelowAPage) {
     show(uR"(
         Item {
