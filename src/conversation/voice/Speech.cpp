@@ -20,7 +20,8 @@ SpeechRecogniser SpeechRecogniser::ofProgram(const QString& program) {
         // Enough for an hour of speech on a slow computer.
         const auto text = co_await runProgram(
             {.program = program, .arguments = {file, language.name().replace('_', '-')}, .timeout = 30min});
-        co_return QString::fromUtf8(text);
+        // It ends its last line, too.
+        co_return QString::fromUtf8(text.trimmed());
     };
     // It doesn't tell what it understands: those that the person reads.
     recogniser.languages = []() -> Task<std::vector<QLocale>> {

@@ -88,7 +88,7 @@ TEST(SpeechProgram, PrintsWhatWasSaid) {
         return await(transcribe(SpeechRecogniser::ofProgram(program), "/tmp/a voice.m4a", QLocale("de_AT")));
     };
     write("echo \"$1 in $2\"");
-    EXPECT_EQ(read(), "/tmp/a voice.m4a in de-AT\n");
+    EXPECT_EQ(read(), "/tmp/a voice.m4a in de-AT");
     write("exit 0");
     EXPECT_THROW(read(), SpeechFailure);
     write("echo half; exit 1");
