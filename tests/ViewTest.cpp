@@ -1,5 +1,6 @@
 #include "ViewTest.h"
 
+#include "Awaiting.h"
 #include "DoubleClicks.h"
 #include "HiddenText.h"
 #include "Look.h"
@@ -39,6 +40,18 @@ QQuickItem* findNamed(QQuickItem* item, const QRegularExpression& name) {
         if (auto* found = findNamed(child, name))
             return found;
     return nullptr;
+}
+
+/// While a page of a `DetailPush` slides nothing under it can be pressed.
+bool isSliding(const QQuickItem* item) {
+    if (!item->isVisible())
+        return false;
+    if (QByteArrayView(item->metaObject()->className()).startsWith("DetailPush_")) {
+        const auto progress = item->property("progress").toReal();
+        if (progress > 0 && progress < 1)
+            return true;
+    }
+    return std::ranges::any_of(item->childItems(), isSliding);
 }
 
 } // namespace
@@ -114,7 +127,16 @@ QString ViewTest::focusName() const {
 }
 
 void ViewTest::click(QQuickItem* item, Qt::MouseButton button) {
-    QTest::mouseClick(&window, button, {}, centre(item));
+    if (!item) {
+        ADD_FAILURE() << "What shall be clicked is not there.";
+        return;
+    }
+    const QPointer<QQuickItem> target = item;
+    EVENTUALLY(!isSliding(window.contentItem()));
+    if (!target)
+        ADD_FAILURE() << "What shall be clicked has gone with its page.";
+    else
+        QTest::mouseClick(&window, button, {}, centre(item));
 }
 
 void ViewTest::hover(QQuickItem* item) {

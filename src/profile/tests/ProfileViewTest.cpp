@@ -30,7 +30,7 @@ TEST_F(ProfileViewTest, EscapeGoesBackStepByStep) {
     choose("Account Security");
     EVENTUALLY(named("Change Password") || named("Set Password"));
     press(Qt::Key_Escape);
-    EVENTUALLY(!named("Sign-in methods"));
+    EVENTUALLY(!named("Back"));
     choose("My QR Code");
     EVENTUALLY(named("Contact QR code"));
     press(Qt::Key_Escape);
