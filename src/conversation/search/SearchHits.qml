@@ -57,7 +57,7 @@ FocusScope {
         Menu {
             id: things
 
-            property int row
+            property string message
             property chat chat
             property bool isHidden: false
 
@@ -77,7 +77,7 @@ FocusScope {
                 visible: !things.isHidden
                 text: qsTr("Filter by Sender")
                 icon.name: "person"
-                onTriggered: hits.filterBySender(things.row)
+                onTriggered: hits.filterBySender(things.message)
             }
         }
     }
@@ -114,11 +114,11 @@ FocusScope {
         }
 
         /// Null where there is nothing to offer.
-        function makeMenu(row: SearchHitRow, index: int): Menu {
+        function makeMenu(row: SearchHitRow): Menu {
             const isHidden = row.message === "" && hits.isHidden(row.chat);
             if (!isHidden && (row.message === "" || view.overview))
                 return null;
-            return menu.createObject(view, { row: index, chat: row.chat, isHidden: isHidden });
+            return menu.createObject(view, { message: row.message, chat: row.chat, isHidden: isHidden });
         }
 
         anchors.fill: parent
@@ -133,7 +133,7 @@ FocusScope {
         Keys.onSpacePressed: open(reached, true)
         Keys.onMenuPressed: {
             const row = rows.itemAtIndex(reached) as SearchHitRow;
-            row && makeMenu(row, reached)?.openUnder(row);
+            row && makeMenu(row)?.openUnder(row);
         }
 
         contentItem: ListView {
@@ -175,7 +175,7 @@ FocusScope {
                 mostLines: view.overview ? 2 : 3
                 reached: index === list.reached
                 onClicked: list.open(index, false)
-                onMenuWanted: list.makeMenu(this, index)?.popup()
+                onMenuWanted: list.makeMenu(this)?.popup()
                 onProfileWanted: profile.createObject(this, { subject: hits.profile(chat) }).openBeside(picture)
             }
 

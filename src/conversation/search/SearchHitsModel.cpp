@@ -165,6 +165,8 @@ void SearchHitsModel::showState() {
 }
 
 void SearchHitsModel::open(int row) {
+    if (row < 0 || row >= rows.rowCount())
+        return;
     // A copy: what it opens can change the list.
     const auto hit = rows.at(row);
     if (!room) {
@@ -190,10 +192,10 @@ void SearchHitsModel::openWanted() {
         open(0);
 }
 
-void SearchHitsModel::filterBySender(int row) {
+void SearchHitsModel::filterBySender(const QString& message) {
     const auto& messages = shownResults->matches.value();
-    const auto found = std::ranges::find(messages, rows.at(row).message,
-                                         [](const SharedMessage& message) { return message->messageId; });
+    const auto found =
+        std::ranges::find(messages, message, [](const SharedMessage& other) { return other->messageId; });
     if (found == messages.end())
         return;
     const auto& sender = (*found)->author.user;

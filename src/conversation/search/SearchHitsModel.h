@@ -50,7 +50,7 @@ public:
     /// The first row, as soon as it is there.
     Q_INVOKABLE void openFirst();
     /// Only messages of whoever wrote this one.
-    Q_INVOKABLE void filterBySender(int row);
+    Q_INVOKABLE void filterBySender(const QString& message);
     /// Whom the card of a row is about.
     Q_INVOKABLE ProfileSubject profile(const Chat& chat) const { return ProfileSubject::of(chat); }
     Q_INVOKABLE bool isHidden(const Chat& chat) const;
