@@ -31,6 +31,10 @@ void MarkCanvas::paint(QPainter* painter) {
 }
 
 void MarkCanvas::mousePressEvent(QMouseEvent* event) {
+    if (!editor->isCropShown()) {
+        event->ignore();
+        return;
+    }
     start = event->position();
     isDragged = false;
     if (ScreenshotMark::Tool(editor->tool.value()) == ScreenshotMark::Tool::text)

@@ -13,6 +13,10 @@ Task<ChatScreenshot> atHand(ChatScreenshot picture) {
     co_return picture;
 }
 
+auto endOfLastCrop(const std::vector<ScreenshotMark>& marks) {
+    return std::ranges::find(marks.rbegin(), marks.rend(), Tool::crop, &ScreenshotMark::tool).base();
+}
+
 } // namespace
 
 ScreenshotEditorModel::ScreenshotEditorModel(ChatScreenshot capture, bool editing, Save save)
@@ -61,6 +65,10 @@ void ScreenshotEditorModel::undo() {
     if (marks.empty() || saving)
         return;
     setMarks({marks.begin(), marks.end() - 1});
+}
+
+bool ScreenshotEditorModel::isCropShown() const {
+    return std::ranges::equal(std::ranges::subrange(marks.cbegin(), endOfLastCrop(marks)), shownCrop);
 }
 
 void ScreenshotEditorModel::drag(const QPointF& from, const QPointF& to, const QSizeF& canvas) {
@@ -114,9 +122,8 @@ Task<> ScreenshotEditorModel::load(Task<ChatScreenshot> picture) {
 }
 
 Task<> ScreenshotEditorModel::prepare() {
-    const auto crop = std::ranges::find(marks.rbegin(), marks.rend(), Tool::crop, &ScreenshotMark::tool);
-    const std::vector<ScreenshotMark> first(marks.begin(), crop.base());
-    const std::vector<ScreenshotMark> rest(crop.base(), marks.end());
+    const std::vector<ScreenshotMark> first(marks.cbegin(), endOfLastCrop(marks));
+    const std::vector<ScreenshotMark> rest(endOfLastCrop(marks), marks.cend());
     try {
         if (!base || baked != first) {
             const ChatScreenshot whole{.image = co_await applying(first, capture)};
@@ -124,6 +131,7 @@ Task<> ScreenshotEditorModel::prepare() {
             baked = first;
         }
         preview = co_await applying(rest, *base);
+        shownCrop = first;
         seen = marks.size();
         error = QString();
         Q_EMIT previewChanged();

@@ -42,6 +42,8 @@ public:
     Q_INVOKABLE void undo();
     Q_INVOKABLE void save();
 
+    /// The preview is cropped as the marks say. What is drawn on another one would land elsewhere.
+    bool isCropShown() const;
     /// The mark that is being drawn, on a canvas of that size. The first call begins it.
     void drag(const QPointF& from, const QPointF& to, const QSizeF& canvas);
     /// Ends it, and keeps it if it is worth it.
@@ -82,6 +84,8 @@ private:
     std::vector<ScreenshotMark> baked;
     std::optional<ChatScreenshot> base;
     QImage preview;
+    /// Those of the marks up to the last crop that `preview` was made with.
+    std::vector<ScreenshotMark> shownCrop;
     std::vector<QPropertyNotifier> changes;
     RunningTask preparing;
     TaskScope scope;

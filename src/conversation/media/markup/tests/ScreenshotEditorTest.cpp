@@ -1,5 +1,6 @@
 #include "Awaiting.h"
 #include "NetworkError.h"
+#include "PictureThreads.h"
 #include "ScreenshotEditorModel.h"
 #include "ViewTest.h"
 
@@ -94,6 +95,22 @@ TEST_F(ScreenshotEditorTest, MarksAreDrawnOnTheWholePicture) {
     EXPECT_TRUE(isMark(saved.pixelColor(500, 200)));
     EXPECT_TRUE(isMark(saved.pixelColor(700, 700)));
     EVENTUALLY(!named("Attach"));
+}
+
+TEST_F(ScreenshotEditorTest, NothingIsDrawnOnAPictureThatIsAboutToBeCropped) {
+    open();
+    std::counting_semaphore<> others(0);
+    const auto threads = pictureThreads().maxThreadCount();
+    for (int thread = 0; thread < threads; ++thread)
+        pictureThreads().start([&others] { others.acquire(); });
+    click(named("Crop"));
+    drag({0, 0}, {0.5, 1});
+    drag({0, 0}, {0.5, 0.5});
+    others.release(threads);
+    EVENTUALLY(preview().size() == QSize(1000, 1000));
+    press(Qt::Key_Z, Qt::ControlModifier);
+    EXPECT_FALSE(isEnabled("Undo"));
+    EVENTUALLY(preview().size() == QSize(1440, 720));
 }
 
 TEST_F(ScreenshotEditorTest, ATextIsTypedAndThenPlaced) {
