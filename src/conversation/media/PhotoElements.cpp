@@ -47,9 +47,10 @@ void arrangePhotos(QVariantList& elements, const MacSession& session, const QStr
         const ChatMediaItem::ID id{group, fields["first"].toInt()};
         fields["group"] = group;
         fields["expanded"] = session.get<ExpandedPhotos>().contains(id);
-        if (const auto front = session.get<ViewedMedia>().front(id))
-            fields["front"] =
-                std::clamp(front->index - id.index, 0, int(fields["photos"].toList().size()) - 1);
+        const auto front = session.get<ViewedMedia>().front(id);
+        // One that has expired since leaves the others as they were sent.
+        if (const int place = front ? front->index - id.index : 0; place < fields["photos"].toList().size())
+            fields["front"] = place;
         element = fields;
     }
 }
