@@ -26,7 +26,7 @@ SettingsGroup {
             width: parent.width
             implicitHeight: Math.max(badge.height, texts.height) + 20
             text: name
-            Accessible.description: warning === "" ? account || setup : account + ", " + warning
+            Accessible.description: [account || setup, warning].filter(part => part !== "").join(", ")
             onClicked: group.chosen(provider)
 
             contentItem: Item {

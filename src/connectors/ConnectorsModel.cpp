@@ -62,11 +62,13 @@ void ConnectorsModel::load() {
 }
 
 void ConnectorsModel::connectSelected() {
-    start([this, connector = page.value().value()] { return signInTo(connector); });
+    if (const auto& shown = page.value())
+        start([this, connector = *shown] { return signInTo(connector); });
 }
 
 void ConnectorsModel::disconnectSelected() {
-    start([this, connector = page.value().value()] { return disconnectFrom(connector); });
+    if (const auto& shown = page.value())
+        start([this, connector = *shown] { return disconnectFrom(connector); });
 }
 
 void ConnectorsModel::start(Work work) {

@@ -55,11 +55,11 @@ void ContactPermissionsModel::retry() {
 }
 
 void ContactPermissionsModel::chooseLevel(int level) {
-    directory->start(ContactEdit(ContactSharingLevel(level)), directory->selected.value()->id);
+    directory->start(ContactEdit(ContactSharingLevel(level)), directory->selectedID);
 }
 
 void ContactPermissionsModel::turn(int setting, bool on) {
-    directory->start(ContactEdit(ContactSetting(setting), on), directory->selected.value()->id);
+    directory->start(ContactEdit(ContactSetting(setting), on), directory->selectedID);
 }
 
 #include "moc_ContactPermissionsModel.cpp"
