@@ -22,6 +22,8 @@ TEST(DownloadName, HasAFittingExtension) {
         {{.name = "clip.txt", .mediaType = "video/webm"}, "clip.txt.webm"},
         {{.name = "clip", .mediaType = "x/y", .url = QUrl("https://a.b/c.webm"), .video = true}, "clip.webm"},
         {{.name = "clip", .video = true}, "clip.mp4"},
+        // Other systems count letters, where this one counts bytes.
+        {{.name = u"書"_qs.repeated(100), .mediaType = "application/pdf"}, u"書"_qs.repeated(83) + ".pdf"},
     };
     for (const auto& [file, name] : cases)
         EXPECT_EQ(downloadName(file, "File"), name) << file.name.toStdString();

@@ -287,7 +287,9 @@ TEST_F(Http, UploadsAFile) {
 TEST_F(Http, PutsADownloadInPlaceOnceItIsWhole) {
     const auto content = longText(10'000'000);
     server.route("GET", "/file", [&](const Request&, Reply reply) { reply.bytes(content, "text/plain"); });
-    const auto path = folder.filePath("download");
+    // No name can be longer.
+    const QString name(255, 'd');
+    const auto path = folder.filePath(name);
     const auto files = [&] { return QDir(folder.path()).entryList(QDir::Files); };
 
     qint64 last = 0;
@@ -304,7 +306,7 @@ TEST_F(Http, PutsADownloadInPlaceOnceItIsWhole) {
     server.fault("GET", "/file", {.kind = Fault::refused, .status = 404});
     EXPECT_EQ(await(session.send({.url = url("/file"), .downloadTo = path})).status, 404);
     EXPECT_EQ(read(path), content);
-    EXPECT_THAT(files(), ElementsAre("download"));
+    EXPECT_THAT(files(), ElementsAre(name));
     server.mend("GET", "/file");
     EXPECT_THROW(await(session.send({.url = url("/file"), .downloadTo = path + "/inside"})), FileFailure);
 }

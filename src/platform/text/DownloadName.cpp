@@ -37,6 +37,19 @@ QString videoName(const QString& name, const QString& mediaType, const QString& 
            videos.value(mediaType, videos.values().contains(urlExtension) ? urlExtension : QString("mp4"));
 }
 
+QString withExtension(const QString& name, const RemoteFile& file) {
+    const auto mediaType = file.mediaType.value_or(QString()).section(u';', 0, 0).trimmed().toLower();
+    const auto urlExtension = file.url ? extensionOf(file.url->fileName()) : QString();
+    if (file.video || videos.contains(mediaType))
+        return videoName(name, mediaType, urlExtension);
+    if (!extensionOf(name).isEmpty())
+        return name;
+    const auto known = QMimeDatabase().mimeTypeForName(mediaType);
+    if (known.isValid() && FileKind::mayName(known.name()) && !known.preferredSuffix().isEmpty())
+        return name + '.' + known.preferredSuffix();
+    return FileKind::mayName(typeOf(urlExtension)) ? name + '.' + urlExtension : name;
+}
+
 /// Cuts whole characters off the end.
 QString shortened(QString text, qsizetype bytes) {
     // At once most of what is too much: a name from others may be of any length.
@@ -70,15 +83,5 @@ QString numberedFileName(const QString& name, int number) {
 }
 
 QString downloadName(const RemoteFile& file, const QString& fallback) {
-    const auto name = safeFileName(file.name, fallback);
-    const auto mediaType = file.mediaType.value_or(QString()).section(u';', 0, 0).trimmed().toLower();
-    const auto urlExtension = file.url ? extensionOf(file.url->fileName()) : QString();
-    if (file.video || videos.contains(mediaType))
-        return videoName(name, mediaType, urlExtension);
-    if (!extensionOf(name).isEmpty())
-        return name;
-    const auto known = QMimeDatabase().mimeTypeForName(mediaType);
-    if (known.isValid() && FileKind::mayName(known.name()) && !known.preferredSuffix().isEmpty())
-        return name + '.' + known.preferredSuffix();
-    return FileKind::mayName(typeOf(urlExtension)) ? name + '.' + urlExtension : name;
+    return numberedFileName(withExtension(safeFileName(file.name, fallback), file), 1);
 }

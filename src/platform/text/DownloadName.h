@@ -12,7 +12,7 @@ struct RemoteFile {
 };
 
 /// The name under which such a file is stored: never a path, with a fitting extension where it had none, but
-/// never with that of a program.
+/// never with that of a program, and no longer than file systems take.
 QString downloadName(const RemoteFile& file, const QString& fallback);
 
 /// The last part of a name or path, for a file in a folder that the program or the person has chosen. The

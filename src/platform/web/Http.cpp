@@ -8,6 +8,7 @@
 #include <QBuffer>
 #include <QCoreApplication>
 #include <QFile>
+#include <QFileInfo>
 #include <QNetworkAccessManager>
 #include <QNetworkInterface>
 #include <QNetworkReply>
@@ -161,7 +162,7 @@ QNetworkReply* dispatch(QNetworkAccessManager& manager, const HttpRequest& reque
 
 /// Moves an answer's body, as it arrives, into a file beside the place where it belongs.
 Task<> save(HttpStream& stream, QString path) {
-    const auto file = std::make_shared<QTemporaryFile>(path + ".XXXXXX");
+    const auto file = std::make_shared<QTemporaryFile>(QFileInfo(path).absolutePath() + "/XXXXXX");
     const auto check = [path](bool done) {
         if (!done)
             throw FileFailure(path, errno);

@@ -169,12 +169,15 @@ TEST_F(MediaCacheTest, ExportsFilesUnderTheirNames) {
     EXPECT_EQ(QFileInfo(document).fileName(), "Prices.pdf");
     EXPECT_EQ(await(media->exportFile(part())), document);
     EXPECT_EQ(requests(), 1u);
+    auto renamed = part();
+    renamed.filename = u"価"_qs.repeated(100) + ".pdf";
+    EXPECT_TRUE(QFile::exists(await(media->exportFile(renamed))));
 
     const auto photo = room->history.rows().front()->content.attachments().front();
     const auto copy = await(media->exportFile(photo));
     EXPECT_EQ(QFileInfo(copy).fileName(), "Image.jpg");
     EXPECT_TRUE(QFile::exists(media->destination(photo)));
-    EXPECT_EQ(requests(), 2u);
+    EXPECT_EQ(requests(), 3u);
 
     media->recordSave(photo, copy);
     EXPECT_EQ(media->savedFile(photo), copy);
