@@ -22,9 +22,10 @@ void SmoothScroll::add(int pixels) {
 
 void SmoothScroll::updateCurrentTime(int now) {
     const double share = 1 - std::exp((last - now) / slowness);
-    last = now;
     const double step = std::abs(rest) <= 1 ? rest : std::round(rest * share);
     if (step != 0) {
+        // Otherwise the time counts for the next frame: quick ones are too short for the last few pixels.
+        last = now;
         rest -= step;
         move(int(step));
     }

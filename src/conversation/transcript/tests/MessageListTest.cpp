@@ -462,6 +462,19 @@ TEST_F(MessageListTest, ASendIsFramedLikeTheMessageThatItBecomes) {
     EXPECT_FALSE(shown.content(1).time->showTime);
 }
 
+TEST(SmoothScrollTest, ArrivesHoweverQuickTheFramesAre) {
+    for (const int frame : {3, 7, 13, 17, 50}) {
+        int moved = 0;
+        SmoothScroll smooth([&](int pixels) { moved += pixels; });
+        smooth.add(-100);
+        for (int time = frame; time < 1000; time += frame)
+            if (smooth.state() == SmoothScroll::Running)
+                smooth.setCurrentTime(time);
+        EXPECT_EQ(moved, -100) << frame;
+        EXPECT_EQ(smooth.state(), SmoothScroll::Stopped) << frame;
+    }
+}
+
 TEST_F(MessageListTest, ScreenReadersFindTheRowsInOrder) {
     open(messages(1, 300));
     wheel({0, 3000}, {0, 15});
