@@ -1,6 +1,7 @@
 #include "Tickle.h"
 
 #include "ChatMessage.h"
+#include "ShownName.h"
 
 #include <QCoreApplication>
 
@@ -18,13 +19,14 @@ QString tickleLine(const ChatMessage& message, const QString& reader) {
         return message.content.activityText.value_or(message.content.displayText());
 
     const auto actor = message.isOwn(reader) ? translated("You") : message.author.name();
+    const auto target = shownName(tickle->targetDisplayName);
     const auto tickled = tickle->tickleText.value_or(QString());
     const bool isReader = recipient == reader;
     if (tickled.isEmpty())
         return isReader ? translated("%1 tickled you").arg(actor)
-                        : translated("%1 tickled %2").arg(actor, tickle->targetDisplayName);
+                        : translated("%1 tickled %2").arg(actor, target);
     return isReader ? translated("%1 tickled your %2").arg(actor, tickled)
-                    : translated("%1 tickled %2's %3").arg(actor, tickle->targetDisplayName, tickled);
+                    : translated("%1 tickled %2's %3").arg(actor, target, tickled);
 }
 
 bool canRecallTickle(const ChatMessage& message, const QString& account, const QDateTime& now) {

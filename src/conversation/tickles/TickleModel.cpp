@@ -2,6 +2,7 @@
 
 #include "ChatHistory.h"
 #include "Clock.h"
+#include "ShownName.h"
 #include "Tickle.h"
 #include "Tickles.h"
 
@@ -27,13 +28,15 @@ void TickleModel::show(const ChatMessage& message, const ChatMessage& tickle) {
     if (!sources.remove(message.messageId))
         return;
     const bool canRecall = canRecallTickle(tickle, room->accountID(), Clock::date());
-    Q_EMIT sent(message.messageId, tickle.content.tickle->targetDisplayName,
+    if (canRecall)
+        recallable.insert(tickle.messageId, tickle);
+    Q_EMIT sent(message.messageId, shownName(tickle.content.tickle->targetDisplayName),
                 canRecall ? tickle.messageId : QString());
 }
 
 void TickleModel::recall(const QString& tickle) {
-    if (const auto message = room->history.loadedMessage(tickle))
-        room->get<Tickles>().recall(**message);
+    if (recallable.contains(tickle))
+        room->get<Tickles>().recall(recallable.take(tickle));
 }
 
 #include "moc_TickleModel.cpp"

@@ -27,5 +27,7 @@ private:
 
     /// The messages whose senders are being nudged.
     QSet<QString> sources;
+    /// Nudges that can be taken back, by their ids. The history may lack them when it could not be loaded.
+    QMap<QString, ChatMessage> recallable;
     QPropertyNotifier roomChange;
 };

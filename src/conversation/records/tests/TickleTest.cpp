@@ -14,7 +14,7 @@ TEST(TickleTest, ReadsAsAnEventToEveryone) {
         {"hana", {}, "Maya tickled Omar"}, {"hana", "left ear", "Maya tickled Omar's left ear"},
     };
     for (const auto& [reader, text, line] : cases) {
-        message.content.tickle = Tickle{"Omar", false, text};
+        message.content.tickle = Tickle{u"\u202EOmar"_qs, false, text};
         EXPECT_EQ(tickleLine(message, reader), line);
     }
     // Nobody in particular was meant.

@@ -8,6 +8,7 @@
 #include "SenderProfile.h"
 #include "SignedIn.h"
 #include "Tickle.h"
+#include "TickleModel.h"
 
 using service::Fault;
 
@@ -62,6 +63,21 @@ TEST_F(TicklesTest, ALostAnswerIsFoundAgainAndARefusalIsTold) {
     tickles.tickle(message(hello));
     EVENTUALLY(!chat->get<MessageActions>().error.value().isEmpty());
     EXPECT_EQ(sent.size(), 1u);
+}
+
+TEST_F(TicklesTest, ANudgeIsTakenBackThoughTheHistoryLacksIt) {
+    TickleModel model;
+    model.room = chat.get();
+    model.messageId = hello;
+    QString tickle;
+    QObject::connect(&model, &TickleModel::sent,
+                     [&](const QString&, const QString&, const QString& id) { tickle = id; });
+    nora.service.server.fault("GET", route, {.kind = Fault::refused, .status = 500});
+    model.send();
+    EVENTUALLY(!tickle.isEmpty());
+    ASSERT_FALSE(chat->history.loadedMessage(tickle));
+    model.recall(tickle);
+    EVENTUALLY(nora.service.world.messages.find(tickle)->isRecalled());
 }
 
 TEST_F(TicklesTest, TwoQuickClicksOnAnEmojiCancelEachOther) {
