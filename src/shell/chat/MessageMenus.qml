@@ -16,6 +16,8 @@ MessagePages {
     property bool keyed: false
 
     function take(from: Item, attachment: int) {
+        // What opens now is not about whom was clicked before.
+        firstClick.stop();
         row = from;
         about.attachment = attachment;
         messageId = from.messageId;
@@ -30,15 +32,14 @@ MessagePages {
     /// A click on who wrote a message shows them, unless another click follows at once: that one nudges them, if they
     /// can be.
     function senderClicked(row: Item, again: bool) {
+        const nudges = again && firstClick.running;
         take(row, -1);
-        if (!again && !nudge.possible()) {
-            open("Profile", {});
-        } else if (!again) {
-            firstClick.restart();
-        } else if (firstClick.running) {
-            firstClick.stop();
+        if (nudges)
             nudge.send();
-        }
+        else if (!again && nudge.possible())
+            firstClick.restart();
+        else if (!again)
+            open("Profile", {});
     }
 
     function rowOf(item: Item): Item {
