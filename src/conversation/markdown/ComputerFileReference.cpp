@@ -1,6 +1,7 @@
 #include "ComputerFileReference.h"
 
 #include <QRegularExpression>
+#include <QStringDecoder>
 #include <QUrl>
 
 namespace {
@@ -10,7 +11,9 @@ std::optional<QString> decoded(const QString& text) {
     static const QRegularExpression brokenEscape("%(?![0-9A-Fa-f]{2})");
     if (text.contains(brokenEscape))
         return std::nullopt;
-    return QUrl::fromPercentEncoding(text.toUtf8());
+    QStringDecoder utf8(QStringDecoder::Utf8);
+    const QString path = utf8(QByteArray::fromPercentEncoding(text.toUtf8()));
+    return utf8.hasError() ? std::nullopt : std::optional(path);
 }
 
 } // namespace

@@ -186,6 +186,6 @@ TEST(ComputerFileReference, KnowsPathsFromOtherDestinations) {
         EXPECT_EQ(ComputerFileReference::pathFrom(destination), path) << qPrintable(destination);
     for (const QString destination :
          {"", "/srv/data.csv", "/users/x/y.txt", "file://other/Users/x.txt", "notes", "report.pdf?raw=1",
-          "#top", "//cdn/app.js", "https://a.b/c.html", "a%XY.txt"})
+          "#top", "//cdn/app.js", "https://a.b/c.html", "a%XY.txt", "a%FF.txt"})
         EXPECT_FALSE(ComputerFileReference::pathFrom(destination)) << qPrintable(destination);
 }
