@@ -18,7 +18,8 @@ bool FileForChats::isAccepted(QObject* place) const {
 }
 
 bool FileForChats::isOther(const MacSession& owner, const QString& chat) const {
-    return owner.account.id == session.account.id && chat != origin;
+    return owner.isCurrent() && session.isCurrent() && owner.account.id == session.account.id &&
+           chat != origin;
 }
 
 void FileForChats::receive(QObject* place) {
