@@ -39,6 +39,7 @@ void ChatMediaWindow::open(const ChatMediaItem& next, PhotoSources& sources) {
     fit(sizeOf(next), isNew ? std::nullopt : std::optional(corner()));
     if (isNew && !next.isVideo())
         flyIn(next);
+    window->setWindowStates(window->windowStates() & ~Qt::WindowMinimized);
     window->show();
     window->requestActivate();
 }
@@ -76,7 +77,7 @@ void ChatMediaWindow::bind(PhotoSources& sources) {
 }
 
 void ChatMediaWindow::flyIn(const ChatMediaItem& photo) {
-    const auto from = origin->frame(photo.id);
+    const auto from = origin->frame(photo.id, window->screen());
     const auto picture = pictureOf(photo);
     const auto size = room->get<MediaPreviews>().held(photo).isNull() ? sizeOf(photo) : picture.size();
     if (from && window->property("moves").toBool())
@@ -99,7 +100,9 @@ void ChatMediaWindow::flyBack(const ChatMediaItem& photo) {
         return;
     }
     zoom.close(*window, *origin->view.value(), pictureOf(photo), {shown, seen},
-               [chat = origin, id = photo.id] { return chat ? chat->frame(id) : std::nullopt; });
+               [chat = origin, id = photo.id, screen = window->screen()] {
+                   return chat ? chat->frame(id, screen) : std::nullopt;
+               });
 }
 
 // What is shown

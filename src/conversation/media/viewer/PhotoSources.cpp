@@ -43,9 +43,9 @@ void PhotoSources::open(const QVariant& media) {
         room->get<AttachmentActions>().preview(item.part);
 }
 
-std::optional<QRectF> PhotoSources::frame(const ChatMediaItem::ID& photo) const {
+std::optional<QRectF> PhotoSources::frame(const ChatMediaItem::ID& photo, const QScreen* screen) const {
     const auto* window = view.value() ? view->window() : nullptr;
-    if (!window || !window->isExposed())
+    if (!window || !window->isExposed() || window->screen() != screen)
         return std::nullopt;
     const auto* found = find(view, photo);
     if (!found || !isSeen(*found))

@@ -25,8 +25,8 @@ public:
     /// Opens a `ChatMediaItem`.
     Q_INVOKABLE void open(const QVariant& media);
 
-    /// Where the photo can be seen, on the screen: all of it, also what is cut off. None when it can't.
-    std::optional<QRectF> frame(const ChatMediaItem::ID& photo) const;
+    /// Where the photo can be seen on this screen: all of it, also what is cut off. None when it can't.
+    std::optional<QRectF> frame(const ChatMediaItem::ID& photo, const QScreen* screen) const;
     /// As it is drawn there; null when it isn't.
     QImage picture(const ChatMediaItem::ID& photo) const;
 
