@@ -67,4 +67,10 @@ std::vector<ChatMediaItem> MediaItems::photos() {
     return photos;
 }
 
+ChatMediaItem MediaItems::newest(const ChatMediaItem& item) {
+    const auto& known = all();
+    const auto found = std::ranges::find(known, item.id, &ChatMediaItem::id);
+    return found == known.end() ? item : *found;
+}
+
 #include "moc_MediaItems.cpp"

@@ -24,6 +24,8 @@ public:
 
     const std::vector<ChatMediaItem>& all();
     std::vector<ChatMediaItem> photos();
+    /// The same one as its message has it now: its address may be another one.
+    ChatMediaItem newest(const ChatMediaItem& item);
 
 Q_SIGNALS:
     /// Messages have come or gone: `all` may be another list.

@@ -25,19 +25,25 @@ std::optional<ChatMediaItem> ViewedPhoto::item() const {
     const auto value = media.value();
     if (!room.value() || !value.canConvert<ChatMediaItem>())
         return std::nullopt;
-    // Its address may be another one by now.
-    const auto given = value.value<ChatMediaItem>();
-    const auto& all = room->get<MediaItems>().all();
-    const auto newest = std::ranges::find(all, given.id, &ChatMediaItem::id);
-    return newest == all.end() ? given : *newest;
+    return room->get<MediaItems>().newest(value.value<ChatMediaItem>());
 }
 
 void ViewedPhoto::begin() {
+    disconnect(renewal);
     const auto photo = item();
     if (!photo)
         return;
+    renewal = connect(&room->get<MediaItems>(), &MediaItems::changed, this, &ViewedPhoto::follow);
     if (!loaded)
         picture = QVariant::fromValue(room->get<MediaPreviews>().held(*photo));
+    failed = false;
+    refine();
+}
+
+/// What could not be had may be there at another address.
+void ViewedPhoto::follow() {
+    if (!failed || item()->url == refused)
+        return;
     failed = false;
     refine();
 }
@@ -82,6 +88,7 @@ Task<> ViewedPhoto::read(ChatMediaItem photo, QSize bound, bool again) {
         } catch (const Interrupted&) {
             // All downloads were stopped, but this one is still being looked at.
         } catch (const std::exception&) {
+            refused = photo.url;
             failed = !loaded;
             co_return;
         }

@@ -32,6 +32,7 @@ public:
 private:
     std::optional<ChatMediaItem> item() const;
     void begin();
+    void follow();
     void refine();
     bool isSharp() const;
     void load(bool again);
@@ -41,6 +42,9 @@ private:
     QSize readFor;
     /// The same for the one on its way.
     QSize loadingFor;
+    /// Where it could not be loaded from.
+    QUrl refused;
+    QMetaObject::Connection renewal;
     RunningTask loading;
     std::vector<QPropertyNotifier> changes;
     TaskScope scope;

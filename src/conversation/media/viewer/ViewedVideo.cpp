@@ -2,6 +2,7 @@
 
 #include "ChatMediaItem.h"
 #include "MediaCache.h"
+#include "MediaItems.h"
 
 ViewedVideo::ViewedVideo() {
     changes.push_back(room.addNotifier([this] { begin(); }));
@@ -26,7 +27,7 @@ void ViewedVideo::retry() {
 
 Task<> ViewedVideo::load() {
     const auto chat = room->shared_from_this();
-    const auto part = media.value().value<ChatMediaItem>().part;
+    const auto part = chat->get<MediaItems>().newest(media.value().value<ChatMediaItem>()).part;
     const auto watched = running;
     QString path;
     try {

@@ -216,6 +216,29 @@ TEST_F(ChatMediaWindowTest, LoadsAPhotoOnceMoreThatDidNotCome) {
     EXPECT_FALSE(control("Retry original"));
 }
 
+TEST_F(ChatMediaWindowTest, LoadsAPhotoThatHasANewAddress) {
+    talk.sendPhotos("hana", 1h, {"cake.jpg"});
+    open();
+    nora.service.server.fault("GET", "/media/{id}", {.kind = service::Fault::refused, .times = 1});
+    openItem(0);
+    EVENTUALLY(control("Retry original"));
+    auto message = *room->history.rows().back();
+    auto& address = *message.content.parts.front().url;
+    address += "?renewed";
+    room->history.replace(message);
+    EVENTUALLY(shown().property("photoPlace").toRectF().width() > 100);
+    EXPECT_FALSE(control("Retry original"));
+}
+
+TEST_F(ChatMediaWindowTest, ComesBackWhenAnotherPhotoIsOpened) {
+    talk.sendPhotos("hana", 1h, {"cake.jpg", "bridge.jpg"});
+    open();
+    openItem(0);
+    shown().showMinimized();
+    viewer().open(items()[1], *sources);
+    EXPECT_FALSE(shown().windowStates() & Qt::WindowMinimized);
+}
+
 TEST_F(ChatMediaWindowTest, EscapeLeavesFullScreenFirst) {
     talk.sendPhotos("hana", 1h, {"cake.jpg", "bridge.jpg", "lighthouse.jpg"});
     open();
