@@ -7,10 +7,15 @@
 
 TranscriptState::TranscriptState() {
     nearBottom = true;
-    jumpChange = jumpTarget.addNotifier([this] {
-        highlighted = QString();
-        jumpError = QString();
-    });
+    // Whoever asked for the jump may close at once, and let go of the older messages that hold its target.
+    jumpChange =
+        jumpTarget.addNotifier([this, held = std::vector<std::shared_ptr<HistoryPassage>>()]() mutable {
+            highlighted = QString();
+            jumpError = QString();
+            held.clear();
+            if (!jumpTarget.value().isEmpty() && conversation.value())
+                held = room().history.openPassages();
+        });
     canGoBack.setBinding([this] {
         const auto& place = previous.value();
         if (!place || place->revision != room().revision || room().accessDenied)
