@@ -10,6 +10,11 @@
 ChatVoice::ChatVoice(Conversation& room)
     : ChatPart(room) {
     canUseRecording.setBinding([this] { return this->room.draft.saved().originalRecording().has_value(); });
+    recording.setBinding([this] {
+        const auto only = this->room.draft.saved().voicePreview();
+        return only ? only->id : QUuid();
+    });
+    recordingChange = recording.addNotifier([this] { cancelConversion(); });
     connect(qApp, &QCoreApplication::aboutToQuit, this, [this] {
         if (held)
             ProgramEnd::shared().tell(finish(held));

@@ -50,6 +50,9 @@ private:
     /// Where it is recorded to.
     Attachment file;
     ChatDictation dictation;
+    /// Of the draft that is nothing but a recording.
+    ObservedValue<QUuid> recording;
+    QPropertyNotifier recordingChange;
     RunningTask conversion;
     SharedTask<std::monostate> lastWords;
 };

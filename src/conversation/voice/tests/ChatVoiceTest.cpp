@@ -139,6 +139,25 @@ TEST_F(ChatVoiceTest, ARecordingBecomesTextAndARecordingAgain) {
     EVENTUALLY(draft().text.contains('!'));
 }
 
+TEST_F(ChatVoiceTest, TheNextRecordingDoesNotWaitForTheTextOfADiscardedOne) {
+    const Answer<QString> never;
+    SpeechRecogniser::current().transcribe = [never](QString, QLocale) -> Task<QString> {
+        co_return co_await never;
+    };
+    open();
+    for (int time = 0; time < 2; ++time) {
+        omar->get<ChatVoice>().record();
+        speak();
+        click(named("Stop recording"));
+        EVENTUALLY(named("Convert to Text"));
+        picture();
+        click(named("Convert to Text"));
+        EVENTUALLY(named("Transcribing…"));
+        click(named("Discard recording"));
+        EVENTUALLY(draft().empty());
+    }
+}
+
 TEST_F(ChatVoiceTest, NothingIsInsertedOnceTheChatIsLeft) {
     const Answer<QString> answer;
     SpeechRecogniser::current().transcribe = [answer](QString, QLocale) -> Task<QString> {
