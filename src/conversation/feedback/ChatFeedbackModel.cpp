@@ -51,7 +51,7 @@ void ChatFeedbackModel::begin() {
     if (messageId.value().isEmpty() || message)
         target = ChatFeedback::about(*room.value(), message ? &**message : nullptr);
     preview = target ? target->preview : QString();
-    if (target && target->message)
+    if (!messageId.value().isEmpty())
         lookUp();
 }
 

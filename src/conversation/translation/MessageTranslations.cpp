@@ -43,7 +43,7 @@ std::optional<MessageTranslations::Translation> MessageTranslations::of(const Ch
 void MessageTranslations::translate(const ChatMessage& message, const QString& language) {
     const Translation begun{.source = message.content.displayText(), .language = language};
     if (!room.session.token() || room.accessDenied || message.conversationId != room.id() ||
-        !selectable(message) || begun.source.trimmed().isEmpty())
+        !selectable(message) || message.recalled() || begun.source.trimmed().isEmpty())
         return;
     const auto known = of(message);
     if (known && known->language == language && known->state != State::failed) {
