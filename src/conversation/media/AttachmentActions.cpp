@@ -108,14 +108,11 @@ Task<> AttachmentActions::saveAs(MessagePart part) {
     if (chosen.isEmpty())
         co_return;
     const auto place = chosen.front().toLocalFile();
-    const auto kind = kindOf(part);
     co_await run({.key = part.mediaKey(),
-                  .kind = kind,
-                  .work = [this, part, place, kind](ChatTransfer& transfer) -> Task<> {
+                  .kind = kindOf(part),
+                  .work = [this, part, place](ChatTransfer& transfer) -> Task<> {
                       auto& files = room.get<MediaCache>();
-                      const auto file = kind == DownloadKind::files
-                                            ? co_await files.exportFile(part, &transfer)
-                                            : co_await files.localFile(part, &transfer);
+                      const auto file = co_await files.wholeFile(part, &transfer);
                       if (!RecentChats::of(room.session))
                           throw Interrupted();
                       co_await saveCopy(file, place);

@@ -208,9 +208,7 @@ Task<SavedMessage::File> SavedMessages::copy(MessagePart part, QString target, M
     removeQuietly(target);
     Files::makeFolder(target);
     try {
-        const auto file =
-            usualEnding(part).isEmpty() ? co_await media.exportFile(part) : co_await media.localFile(part);
-        const auto copy = co_await copyToFolder(file, target, savedFilename(part));
+        const auto copy = co_await copyToFolder(co_await media.wholeFile(part), target, savedFilename(part));
         co_return SavedMessage::File{.name = QFileInfo(copy).fileName(),
                                      .seconds = part.duration ? part.duration : part.durationSeconds};
     } catch (const std::exception&) {

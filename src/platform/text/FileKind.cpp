@@ -82,14 +82,21 @@ const QSet<QString> archives{"application/zip",
                              "application/x-7z-compressed",
                              "application/vnd.rar"};
 
+const QSet<QString> shown{"image/png",        "image/apng",        "image/jpeg",         "image/gif",
+                          "image/webp",       "image/heif",        "image/avif",         "audio/mpeg",
+                          "audio/mp2",        "audio/mp4",         "audio/x-m4b",        "audio/x-m4r",
+                          "audio/aac",        "audio/flac",        "audio/ogg",          "audio/x-flac+ogg",
+                          "audio/x-opus+ogg", "audio/x-speex+ogg", "audio/x-vorbis+ogg", "audio/x-wav",
+                          "audio/x-matroska", "audio/AMR",         "audio/AMR-WB"};
+
 bool isMedia(const QString& type) {
     return type.startsWith("image/") || type.startsWith("audio/") || type.startsWith("video/");
 }
 
 } // namespace
 
-bool FileKind::isDrawing(const QString& mediaType) {
-    return mediaType.startsWith("image/svg");
+bool FileKind::needsOtherProgram(const QString& mediaType) {
+    return (mediaType.startsWith("image/") || mediaType.startsWith("audio/")) && !shown.contains(mediaType);
 }
 
 bool FileKind::isHarmless(const QString& mediaType) {

@@ -5,6 +5,7 @@
 #include "DownloadLifetime.h"
 #include "DownloadName.h"
 #include "IncomingFile.h"
+#include "MediaFailure.h"
 #include "MediaFiles.h"
 #include "MessagePart.h"
 #include "NetworkError.h"
@@ -225,17 +226,46 @@ Task<> MediaCache::exportAlone(Download download) {
 }
 
 Task<QString> MediaCache::exportFile(MessagePart part, ChatTransfer* transfer) {
+    const auto file = exportPlace(part);
+    if (!source(part) || file.isEmpty())
+        refuse(NetworkError::Kind::unavailable);
+    const int known = revision(DownloadKind::files);
+    if (!QFile::exists(file))
+        if (const auto shown = co_await shownFile(part, transfer); !shown.isEmpty())
+            co_await copy(shown, file, known);
+    co_return co_await exportAsItIs(part, transfer);
+}
+
+Task<QString> MediaCache::wholeFile(MessagePart part, ChatTransfer* transfer) {
+    if (const auto shown = co_await shownFile(part, transfer); !shown.isEmpty())
+        co_return shown;
+    co_return co_await exportAsItIs(part, transfer);
+}
+
+/// Empty for what is not shown in the chat, or can't be.
+Task<QString> MediaCache::shownFile(MessagePart part, ChatTransfer* transfer) {
+    if (!isMedia(part))
+        co_return QString();
+    try {
+        co_return co_await localFile(part, transfer);
+    } catch (const MediaFailure&) {
+        // Another program may play it.
+    } catch (const NetworkError& refusal) {
+        if (refusal.kind != NetworkError::Kind::invalidResponse)
+            throw;
+    }
+    co_return QString();
+}
+
+Task<QString> MediaCache::exportAsItIs(MessagePart part, ChatTransfer* transfer) {
     const auto from = source(part);
     const auto file = exportPlace(part);
     if (!from || file.isEmpty())
         refuse(NetworkError::Kind::unavailable);
     if (!use(file)) {
-        const int known = revision(DownloadKind::files);
-        if (isMedia(part))
-            co_await copy(co_await localFile(part, transfer), file, known);
-        else if (from->isLocalFile())
+        if (from->isLocalFile())
             refuse(NetworkError::Kind::unavailable);
-        else if (transfer)
+        if (transfer)
             co_await load({*from, file, Content::any, transfer->progress()});
         else
             co_await exportAlone({*from, file, Content::any, {}});

@@ -35,8 +35,11 @@ public:
     Task<QString> localFile(MessagePart part, ChatTransfer* transfer = nullptr);
     /// The small picture that the service has of a photo or video; throws when it has none.
     Task<QString> thumbnail(MessagePart part);
-    /// Any attachment as a file with a proper name, for the person and for other programs.
+    /// Any attachment as a file with a proper name, for the person and for other programs. They may open what
+    /// can't be shown here.
     Task<QString> exportFile(MessagePart part, ChatTransfer* transfer = nullptr);
+    /// The same under any name.
+    Task<QString> wholeFile(MessagePart part, ChatTransfer* transfer = nullptr);
 
     /// A file that was sent from here needn't be fetched, where the disk can have it under two names.
     void keepSent(const MessagePart& part, const QString& file) const;
@@ -72,6 +75,8 @@ private:
     Task<QString> fetch(QUrl source, QString file, Content content, ChatTransfer* transfer);
     Task<QString> share(Download download);
     Task<QString> load(Download download);
+    Task<QString> shownFile(MessagePart part, ChatTransfer* transfer);
+    Task<QString> exportAsItIs(MessagePart part, ChatTransfer* transfer);
     Task<> exportAlone(Download download);
     Task<> copy(QString from, QString to, int known);
     void settle(const QString& from, const QString& to) const;

@@ -116,7 +116,8 @@ bool Attachment::canEditPhoto() const {
 Attachment Attachment::copy(const QUrl& url, const Copy& options) {
     const auto source = url.toLocalFile();
     Attachment attachment{.recordedSeconds = options.duration, .fileContentType = options.fileContentType};
-    if (const auto type = typeOf(source); !attachment.fileContentType && FileKind::isDrawing(type))
+    // As a photo or recording it could be neither seen nor saved.
+    if (const auto type = typeOf(source); !attachment.fileContentType && FileKind::needsOtherProgram(type))
         attachment.fileContentType = type;
     const bool asFile = attachment.fileContentType.has_value();
     ConversationRequests::validateUpload(source, asFile);

@@ -73,6 +73,15 @@ TEST_F(DraftAttachmentsTest, OneThatIsRefusedKeepsNoOtherOut) {
     EXPECT_EQ(omar->draft.error.value(), "");
 }
 
+TEST_F(DraftAttachmentsTest, WhatIsNeitherShownNorPlayedHereGoesAsAFile) {
+    add({file("a.heic"), file("b.xcf"), file("c.mp3"), file("d.aiff"), file("e.mov")});
+    QStringList files;
+    for (const auto& attachment : omar->draft.saved().files)
+        if (attachment.fileContentType)
+            files += attachment.name();
+    EXPECT_EQ(files, (QStringList{"b.xcf", "d.aiff"}));
+}
+
 TEST_F(DraftAttachmentsTest, APastedPictureThatFindsNoRoomIsCalledAPicture) {
     std::signal(SIGXFSZ, SIG_IGN);
     rlimit whole{};

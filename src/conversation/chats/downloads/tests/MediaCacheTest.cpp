@@ -101,6 +101,8 @@ TEST_F(MediaCacheTest, KeepsNothingThatIsNoMedia) {
         EXPECT_NE(failure(media->localFile(wrong)), "");
         EXPECT_FALSE(QFile::exists(media->destination(wrong)));
     }
+    // Others may open what can't be shown here.
+    EXPECT_EQ(Files::read(await(media->wholeFile(voice))), service::SampleFiles::read("Prices.pdf"));
 
     // The answer is whole, but somebody had sent half a photo.
     const auto photo = service::SampleFiles::read("photos/cake.jpg");
