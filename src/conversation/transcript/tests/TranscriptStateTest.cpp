@@ -254,6 +254,19 @@ TEST_F(TranscriptStateTest, JumpsToWhatTheDiskHoldsWithoutTheService) {
     EVENTUALLY(state->jumpError == "Offline");
 }
 
+TEST_F(TranscriptStateTest, JumpsToWhatAClosingPageHeldWithoutTheService) {
+    say(1, 400);
+    readUpTo(400);
+    open();
+    auto seen = await(HistoryPassage::older(chat.get(), QString::number(150)));
+    for (const auto* route : {messagesRoute, "/api/v1/messages/{message}"})
+        nora.service.server.fault("GET", route, {.kind = Fault::refused, .status = 503});
+    state->jumpTarget = id(100);
+    seen.reset();
+    jump = scope.start(state->jump());
+    EVENTUALLY(state->highlighted == id(100));
+}
+
 TEST_F(TranscriptStateTest, JumpsToWhatHasJustCome) {
     const auto arrive = [&](int number, bool known) {
         say(number, number);
