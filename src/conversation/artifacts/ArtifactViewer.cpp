@@ -242,7 +242,8 @@ Task<> ArtifactViewer::withdraw() {
     const auto& messages = room->history.held().messages;
     const auto& request = pending.value()->requestID;
     const auto found = std::ranges::find_if(messages, [&](const SharedMessage& message) {
-        return message->requestId && message->requestId->compare(request, Qt::CaseInsensitive) == 0;
+        const auto sent = message->sendID();
+        return sent && sent->compare(request, Qt::CaseInsensitive) == 0;
     });
     if (found != messages.end())
         deliver(pending.value()->id, "receipt", QJsonObject{{"message_id", (*found)->messageId}});

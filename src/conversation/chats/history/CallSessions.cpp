@@ -1,6 +1,7 @@
 #include "CallSessions.h"
 
 #include "History.h"
+#include "IdText.h"
 
 #include <QRegularExpression>
 
@@ -12,8 +13,8 @@ std::optional<QString> sessionOfRequest(const std::optional<QString>& request) {
     if (!request || !request->startsWith("voice-thread:live:"))
         return std::nullopt;
     const auto pieces = request->split(':');
-    if (pieces.size() != 5 || QUuid(pieces[2]).isNull() || QUuid(pieces[4]).isNull() ||
-        pieces[3].startsWith("phone-") || !session.match(pieces[3]).hasMatch())
+    if (pieces.size() != 5 || !isID(pieces[2]) || !isID(pieces[4]) || pieces[3].startsWith("phone-") ||
+        !session.match(pieces[3]).hasMatch())
         return std::nullopt;
     return pieces[3];
 }

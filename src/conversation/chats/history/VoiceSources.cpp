@@ -2,6 +2,7 @@
 
 #include "CallSessions.h"
 #include "HistorySync.h"
+#include "IdText.h"
 #include "Quotes.h"
 
 VoiceSources::VoiceSources(Conversation& room)
@@ -24,7 +25,7 @@ Task<> VoiceSources::resolve() {
     while (!open.empty() && tried.size() < most) {
         const auto id = open.back();
         open.pop_back();
-        if (room.history.held().message(id) || tried.contains(id) || QUuid(id).isNull())
+        if (room.history.held().message(id) || tried.contains(id) || !isID(id))
             continue;
         tried.insert(id);
         co_await room.quotes.fetch(id);
