@@ -3,7 +3,10 @@
 #include "VynCreation.h"
 
 void VynComputerPageModel::begin() {
-    computer = store->session.get<VynCreation>().computer(*vyn.value().identity());
+    const auto agent = vyn.value().identity();
+    if (!agent)
+        return;
+    computer = store->session.get<VynCreation>().computer(*agent);
     computer->check();
 }
 

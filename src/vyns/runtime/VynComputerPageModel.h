@@ -11,8 +11,8 @@ class VynComputerPageModel : public ViewModel {
     QML_ELEMENT
     // They stay as they are.
     OBSERVED(ChatStore*, store)
-    /// It has a chat.
     OBSERVED(ManagedVyn, vyn)
+    /// Null for an agent without a chat.
     DERIVED(VynComputer*, computer)
 
 private:
