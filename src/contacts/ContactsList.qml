@@ -92,7 +92,8 @@ FocusScope {
         }
 
         FailureRow {
-            width: parent.width
+            x: Theme.space6
+            width: parent.width - 2 * x
             visible: view.directory.error !== ""
             message: view.directory.error
             onRetried: view.refreshing()

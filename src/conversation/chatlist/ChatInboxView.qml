@@ -113,14 +113,16 @@ FocusScope {
         }
 
         FailureRow {
-            width: parent.width
+            x: Theme.space6
+            width: parent.width - 2 * x
             visible: view.chosen.error !== ""
             message: view.chosen.error
             onRetried: ++view.chosen.revision
         }
 
         FailureRow {
-            width: parent.width
+            x: Theme.space6
+            width: parent.width - 2 * x
             visible: view.chats.inbox.error !== ""
             message: view.chats.inbox.error
             onRetried: view.refreshing()
