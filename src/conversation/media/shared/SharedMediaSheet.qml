@@ -115,7 +115,10 @@ Sheet {
             titles: [qsTr("Photos"), qsTr("Videos"), qsTr("Files"), qsTr("Links")]
             currentIndex: shared.category
             Accessible.name: qsTr("Show")
-            onActivated: index => shared.category = index
+            onActivated: index => {
+                shared.category = index;
+                (list.item as ListView)?.positionViewAtBeginning();
+            }
         }
 
         Button {

@@ -69,6 +69,28 @@ TEST_F(SharedMediaTest, ShowsWhatWasSharedByItsKind) {
     }
 }
 
+TEST_F(SharedMediaTest, EachKindIsSeenFromItsTop) {
+    for (int count = 0; count < 20; ++count) {
+        talk.sendFile("hana", 8h, "file", "Prices.pdf");
+        talk.sendFile("hana", 7h, "video", "Ferry.mp4");
+    }
+    open();
+    click(named("Files"));
+    EVENTUALLY(named("Prices.pdf"));
+    const auto list = [this] {
+        auto* item = named("Show in chat");
+        while (item && !item->property("contentY").isValid())
+            item = item->parentItem();
+        return item;
+    };
+    list()->setProperty("contentY", 700);
+    picture();
+    click(named("Videos"));
+    EVENTUALLY(named("Play video in new window"));
+    picture();
+    EXPECT_EQ(list()->property("contentY"), list()->property("originY"));
+}
+
 TEST_F(SharedMediaTest, OffersWhatCanBeDoneWithAFile) {
     talk.sendFile("hana", 8h, "video", "Ferry.mp4");
     talk.sendFile("hana", 7h, "file", "Prices.pdf");
