@@ -22,11 +22,12 @@ SettingsGroup {
             required property string account
             required property string setup
             required property string warning
+            readonly property string standing: account || setup
 
             width: parent.width
             implicitHeight: Math.max(badge.height, texts.height) + 20
             text: name
-            Accessible.description: [account || setup, warning].filter(part => part !== "").join(", ")
+            Accessible.description: standing + (standing && warning && ", ") + warning
             onClicked: group.chosen(provider)
 
             contentItem: Item {
