@@ -287,6 +287,9 @@ TEST_F(ArtifactViewerTest, CancelsNothingThatMayHaveBeenSaved) {
     EXPECT_TRUE(viewer->reviewing);
     EXPECT_TRUE(replies.isEmpty());
 
+    // A message can also name its request among its extras.
+    auto& sent = nora.service.world.messages.edit(nora.service.chats.history(chat).back()->id);
+    sent.metadata["request_id"] = *std::exchange(sent.requestId, std::nullopt);
     server().mend("GET", messagesRoute);
     viewer->cancel();
     EVENTUALLY(!viewer->reviewing);
