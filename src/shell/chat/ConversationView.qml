@@ -66,7 +66,8 @@ FocusScope {
     Accessible.role: Accessible.Pane
     Accessible.name: header.chatName
     onFoundChanged: takeFound()
-    onKeyboardChanged: takeFound()
+    // To move it at once would break off the binding that tells where it is.
+    onKeyboardChanged: Qt.callLater(takeFound)
 
     // What had the keyboard has gone, as the buttons of a question do with the answer.
     Timer {

@@ -191,6 +191,13 @@ TEST_F(MessagePagesTest, TheKeyboardGoesAlongToAMessageThatWasLookedFor) {
     ASSERT_TRUE(screen);
     QMetaObject::invokeMethod(screen, "jumpTo", Q_ARG(QString, mine));
     EVENTUALLY(focused() == rowOf("My part"));
+
+    // Also when it comes among the messages only after that.
+    auto* const other = rowOf("My part");
+    named("Message Team")->forceActiveFocus(Qt::TabFocusReason);
+    screen->setProperty("found", QVariant::fromValue(rowOf("The plan")));
+    other->forceActiveFocus(Qt::TabFocusReason);
+    EVENTUALLY(focused() == rowOf("The plan"));
 }
 
 TEST_F(MessagePagesTest, NothingIsRemovedWithoutAQuestion) {
