@@ -40,7 +40,10 @@ DetailPush {
                 hints: ["", "", qsTr("Add Contact")]
                 currentIndex: list.tab
                 Accessible.name: qsTr("Contacts")
-                onActivated: index => list.tab = index
+                onActivated: index => {
+                    list.tab = index;
+                    rows.positionViewAtBeginning();
+                }
             }
 
             Label {
