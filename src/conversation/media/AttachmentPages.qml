@@ -9,6 +9,9 @@ Item {
     required property Conversation room
     readonly property string previewed: Window.active ? attachment.actions?.previewed ?? "" : ""
 
+    // Who has left the chat before a file was there doesn't expect it when they come back.
+    Component.onCompleted: attachment.actions.previewed = ""
+
     MessageAttachment {
         id: attachment
 

@@ -129,13 +129,17 @@ TEST_F(AttachmentActionsTest, GoIntoOtherChatsAsTheyCame) {
 }
 
 TEST_F(AttachmentPagesTest, AFileIsShownWhenThePersonComesBack) {
-    show("Item { required property Conversation chat; width: 800; height: 600; AttachmentPages { room: chat "
-         "} }",
-         {{"chat", QVariant::fromValue(room.get())}});
     QWindow other;
     other.show();
     other.requestActivate();
     EVENTUALLY(!window.isActive());
+    // Wanted before they went to another chat.
+    actions->preview(part(0));
+    EVENTUALLY(!actions->previewed.value().isEmpty());
+    show("Item { required property Conversation chat; width: 800; height: 600; AttachmentPages { room: chat "
+         "} }",
+         {{"chat", QVariant::fromValue(room.get())}});
+    EXPECT_EQ(actions->previewed.value(), "");
     actions->preview(part(1));
     EVENTUALLY(!actions->previewed.value().isEmpty());
     EXPECT_FALSE(named("Launch budget.csv"));
