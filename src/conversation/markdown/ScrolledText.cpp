@@ -177,11 +177,13 @@ int ScrolledText::prepare(int ahead, QRectF& seen, const QDeadlineTimer& deadlin
 
 void ScrolledText::updatePolish() {
     auto seen = sight();
+    // Also where nothing is: else each frame would lead to another.
+    shownSight = seen;
+    isBehind = false;
     if (seen.isEmpty())
         return;
     const auto before = seen.top();
     const QDeadlineTimer deadline(longestWait);
-    isBehind = false;
     prepare(0, seen, deadline);
     const int height = prepare(reach, seen, deadline);
     const int above = int(seen.top() - before);

@@ -1,6 +1,9 @@
+#include "Awaiting.h"
 #include "FaceCodes.h"
 #include "StyledText.h"
 #include "ViewTest.h"
+
+#include <QtTest>
 
 /// What comes later than the first lines of a long text takes its place below them, not in the window's
 /// corner.
@@ -33,6 +36,23 @@ TEST_F(ViewTest, ALongTextStaysInItsPlace) {
     const auto shown = picture();
     EXPECT_TRUE(isDrawn(shown, {205, 300, 100, 300}));
     EXPECT_FALSE(isDrawn(shown, {0, 0, 190, 600}));
+}
+
+TEST_F(ViewTest, ALongTextOutOfSightLetsTheWindowRest) {
+    auto* const page =
+        show("ScrolledText { widest: 200; pixelSize: 14; family: Theme.textFamily }",
+             {{"text", QVariant::fromValue(StyledText::plain(QString("Word ").repeated(3000)))}});
+    int frames = 0;
+    QObject::connect(&window, &QQuickWindow::frameSwapped, page, [&frames] { ++frames; });
+    const auto rests = [&] {
+        frames = 0;
+        QTest::qWait(100);
+        return frames == 0;
+    };
+    EVENTUALLY(rests());
+    page->setY(-page->height() - 10);
+    EVENTUALLY(frames > 0);
+    EVENTUALLY(rests());
 }
 
 TEST_F(ViewTest, ScreenReadersHearOfCustomFacesInAMessage) {
