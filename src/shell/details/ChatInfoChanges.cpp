@@ -84,8 +84,8 @@ void ChatInfoModel::manage(const GroupMemberChange& wanted) {
     change([&changes = room->get<ChatChanges>(), action = wanted.action] { return changes.manage(action); });
 }
 
-void ChatInfoModel::exit() {
-    const auto way = owns ? GroupExit::disband : GroupExit::leave;
+void ChatInfoModel::exit(bool disbands) {
+    const auto way = disbands ? GroupExit::disband : GroupExit::leave;
     change([&chats = *store.value(), chat = room->shared_from_this(), way, close = closing()]() -> Task<> {
         co_await chats.exitGroup(chat, way);
         close();

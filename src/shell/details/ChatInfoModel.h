@@ -88,8 +88,8 @@ public:
     /// Or lets them write again. Nothing happens when the chat has become another person's.
     Q_INVOKABLE void block(const QString& person, bool blocking);
     Q_INVOKABLE void manage(const GroupMemberChange& change);
-    /// Leaves the group; its owner disbands it.
-    Q_INVOKABLE void exit();
+    /// Leaves the group, or disbands it: as the user was asked, whoever owns it by now.
+    Q_INVOKABLE void exit(bool disbands);
 
 Q_SIGNALS:
     void clearPrepared();

@@ -131,7 +131,7 @@ Item {
             title: disbands ? qsTr("Disband this group?") : qsTr("Leave this group?")
             text: disbands ? qsTr("This permanently deletes the group and its messages for everyone.") : qsTr("You will stop receiving messages from this group.")
             action: disbands ? qsTr("Disband group") : qsTr("Leave group")
-            onAccepted: sheets.model.exit()
+            onAccepted: sheets.model.exit(disbands)
         }
     }
 

@@ -218,6 +218,18 @@ TEST_F(ChatInfoTest, GroupsAreDisbandedAndLeft) {
     EXPECT_FALSE(record(theirs).member(nora.service.id("nora")));
 }
 
+TEST_F(ChatInfoTest, WhoMeantToLeaveDisbandsNothing) {
+    auto& room = open(theirs);
+    choose("Leave group");
+    EVENTUALLY(named("Leave this group?"));
+    nora.service.world.chats.edit(theirs).metadata["owner_id"] = nora.service.id("nora");
+    await(store.loadDetails(room.shared_from_this()));
+    press(Qt::Key_Tab);
+    press(Qt::Key_Return);
+    EVENTUALLY(named("Couldn’t complete the action"));
+    EXPECT_TRUE(nora.service.world.chats.find(theirs));
+}
+
 TEST_F(ChatInfoTest, AnAgentsChatLeadsToItsPanelAndShowsItsNewName) {
     const auto agent = nora.service.agent("Atlas", "nora").id;
     const auto chat = nora.service.direct("nora", "atlas");
