@@ -43,12 +43,12 @@ Task<std::optional<QString>> Invitations::send(ChatInvitation invitation, Action
     // Without its chat there is nothing to compare the answer with.
     if (action == Action::join && invitation.conversationId)
         co_return co_await join(invitation);
-    co_await changeSurely([&] { return session.perform(ChatInvitation::request(action, invitation.id)); },
-                          [&]() -> Task<bool> {
-                              const auto now = co_await load(invitation.id);
-                              co_return action == Action::decline ? now.status == u"declined"
-                                                                  : now.status == u"withdrawn";
-                          });
+    const auto outcome = action == Action::join      ? u"accepted"
+                         : action == Action::decline ? u"declined"
+                                                     : u"withdrawn";
+    co_await changeSurely(
+        [&] { return session.perform(ChatInvitation::request(action, invitation.id)); },
+        [&]() -> Task<bool> { co_return (co_await load(invitation.id)).status == outcome; });
     co_return std::nullopt;
 }
 
