@@ -177,10 +177,16 @@ FocusScope {
         Page {
             title: qsTr("Approvals")
 
-            VynApprovals {
-                store: info.store
-                agent: model.vyn
-                onJumped: info.closed()
+            // None while it is unknown whose they are.
+            Loader {
+                anchors.fill: parent
+                active: model.vyn !== ""
+
+                sourceComponent: VynApprovals {
+                    store: info.store
+                    agent: model.vyn
+                    onJumped: info.closed()
+                }
             }
         }
     }

@@ -30,7 +30,7 @@ Column {
     }
 
     DetailCard {
-        visible: actions.model.group && actions.model.loaded
+        visible: actions.model.memberCount !== ""
 
         DetailAction {
             text: qsTr("Members")
