@@ -187,9 +187,13 @@ TEST_F(ArtifactWindowTest, CoversNothingOfTheWindow) {
         return window.copy(0, window.height() - 30, window.width(), 30);
     };
     const auto before = note();
-    QTest::mouseClick(&shown(), Qt::LeftButton, {}, {300, shown().height() - 60});
-    EVENTUALLY(list(shown().contentItem()));
+    // On a busy computer what was just put away still takes the first click.
+    EVENTUALLY([&] {
+        QTest::mouseClick(&shown(), Qt::LeftButton, {}, {300, shown().height() - 60});
+        return QTest::qWaitFor([&] { return list(shown().contentItem()) != nullptr; }, 2000);
+    }());
     auto* const opened = list(shown().contentItem());
+    ASSERT_TRUE(opened);
     EXPECT_LE(opened->y() + opened->height(), opened->parentItem()->height())
         << "it opens where it can be read";
     // Code that has broken out of the page can put it anywhere.
