@@ -12,6 +12,11 @@
 Answer<bool> MessageForwards::begin(Order order) {
     const Answer<bool> done;
     room.get<MessageActions>().error = QString();
+    // A message can go while its menu is open.
+    if (order.selection.messages.empty()) {
+        done.give(refuse());
+        return done;
+    }
     scope.start([this, order = std::move(order), done]() -> Task<> {
         const bool complete = order.combined ? co_await combine(order) : co_await copy(order);
         done.give(complete);
@@ -53,8 +58,10 @@ Task<bool> MessageForwards::copy(SharedMessage message, QString target) {
 
 bool MessageForwards::isAvailable(const ChatMessage& message) {
     const auto held = room.accessDenied ? std::nullopt : room.history.loadedMessage(message.messageId);
-    if (held && canForward(**held))
-        return true;
+    return (held && canForward(**held)) || refuse();
+}
+
+bool MessageForwards::refuse() {
     room.get<MessageActions>().error = tr("A selected message is no longer available.");
     return false;
 }

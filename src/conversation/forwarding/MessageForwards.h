@@ -28,4 +28,6 @@ private:
     Task<bool> copy(SharedMessage message, QString target);
     /// Says so when it isn't.
     bool isAvailable(const ChatMessage& message);
+    /// Tells that a message has gone, and is false.
+    bool refuse();
 };

@@ -126,6 +126,15 @@ TEST_F(ForwardSheetTest, SendsOneByOneAndStaysOpenAfterAFailure) {
     EXPECT_EQ(room->get<MessageActions>().error.value(), "");
 }
 
+TEST_F(ForwardSheetTest, AMessageThatHasGoneIsNotForwarded) {
+    open("Tomás Rey");
+    forward({"gone"});
+    click(named("Maya Lindqvist"));
+    EVENTUALLY(named("1 selected"));
+    press(Qt::Key_Return);
+    EVENTUALLY(named("A selected message is no longer available."));
+}
+
 TEST_F(ForwardSheetTest, OffersChatsByTheRules) {
     for (const auto* name : {"Lunch", "Dinner", "Tea"})
         elis.service.group(name, {"elis", "maya"});

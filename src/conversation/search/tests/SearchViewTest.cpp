@@ -143,6 +143,16 @@ TEST_F(SearchViewTest, NarrowsByKindSenderAndDay) {
     EXPECT_FALSE(store->read_visits()->search.filtered);
     press(Qt::Key_Escape);
 
+    store->read_visits()->search.setKind(int(HistoryQuery::Kind::text));
+    pause();
+    const QRegularExpression other("^Omar, Omar, Hello");
+    EVENTUALLY(named(other));
+    click(named(other), Qt::RightButton);
+    EVENTUALLY(named("Filter by Sender"));
+    picture();
+    click(named("Filter by Sender"));
+    EXPECT_EQ(store->read_visits()->search.query.value().filters.sender->id, nora.service.id("omar"));
+
     store->read_visits()->search.setKind(int(HistoryQuery::Kind::image));
     pause();
     EVENTUALLY(named("No matches"));
