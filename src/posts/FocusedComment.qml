@@ -33,6 +33,7 @@ Rectangle {
         IconNote {
             width: parent.width
             visible: comment.found
+            style: Label.Callout
             iconName: "arrowshape.turn.up.left"
             text: comment.author
         }

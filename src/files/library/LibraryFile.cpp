@@ -43,10 +43,10 @@ QString FileInvitation::name() const {
 }
 
 QString FileInvitation::link(const QUuid& file) const {
-    const QUrl address(invitationUrl);
+    const QUrl address(invitationUrl, QUrl::StrictMode);
     const auto text = [](const QUuid& id) { return id.toString(QUuid::WithoutBraces).toLower(); };
     const auto named = QUrlQuery(address).allQueryItemValues("invitation");
-    const bool isOurs = isAt(invitationUrl, Hosts::current().web) &&
+    const bool isOurs = invitationUrl.startsWith("https://") && Hosts::current().isWeb(address) &&
                         address.path().toLower() == "/f/" + text(file) &&
                         named.contains(text(id), Qt::CaseInsensitive);
     return isOurs ? invitationUrl : QString();

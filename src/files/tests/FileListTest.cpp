@@ -102,6 +102,7 @@ TEST(FileInvitation, GivesAwayOnlyItsOwnLink) {
                      invitation.toString(QUuid::WithoutBraces);
     const std::pair<QString, bool> links[] = {
         {own, true},
+        {QString(own).replace("https://", "https://www."), true},
         {QString(own).replace("https", "http"), false},
         {QString(own).replace(web, "example.com"), false},
         {QString(own).replace(web, web + "@example.com"), false},
