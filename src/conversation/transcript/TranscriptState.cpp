@@ -24,20 +24,17 @@ TranscriptState::TranscriptState() {
         return std::ranges::find(rows, place->mark.message, &ChatMessage::messageId) != rows.end();
     });
 
-    // In parts, because Qt 6.4 can crash when a binding reads more than four values.
     // While a jump is on its way nothing moves. The wish stays: the list doesn't tell again where it stands.
-    isAtStart.setBinding(
-        [this] { return needsOlderPage && positioned && !nearBottom && jumpTarget.value().isEmpty(); });
-    hidesRows.setBinding([this] { return conversation.value() && window.value().start(rows()) > 0; });
-    shouldLoadOlder.setBinding([this] { return isAtStart && (hidesRows || !room().historySync.loading); });
-    passageEnd.setBinding([this] {
-        const auto& shown = shownPassage.value();
-        const bool goesOn = shown && shown->error.value().isEmpty() && !shown->rows().empty();
-        return goesOn ? shown->rows().back()->messageId : QString();
+    shouldLoadOlder.setBinding([this] {
+        return needsOlderPage && positioned && !nearBottom && jumpTarget.value().isEmpty() &&
+               (window.value().start(rows()) > 0 || !room().historySync.loading);
     });
     newerCursor.setBinding([this] {
-        const bool isWanted = nearBottom && jumpTarget.value().isEmpty() && passageEnd.value() == reportedEnd;
-        return isWanted ? passageEnd.value() : QString();
+        const auto& shown = shownPassage.value();
+        const bool goesOn = shown && shown->error.value().isEmpty() && !shown->rows().empty();
+        const bool isWanted = goesOn && nearBottom && jumpTarget.value().isEmpty() &&
+                              shown->rows().back()->messageId == reportedEnd.value();
+        return isWanted ? reportedEnd.value() : QString();
     });
 }
 

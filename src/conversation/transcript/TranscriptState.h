@@ -145,11 +145,6 @@ private:
     /// The newest row of the passage, while the list is at its end.
     QProperty<QString> reportedEnd;
     QProperty<bool> needsOlderPage;
-    ObservedValue<bool> isAtStart;
-    /// The window hides rows that are loaded.
-    ObservedValue<bool> hidesRows;
-    /// The newest row of a passage that can go on; empty for none.
-    ObservedValue<QString> passageEnd;
     MessageVisibility visible;
     /// The start of what is shown was in view at the last report.
     bool startInView = false;
