@@ -27,6 +27,14 @@ MacCall::MacCall(MacSession session, Setup setup)
     , remoteVideo(makeForViews<PeopleCallRemoteVideo>())
     , remote(setup.caller) {
     ringing = setup.caller.has_value();
+    camera.setBinding([this] { return ownCamera.running.value(); });
+    cameraID.setBinding([this] { return ownCamera.id.value(); });
+    changingCamera.setBinding([this] { return ownCamera.starting.value(); });
+    cameraChange = camera.addNotifier([this] {
+        if (peer)
+            peer->setCamera(camera);
+    });
+    connect(&ownCamera, &OwnCamera::noticed, this, [this](const QString& text) { notice = text; });
     connection.providerReady = !vyn;
     if (!vyn)
         return;
@@ -209,7 +217,7 @@ void MacCall::end(const QString& reason, Ending options) {
         vyn->finish();
     if (const auto line = std::exchange(peer, nullptr))
         line->close();
-    stopCamera();
+    ownCamera.stop();
     log.info("Call %1 ended, %2", local.deviceID, reason);
     if (options.notify) {
         auto& endings = session.get<CallEndings>();

@@ -1,10 +1,10 @@
 #pragma once
 
-#include "CallCamera.h"
 #include "CallConnection.h"
 #include "CallPeer.h"
 #include "ChatEvents.h"
 #include "MediaPlayer.h"
+#include "OwnCamera.h"
 #include "PeopleCallRemoteVideo.h"
 #include "PeopleCallRules.h"
 #include "Person.h"
@@ -90,8 +90,8 @@ public:
     void end(const QString& reason, Ending options);
 
     Q_INVOKABLE void toggleMute();
-    Q_INVOKABLE void toggleCamera();
-    Q_INVOKABLE void selectCamera(const QString& id);
+    Q_INVOKABLE void toggleCamera() { ownCamera.toggle(); }
+    Q_INVOKABLE void selectCamera(const QString& id) { ownCamera.select(id); }
 
 private:
     bool isActive() const;
@@ -117,17 +117,11 @@ private:
     Task<> monitorAudio(std::shared_ptr<CallPeer> line);
     Task<> count();
 
-    // The camera
-    void startCamera();
-    void stopCamera();
-    Task<> openCamera();
-    void cameraLost();
-
     const MacSession session;
     Log log{"Calls"};
     const std::shared_ptr<VynVoice> vyn;
     const std::shared_ptr<PeopleCallRemoteVideo> remoteVideo;
-    std::shared_ptr<CallCamera> ownVideo;
+    OwnCamera ownCamera{[this] { return !vyn && isActive(); }};
     std::shared_ptr<CallPeer> peer;
     std::unique_ptr<MediaPlayer> ringtone;
 
@@ -141,6 +135,7 @@ private:
     bool announced = false;
     std::optional<Clock::time_point> started;
 
+    QPropertyNotifier cameraChange;
     RunningTask timeout, reconnectTimeout, audioCheck, ringAgain;
     TaskScope scope;
 };
