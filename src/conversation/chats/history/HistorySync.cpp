@@ -174,10 +174,19 @@ void HistorySync::accept(const HistoryPage& page, bool older, bool rechecks) {
     room.accessDenied = false;
     merge(page, older, Clock::date());
     if (rechecks)
-        reviewEarlierChanges(page);
+        beginReview(page);
     agreement = Agreement::current;
     error = QString();
     Q_EMIT agreed(page, older);
+}
+
+void HistorySync::beginReview(const HistoryPage& page) {
+    QSet<QString> changed;
+    for (const auto& [id, request] : messageRequests)
+        changed.insert(id);
+    for (const auto& [id, change] : changesDuringLoad)
+        changed.insert(id);
+    review.begin(page, std::move(changed));
 }
 
 /// False when there is no use in asking on.

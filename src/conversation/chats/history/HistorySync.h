@@ -3,6 +3,7 @@
 #include "Answer.h"
 #include "ChatHistory.h"
 #include "ClearHistory.h"
+#include "HistoryReview.h"
 #include "RecentChats.h"
 
 #include <set>
@@ -69,13 +70,13 @@ public:
     void saveRecent();
 
     /// Nobody looks at the chat any longer: what changed far up can wait.
-    void cancelReview();
+    void cancelReview() { review.cancel(); }
 
     // After an outage
     bool needsRecovery() const { return offline() && owed != Owed::nothing; }
     /// Messages whose reading was cut off.
     const QSet<QString>& interrupted() const { return interruptedMessages; }
-    bool isReviewing() const { return reviewing.isRunning(); }
+    bool isReviewing() const { return review.isRunning(); }
     /// Asks the store to try again later.
     std::function<void()> refreshInterrupted;
 
@@ -92,8 +93,8 @@ Q_SIGNALS:
     void cleared();
 
 private:
+    friend HistoryReview;
     using Snapshot = std::optional<RecentChats::CachedHistory>;
-    using Messages = std::unordered_map<QString, SharedMessage>;
 
     // Loading
     void owe(Owed wanted) { owed = std::max(owed, wanted); }
@@ -103,14 +104,9 @@ private:
     Task<HistoryPage> fetchPage(std::optional<QString> before);
     bool hasSeveralReaders() const;
     void accept(const HistoryPage& page, bool older, bool rechecks);
+    void beginReview(const HistoryPage& page);
     Task<bool> fail(std::exception_ptr failure, Owed due);
     void askForRecovery() const;
-
-    // Review
-    void reviewEarlierChanges(const HistoryPage& page);
-    Task<> review(History before, HistoryPage page);
-    Task<> review(History before, HistoryPage page, std::shared_ptr<HistoryPassage> passage);
-    void applyReview(const Messages& before, const Messages& after, HistoryPassage* passage);
 
     // Single messages
     void overtake(const QString& id, const ChatMessage* recalled);
@@ -126,9 +122,7 @@ private:
     /// Tokens of the messages that are being read again: only the latest read counts.
     std::map<QString, QUuid> messageRequests;
     QSet<QString> interruptedMessages;
-    RunningTask reviewing;
-    /// Ids that changed while a review runs; none at other times.
-    std::optional<QSet<QString>> liveChangesDuringReview;
+    HistoryReview review{*this};
     /// Counts the messages that the cache had to forget.
     int cacheRevision = 0;
     std::shared_ptr<RecentChats> recent;

@@ -13,8 +13,7 @@ void HistorySync::overtake(const QString& id, const ChatMessage* recalled) {
     interruptedMessages.remove(id);
     if (loading)
         changesDuringLoad[id] = recalled ? std::optional(*recalled) : std::nullopt;
-    if (liveChangesDuringReview)
-        liveChangesDuringReview->insert(id);
+    review.noteChange(id);
 }
 
 Task<> HistorySync::refreshMessage(QString id) {
@@ -31,8 +30,7 @@ Task<> HistorySync::refreshMessage(QString id) {
     const auto known = history.original(id);
     if (!known)
         co_return;
-    if (liveChangesDuringReview)
-        liveChangesDuringReview->insert(id);
+    review.noteChange(id);
 
     const auto token = QUuid::createUuid();
     messageRequests[id] = token;

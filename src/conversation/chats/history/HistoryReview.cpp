@@ -1,3 +1,5 @@
+#include "HistoryReview.h"
+
 #include "ChatNews.h"
 #include "Clock.h"
 #include "Draft.h"
@@ -8,15 +10,10 @@
 
 #include <limits>
 
-// Older messages that are shown may have changed while the program was away: they are compared with the
-// service's.
-
 namespace {
 
-using Messages = std::unordered_map<QString, SharedMessage>;
-
-Messages byID(const std::vector<SharedMessage>& messages) {
-    Messages result;
+std::unordered_map<QString, SharedMessage> byID(const std::vector<SharedMessage>& messages) {
+    std::unordered_map<QString, SharedMessage> result;
     for (const auto& message : messages)
         result.insert_or_assign(message->messageId, message);
     return result;
@@ -24,25 +21,29 @@ Messages byID(const std::vector<SharedMessage>& messages) {
 
 } // namespace
 
-void HistorySync::cancelReview() {
-    reviewing.reset();
-    liveChangesDuringReview.reset();
-}
+HistoryReview::HistoryReview(HistorySync& sync)
+    : sync(sync)
+    , room(sync.room) {}
 
-void HistorySync::reviewEarlierChanges(const HistoryPage& page) {
-    cancelReview();
+void HistoryReview::begin(const HistoryPage& page, QSet<QString> changed) {
+    cancel();
     if (!room.history.held().continuation(page, true) && room.history.openPassages().empty())
         return;
-    QSet<QString> live;
-    for (const auto& [id, request] : messageRequests)
-        live.insert(id);
-    for (const auto& [id, change] : changesDuringLoad)
-        live.insert(id);
-    liveChangesDuringReview = live;
-    reviewing = scope.start(review(room.history.held(), page));
+    liveChanges = std::move(changed);
+    task = sync.scope.start(run(room.history.held(), page));
 }
 
-Task<> HistorySync::review(History before, HistoryPage page) {
+void HistoryReview::cancel() {
+    task.reset();
+    liveChanges.reset();
+}
+
+void HistoryReview::noteChange(const QString& id) {
+    if (liveChanges)
+        liveChanges->insert(id);
+}
+
+Task<> HistoryReview::run(History before, HistoryPage page) {
     try {
         co_await sleepFor(350ms);
         for (const auto& passage : room.history.openPassages()) {
@@ -51,34 +52,34 @@ Task<> HistorySync::review(History before, HistoryPage page) {
             const auto newest = passage->history().messages.back()->sequenceId;
             if (newest == std::numeric_limits<qint64>::max())
                 continue;
-            const auto start = co_await fetchPage(QString::number(newest + 1));
-            co_await review(passage->history(), start, passage);
+            const auto start = co_await sync.fetchPage(QString::number(newest + 1));
+            co_await compare(passage->history(), start, passage);
         }
-        co_await review(before, page, nullptr);
+        co_await compare(before, page, nullptr);
     } catch (const std::exception& error) {
         checkCancelled();
         if (NetworkError::is(error, NetworkError::Kind::unavailable)) {
             room.reset(Conversation::Reset::lost);
         } else {
-            owe(Owed::everything);
+            sync.owe(HistorySync::Owed::everything);
             if (retryableDelivery(error) && room.session.token()) {
-                agreement = Agreement::offline;
-                askForRecovery();
+                sync.agreement = HistorySync::Agreement::offline;
+                sync.askForRecovery();
             }
         }
     }
-    liveChangesDuringReview.reset();
+    liveChanges.reset();
 }
 
-Task<> HistorySync::review(History before, HistoryPage page, std::shared_ptr<HistoryPassage> passage) {
+Task<> HistoryReview::compare(History before, HistoryPage page, std::shared_ptr<HistoryPassage> passage) {
     const auto check = [&](const HistoryPage& fetched) {
         if (!before.changedMembership(fetched.historyMembershipId) &&
             fetched.historyMembershipId == page.historyMembershipId &&
             before.cleared >= fetched.historyClearedSeq.value_or(0))
             return;
         // What was to be compared is no longer the chat's history.
-        cancelReview();
-        scope.start(load({}));
+        cancel();
+        sync.scope.start(sync.load({}));
         checkCancelled();
     };
     check(page);
@@ -87,7 +88,7 @@ Task<> HistorySync::review(History before, HistoryPage page, std::shared_ptr<His
         if (seen.contains(*cursor))
             co_return;
         seen.insert(*cursor);
-        const auto older = co_await fetchPage(cursor);
+        const auto older = co_await sync.fetchPage(cursor);
         check(older);
         page = page.including(older);
     }
@@ -95,16 +96,16 @@ Task<> HistorySync::review(History before, HistoryPage page, std::shared_ptr<His
     auto after = before;
     after.apply(page, room.id(), false);
     if (after.messages != before.messages)
-        applyReview(byID(before.messages), byID(after.messages), passage.get());
+        apply(byID(before.messages), byID(after.messages), passage.get());
 }
 
-void HistorySync::applyReview(const Messages& before, const Messages& after, HistoryPassage* passage) {
+void HistoryReview::apply(const Messages& before, const Messages& after, HistoryPassage* passage) {
     const auto shown = passage ? passage->history().messages : room.history.held().messages;
     std::vector<SharedMessage> reviewed;
     for (const auto& message : shown) {
         const auto& id = message->messageId;
         const auto known = before.find(id);
-        const bool isLive = liveChangesDuringReview && liveChangesDuringReview->contains(id);
+        const bool isLive = liveChanges && liveChanges->contains(id);
         if (isLive || known == before.end() || known->second != message) {
             reviewed.push_back(message);
             continue;
@@ -119,7 +120,7 @@ void HistorySync::applyReview(const Messages& before, const Messages& after, His
             Q_EMIT room.session.get<ChatNews>().messageGone(room.id(), id);
         // The index need not follow what no search finds.
         if (passage && (isGone || searchText(*fresh->second) != searchText(*message)))
-            forgetCached(id, !isGone);
+            sync.forgetCached(id, !isGone);
     }
     if (reviewed == shown)
         return;
@@ -134,5 +135,5 @@ void HistorySync::applyReview(const Messages& before, const Messages& after, His
         return;
     }
     room.history.edit([&](History& history) { history.messages = std::move(reviewed); });
-    saveRecent();
+    sync.saveRecent();
 }
