@@ -14,7 +14,7 @@ Sheet {
     topPadding: 22
     // The field that had the keyboard is gone.
     onSentChanged: mainButton.forceActiveFocus()
-    closePolicy: feedback.sending ? T.Popup.NoAutoClose : T.Popup.CloseOnEscape
+    closePolicy: feedback.sending.running ? T.Popup.NoAutoClose : T.Popup.CloseOnEscape
 
     HelpAndFeedbackModel {
         id: feedback
@@ -46,7 +46,7 @@ Sheet {
             anchors.rightMargin: Theme.space6
             anchors.verticalCenter: title.verticalCenter
             ink: Theme.secondary
-            enabled: !feedback.sending
+            enabled: !feedback.sending.running
             text: qsTr("User Guide")
             Accessible.role: Accessible.Link
             onClicked: feedback.openGuide()
@@ -84,7 +84,7 @@ Sheet {
             y: title.height + Theme.space16
             width: parent.width
             visible: !feedback.sent
-            enabled: !feedback.sending
+            enabled: !feedback.sending.running
             titles: [qsTr("General"), qsTr("Feature request")]
             currentIndex: feedback.feature ? 1 : 0
             Accessible.name: qsTr("Category")
@@ -98,7 +98,7 @@ Sheet {
             anchors.bottomMargin: problem.visible ? problem.implicitHeight + Theme.space8 : 0
             width: parent.width
             visible: !feedback.sent
-            enabled: !feedback.sending
+            enabled: !feedback.sending.running
             focus: true
             placeholderText: feedback.feature ? qsTr("What would you like to see?") : qsTr("Your feedback")
             onTextChanged: feedback.text = text
@@ -115,7 +115,7 @@ Sheet {
             wrapMode: Text.Wrap
             maximumLineCount: 3
             elide: Text.ElideRight
-            text: feedback.tooLong ? qsTr("Use up to 2,000 characters.") : feedback.error
+            text: feedback.tooLong ? qsTr("Use up to 2,000 characters.") : feedback.sending.error
             Tooltip.text: truncated ? text : ""
         }
     }
@@ -123,14 +123,14 @@ Sheet {
     buttons: [
         Button {
             visible: !feedback.sent
-            enabled: !feedback.sending
+            enabled: !feedback.sending.running
             text: qsTr("Cancel")
             onClicked: sheet.reject()
         },
         Button {
             kind: Button.Main
             enabled: feedback.sent || feedback.ready
-            busy: feedback.sending
+            busy: feedback.sending.running
             text: feedback.sent ? qsTr("Done") : qsTr("Send")
             onClicked: feedback.sent ? sheet.accept() : feedback.send()
         }

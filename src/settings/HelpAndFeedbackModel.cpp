@@ -1,9 +1,7 @@
 #include "HelpAndFeedbackModel.h"
 
 #include "Desktop.h"
-#include "Draft.h"
 #include "Hosts.h"
-#include "NetworkError.h"
 
 #include <QTextBoundaryFinder>
 
@@ -24,28 +22,19 @@ bool isTooLong(const QString& text) {
 
 HelpAndFeedbackModel::HelpAndFeedbackModel() {
     tooLong.setBinding([this] { return isTooLong(text); });
-    ready.setBinding([this] { return !sending && !tooLong && !text.value().trimmed().isEmpty(); });
+    ready.setBinding([this] { return !sending.running && !tooLong && !text.value().trimmed().isEmpty(); });
 }
 
 void HelpAndFeedbackModel::send() {
-    using Category = AppFeedback::Category;
     if (ready)
-        scope.start(submit({.category = feature ? Category::feature : Category::general, .text = text}));
+        sending.begin([this] { return submit(); });
 }
 
-Task<> HelpAndFeedbackModel::submit(AppFeedback feedback) {
-    sending = true;
-    error = QString();
-    const auto unconfirmed = tr("Delivery unconfirmed. Check before sending again.");
-    try {
-        co_await session->perform(feedback.request());
-        sent = true;
-    } catch (const Interrupted&) {
-        error = unconfirmed;
-    } catch (const std::exception& failure) {
-        error = retryableDelivery(failure) ? unconfirmed : describe(failure);
-    }
-    sending = false;
+Task<> HelpAndFeedbackModel::submit() {
+    using Category = AppFeedback::Category;
+    const AppFeedback feedback{.category = feature ? Category::feature : Category::general, .text = text};
+    co_await AppFeedback::send(feedback.request(), *session);
+    sent = true;
 }
 
 void HelpAndFeedbackModel::openGuide() const {

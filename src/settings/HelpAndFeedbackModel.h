@@ -2,6 +2,7 @@
 
 #include "AppFeedback.h"
 #include "AppStateViewModel.h"
+#include "Attempt.h"
 #include "ViewModel.h"
 
 /// What a person tells the service about the program.
@@ -16,10 +17,8 @@ class HelpAndFeedbackModel : public ViewModel {
 
     DERIVED(bool, tooLong)
     DERIVED(bool, ready)
-    DERIVED(bool, sending)
+    ATTEMPT(sending)
     DERIVED(bool, sent)
-    /// Why it could not be sent; empty for no reason.
-    DERIVED(QString, error)
 
 public:
     HelpAndFeedbackModel();
@@ -31,7 +30,7 @@ protected:
     void begin() override { session = app->session(); }
 
 private:
-    Task<> submit(AppFeedback feedback);
+    Task<> submit();
 
     std::optional<MacSession> session;
     TaskScope scope;

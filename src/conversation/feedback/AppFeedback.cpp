@@ -1,8 +1,7 @@
 #include "AppFeedback.h"
 
+#include "Draft.h"
 #include "NetworkError.h"
-
-#include <QCoreApplication>
 
 APIRequest AppFeedback::request() const {
     if (text.trimmed().isEmpty())
@@ -21,4 +20,18 @@ APIRequest AppFeedback::request() const {
     if (chat && !message)
         request.headers->insert_or_assign("X-Vyn-Source-Conversation", *chat);
     return request;
+}
+
+Task<> AppFeedback::send(APIRequest request, MacSession session) {
+    const auto unconfirmed =
+        NetworkError::serverError(tr("Delivery unconfirmed. Check before sending again."));
+    try {
+        co_await session.perform(std::move(request));
+    } catch (const Interrupted&) {
+        throw unconfirmed;
+    } catch (const std::exception& failure) {
+        if (retryableDelivery(failure))
+            throw unconfirmed;
+        throw;
+    }
 }

@@ -1,9 +1,14 @@
 #pragma once
 
 #include "APIRequest.h"
+#include "MacSession.h"
+
+#include <QCoreApplication>
 
 /// What people tell the service about the program.
 struct AppFeedback {
+    Q_DECLARE_TR_FUNCTIONS(AppFeedback)
+public:
     enum class Category { general, feature };
 
     Category category = Category::general;
@@ -14,4 +19,6 @@ struct AppFeedback {
 
     /// Throws when there is no text.
     APIRequest request() const;
+    /// Also for reports. What it throws says when the service may have got it all the same.
+    static Task<> send(APIRequest request, MacSession session);
 };

@@ -2,7 +2,6 @@
 
 #include "AppFeedback.h"
 #include "ChatHistory.h"
-#include "Draft.h"
 #include "NetworkError.h"
 
 ChatFeedbackModel::ChatFeedbackModel() {
@@ -10,9 +9,9 @@ ChatFeedbackModel::ChatFeedbackModel() {
     reason = -1;
     changes.push_back(recipient.addNotifier([this] {
         reason = -1;
-        error = QString();
+        sending.error = QString();
     }));
-    changes.push_back(reporting.addNotifier([this] { error = QString(); }));
+    changes.push_back(reporting.addNotifier([this] { sending.error = QString(); }));
 
     reportTitle.setBinding(
         [this] { return ProblemReport::title(kind().value_or(ProblemReport::Kind::safety)); });
@@ -92,8 +91,8 @@ Task<> ChatFeedbackModel::find() {
 }
 
 void ChatFeedbackModel::send() {
-    if (ready && !sending)
-        scope.start(submit());
+    if (ready)
+        sending.begin([this] { return submit(); });
 }
 
 APIRequest ChatFeedbackModel::request() const {
@@ -115,18 +114,8 @@ APIRequest ChatFeedbackModel::request() const {
 }
 
 Task<> ChatFeedbackModel::submit() {
-    sending = true;
-    error = QString();
-    try {
-        co_await room->session.perform(request());
-        sent = true;
-    } catch (const Interrupted&) {
-        error = tr("Delivery unconfirmed. Check before sending again.");
-    } catch (const std::exception& failure) {
-        error = retryableDelivery(failure) ? tr("Delivery unconfirmed. Check before sending again.")
-                                           : describe(failure);
-    }
-    sending = false;
+    co_await AppFeedback::send(request(), room->session);
+    sent = true;
 }
 
 #include "moc_ChatFeedbackModel.cpp"

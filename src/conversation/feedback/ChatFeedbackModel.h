@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Attempt.h"
 #include "ChatFeedback.h"
 #include "Conversation.h"
 #include "ProblemReport.h"
@@ -37,10 +38,8 @@ class ChatFeedbackModel : public ViewModel {
     DERIVED(bool, tooLong)
 
     DERIVED(bool, ready)
-    DERIVED(bool, sending)
+    ATTEMPT(sending)
     DERIVED(bool, sent)
-    /// Why it could not be sent; empty for no reason.
-    DERIVED(QString, error)
 
 public:
     ChatFeedbackModel();

@@ -11,7 +11,7 @@ Sheet {
     property string messageId
 
     implicitWidth: 420
-    closePolicy: model.sending ? T.Popup.NoAutoClose : T.Popup.CloseOnEscape
+    closePolicy: model.sending.running ? T.Popup.NoAutoClose : T.Popup.CloseOnEscape
     title: model.sent || messageId !== "" ? "" : qsTr("Send Feedback")
 
     ChatFeedbackModel {
@@ -76,7 +76,7 @@ Sheet {
 
             width: parent.width
             visible: !model.sent
-            enabled: !model.sending
+            enabled: !model.sending.running
             spacing: 15
 
             SegmentedControl {
@@ -169,7 +169,7 @@ Sheet {
                 visible: text !== ""
                 color: Theme.red
                 wrapMode: Text.Wrap
-                text: model.error
+                text: model.sending.error
             }
         }
     }
@@ -177,14 +177,14 @@ Sheet {
     buttons: [
         Button {
             visible: !model.sent
-            enabled: !model.sending
+            enabled: !model.sending.running
             text: qsTr("Cancel")
             onClicked: sheet.reject()
         },
         Button {
             visible: !model.sent
             enabled: model.ready
-            busy: model.sending
+            busy: model.sending.running
             kind: Button.Accent
             text: qsTr("Send")
             onClicked: model.send()

@@ -123,8 +123,8 @@ TEST_F(ChatFeedbackTest, AReportNeedsAReasonAndKeepsItsTextWhenItFails) {
     const QByteArray route = "/api/v1/settings/feedback";
     nora.service.server.fault("POST", route, {.kind = Fault::refused, .status = 503, .times = 1});
     form.send();
-    EVENTUALLY(!form.sending && !form.error.value().isEmpty());
-    EXPECT_EQ(form.error.value(), "Delivery unconfirmed. Check before sending again.");
+    EVENTUALLY(!form.sending.running && !form.sending.error.value().isEmpty());
+    EXPECT_EQ(form.sending.error.value(), "Delivery unconfirmed. Check before sending again.");
     form.send();
     EVENTUALLY(form.sent);
     EXPECT_EQ(nora.service.server.requests("POST", route).size(), 2u);
