@@ -13,19 +13,19 @@ QString detailOf(const Account& account) {
 
 } // namespace
 
-AccountListViewModel::AccountListViewModel(QObject* parent)
-    : QObject(parent) {
-    shown.setBinding([this] { return model ? rows() : std::vector<AccountRow>(); });
+void AccountListViewModel::begin() {
+    shown.setBinding([this] { return rows(); });
     waiting.setBinding([this] {
         return std::ranges::any_of(shown.value(), [](const auto& row) { return row.unread > 0; });
     });
     change = shown.addNotifier([this] { accounts.set(shown); });
+    accounts.set(shown);
     ownLabel.setBinding([this] { return own().label(); });
     ownPhoto.setBinding([this] { return own().avatarUrl.value_or(QString()); });
 }
 
 Account AccountListViewModel::own() const {
-    return (model ? model.value()->account() : std::nullopt).value_or(Account());
+    return model->account().value_or(Account());
 }
 
 std::vector<AccountRow> AccountListViewModel::rows() const {

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "AppStateViewModel.h"
-#include "Observed.h"
 #include "RowModel.h"
+#include "ViewModel.h"
 
 /// One saved account as a list shows it.
 struct AccountRow {
@@ -24,9 +24,10 @@ BOOST_DESCRIBE_STRUCT(AccountRow, (), (id, label, detail, photo, active, switchi
 using AccountRows = RowModel<AccountRow, &AccountRow::id>;
 
 /// The accounts saved on this computer.
-class AccountListViewModel : public QObject {
+class AccountListViewModel : public ViewModel {
     Q_OBJECT
     QML_ELEMENT
+    /// Stays as it is.
     OBSERVED(AppStateViewModel*, model)
     ROWS(AccountRows, accounts)
     /// Messages wait in an account that isn't the active one.
@@ -35,8 +36,8 @@ class AccountListViewModel : public QObject {
     DERIVED(QString, ownLabel)
     DERIVED(QString, ownPhoto)
 
-public:
-    explicit AccountListViewModel(QObject* parent = nullptr);
+protected:
+    void begin() override;
 
 private:
     std::vector<AccountRow> rows() const;

@@ -6,10 +6,6 @@
 
 #include <algorithm>
 
-AskReplyBarModel::AskReplyBarModel() {
-    roomChange = room.addNotifier([this] { update(); });
-}
-
 void AskReplyBarModel::update() {
     changes.follow([this] { offered = room->session.get<AskReplies>().suggested(*room.value()); });
     QVariantList shown;

@@ -2,10 +2,10 @@
 
 #include "AskReplies.h"
 #include "Follower.h"
-#include "Observed.h"
+#include "ViewModel.h"
 
 /// What an agent has answered in its chat for the drafts of others.
-class AskReplyBarModel : public QObject {
+class AskReplyBarModel : public ViewModel {
     Q_OBJECT
     QML_ELEMENT
     /// Set once.
@@ -20,8 +20,6 @@ class AskReplyBarModel : public QObject {
     DERIVED(bool, inserting)
 
 public:
-    AskReplyBarModel();
-
     Q_INVOKABLE void choose(int index);
     /// `append`: below what is written in that chat already.
     Q_INVOKABLE void use(bool append);
@@ -30,6 +28,9 @@ public:
 Q_SIGNALS:
     /// Something is written there: shall the answer be added?
     void confirmationWanted();
+
+protected:
+    void begin() override { update(); }
 
 private:
     void update();
@@ -41,6 +42,5 @@ private:
     /// The one that the person is asked about. Another may come meanwhile.
     AskReply questioned;
     Follower changes{[this] { update(); }};
-    QPropertyNotifier roomChange;
     TaskScope scope;
 };

@@ -1,9 +1,9 @@
 #include "ContactPermissionsModel.h"
 
-ContactPermissionsModel::ContactPermissionsModel() {
+void ContactPermissionsModel::begin() {
     available.setBinding([this] { return preferences().has_value(); });
     hasLevel.setBinding([this] {
-        const auto person = directory.value() ? directory->selected.value() : std::nullopt;
+        const auto person = directory->selected.value();
         return person && person->kind == u"person";
     });
     level.setBinding([this] {
@@ -42,7 +42,7 @@ QStringList ContactPermissionsModel::settings() {
 }
 
 std::optional<ContactPreferences> ContactPermissionsModel::preferences() const {
-    const auto person = directory.value() ? directory->selected.value() : std::nullopt;
+    const auto person = directory->selected.value();
     if (!person)
         return std::nullopt;
     const auto& known = directory->preferences.value();

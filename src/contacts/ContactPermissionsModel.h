@@ -1,11 +1,12 @@
 #pragma once
 
 #include "ContactsStore.h"
+#include "ViewModel.h"
 
 #include <QVariant>
 
 /// What the account keeps for the contact who is chosen in the directory.
-class ContactPermissionsModel : public QObject {
+class ContactPermissionsModel : public ViewModel {
     Q_OBJECT
     QML_ELEMENT
     /// Set once.
@@ -23,8 +24,6 @@ class ContactPermissionsModel : public QObject {
     Q_PROPERTY(QStringList levelDetails READ levelDetails CONSTANT)
     Q_PROPERTY(QStringList settings READ settings CONSTANT)
 public:
-    ContactPermissionsModel();
-
     static QStringList levels();
     static QStringList levelDetails();
     static QStringList settings();
@@ -32,6 +31,9 @@ public:
     Q_INVOKABLE void retry();
     Q_INVOKABLE void chooseLevel(int level);
     Q_INVOKABLE void turn(int setting, bool on);
+
+protected:
+    void begin() override;
 
 private:
     std::optional<ContactPreferences> preferences() const;

@@ -15,15 +15,12 @@ QString textOf(const std::optional<QString>& value) {
 
 } // namespace
 
-ContactViewModel::ContactViewModel() {
+void ContactViewModel::begin() {
     bindProfile();
     bindActions();
-    changes.push_back(directory.addNotifier([this] {
-        follow();
-        changes.push_back(directory->selected.addNotifier([this] { follow(); }));
-        connect(&directory->session.get<ChatEvents>(), &ChatEvents::received, this,
-                &ContactViewModel::receive);
-    }));
+    follow();
+    change = directory->selected.addNotifier([this] { follow(); });
+    connect(&directory->session.get<ChatEvents>(), &ChatEvents::received, this, &ContactViewModel::receive);
 }
 
 void ContactViewModel::follow() {
@@ -48,7 +45,7 @@ void ContactViewModel::bindProfile() {
     const auto known = [this]() -> const Person& {
         return details.value() ? *details.value() : person.value();
     };
-    const auto tab = [this] { return directory.value() ? directory->tab.value() : Directory::people; };
+    const auto tab = [this] { return directory->tab.value(); };
     subject.setBinding([known, tab] { return ProfileSubject::of(known(), tab() == Directory::blocked); });
     const auto newest = [this](std::optional<QString> Person::* field) {
         const auto& loaded = details.value();
@@ -74,11 +71,11 @@ void ContactViewModel::bindProfile() {
         [this, tab] { return tab() == Directory::blocked ? QString() : textOf(creatorName()); });
     bio.setBinding([newest] { return newest(&Person::bio); });
     request.setBinding([this] {
-        const auto waiting = directory.value() ? directory->request() : std::nullopt;
+        const auto waiting = directory->request();
         return waiting ? waiting->summary() : QString();
     });
     requestDate.setBinding([this] {
-        const auto waiting = directory.value() ? directory->request() : std::nullopt;
+        const auto waiting = directory->request();
         const auto date = waiting ? dateFromIso(textOf(waiting->occurredAt)) : std::nullopt;
         return date ? dateText(*date, "yMMMdjmm") : QString();
     });
@@ -88,7 +85,7 @@ std::optional<QString> ContactViewModel::creatorName() const {
     const auto& loaded = details.value();
     if (loaded && loaded->creatorDisplayName)
         return loaded->creatorDisplayName;
-    if (person.value().creatorDisplayName || !directory.value())
+    if (person.value().creatorDisplayName)
         return person.value().creatorDisplayName;
     const auto& contacts = directory->contacts.value();
     const auto contact = std::ranges::find(contacts, person.value().id, &Contact::id);
@@ -97,16 +94,13 @@ std::optional<QString> ContactViewModel::creatorName() const {
 }
 
 void ContactViewModel::bindActions() {
-    const auto derive = [this]<class T>(ObservedValue<T>& property, auto value) {
-        property.setBinding([this, value]() -> T { return directory.value() ? value() : T(); });
-    };
     const auto is = [this](Standing standing) { return this->standing() == standing; };
-    derive(isContact, [this] { return directory->tab == Directory::people; });
-    derive(hasPermissions, [this] {
+    isContact.setBinding([this] { return directory->tab == Directory::people; });
+    hasPermissions.setBinding([this] {
         return directory->preferenceError || directory->preferences.value().contains(person.value().id);
     });
-    derive(canMessage, [this, is] { return isContact || is(Standing::connected); });
-    derive(buttons, [this] {
+    canMessage.setBinding([this, is] { return isContact || is(Standing::connected); });
+    buttons.setBinding([this] {
         QVariantList buttons;
         for (const auto action : offered())
             buttons.append(
@@ -115,9 +109,9 @@ void ContactViewModel::bindActions() {
                             {"main", action == ContactAction::accept || action == ContactAction::add}});
         return buttons;
     });
-    derive(hasAsked, [is] { return is(Standing::hasAsked); });
-    derive(isDone, [is] { return is(Standing::added); });
-    derive(note, [this] {
+    hasAsked.setBinding([is] { return is(Standing::hasAsked); });
+    isDone.setBinding([is] { return is(Standing::added); });
+    note.setBinding([this] {
         switch (standing()) {
         case Standing::added:
         case Standing::asked:
@@ -128,8 +122,8 @@ void ContactViewModel::bindActions() {
             return QString();
         }
     });
-    derive(looking, [this, is] { return directory->tab == Directory::search && is(Standing::unknown); });
-    derive(canRetry, [is] { return is(Standing::unreachable); });
+    looking.setBinding([this, is] { return directory->tab == Directory::search && is(Standing::unknown); });
+    canRetry.setBinding([is] { return is(Standing::unreachable); });
 }
 
 ContactViewModel::Standing ContactViewModel::standing() const {

@@ -4,6 +4,7 @@
 #include "ContactsStore.h"
 #include "PrivateContactEditor.h"
 #include "ProfileSubject.h"
+#include "ViewModel.h"
 
 #include <QVariant>
 
@@ -11,7 +12,7 @@ struct ChatEvent;
 
 /// The page of the person who is chosen in the directory. What can be done with them follows from the list
 /// that they were chosen in.
-class ContactViewModel : public QObject {
+class ContactViewModel : public ViewModel {
     Q_OBJECT
     QML_ELEMENT
 
@@ -49,8 +50,6 @@ class ContactViewModel : public QObject {
     DERIVED(PrivateContactEditor*, notes)
 
 public:
-    ContactViewModel();
-
     Q_INVOKABLE void look();
     Q_INVOKABLE void showRequests() { directory->tab = ContactsStore::Directory::received; }
     /// Asks first where that is wise.
@@ -65,6 +64,9 @@ public:
 Q_SIGNALS:
     /// The person agrees, or not; then `perform` takes the action.
     void asking(int action, const QString& title, const QString& question);
+
+protected:
+    void begin() override;
 
 private:
     using Directory = ContactsStore::Directory;
@@ -88,7 +90,7 @@ private:
     ObservedValue<bool> lookupFailed;
     /// It ends what it has begun, even if this page goes before.
     std::shared_ptr<PrivateContactEditor> editor;
-    std::vector<QPropertyNotifier> changes;
+    QPropertyNotifier change;
     TaskScope scope;
     RunningTask lookup;
 };

@@ -5,26 +5,23 @@
 
 #include <algorithm>
 
-ContactsListViewModel::ContactsListViewModel() {
-    const auto derive = [this]<class T>(ObservedValue<T>& property, auto value) {
-        property.setBinding([this, value]() -> T { return directory.value() ? value() : T(); });
-    };
-    derive(tab, [this] { return directory->tab.value(); });
-    derive(search, [this] { return directory->search.value(); });
-    derive(selectedRow, [this] {
+void ContactsListViewModel::bind() {
+    tab.setBinding([this] { return directory->tab.value(); });
+    search.setBinding([this] { return directory->search.value(); });
+    selectedRow.setBinding([this] {
         const auto& person = directory->selected.value();
         return person ? int(shown.value().indexOf(person->id)) : -1;
     });
-    derive(query, [this] { return directory->query(); });
-    derive(isPeople, [this] { return directory->tab == Directory::people; });
-    derive(offersVyns, [this] {
+    query.setBinding([this] { return directory->query(); });
+    isPeople.setBinding([this] { return directory->tab == Directory::people; });
+    offersVyns.setBinding([this] {
         return isPeople && directory->query().isEmpty() && directory->session.currentProfile().userType != 1;
     });
-    derive(waitingRequests,
-           [this] { return directory->tab == Directory::received ? 0 : directory->requestCount.value(); });
-    derive(offersEverybody, [this] { return isPeople && !directory->query().isEmpty(); });
-    derive(starting, [this] { return directory->loading && directory->contacts.value().empty(); });
-    derive(emptyTitle, [this] {
+    waitingRequests.setBinding(
+        [this] { return directory->tab == Directory::received ? 0 : directory->requestCount.value(); });
+    offersEverybody.setBinding([this] { return isPeople && !directory->query().isEmpty(); });
+    starting.setBinding([this] { return directory->loading && directory->contacts.value().empty(); });
+    emptyTitle.setBinding([this] {
         const bool isSearched = !directory->query().isEmpty();
         if (starting || !shown.value().isEmpty() || directory->more || !directory->error.value().isEmpty())
             return QString();
@@ -42,10 +39,10 @@ ContactsListViewModel::ContactsListViewModel() {
         }
         return QString();
     });
-    changes.push_back(directory.addNotifier([this] { begin(); }));
 }
 
 void ContactsListViewModel::begin() {
+    bind();
     lastTab = directory->tab;
     changes.push_back(tab.addNotifier([this] { tabChanged(); }));
     changes.push_back(search.addNotifier([this] {

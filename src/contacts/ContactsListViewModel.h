@@ -5,6 +5,7 @@
 #include "Follower.h"
 #include "ProfileSubject.h"
 #include "RowModel.h"
+#include "ViewModel.h"
 
 #include <QPointer>
 
@@ -26,7 +27,7 @@ struct DirectoryRow {
 BOOST_DESCRIBE_STRUCT(DirectoryRow, (), (id, name, detail, date, picture, showsVynBadge, starred, subject))
 
 /// The directory while the sidebar shows it: it is loaded for each list and each search text.
-class ContactsListViewModel : public QObject {
+class ContactsListViewModel : public ViewModel {
     Q_OBJECT
     QML_ELEMENT
     using Rows = RowModel<DirectoryRow, &DirectoryRow::id>;
@@ -50,8 +51,6 @@ class ContactsListViewModel : public QObject {
     DERIVED(QString, emptyTitle)
 
 public:
-    ContactsListViewModel();
-
     Q_INVOKABLE void choose(int row);
     Q_INVOKABLE void step(int offset);
     Q_INVOKABLE void showPeople() { directory->tab = ContactsStore::Directory::people; }
@@ -66,10 +65,13 @@ Q_SIGNALS:
     /// Somebody new is searched for: the search field wants the keyboard.
     void searching();
 
+protected:
+    void begin() override;
+
 private:
     using Directory = ContactsStore::Directory;
 
-    void begin();
+    void bind();
     void tabChanged();
     void load();
     void update();

@@ -24,13 +24,12 @@ Task<Invitation> copiedCode() {
 
 } // namespace
 
-InvitationSheetModel::InvitationSheetModel() {
+void InvitationSheetModel::begin() {
     group.setBinding([this] {
         const auto known = invitation();
         return known && known->kind == Invitation::Kind::group;
     });
-    account.setBinding(
-        [this] { return store.value() ? store->session.currentProfile().label() : QString(); });
+    account.setBinding([session = store->session] { return session.currentProfile().label(); });
     change = link.addNotifier([this] { preview(); });
 }
 

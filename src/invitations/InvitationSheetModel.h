@@ -3,9 +3,10 @@
 #include "ChatStore.h"
 #include "ContactsStore.h"
 #include "Invitation.h"
+#include "ViewModel.h"
 
 /// Follows a link or a QR code to a contact or into a group.
-class InvitationSheetModel : public QObject {
+class InvitationSheetModel : public ViewModel {
     Q_OBJECT
     QML_ELEMENT
 
@@ -32,8 +33,6 @@ class InvitationSheetModel : public QObject {
     DERIVED(QString, failure)
 
 public:
-    InvitationSheetModel();
-
     Q_INVOKABLE void paste();
     Q_INVOKABLE void choose();
     /// What is dropped. False when it isn't taken.
@@ -44,6 +43,9 @@ public:
 Q_SIGNALS:
     /// There is nothing more to do here.
     void done();
+
+protected:
+    void begin() override;
 
 private:
     std::optional<Invitation> invitation() const { return Invitation::of(link); }

@@ -6,16 +6,12 @@
 #include "RelativeTime.h"
 #include "ShownName.h"
 
-RecentNoticesModel::RecentNoticesModel() {
-    changes.push_back(store.addNotifier([this] { begin(); }));
-}
-
 NotificationInbox& RecentNoticesModel::inbox() const {
     return store->session.get<NotificationInbox>();
 }
 
 void RecentNoticesModel::begin() {
-    changes.push_back(inbox().rows.addNotifier([this] { update(); }));
+    change = inbox().rows.addNotifier([this] { update(); });
     scope.start(keepUp());
     update();
 }

@@ -4,6 +4,7 @@
 #include "NoticeSource.h"
 #include "NotificationInbox.h"
 #include "RowModel.h"
+#include "ViewModel.h"
 
 /// A notice as the list shows it.
 struct NoticeRow {
@@ -20,7 +21,7 @@ struct NoticeRow {
 BOOST_DESCRIBE_STRUCT(NoticeRow, (), (id, heading, detail, symbol, time, unread))
 
 /// The notices of the account while they are shown.
-class RecentNoticesModel : public QObject {
+class RecentNoticesModel : public ViewModel {
     Q_OBJECT
     QML_ELEMENT
     using Rows = RowModel<NoticeRow, &NoticeRow::id>;
@@ -32,8 +33,6 @@ class RecentNoticesModel : public QObject {
     DERIVED(QString, expanded)
 
 public:
-    RecentNoticesModel();
-
     /// Shows what the notice is about, or all of its text.
     Q_INVOKABLE void open(int row);
 
@@ -42,12 +41,14 @@ Q_SIGNALS:
     void leaving();
     void sourceWanted(const NoticeSource& source);
 
+protected:
+    void begin() override;
+
 private:
     NotificationInbox& inbox() const;
-    void begin();
     void update();
     Task<> keepUp();
 
-    std::vector<QPropertyNotifier> changes;
+    QPropertyNotifier change;
     TaskScope scope;
 };

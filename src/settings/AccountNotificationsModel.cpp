@@ -10,11 +10,7 @@ constexpr std::array choices{Choice::mute, Choice::chats, Choice::likes, Choice:
 
 } // namespace
 
-AccountNotificationsModel::AccountNotificationsModel() {
-    storeChange = store.addNotifier([this] { follow(); });
-}
-
-void AccountNotificationsModel::follow() {
+void AccountNotificationsModel::begin() {
     auto& preferences = store->session.get<NotificationPreferences>();
     states.setBinding([&preferences] {
         QList<bool> states;

@@ -1,9 +1,10 @@
 #pragma once
 
 #include "ChatStore.h"
+#include "ViewModel.h"
 
 /// The account's choices about notifications, as switches show them.
-class AccountNotificationsModel : public QObject {
+class AccountNotificationsModel : public ViewModel {
     Q_OBJECT
     QML_ELEMENT
     Q_PROPERTY(QStringList titles READ titles CONSTANT)
@@ -16,14 +17,10 @@ class AccountNotificationsModel : public QObject {
     DERIVED(bool, failed)
 
 public:
-    AccountNotificationsModel();
-
     QStringList titles() const;
     Q_INVOKABLE void refresh();
     Q_INVOKABLE void save(int choice, bool on);
 
-private:
-    void follow();
-
-    QPropertyNotifier storeChange;
+protected:
+    void begin() override;
 };

@@ -43,11 +43,7 @@ QVariantMap rowOf(const ChatStorageReport::Room& room) {
 
 } // namespace
 
-StorageSettingsModel::StorageSettingsModel() {
-    storeChange = store.addNotifier([this] { follow(); });
-}
-
-void StorageSettingsModel::follow() {
+void StorageSettingsModel::begin() {
     auto& storage = store->session.get<AccountStorage>();
     const auto usage = [&storage] {
         const auto& report = storage.report.value();

@@ -2,11 +2,12 @@
 
 #include "ChatStorage.h"
 #include "ChatStore.h"
+#include "ViewModel.h"
 
 #include <QVariant>
 
 /// What the account's chats take on this computer, in words, and the question before some of it is cleared.
-class StorageSettingsModel : public QObject {
+class StorageSettingsModel : public ViewModel {
     Q_OBJECT
     QML_ELEMENT
     /// Set once.
@@ -28,17 +29,15 @@ class StorageSettingsModel : public QObject {
     DERIVED(QString, explanation)
 
 public:
-    StorageSettingsModel();
-
     Q_INVOKABLE void refresh();
     /// -1 stands for all chats, and for all kinds.
     Q_INVOKABLE void choose(int room, int kind);
     /// What was chosen.
     Q_INVOKABLE void clear();
 
-private:
-    void follow();
+protected:
+    void begin() override;
 
+private:
     DownloadScope chosen;
-    QPropertyNotifier storeChange;
 };

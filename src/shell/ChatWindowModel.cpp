@@ -1,8 +1,10 @@
 #include "ChatWindowModel.h"
 
-ChatWindowModel::ChatWindowModel() {
-    title.setBinding([this] { return room.value() ? room->chat.value().name() : QString(); });
+void ChatWindowModel::begin() {
+    title.setBinding([this] { return room->chat.value().name(); });
     activeChange = active.addNotifier([this] { claim(); });
+    if (active)
+        claim();
 }
 
 void ChatWindowModel::claim() {

@@ -1,9 +1,10 @@
 #pragma once
 
 #include "ChatStore.h"
+#include "ViewModel.h"
 
 /// Tells the chats of an account that one has a window of its own, and whether that is in front.
-class ChatWindowModel : public QObject {
+class ChatWindowModel : public ViewModel {
     Q_OBJECT
     QML_ELEMENT
     // The first two are set once.
@@ -14,9 +15,10 @@ class ChatWindowModel : public QObject {
     DERIVED(QString, title)
 
 public:
-    ChatWindowModel();
-
     Q_INVOKABLE void close();
+
+protected:
+    void begin() override;
 
 private:
     void claim();

@@ -116,6 +116,7 @@ TEST_F(AskVynDraftTest, AsksAboutMessagesAndBringsTheAnswerBack) {
 
     AskReplyBarModel bar;
     bar.room = chat.get();
+    bar.componentComplete();
     EVENTUALLY(bar.text == "At the harbour.");
     EXPECT_EQ(bar.name, "Hana");
     room->draft.setEditor({.text = "Hi!"});

@@ -16,9 +16,7 @@ bool matches(const ChatMentionCandidate& candidate, const QString& typed) {
 
 } // namespace
 
-MentionCandidates::MentionCandidates() {
-    query.setBinding([this] { return room.value() ? room->draft.editor().query() : std::nullopt; });
-    found.setBinding([this] { return candidates(); });
+void MentionCandidates::begin() {
     changes.push_back(query.addNotifier([this] {
         dismissed = false;
         selected = 0;
@@ -29,6 +27,8 @@ MentionCandidates::MentionCandidates() {
             next.push_back({id, name, username ? '@' + *username : QString()});
         rows.set(std::move(next));
     }));
+    query.setBinding([this] { return room->draft.editor().query(); });
+    found.setBinding([this] { return candidates(); });
 }
 
 std::vector<ChatMentionCandidate> MentionCandidates::candidates() const {

@@ -2,11 +2,11 @@
 
 #include "ChatMentionDraft.h"
 #include "Conversation.h"
-#include "Observed.h"
 #include "RowModel.h"
+#include "ViewModel.h"
 
 /// Whom the composer offers while a mention is being typed in a group.
-class MentionCandidates : public QObject {
+class MentionCandidates : public ViewModel {
     Q_OBJECT
     QML_ELEMENT
 
@@ -21,16 +21,18 @@ public:
     };
     using Rows = RowModel<Row, &Row::user>;
 
+    /// Stays as it is.
     OBSERVED(Conversation*, room)
     ROWS(Rows, rows)
     /// The row that Return takes.
     DERIVED(int, selected)
 
-    MentionCandidates();
-
     /// True when the key was meant for the list.
     bool press(int key);
     Q_INVOKABLE void choose(int row);
+
+protected:
+    void begin() override;
 
 private:
     std::vector<ChatMentionCandidate> candidates() const;

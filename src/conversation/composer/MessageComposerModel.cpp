@@ -4,28 +4,29 @@
 #include "ChatLink.h"
 
 MessageComposerModel::MessageComposerModel() {
-    recipient.setBinding([this] { return room.value() ? room->chat.value().name() : QString(); });
-    canSend.setBinding([this] { return room.value() && room->draft.saved().canSend(); });
-    quoted.setBinding(
-        [this] { return room.value() ? room->draft.saved().parentId.value_or(QString()) : QString(); });
-    error.setBinding([this] { return room.value() ? room->draft.error.value() : QString(); });
+    // Views ask it for its values before all inputs are there.
+    voice.setBinding([this] { return room.value() ? &room->get<ChatVoice>() : nullptr; });
+}
+
+MessageComposerModel::~MessageComposerModel() {
+    leave();
+}
+
+void MessageComposerModel::begin() {
+    recipient.setBinding([this] { return room->chat.value().name(); });
+    canSend.setBinding([this] { return room->draft.saved().canSend(); });
+    quoted.setBinding([this] { return room->draft.saved().parentId.value_or(QString()); });
+    error.setBinding([this] { return room->draft.error.value(); });
     recording.setBinding([this] {
-        const auto only = room.value() ? room->draft.saved().voicePreview() : std::nullopt;
+        const auto only = room->draft.saved().voicePreview();
         return only ? only->url.toLocalFile() : QString();
     });
     link.setBinding([this] {
-        if (!room.value())
-            return QVariant();
         const auto& draft = room->draft.saved();
         const auto shown =
             ChatLink::of(draft.text, {.selection = draft.linkPreview ? &*draft.linkPreview : nullptr});
         return shown ? QVariant::fromValue(*shown) : QVariant();
     });
-    change = room.addNotifier([this] { voice = &room->get<ChatVoice>(); });
-}
-
-MessageComposerModel::~MessageComposerModel() {
-    leave();
 }
 
 void MessageComposerModel::removeQuote() {

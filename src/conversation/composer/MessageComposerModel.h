@@ -2,13 +2,14 @@
 
 #include "ChatVoice.h"
 #include "Conversation.h"
-#include "Observed.h"
+#include "ViewModel.h"
 
 /// What stands around the field in which a message is written.
-class MessageComposerModel : public QObject {
+class MessageComposerModel : public ViewModel {
     Q_OBJECT
     QML_ELEMENT
 
+    /// Stays as it is.
     OBSERVED(Conversation*, room)
     DERIVED(QString, recipient)
     /// There is something to send.
@@ -35,6 +36,6 @@ public:
     /// The composer isn't seen any longer.
     Q_INVOKABLE void leave();
 
-private:
-    QPropertyNotifier change;
+protected:
+    void begin() override;
 };

@@ -40,14 +40,7 @@ ForwardedMessage messageOf(const ForwardedHistory::Item& item, Conversation& roo
 
 } // namespace
 
-ForwardedHistoryModel::ForwardedHistoryModel() {
-    changes.push_back(room.addNotifier([this] { show(); }));
-    changes.push_back(history.addNotifier([this] { show(); }));
-}
-
-void ForwardedHistoryModel::show() {
-    if (!room.value() || !history.value().canConvert<ForwardedHistory>())
-        return;
+void ForwardedHistoryModel::begin() {
     const auto forwarded = history.value().value<ForwardedHistory>();
     title = displayTitle(forwarded);
     std::vector<ForwardedMessage> rows;

@@ -2,6 +2,7 @@
 
 #include "Conversation.h"
 #include "RowModel.h"
+#include "ViewModel.h"
 
 #include <QVariant>
 
@@ -20,11 +21,12 @@ struct ForwardedMessage {
 BOOST_DESCRIBE_STRUCT(ForwardedMessage, (), (place, sender, time, text, elements))
 
 /// Messages that were forwarded as one, opened.
-class ForwardedHistoryModel : public QObject {
+class ForwardedHistoryModel : public ViewModel {
     Q_OBJECT
     QML_ELEMENT
     using Messages = RowModel<ForwardedMessage, &ForwardedMessage::place>;
 
+    // Both stay as they are.
     /// The chat that they were forwarded to.
     OBSERVED(Conversation*, room)
     /// As an element of a message gives it.
@@ -32,11 +34,6 @@ class ForwardedHistoryModel : public QObject {
     DERIVED(QString, title)
     ROWS(Messages, messages)
 
-public:
-    ForwardedHistoryModel();
-
-private:
-    void show();
-
-    std::vector<QPropertyNotifier> changes;
+protected:
+    void begin() override;
 };

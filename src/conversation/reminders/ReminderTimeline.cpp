@@ -20,15 +20,9 @@ ReminderRow rowOf(const MessageReminder& reminder) {
 
 } // namespace
 
-ReminderTimeline::ReminderTimeline() {
-    changes.push_back(store.addNotifier([this] { follow(); }));
-}
-
-void ReminderTimeline::follow() {
-    if (!store.value())
-        return;
+void ReminderTimeline::begin() {
     auto& book = store->session.get<MessageReminders>();
-    changes.push_back(book.items.addNotifier([this] { update(); }));
+    change = book.items.addNotifier([this] { update(); });
     permissionWarning.setBinding([&book] { return book.permissionWarning.value(); });
     update();
 }

@@ -2,6 +2,7 @@
 
 #include "ChatStore.h"
 #include "RowModel.h"
+#include "ViewModel.h"
 
 #include <QUuid>
 
@@ -16,7 +17,7 @@ struct ReminderRow {
 BOOST_DESCRIBE_STRUCT(ReminderRow, (), (reminder, chat, preview, time))
 
 /// The reminders of an account as time goes by: each is due at its moment, with nothing else happening.
-class ReminderTimeline : public QObject {
+class ReminderTimeline : public ViewModel {
     Q_OBJECT
     QML_ELEMENT
     using Rows = RowModel<ReminderRow, &ReminderRow::reminder>;
@@ -38,18 +39,18 @@ class ReminderTimeline : public QObject {
     DERIVED(bool, permissionWarning)
 
 public:
-    ReminderTimeline();
-
     /// Shows the message in its chat.
     Q_INVOKABLE void open(const QUuid& reminder);
     Q_INVOKABLE void dismiss(const QUuid& reminder);
     Q_INVOKABLE void remove(const QUuid& reminder);
 
+protected:
+    void begin() override;
+
 private:
-    void follow();
     void update();
 
-    std::vector<QPropertyNotifier> changes;
+    QPropertyNotifier change;
     RunningTask next;
     TaskScope scope;
 };

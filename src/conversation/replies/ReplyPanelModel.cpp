@@ -4,13 +4,12 @@
 #include "MessageLists.h"
 #include "ReplyThreads.h"
 
-ReplyPanelModel::ReplyPanelModel() {
+void ReplyPanelModel::begin() {
     answers.setBinding([this] {
         QStringList ids;
-        if (room.value())
-            for (const auto& message : room->history.held().messages)
-                if (message->parentId == messageId.value() && message->visible() && !message->recalled())
-                    ids += message->messageId;
+        for (const auto& message : room->history.held().messages)
+            if (message->parentId == messageId.value() && message->visible() && !message->recalled())
+                ids += message->messageId;
         return ids;
     });
 }

@@ -6,11 +6,12 @@
 #include "Follower.h"
 #include "MessageSummary.h"
 #include "RowModel.h"
+#include "ViewModel.h"
 
 class HistoryPassage;
 
 /// One message and the answers to it, as the service has them.
-class ReplyPanelModel : public QObject {
+class ReplyPanelModel : public ViewModel {
     Q_OBJECT
     QML_ELEMENT
     using Rows = RowModel<MessageSummary, &MessageSummary::messageId>;
@@ -26,14 +27,15 @@ class ReplyPanelModel : public QObject {
     DERIVED(bool, hasMore)
 
 public:
-    ReplyPanelModel();
-
     /// Begins, or begins anew.
     Q_INVOKABLE void load();
 
 Q_SIGNALS:
     /// The message is gone.
     void ended();
+
+protected:
+    void begin() override;
 
 private:
     void showParent();

@@ -30,26 +30,20 @@ ShownSave whole(const SavedMessage& save, const SavedMessages& saves) {
 
 } // namespace
 
-SavesListModel::SavesListModel() {
-    current = -1;
-    changes.push_back(store.addNotifier([this] { follow(); }));
-    // What is out of sight is not chosen.
-    changes.push_back(query.addNotifier([this] { set({}); }));
-}
-
 SavedMessages& SavesListModel::saves() const {
     return store->session.get<SavedMessages>();
 }
 
-void SavesListModel::follow() {
-    if (!store.value())
-        return;
-    busy.setBinding([this] { return saves().busy.value(); });
-    error.setBinding([this] { return saves().error.value(); });
-    changes.push_back(saves().items.addNotifier([this] {
+void SavesListModel::begin() {
+    auto& saves = this->saves();
+    busy.setBinding([&saves] { return saves.busy.value(); });
+    error.setBinding([&saves] { return saves.error.value(); });
+    changes.push_back(saves.items.addNotifier([this] {
         update();
         chooseFirst();
     }));
+    // What is out of sight is not chosen.
+    changes.push_back(query.addNotifier([this] { set({}); }));
     update();
     chooseFirst();
 }
@@ -97,8 +91,7 @@ void SavesListModel::set(QSet<QUuid> chosen) {
     selection = std::move(chosen);
     if (selection.isEmpty())
         anchor = QUuid();
-    if (store.value())
-        update();
+    update();
 }
 
 void SavesListModel::choose(int row) {

@@ -2,6 +2,7 @@
 
 #include "ChatStore.h"
 #include "RowModel.h"
+#include "ViewModel.h"
 
 #include <QSet>
 #include <QUuid>
@@ -46,7 +47,7 @@ BOOST_DESCRIBE_STRUCT(ShownSave::File, (), (name, path, fetchable))
 BOOST_DESCRIBE_STRUCT(ShownSave, (), (save, sender, chat, time, words, elements, files))
 
 /// The saved messages of an account: a list that can be searched, and those that are chosen in it.
-class SavesListModel : public QObject {
+class SavesListModel : public ViewModel {
     Q_OBJECT
     QML_ELEMENT
     using Rows = RowModel<SaveRow, &SaveRow::save>;
@@ -69,8 +70,6 @@ class SavesListModel : public QObject {
     DERIVED(QString, error)
 
 public:
-    SavesListModel();
-
     /// Chooses this row alone.
     Q_INVOKABLE void choose(int row);
     /// Chooses it beside the others, or no longer.
@@ -87,10 +86,12 @@ public:
     /// In the order of the list.
     std::vector<SavedMessage> selected() const;
 
+protected:
+    void begin() override;
+
 private:
     SavedMessages& saves() const;
     std::vector<SavedMessage> filtered() const;
-    void follow();
     void update();
     void chooseFirst();
     void set(QSet<QUuid> chosen);

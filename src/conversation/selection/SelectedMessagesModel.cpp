@@ -12,9 +12,8 @@
 
 #include <algorithm>
 
-SelectedMessagesModel::SelectedMessagesModel() {
-    selected.setBinding(
-        [this] { return selection.value() ? selection->messages() : std::vector<SharedMessage>(); });
+void SelectedMessagesModel::begin() {
+    selected.setBinding([this] { return selection->messages(); });
     count.setBinding([this] { return int(selected.value().size()); });
     messages.setBinding([this] {
         QStringList ids;
@@ -34,14 +33,14 @@ SelectedMessagesModel::SelectedMessagesModel() {
     });
     canKeep.setBinding([this] {
         const auto& chosen = selected.value();
-        if (!room.value() || chosen.empty())
+        if (chosen.empty())
             return false;
         const auto& saves = room->session.get<SavedMessages>();
         return !saves.busy && !saves.unavailable &&
                std::ranges::all_of(chosen,
                                    [](const SharedMessage& message) { return canSaveLocally(*message); });
     });
-    files.setBinding([this] { return room.value() ? int(exports().size()) : 0; });
+    files.setBinding([this] { return int(exports().size()); });
     saved.setBinding([this] { return folder.saved.value(); });
 }
 

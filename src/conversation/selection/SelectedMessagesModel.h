@@ -3,11 +3,13 @@
 #include "Conversation.h"
 #include "FolderSave.h"
 #include "MessageSelection.h"
+#include "ViewModel.h"
 
 /// What can be done with the selected messages, all at a time.
-class SelectedMessagesModel : public QObject {
+class SelectedMessagesModel : public ViewModel {
     Q_OBJECT
     QML_ELEMENT
+    // Both stay as they are.
     OBSERVED(Conversation*, room)
     OBSERVED(MessageSelection*, selection)
 
@@ -28,8 +30,6 @@ class SelectedMessagesModel : public QObject {
     DERIVED(int, saved)
 
 public:
-    SelectedMessagesModel();
-
     /// The texts of the messages, the oldest first; empty for none.
     static QString copyableText(std::vector<SharedMessage> messages);
 
@@ -40,6 +40,9 @@ public:
     Q_INVOKABLE void save();
     Q_INVOKABLE void stopSaving();
     Q_INVOKABLE void remove();
+
+protected:
+    void begin() override;
 
 private:
     /// Those that can be saved into a folder.

@@ -14,22 +14,16 @@ QString timeOf(qint64 milliseconds) {
 
 } // namespace
 
-CallTranscriptModel::CallTranscriptModel() {
-    inputs.push_back(room.addNotifier([this] { update(); }));
-    inputs.push_back(timeline.addNotifier([this] { update(); }));
-    inputs.push_back(session.addNotifier([this] { update(); }));
-    hasLater.setBinding([this] { return timeline.value() && timeline->passage.value(); });
+void CallTranscriptModel::begin() {
+    hasLater.setBinding([this] { return timeline->passage.value() != nullptr; });
     loading.setBinding([this] {
-        if (!timeline.value() || !room.value())
-            return false;
         const auto* const passage = timeline->passage.value();
         return passage ? passage->loading.value() : room->historySync.loading.value();
     });
+    update();
 }
 
 void CallTranscriptModel::update() {
-    if (!room.value() || !timeline.value() || session.value().isEmpty())
-        return;
     std::vector<Line> shown;
     changes.follow([&] {
         const auto& history = timeline->history();

@@ -3,9 +3,10 @@
 #include "Follower.h"
 #include "RowModel.h"
 #include "TranscriptState.h"
+#include "ViewModel.h"
 
 /// What was said in a voice session with an agent, and what came of it.
-class CallTranscriptModel : public QObject {
+class CallTranscriptModel : public ViewModel {
     Q_OBJECT
     QML_ELEMENT
 
@@ -34,17 +35,17 @@ public:
     DERIVED(bool, hasLater)
     DERIVED(bool, loading)
 
-    CallTranscriptModel();
-
     Q_INVOKABLE void loadEarlier();
     Q_INVOKABLE void loadLater();
     Q_INVOKABLE void refresh();
+
+protected:
+    void begin() override;
 
 private:
     void update();
     Line lineOf(const ChatMessage& message) const;
 
     Follower changes{[this] { update(); }};
-    std::vector<QPropertyNotifier> inputs;
     TaskScope scope;
 };

@@ -153,5 +153,6 @@ TEST(HistoryPreviewTest, HasCustomFacesWhereMessagesDo) {
     ForwardedHistoryModel opened;
     opened.room = room.get();
     opened.history = QVariant::fromValue(history);
+    opened.componentComplete();
     EXPECT_EQ(opened.messages.at(0).text, FaceCodes::shown("Hi [party]"));
 }

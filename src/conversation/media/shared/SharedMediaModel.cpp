@@ -13,25 +13,18 @@
 
 #include <ranges>
 
-SharedMediaModel::SharedMediaModel()
-    : rows([this] { update(); }) {
-    changes.push_back(room.addNotifier([this] { begin(); }));
-    changes.push_back(category.addNotifier([this] {
-        if (!older)
-            return;
-        older->resume();
-        update();
-        loadOlder();
-    }));
-    changes.push_back(atEnd.addNotifier([this] { loadOlder(); }));
-}
-
 SharedMediaModel::~SharedMediaModel() = default;
 
 void SharedMediaModel::begin() {
     chat = room->shared_from_this();
     older = std::make_unique<SharedHistory>(chat);
     followState();
+    changes.push_back(category.addNotifier([this] {
+        older->resume();
+        update();
+        loadOlder();
+    }));
+    changes.push_back(atEnd.addNotifier([this] { loadOlder(); }));
     update();
     loadOlder();
 }
@@ -142,7 +135,7 @@ void SharedMediaModel::retry() {
 }
 
 void SharedMediaModel::loadOlder() {
-    if (older && !loading)
+    if (!loading)
         loading = scope.start(loadWhileSeen());
 }
 

@@ -6,6 +6,7 @@
 #include "History.h"
 #include "RowModel.h"
 #include "SharedHistory.h"
+#include "ViewModel.h"
 
 #include <QSizeF>
 
@@ -34,12 +35,12 @@ struct SharedEntry {
 BOOST_DESCRIBE_STRUCT(SharedEntry, (), (message, author, elements, links))
 
 /// What was shared in a chat, the newest first. While the end of it is seen, older messages are loaded.
-class SharedMediaModel : public QObject {
+class SharedMediaModel : public ViewModel {
     Q_OBJECT
     QML_ELEMENT
     using Photos = RowModel<SharedPhoto, &SharedPhoto::id>;
     using Entries = RowModel<SharedEntry, &SharedEntry::message>;
-    /// The chat, set once and before all else.
+    /// Set once.
     OBSERVED(Conversation*, room)
     /// Which of these is shown: photos, videos, files, links.
     OBSERVED(int, category)
@@ -58,18 +59,19 @@ class SharedMediaModel : public QObject {
     ROWS(Entries, entries)
 
 public:
-    SharedMediaModel();
     ~SharedMediaModel() override;
 
     /// The person goes on looking.
     Q_INVOKABLE void resume();
     Q_INVOKABLE void retry();
 
+protected:
+    void begin() override;
+
 private:
     enum Category { photoCategory, videoCategory, fileCategory, linkCategory };
     using LinkIndex = std::map<QString, QStringList>;
 
-    void begin();
     void followState();
     void update();
     std::vector<SharedPhoto> sharedPhotos() const;
@@ -84,7 +86,7 @@ private:
     LinkIndex links;
     ObservedValue<bool> indexing;
     std::vector<SharedMessage> indexed;
-    Follower rows;
+    Follower rows{[this] { update(); }};
     std::vector<QPropertyNotifier> changes;
     RunningTask index;
     RunningTask loading;

@@ -124,6 +124,7 @@ TEST_F(MessageRemindersTest, FallDueWithNothingElseHappening) {
     book().add(*other->history.rows().front(), other->chat, in(120s));
     ReminderTimeline timeline;
     timeline.store = store;
+    timeline.componentComplete();
     EXPECT_EQ(timeline.upcoming.rowCount(), 2);
     EXPECT_EQ(timeline.dueCount, 0);
     runReadyTasks();

@@ -77,6 +77,7 @@ TEST(ReplyThreadsTest, ThePaneFollowsItsMessage) {
     QObject::connect(&pane, &ReplyPanelModel::ended, [&] { ended = true; });
     pane.room = chat.get();
     pane.messageId = question;
+    pane.componentComplete();
     pane.load();
     EVENTUALLY(!pane.loading.running);
     EXPECT_TRUE(pane.loading.failed);

@@ -27,6 +27,7 @@ TEST(CallTranscriptTest, WhatWasAskedForIsLoadedWithoutTheModel) {
     model->room = room.get();
     model->timeline = &timeline;
     model->session = "s";
+    model->componentComplete();
     const auto held = timeline.rows().size();
     model->loadEarlier();
     model.reset();

@@ -131,6 +131,7 @@ TEST_F(SharedMediaTest, ShowsPhotosWholeWhoseMessagesTellNoSize) {
     await(room->historySync.load({}));
     SharedMediaModel model;
     model.room = room.get();
+    model.componentComplete();
     ASSERT_EQ(model.photos.rowCount(), 1);
     const auto picture = await(room->get<MediaPreviews>().preview(room->get<MediaItems>().all().front()));
     const auto shape = [](const QSizeF& size) { return size.width() / size.height(); };
