@@ -16,18 +16,9 @@ Sheet {
     closePolicy: T.Popup.NoAutoClose
 
     contentItem: LateView {
-        id: welcome
-
         wanted: sheet.visible
         view: "WelcomeView"
         values: ({ model: sheet.model })
-
-        Connections {
-            target: welcome.item
-
-            function onDismissed() {
-                sheet.close();
-            }
-        }
+        handlers: ({ dismissed: () => sheet.close() })
     }
 }

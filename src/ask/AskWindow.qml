@@ -90,20 +90,7 @@ AppWindow {
         anchors.fill: parent
         view: "AskVynSheet"
         values: ({ draft: window.shown })
+        handlers: ({ cancelled: () => window.close() })
         wanted: window.shown !== null
-
-        Connections {
-            target: panel.item
-
-            function onCancelled() {
-                window.close();
-            }
-        }
-
-        Binding {
-            target: panel.item
-            property: "draft"
-            value: window.shown
-        }
     }
 }

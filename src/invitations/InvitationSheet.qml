@@ -11,6 +11,8 @@ Sheet {
     property ContactsStore directory: null
     /// Empty while the person has to bring one.
     property string link
+    /// What closes it while nothing is under way.
+    property int closing: T.Popup.CloseOnEscape
     readonly property InvitationSheetModel way: InvitationSheetModel {
         store: sheet.store
         directory: sheet.directory
@@ -18,7 +20,7 @@ Sheet {
     }
 
     implicitWidth: 380
-    closePolicy: way.busy ? T.Popup.NoAutoClose : T.Popup.CloseOnEscape
+    closePolicy: way.busy ? T.Popup.NoAutoClose : closing
     mainButton: way.result !== "" ? done : way.link === "" ? paste : follow
     Component.onCompleted: way.link = link
 

@@ -12,7 +12,7 @@ Item {
     LinkPagesModel {
         room: pages.room
         windowActive: pages.Window.active
-        onInvitationWanted: address => sheet.createObject(pages, { values: { store: pages.store, link: address } }).begin()
+        onInvitationWanted: address => sheet.createObject(pages, { values: { store: pages.store, link: address, closing: T.Popup.CloseOnEscape | T.Popup.CloseOnPressOutside } }).begin()
         onGroupWanted: invitation => card.createObject(pages, { invitation: invitation }).openAt(pages)
     }
 
@@ -20,17 +20,7 @@ Item {
         id: sheet
 
         LateSheet {
-            id: late
-
-            readonly property bool busy: sheet?.way.busy ?? false
-
             view: "InvitationSheet"
-
-            Binding {
-                target: late.sheet
-                property: "closePolicy"
-                value: late.busy ? T.Popup.NoAutoClose : T.Popup.CloseOnEscape | T.Popup.CloseOnPressOutside
-            }
         }
     }
 

@@ -59,24 +59,15 @@ Clickable {
         focus: false
         view: "AccountEntries"
         values: ({ model: button.model })
-        wanted: false
-
-        Connections {
-            target: menu.item
-
-            function onClosed() {
+        handlers: ({
+            closed: () => {
                 button.navigation.accountOpen = false;
                 menu.wanted = false;
-            }
-
-            function onPageWanted(page: string) {
-                button.open(page, { model: button.model });
-            }
-
-            function onUpdateWanted() {
-                button.open("SoftwareUpdateSheet", { updates: ProgramUpdates.updates });
-            }
-        }
+            },
+            pageWanted: page => button.open(page, { model: button.model }),
+            updateWanted: () => button.open("SoftwareUpdateSheet", { updates: ProgramUpdates.updates })
+        })
+        wanted: false
     }
 
     background: Rectangle {

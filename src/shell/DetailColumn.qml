@@ -61,19 +61,10 @@ FocusScope {
     }
 
     LateView {
-        id: contacts
-
         anchors.fill: parent
         wanted: column.navigation.people
         view: "ContactsColumn"
         values: ({ navigation: column.navigation })
-
-        Connections {
-            target: contacts.item
-
-            function onRefreshing() {
-                column.refreshing();
-            }
-        }
+        handlers: ({ refreshing: () => column.refreshing() })
     }
 }

@@ -46,19 +46,10 @@ Item {
         id: newChat
 
         LateSheet {
-            id: late
-
             view: "ChatPeople"
             values: ({ store: sheets.navigation.chats })
+            handlers: ({ finished: () => sheets.navigation.revealSelection() })
             onClosed: sheets.people = null
-
-            Connections {
-                target: late.sheet
-
-                function onFinished() {
-                    sheets.navigation.revealSelection();
-                }
-            }
         }
     }
 
@@ -75,18 +66,9 @@ Item {
         id: newVyn
 
         LateSheet {
-            id: creation
-
             view: "CreateVynView"
             values: ({ store: sheets.navigation.chats })
-
-            Connections {
-                target: creation.sheet
-
-                function onFinished() {
-                    sheets.navigation.revealSelection();
-                }
-            }
+            handlers: ({ finished: () => sheets.navigation.revealSelection() })
         }
     }
 

@@ -43,23 +43,12 @@ RailButton {
 
         view: "NotificationPanel"
         values: ({ store: bell.navigation.chats, directory: bell.navigation.directory, inbox: waiting.inbox })
+        handlers: ({
+            closed: () => panel.wanted = false,
+            chatOpened: () => bell.navigation.revealSelection(),
+            requestsWanted: () => bell.navigation.showRequests()
+        })
         wanted: false
         onLoaded: item.openBeside(bell)
-    }
-
-    Connections {
-        target: panel.item
-
-        function onClosed() {
-            panel.wanted = false;
-        }
-
-        function onChatOpened() {
-            bell.navigation.revealSelection();
-        }
-
-        function onRequestsWanted() {
-            bell.navigation.showRequests();
-        }
     }
 }

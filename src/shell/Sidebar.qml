@@ -160,34 +160,14 @@ FocusScope {
         wanted: sidebar.directory !== null
         view: "ContactsList"
         values: ({ directory: sidebar.navigation.directory, chats: sidebar.chats })
-
-        Connections {
-            target: contacts.item
-
-            function onMessageWanted(subject: profileSubject) {
-                sidebar.navigation.open(subject);
-            }
-
-            function onChosen() {
-                sidebar.navigation.cancelOpening();
-            }
-
-            function onVynsWanted() {
-                sidebar.navigation.vynsWanted();
-            }
-
-            function onSearchWanted() {
-                sidebar.navigation.startSearch();
-            }
-
-            function onRefreshing() {
-                sidebar.refreshing();
-            }
-
-            function onEntered() {
-                sidebar.entered();
-            }
-        }
+        handlers: ({
+            messageWanted: subject => sidebar.navigation.open(subject),
+            chosen: () => sidebar.navigation.cancelOpening(),
+            vynsWanted: () => sidebar.navigation.vynsWanted(),
+            searchWanted: () => sidebar.navigation.startSearch(),
+            refreshing: () => sidebar.refreshing(),
+            entered: () => sidebar.entered()
+        })
     }
 
     Separator {

@@ -6,14 +6,17 @@ Loader {
 
     /// The name of the file, without its ending.
     required property string view
-    /// The view's properties, as they are when it is made.
-    property var values: ({})
+    /// The view's properties. What changes here changes there.
+    property alias values: ties.values
+    /// What the view's signals do, by their names.
+    property alias handlers: ties.handlers
     property bool wanted: true
     property bool complete: false
 
     function follow() {
         if (!complete)
             return;
+        ties.given = values;
         if (wanted)
             setSource(view + ".qml", Object.assign({ focus: true }, values));
         else
@@ -25,5 +28,11 @@ Loader {
     Component.onCompleted: {
         complete = true;
         follow();
+    }
+
+    LateTies {
+        id: ties
+
+        item: place.item
     }
 }

@@ -6,10 +6,11 @@ Item {
 
     /// The name of the file, without its ending.
     required property string view
-    property var values: ({})
+    /// As in a `LateView`.
+    property alias values: ties.values
+    property alias handlers: ties.handlers
     property QtObject sheet: null
 
-    signal aboutToShow
     signal closed
 
     function begin() {
@@ -18,16 +19,19 @@ Item {
 
     /// For whoever opens it in another way.
     function make(): QtObject {
+        ties.given = values;
         sheet = Qt.createComponent(view + ".qml").createObject(parent, values);
         return sheet;
     }
 
+    LateTies {
+        id: ties
+
+        item: place.sheet
+    }
+
     Connections {
         target: place.sheet
-
-        function onAboutToShow() {
-            place.aboutToShow();
-        }
 
         function onClosed() {
             // It goes before what it shows.

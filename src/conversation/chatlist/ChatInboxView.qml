@@ -83,19 +83,8 @@ FocusScope {
         anchors.fill: parent
         view: "ChatSearch"
         values: ({ chats: view.chats })
+        handlers: ({ entered: () => view.entered(), exited: () => view.searchWanted() })
         wanted: chatList.searching
-    }
-
-    Connections {
-        target: found.item
-
-        function onEntered() {
-            view.entered();
-        }
-
-        function onExited() {
-            view.searchWanted();
-        }
     }
 
     Column {

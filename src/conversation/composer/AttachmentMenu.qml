@@ -94,18 +94,13 @@ RoundButton {
         id: recent
 
         LateSheet {
-            id: photos
-
             view: "RecentPhotos"
-
-            Connections {
-                target: photos.sheet
-
-                function onChosen(files: var) {
+            handlers: ({
+                chosen: files => {
                     button.attachments.add(files);
                     button.attachments.chosen();
                 }
-            }
+            })
         }
     }
 }

@@ -142,148 +142,61 @@ FocusScope {
             width: parent.width - x
         }
 
-        Item {
+        ComposerProblem {
             width: parent.width
-            height: Math.max(30, error.height)
-            visible: model.error !== ""
-
-            Icon {
-                id: sign
-
-                x: 5
-                anchors.verticalCenter: parent.verticalCenter
-                name: "exclamationmark.circle"
-                color: Theme.orange
-            }
-
-            Label {
-                id: error
-
-                anchors.left: sign.right
-                anchors.leftMargin: Theme.space8
-                anchors.right: dismiss.left
-                anchors.verticalCenter: parent.verticalCenter
-                style: Label.Callout
-                wrapMode: Text.Wrap
-                text: model.error
-            }
-
-            RoundButton {
-                id: dismiss
-
-                anchors.right: parent.right
-                anchors.verticalCenter: parent.verticalCenter
-                glass: false
-                size: 30
-                icon.width: 14
-                icon.name: "xmark"
-                icon.color: Theme.secondary
-                text: qsTr("Dismiss")
-                onClicked: {
-                    model.dismissError();
-                    composer.edit();
-                }
+            text: model.error
+            onDismissed: {
+                model.dismissError();
+                composer.edit();
             }
         }
 
-        Rectangle {
+        ComposerQuote {
             x: -Theme.space4
             width: parent.width - x
-            height: 44
-            radius: Theme.popoverRadius
-            color: Theme.codeFill
-            visible: model.quoted !== ""
-
-            QuoteLabel {
-                x: 10
-                width: parent.width - x - 44
-                anchors.verticalCenter: parent.verticalCenter
-                room: composer.room
-                messageId: model.quoted
-            }
-
-            RoundButton {
-                anchors.right: parent.right
-                anchors.rightMargin: Theme.space6
-                anchors.verticalCenter: parent.verticalCenter
-                glass: false
-                size: 30
-                icon.width: 16
-                icon.name: "xmark.circle.fill"
-                icon.color: Theme.secondary
-                text: qsTr("Remove quote")
-                onClicked: model.removeQuote()
-            }
+            room: composer.room
+            messageId: model.quoted
+            onRemoved: model.removeQuote()
         }
 
         LateView {
-            id: link
-
             x: -Theme.space4
             width: parent.width - x
             focus: false
             visible: wanted && !composer.recorded
             view: "ComposerPreview"
             values: ({ room: composer.room, link: model.link })
-            wanted: model.link !== undefined
-
-            Connections {
-                target: link.item
-
-                function onRemoved() {
+            handlers: ({
+                removed: () => {
                     model.removePreview();
                     composer.edit();
                 }
-            }
-
-            Binding {
-                target: link.item
-                property: "link"
-                value: model.link
-            }
+            })
+            wanted: model.link !== undefined
         }
 
         LateView {
-            id: staged
-
             x: -Theme.space4
             width: parent.width - x
             focus: false
             visible: wanted && !composer.recorded
             view: "StagedFiles"
             values: ({ attachments: attachments })
+            handlers: ({
+                removed: () => composer.edit(),
+                opened: index => preview.createObject(composer, { index: index }).begin()
+            })
             wanted: attachments.files.count > 0
-
-            Connections {
-                target: staged.item
-
-                function onRemoved() {
-                    composer.edit();
-                }
-
-                function onOpened(index: int) {
-                    preview.createObject(composer, { index: index }).begin();
-                }
-            }
         }
 
         LateView {
-            id: people
-
             width: parent.width
             focus: false
             visible: wanted && !composer.recorded
             view: "MentionCandidateList"
             values: ({ candidates: mentions })
+            handlers: ({ chosen: () => composer.edit() })
             wanted: mentions.rows.count > 0
-
-            Connections {
-                target: people.item
-
-                function onChosen() {
-                    composer.edit();
-                }
-            }
         }
 
         LateView {
@@ -294,25 +207,8 @@ FocusScope {
             visible: wanted
             view: "VoiceDraftView"
             values: ({ voice: model.voice, attachments: attachments, file: model.recording })
+            handlers: ({ removed: () => model.removeRecording(), submitted: () => composer.submitted() })
             wanted: composer.recorded
-
-            Connections {
-                target: recording.item
-
-                function onRemoved() {
-                    model.removeRecording();
-                }
-
-                function onSubmitted() {
-                    composer.submitted();
-                }
-            }
-
-            Binding {
-                target: recording.item
-                property: "file"
-                value: model.recording
-            }
         }
 
         Item {
@@ -420,19 +316,11 @@ FocusScope {
         id: preview
 
         LateSheet {
-            id: look
-
             required property int index
 
             view: "FilePreview"
             values: ({ files: attachments.paths, index: index })
             onClosed: composer.edit()
-
-            Binding {
-                target: look.sheet
-                property: "files"
-                value: attachments.paths
-            }
         }
     }
 
@@ -443,22 +331,11 @@ FocusScope {
         wanted: false
         view: "ComposerTrayPopover"
         values: ({ room: composer.room })
+        handlers: ({
+            closed: () => composer.edit(),
+            chosen: emoji => field.insert(emoji),
+            sent: () => composer.stickerSent()
+        })
         onLoaded: item.openAt(emoji)
-
-        Connections {
-            target: tray.item
-
-            function onClosed() {
-                composer.edit();
-            }
-
-            function onChosen(emoji: string) {
-                field.insert(emoji);
-            }
-
-            function onSent() {
-                composer.stickerSent();
-            }
-        }
     }
 }

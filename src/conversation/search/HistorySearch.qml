@@ -34,23 +34,17 @@ Item {
 
         view: "HistorySearchSheet"
         values: ({ search: model })
+        handlers: ({
+            found: message => {
+                sheet.item.close();
+                model.leave();
+                view.messageWanted(message);
+            },
+            closed: () => sheet.wanted = false
+        })
         wanted: false
         // A sheet has the keyboard by itself.
         focus: false
         onLoaded: item.open()
-    }
-
-    Connections {
-        target: sheet.item
-
-        function onFound(message: string) {
-            sheet.item.close();
-            model.leave();
-            view.messageWanted(message);
-        }
-
-        function onClosed() {
-            sheet.wanted = false;
-        }
     }
 }

@@ -81,18 +81,9 @@ FocusScope {
         id: library
 
         LateSheet {
-            id: picker
-
             view: "LibraryPicker"
             values: ({ room: footer.room })
-
-            Connections {
-                target: picker.sheet
-
-                function onAttached() {
-                    composer.edit();
-                }
-            }
+            handlers: ({ attached: () => composer.edit() })
         }
     }
 
@@ -125,23 +116,15 @@ FocusScope {
         width: composer.width
         view: "SelectedMessages"
         values: ({ room: footer.room, selection: footer.model.selection })
+        handlers: ({
+            askWanted: messages => footer.askWanted(messages),
+            forwardWanted: messages => footer.forwardWanted(messages)
+        })
         wanted: footer.model.selection.active
         onLoaded: footer.selectionBegun()
         onWantedChanged: {
             if (!wanted && footer.model.restriction === "")
                 composer.edit();
-        }
-
-        Connections {
-            target: selected.item
-
-            function onAskWanted(messages: var) {
-                footer.askWanted(messages);
-            }
-
-            function onForwardWanted(messages: var) {
-                footer.forwardWanted(messages);
-            }
         }
     }
 }

@@ -85,8 +85,8 @@ FocusScope {
                 chat.focus = true;
                 return;
             }
-            shown = screen.thread;
             sourceComponent = null;
+            shown = screen.thread;
             sourceComponent = shown !== "" ? replies : info;
         }
 
@@ -121,22 +121,9 @@ FocusScope {
         id: replies
 
         LateView {
-            id: panel
-
             view: "ReplyPanel"
             values: ({ room: screen.room, messageId: pane.shown })
-
-            Connections {
-                target: panel.item
-
-                function onClosed() {
-                    screen.thread = "";
-                }
-
-                function onJumped(message: string) {
-                    chat.jumpTo(message);
-                }
-            }
+            handlers: ({ closed: () => screen.thread = "", jumped: message => chat.jumpTo(message) })
         }
     }
 
@@ -144,30 +131,14 @@ FocusScope {
         id: info
 
         LateView {
-            id: details
-
             view: "ChatInfo"
             values: ({ store: screen.store, room: screen.room, ownWindow: screen.ownWindow })
-
-            Connections {
-                target: details.item
-
-                function onClosed() {
-                    screen.showsInfo = false;
-                }
-
-                function onJumped(message: string) {
-                    chat.jumpTo(message);
-                }
-
-                function onSharedWanted() {
-                    chat.showSharedMedia();
-                }
-
-                function onSearchWanted() {
-                    chat.searchHistory();
-                }
-            }
+            handlers: ({
+                closed: () => screen.showsInfo = false,
+                jumped: message => chat.jumpTo(message),
+                sharedWanted: () => chat.showSharedMedia(),
+                searchWanted: () => chat.searchHistory()
+            })
         }
     }
 }

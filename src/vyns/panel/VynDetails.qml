@@ -107,18 +107,9 @@ DetailPush {
         id: open
 
         LateView {
-            id: late
-
             view: details.view
             values: ({ store: details.store, info: details.info })
-
-            Connections {
-                target: late.item
-
-                function onBack() {
-                    details.opened("");
-                }
-            }
+            handlers: ({ back: () => details.opened("") })
         }
     }
 
