@@ -1,5 +1,7 @@
 #include "QuotedPosts.h"
 
+#include "NetworkError.h"
+
 std::optional<NoticePost> QuotedPosts::known(const QUuid& id) const {
     const auto post = posts.find(id);
     return post == posts.end() ? std::nullopt : std::optional(post->second);
@@ -10,9 +12,10 @@ Task<NoticePost> QuotedPosts::load(QUuid id) {
     NoticePost post;
     try {
         post = co_await NoticePost::load(session, id);
-    } catch (const std::exception&) {
-        // It may have been withdrawn.
-        posts.erase(id);
+    } catch (const std::exception& failure) {
+        // It was withdrawn. Without a connection, what was read stays.
+        if (NetworkError::is(failure, NetworkError::Kind::unavailable))
+            posts.erase(id);
         Q_EMIT asked(id);
         throw;
     }

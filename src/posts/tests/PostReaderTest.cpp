@@ -1,5 +1,7 @@
 #include "PostReader.h"
 
+#include "NetworkError.h"
+#include "QuotedPosts.h"
 #include "SignedIn.h"
 
 using service::Fault;
@@ -20,6 +22,10 @@ TEST(PostReaderTest, APostThatWasWithdrawnIsGone) {
     const auto first = open(), second = open();
     EVENTUALLY(first->loaded && server.requests("GET", route).size() == 2);
     EXPECT_TRUE(open()->loaded) << "What was read a moment ago is there at once.";
+
+    server.fault("GET", route, {.kind = Fault::refused, .status = 503});
+    EXPECT_THROW(await(nora.session().get<QuotedPosts>().load(QUuid(post.id))), NetworkError);
+    EXPECT_TRUE(first->loaded && !first->failed) << "What stands there is as good as before.";
 
     server.fault("GET", route, {.kind = Fault::refused, .status = 404});
     first->load();
