@@ -89,6 +89,14 @@ FocusScope {
         text: view.call.status
     }
 
+    Announcement {
+        text: view.call.notice
+    }
+
+    Announcement {
+        text: view.call.audioStalled ? stalled.text : ""
+    }
+
     Column {
         id: who
 
@@ -185,6 +193,8 @@ FocusScope {
         spacing: 10
 
         Label {
+            id: stalled
+
             width: parent.width
             visible: view.call.audioStalled
             style: Label.Callout

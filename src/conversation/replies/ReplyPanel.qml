@@ -13,7 +13,7 @@ FocusScope {
     /// The chat shall show this message.
     signal jumped(string message)
 
-    Accessible.role: Accessible.Pane
+    Accessible.role: Accessible.Section
     Accessible.name: qsTr("Replies")
     Component.onCompleted: model.load()
     onWindowActiveChanged: {

@@ -63,7 +63,7 @@ FocusScope {
         found = null;
     }
 
-    Accessible.role: Accessible.Pane
+    Accessible.role: Accessible.Section
     Accessible.name: header.chatName
     onFoundChanged: takeFound()
     // To move it at once would break off the binding that tells where it is.

@@ -18,7 +18,7 @@ FocusScope {
     /// The messages of the chat are to be searched.
     signal searchWanted
 
-    Accessible.role: Accessible.Pane
+    Accessible.role: Accessible.Section
     Accessible.name: qsTr("Chat info")
 
     ChatInfoModel {

@@ -42,6 +42,8 @@ Sheet {
             surface: Theme.popover
             radius: Theme.sheetRadius - 1
             page: panel.info.open ? agent : null
+            // The page in sight names the panel.
+            onProgressChanged: progress % 1 === 0 && Qt.callLater(panel.spokenTitle.tell)
 
             DetailHeader {
                 id: header
