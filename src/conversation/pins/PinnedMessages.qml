@@ -1,83 +1,107 @@
 import QtQuick
+import QtQuick.Templates as T
 import Vyn
 
-/// The messages that are pinned in a group, for a page of its panel.
-PageColumn {
-    id: page
+/// The messages that are pinned in a group, for a page of its panel. Only the rows in view exist: there can be
+/// hundreds.
+ListView {
+    id: list
 
     required property Conversation room
 
     /// The chat shall show this message.
     signal jumped(string message)
 
-    topPadding: Theme.space6
-    bottomPadding: Theme.space24
+    anchors.fill: parent
+    leftMargin: Theme.cardInset
+    topMargin: Theme.space6
+    bottomMargin: Theme.space24
+    boundsBehavior: Flickable.StopAtBounds
+    interactive: contentHeight + topMargin + bottomMargin > height
+    clip: true
+    model: pinned.rows
+    Accessible.role: Accessible.List
+    Accessible.name: qsTr("Pinned messages")
+
+    T.ScrollBar.vertical: ScrollBar {}
 
     PinnedMessagesModel {
         id: pinned
 
-        room: page.room
+        room: list.room
+    }
+
+    Surface {
+        parent: list.contentItem
+        z: -1
+        width: list.width - 2 * Theme.cardInset
+        y: list.originY
+        height: list.contentHeight
+        visible: list.count > 0
     }
 
     FailureRow {
-        width: parent.width
+        parent: list
+        x: Theme.cardInset
+        y: Theme.space6
+        width: list.width - 2 * x
         visible: pinned.error !== ""
         message: pinned.error
         onRetried: pinned.load()
     }
 
-    Item {
-        width: parent.width
-        height: 66
+    Spinner {
+        parent: list
+        anchors.horizontalCenter: parent.horizontalCenter
+        y: 50
         visible: pinned.loading && pinned.error === ""
-
-        Spinner {
-            anchors.horizontalCenter: parent.horizontalCenter
-            y: 44
-        }
     }
 
     Label {
-        width: parent.width
-        height: implicitHeight + 44
-        verticalAlignment: Text.AlignBottom
-        visible: !pinned.loading && pinned.error === "" && pinned.rows.count === 0
+        parent: list
+        y: 50
+        width: list.width
+        visible: !pinned.loading && pinned.error === "" && list.count === 0
         horizontalAlignment: Text.AlignHCenter
         color: Theme.secondary
         text: qsTr("No pinned messages")
     }
 
-    DetailCard {
-        visible: pinned.rows.count > 0
+    delegate: MessageJumpRow {
+        id: row
 
-        Repeater {
-            model: pinned.rows
+        required property int index
+        required property bool canUnpin
 
-            MessageJumpRow {
-                id: row
+        x: Theme.cardInset
+        width: list.width - 4 * Theme.cardInset
+        onClicked: list.jumped(messageId)
+        onActiveFocusChanged: activeFocus && list.positionViewAtIndex(index, ListView.Contain)
+        Keys.onMenuPressed: canUnpin && unpin.createObject(row).openUnder(row)
 
-                required property bool canUnpin
+        Separator {
+            width: parent.width
+            visible: row.index > 0
+        }
 
-                width: parent.width
-                onClicked: page.jumped(messageId)
-                Keys.onMenuPressed: canUnpin && unpin.openUnder(row)
+        MouseArea {
+            anchors.fill: parent
+            enabled: row.canUnpin
+            acceptedButtons: Qt.RightButton
+            onClicked: unpin.createObject(row).popup()
+        }
 
-                MouseArea {
-                    anchors.fill: parent
-                    enabled: row.canUnpin
-                    acceptedButtons: Qt.RightButton
-                    onClicked: unpin.popup()
-                }
+        Component {
+            id: unpin
 
-                Menu {
-                    id: unpin
+            Menu {
+                onClosed: destroy()
 
-                    MenuItem {
-                        text: qsTr("Unpin")
-                        icon.name: "pin.slash"
-                        enabled: !pinned.busy
-                        onTriggered: pinned.unpin(row.messageId)
-                    }
+                MenuItem {
+                    text: qsTr("Unpin")
+                    icon.name: "pin.slash"
+                    enabled: !pinned.busy
+                    onTriggered: pinned.unpin(row.messageId)
                 }
             }
         }

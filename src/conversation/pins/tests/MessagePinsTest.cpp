@@ -13,6 +13,7 @@
 #include "PinnedMessagesModel.h"
 #include "SignedIn.h"
 #include "TestChats.h"
+#include "ViewTest.h"
 
 using service::Fault;
 
@@ -98,4 +99,39 @@ TEST_F(MessagePinsTest, TheListFollowsOldMessages) {
     const QJsonObject event{{"conversation_id", own}, {"message_id", plan}};
     Q_EMIT session.get<ChatEvents>().received(ChatEvent("message.updated", event));
     EVENTUALLY(model.rows.rowCount() == 1);
+}
+
+class PinnedMessagesTest : public ViewTest {};
+
+TEST_F(PinnedMessagesTest, ARowLeadsToItsMessageAndCanBeUnpinned) {
+    SignedIn nora;
+    const auto club = nora.service.group("Club", {"nora", "hana"});
+    QStringList pinned;
+    for (const auto* const text : {"The plan", "The list"})
+        pinned += nora.service.say(club, "hana", text);
+    const auto chat = loadedChat(nora.session(), club);
+    for (const auto& message : pinned)
+        await(chat->get<MessagePins>().setPinned(true, **chat->history.loadedMessage(message)));
+    auto* const page = show(R"(Item {
+        id: page
+        required property Conversation chat
+        property string reached
+        width: 308
+        height: 500
+        PinnedMessages {
+            room: page.chat
+            onJumped: message => page.reached = message
+        }
+    })",
+                            {{"chat", QVariant::fromValue(chat.get())}});
+    EVENTUALLY(named("Hana: The plan") && named("Hana: The list"));
+    picture();
+    click(named("Hana: The list"), Qt::RightButton);
+    EVENTUALLY(named("Unpin"));
+    picture();
+    click(named("Unpin"));
+    EVENTUALLY(!named("Hana: The list"));
+    click(named("Hana: The plan"));
+    EXPECT_EQ(page->property("reached"), pinned.front());
+    show("Item {}");
 }
