@@ -1,5 +1,6 @@
 #include "InlineBuilder.h"
 
+#include <QRegularExpression>
 #include <algorithm>
 #include <cmark-gfm-core-extensions.h>
 #include <cmark-gfm-extension_api.h>
@@ -17,14 +18,25 @@ struct FreeNode {
 };
 using Tree = std::unique_ptr<cmark_node, FreeNode>;
 
+/// Lines like those below a table's head. For each of them the parser reads all of the paragraph before it.
+int headCount(const QString& text, int most) {
+    static const QRegularExpression line(R"((*ANYCRLF)^(?=[^-\r\n]*-)[ \t>|:-]++$)",
+                                         QRegularExpression::MultilineOption);
+    int count = 0;
+    for (auto found = line.globalMatch(text); count <= most && found.hasNext(); found.next())
+        ++count;
+    return count;
+}
+
 /// A row gets all the cells of its table, however short it is written: a few lines could make millions.
-bool hasBearableTables(const QByteArray& text) {
+bool hasBearableTables(const QString& text) {
+    constexpr int mostTables = 100;
     constexpr qsizetype mostColumns = 200;
     constexpr qsizetype mostCells = 20'000;
     qsizetype lines = 1;
     qsizetype columns = 0;
     qsizetype widest = 0;
-    for (const char letter : text) {
+    for (const QChar letter : text) {
         if (letter == '|') {
             widest = std::max(widest, ++columns);
         } else if (letter == '\n' || letter == '\r') {
@@ -32,18 +44,28 @@ bool hasBearableTables(const QByteArray& text) {
             columns = 0;
         }
     }
-    return widest <= mostColumns && widest * lines <= mostCells;
+    return widest <= mostColumns && widest * lines <= mostCells &&
+           (widest == 0 || headCount(text, mostTables) <= mostTables);
 }
+
+/// For each of these the parser looks through all that came before: a hundred pages of them would keep the
+/// window waiting for seconds.
+constexpr qsizetype mostTildes = 2000;
+constexpr qsizetype mostImages = 2000;
 
 Tree parseTree(const QString& text) {
     static const bool registered = (cmark_gfm_core_extensions_ensure_registered(), true);
     Q_UNUSED(registered);
     auto* const parser = cmark_parser_new(CMARK_OPT_DEFAULT);
     const auto bytes = text.toUtf8();
-    for (const auto* extension : {"strikethrough", "tasklist"})
+    const auto attach = [parser](const char* extension) {
         cmark_parser_attach_syntax_extension(parser, cmark_find_syntax_extension(extension));
-    if (hasBearableTables(bytes))
-        cmark_parser_attach_syntax_extension(parser, cmark_find_syntax_extension("table"));
+    };
+    attach("tasklist");
+    if (bytes.count('~') <= mostTildes)
+        attach("strikethrough");
+    if (hasBearableTables(text))
+        attach("table");
     cmark_parser_feed(parser, bytes.constData(), bytes.size());
     Tree tree(cmark_parser_finish(parser));
     cmark_parser_free(parser);
@@ -254,6 +276,8 @@ private:
 } // namespace
 
 MarkdownDocument MarkdownDocument::parse(const QString& text, bool preserveSoftBreaks) {
+    if (text.count("![") > mostImages)
+        return {};
     BlockBuilder builder(preserveSoftBreaks);
     const auto tree = parseTree(text);
     builder.visitChildren(tree.get(), {});

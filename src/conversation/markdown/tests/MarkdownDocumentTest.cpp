@@ -114,11 +114,13 @@ TEST(MarkdownDocument, FlattensWhatIsNestedTooDeep) {
     for (const auto& text :
          {QString(many, '>') + " deep", QString("- ").repeated(many) + "deep",
           QString("*a ").repeated(many) + QString("*").repeated(many), QString("[").repeated(many) + "deep",
-          QString("%").repeated(many) + ".", "https://a.b/" + QString(")").repeated(many)}) {
+          "~~a" + QString(" x~").repeated(many), QString("%").repeated(many) + ".",
+          "https://a.b/" + QString(")").repeated(many)}) {
         const auto document = MarkdownDocument::parse(text, true);
         ASSERT_FALSE(document.blocks.empty());
         EXPECT_LE(document.blocks.back().containers.size(), 26u);
     }
+    EXPECT_TRUE(MarkdownDocument::parse(QString("![[]()").repeated(many), true).blocks.empty());
     EXPECT_LT(timer.elapsed(), 10'000); // Nothing grows with the square of the text.
 }
 
@@ -130,7 +132,8 @@ TEST(MarkdownDocument, LeavesTablesThatAreTooLargeAsText) {
     EXPECT_EQ(blocks(table(20, 500)), QStringList{"table:20x500"});
     QElapsedTimer timer;
     timer.start();
-    for (const auto& text : {table(5000, 5000), "a|b\n-|-\n" + QString(50'000, '|')})
+    for (const auto& text :
+         {table(5000, 5000), "a|b\n-|-\n" + QString(50'000, '|'), QString("|\n-|\n").repeated(9000)})
         EXPECT_FALSE(blocks(text).first().startsWith("table"));
     EXPECT_LT(timer.elapsed(), 5000);
 }
