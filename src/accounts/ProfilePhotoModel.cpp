@@ -104,12 +104,14 @@ void ProfilePhotoModel::drop() {
 }
 
 void ProfilePhotoModel::save(Store store) {
-    if (!busy && !image.value().isNull())
-        scope.start(send(std::move(store)));
+    if (busy || image.value().isNull())
+        return;
+    // At once, so that a second click finds it.
+    busy = true;
+    scope.start(send(std::move(store)));
 }
 
 Task<> ProfilePhotoModel::send(Store store) {
-    busy = true;
     error = QString();
     try {
         const auto photo = co_await onPictureThread(

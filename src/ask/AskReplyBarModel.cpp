@@ -26,12 +26,14 @@ void AskReplyBarModel::choose(int index) {
 }
 
 void AskReplyBarModel::use(bool append) {
-    if (!inserting && (append || !offered.empty()))
-        scope.start(insert(append ? questioned : offered[size_t(index)], append));
+    if (inserting || (!append && offered.empty()))
+        return;
+    // At once, so that a second click finds it.
+    inserting = true;
+    scope.start(insert(append ? questioned : offered[size_t(index)], append));
 }
 
 Task<> AskReplyBarModel::insert(AskReply reply, bool append) {
-    inserting = true;
     const auto chat = room->shared_from_this();
     const auto used = co_await chat->session.get<AskReplies>().use(reply, chat, append);
     inserting = false;

@@ -105,9 +105,15 @@ bool AccountSecurity::isLocked() const {
     return busy || !session->token();
 }
 
+void AccountSecurity::start(Task<> work) {
+    // At once, so that a second click finds it running.
+    busy = true;
+    scope.start(std::move(work));
+}
+
 void AccountSecurity::load() {
     if (!isLocked())
-        scope.start(read());
+        start(read());
 }
 
 Task<AccountSecurity::Identity> AccountSecurity::identify() {
@@ -118,7 +124,6 @@ Task<AccountSecurity::Identity> AccountSecurity::identify() {
 }
 
 Task<> AccountSecurity::read() {
-    busy = true;
     const auto done = qScopeGuard([this] { busy = false; });
     failure = QString();
     try {
@@ -155,11 +160,10 @@ QString AccountSecurity::entry(const QString& text) const {
 void AccountSecurity::requestCode() {
     const auto whole = PhoneNumber::e164(number);
     if (!isLocked() && canSend && wait == 0)
-        scope.start(send(*whole));
+        start(send(*whole));
 }
 
 Task<> AccountSecurity::send(QString phone) {
-    busy = true;
     const auto done = qScopeGuard([this] { busy = false; });
     failure = QString();
     try {
@@ -188,7 +192,7 @@ Task<> AccountSecurity::countDown(Clock::time_point end) {
 void AccountSecurity::verify(const QString& code) {
     static const QRegularExpression form(QRegularExpression::anchoredPattern("[0-9]{6}"));
     if (!isLocked() && !awaited.value().isEmpty() && form.match(code).hasMatch())
-        scope.start(link(code));
+        start(link(code));
 }
 
 Task<> AccountSecurity::link(QString code) {
@@ -201,12 +205,14 @@ Task<> AccountSecurity::link(QString code) {
 
 void AccountSecurity::remove() {
     if (!isLocked() && canRemove)
-        scope.start(
-            [this]() -> Task<> { co_await change({"/auth/phone", HTTPMethod::delete_}, std::nullopt); });
+        start(unlink());
+}
+
+Task<> AccountSecurity::unlink() {
+    co_await change({"/auth/phone", HTTPMethod::delete_}, std::nullopt);
 }
 
 Task<bool> AccountSecurity::change(APIRequest request, std::optional<QString> expected) {
-    busy = true;
     const auto done = qScopeGuard([this] { busy = false; });
     failure = QString();
     const auto before = *identity.value();

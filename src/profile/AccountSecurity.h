@@ -74,9 +74,12 @@ protected:
     void begin() override;
 
 private:
+    /// One at a time.
+    void start(Task<> work);
     Task<> read();
     Task<> send(QString phone);
     Task<> link(QString code);
+    Task<> unlink();
     /// Whether the account has that number afterwards, none for a removal.
     Task<bool> change(APIRequest request, std::optional<QString> expected);
     Task<Identity> identify();

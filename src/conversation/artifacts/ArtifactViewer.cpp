@@ -220,6 +220,7 @@ void ArtifactViewer::cancel() {
     if (sending || !pending.value())
         return;
     if (tried) {
+        sending = true;
         scope.start(withdraw());
         return;
     }
@@ -230,7 +231,6 @@ void ArtifactViewer::cancel() {
 /// The service may have the action though its answer was lost. The page must not hear then that it was
 /// cancelled: the action would be posted twice.
 Task<> ArtifactViewer::withdraw() {
-    sending = true;
     const auto done = qScopeGuard([this] { sending = false; });
     co_await room->historySync.load({});
     if (!available())
@@ -255,14 +255,16 @@ Task<> ArtifactViewer::withdraw() {
 void ArtifactViewer::submit() {
     if (!available() || sending || !document.value() || !pending.value())
         return;
-    if (const auto restriction = room->membership.postingRestriction())
+    if (const auto restriction = room->membership.postingRestriction()) {
         error = *restriction;
-    else
-        scope.start(send(*document.value(), *pending.value()));
+        return;
+    }
+    // At once: a click on "Cancel" that follows comes too late.
+    sending = true;
+    scope.start(send(*document.value(), *pending.value()));
 }
 
 Task<> ArtifactViewer::send(ChatArtifact artifact, ArtifactSubmission action) {
-    sending = true;
     tried = true;
     const auto done = qScopeGuard([this] { sending = false; });
     error = QString();

@@ -78,8 +78,11 @@ Task<> EditGroupModel::pick(int pixels) {
 }
 
 void EditGroupModel::save() {
-    if (ready && !busy)
-        scope.start(apply());
+    if (!ready || busy)
+        return;
+    // At once, so that a second click finds it.
+    busy = true;
+    scope.start(apply());
 }
 
 std::vector<EditGroupModel::Step> EditGroupModel::steps() {
@@ -102,7 +105,6 @@ std::vector<EditGroupModel::Step> EditGroupModel::steps() {
 }
 
 Task<> EditGroupModel::apply() {
-    busy = true;
     error = QString();
     const auto wanted = steps();
     std::vector<GroupEdit> edits;

@@ -31,8 +31,11 @@ protected:
     void enter(const QString& number) {
         security->beginEntry();
         security->number = number;
+        // Clicks come together when the program was held up.
+        security->requestCode();
         security->requestCode();
         EVENTUALLY(!security->sentTo.value().isEmpty() && !security->busy);
+        EXPECT_EQ(service.server.requests("POST", "/api/v1/auth/otp/request-link").size(), 1u);
     }
 
     std::unique_ptr<AccountSecurity> security;

@@ -29,8 +29,11 @@ TEST_F(HelpAndFeedbackTest, KeepsWhatWasNotDelivered) {
                          {.kind = ::service::Fault::refused, .status = 503, .times = 1});
     press(Qt::Key_Return, Qt::ControlModifier);
     EVENTUALLY(named("Delivery unconfirmed. Check before sending again."));
-    press(Qt::Key_Return, Qt::ControlModifier);
+    // Clicks come together when the program was held up.
+    for (int clicks = 0; clicks < 2; ++clicks)
+        QMetaObject::invokeMethod(named("Send"), "clicked");
     EVENTUALLY(named("Feedback sent"));
+    EXPECT_EQ(service.server.requests("POST", "/api/v1/settings/feedback").size(), 2u);
     EXPECT_FALSE(named("Cancel"));
     press(Qt::Key_Return);
     EVENTUALLY(!named("Feedback sent"));

@@ -216,6 +216,8 @@ TEST_F(ArtifactViewerTest, SendsOneActionAtATimeOnceThePersonAgrees) {
     EXPECT_EQ(posted(), 0u);
 
     viewer->submit();
+    // Too late, also when both clicks come together.
+    viewer->cancel();
     EVENTUALLY(!viewer->reviewing);
     const auto receipt = reply();
     EXPECT_EQ(receipt["id"], "1");

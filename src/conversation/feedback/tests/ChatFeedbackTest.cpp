@@ -125,6 +125,8 @@ TEST_F(ChatFeedbackTest, AReportNeedsAReasonAndKeepsItsTextWhenItFails) {
     form.send();
     EVENTUALLY(!form.sending.running && !form.sending.error.value().isEmpty());
     EXPECT_EQ(form.sending.error.value(), "Delivery unconfirmed. Check before sending again.");
+    // Clicks come together when the program was held up.
+    form.send();
     form.send();
     EVENTUALLY(form.sent);
     EXPECT_EQ(nora.service.server.requests("POST", route).size(), 2u);
