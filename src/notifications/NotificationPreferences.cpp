@@ -159,13 +159,14 @@ Task<> NotificationPreferences::save(Choice choice, bool enabled) {
     } catch (const std::exception& error) {
         log.error("Notification settings save failed. Code %1", codeOf(error));
     }
-    // Some of it may have been changed.
-    values = std::nullopt;
+    // Some of it may have been changed. What was known stays until then: the page would jump.
+    std::optional<Values> now;
     try {
-        values = co_await read();
+        now = co_await read();
     } catch (const std::exception&) {
         // The failure of the change is told.
     }
+    values = now;
     failed = true;
 }
 

@@ -102,7 +102,10 @@ TEST_F(NotificationPreferencesTest, AfterAFailureTheServiceTellsWhatHolds) {
     const CapturedLog log("Notifications");
     await(preferences.refresh());
     nora.service.server.fault("PATCH", categoriesRoute, {.kind = Fault::handledThenCut, .times = 1});
+    bool vanished = false;
+    const auto change = preferences.values.addNotifier([&] { vanished |= !preferences.values.value(); });
     await(preferences.save(Choice::likes, false));
+    EXPECT_FALSE(vanished) << "The page would jump.";
     EXPECT_TRUE(preferences.failed);
     ASSERT_TRUE(preferences.values.value());
     EXPECT_FALSE(preferences.values.value()->enabled(Choice::likes));
