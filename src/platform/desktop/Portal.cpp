@@ -42,7 +42,13 @@ public:
         , token("vyn" + QUuid::createUuid().toString(QUuid::Id128))
         , path(portalPath + "/request/" + bus.baseService().mid(1).replace(u'.', u'_') + '/' + token)
         , watcher(portal, bus, QDBusServiceWatcher::WatchForUnregistration)
-        , focus(QGuiApplication::focusWindow()) {
+        , window(QGuiApplication::focusWindow())
+        , focus(window) {
+        // After a second click, or when the first dialog got lost behind other windows.
+        for (auto* const other : open)
+            if (window && other->window == window)
+                other->withdraw();
+        open.push_back(this);
         // Before the call: the answer may come at once.
         bus.connect(portal, path, requestInterface, "Response", this, SLOT(take(uint, QVariantMap)));
         connect(&watcher, &QDBusServiceWatcher::serviceUnregistered, this,
@@ -53,9 +59,10 @@ public:
             answer.fail(unavailable());
     }
     ~Request() override {
+        std::erase(open, this);
         bus.disconnect(portal, path, requestInterface, "Response", this, SLOT(take(uint, QVariantMap)));
         if (!answer.isGiven())
-            bus.send(QDBusMessage::createMethodCall(portal, path, requestInterface, "Close"));
+            close();
     }
 
     Answer<std::optional<QVariantMap>> answer;
@@ -67,6 +74,13 @@ private Q_SLOTS:
     }
 
 private:
+    void close() const { bus.send(QDBusMessage::createMethodCall(portal, path, requestInterface, "Close")); }
+    /// As if the person had cancelled.
+    void withdraw() const {
+        if (!answer.isGiven())
+            close();
+        answer.give(std::nullopt);
+    }
     void call(const Portal::Question& question) {
         auto message =
             QDBusMessage::createMethodCall(portal, portalPath, question.interface, question.method);
@@ -87,7 +101,10 @@ private:
     QString token;
     QString path;
     QDBusServiceWatcher watcher;
+    /// It has one dialog at a time.
+    const QWindow* const window;
     DialogFocus focus;
+    static inline std::vector<Request*> open;
 };
 
 } // namespace

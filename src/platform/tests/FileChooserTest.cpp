@@ -72,6 +72,25 @@ TEST(FileChooser, TellsCancellingFromFailing) {
     EVENTUALLY(failed);
 }
 
+TEST(FileChooser, AWindowHasOneDialogAtATime) {
+    TestPortal portal;
+    portal.takeTime();
+    QWindow window;
+    window.show();
+    window.requestActivate();
+    EVENTUALLY(window.isActive());
+    bool ended = false;
+    TaskScope scope;
+    scope.start([&]() -> Task<> { ended = (co_await chooseFiles({})).isEmpty(); });
+    EVENTUALLY(portal.method == "OpenFile");
+
+    const auto file = QUrl::fromLocalFile("/home/kim/a.txt");
+    portal.choose({file});
+    EXPECT_EQ(await(chooseFiles({})), QList({file}));
+    EXPECT_TRUE(portal.wasClosed);
+    EVENTUALLY(ended);
+}
+
 TEST(FileChooser, ComesBackWhenAWindowOfTheProgramCoversIt) {
     qputenv("WAYLAND_DISPLAY", "wayland-test");
     const auto done = qScopeGuard([] { qunsetenv("WAYLAND_DISPLAY"); });
