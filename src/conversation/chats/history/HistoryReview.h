@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Conversation.h"
+#include "History.h"
 
 class HistoryPassage;
 class HistorySync;
