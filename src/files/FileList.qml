@@ -70,8 +70,11 @@ FocusScope {
             anchors.verticalCenter: parent.verticalCenter
             width: 220
             compact: true
+            rightPadding: 34
             focus: true
             scope: qsTr("Search files")
+            results: list
+            Keys.onEscapePressed: clear()
             Keys.onDownPressed: {
                 list.forceActiveFocus(Qt.TabFocusReason);
                 list.step(library.current < 0 ? 1 : 0);
@@ -81,6 +84,10 @@ FocusScope {
                 event.accepted = event.key === Qt.Key_U && event.modifiers === Qt.ControlModifier;
                 if (event.accepted && upload.enabled)
                     library.choose();
+            }
+
+            ClearButton {
+                field: search
             }
         }
 

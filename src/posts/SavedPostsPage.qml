@@ -27,6 +27,7 @@ FocusScope {
             y: Theme.space12
             width: parent.width - 2 * x
             focus: true
+            results: list
             Keys.onDownPressed: list.forceActiveFocus(Qt.TabFocusReason)
         }
 

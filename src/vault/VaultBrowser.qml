@@ -203,6 +203,7 @@ FocusScope {
                 width: parent.width - 2 * x
                 radius: Theme.fieldRadius
                 scope: qsTr("Search Vault")
+                results: records.contentItem as ListView
                 rightPadding: 34
                 text: vault.search
                 onTextChanged: vault.search = text

@@ -54,6 +54,7 @@ FocusScope {
 
         width: parent.width
         focus: true
+        results: list
         text: picker.search
         onTextEdited: picker.searched(text)
         Keys.onDownPressed: list.forceActiveFocus()

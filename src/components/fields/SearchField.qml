@@ -8,6 +8,9 @@ LineInput {
     /// What is searched, for a screen reader.
     property string scope
 
+    /// The list that it filters: it is seen from its top again whenever something else is searched.
+    property ListView results: null
+
     /// As in a list of settings.
     property bool compact: false
     /// Of its corners; round at its ends unless told otherwise.
@@ -21,6 +24,7 @@ LineInput {
     placeholderText: qsTr("Search")
     Accessible.name: scope
     Accessible.searchEdit: true
+    onTextChanged: results && Qt.callLater(results.positionViewAtBeginning)
 
     background: Rectangle {
         radius: field.radius

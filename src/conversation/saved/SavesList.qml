@@ -64,6 +64,7 @@ FocusScope {
             x: Theme.space12
             y: Theme.space12
             width: parent.width - 2 * x
+            results: list.contentItem as ListView
             Keys.onDownPressed: list.forceActiveFocus(Qt.TabFocusReason)
         }
 

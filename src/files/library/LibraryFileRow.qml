@@ -12,8 +12,7 @@ Item {
     required property string amount
     required property bool chosen
 
-    /// `adding`: beside those that are chosen already.
-    signal picked(bool adding)
+    signal picked(int modifiers)
     signal toggled
     /// A second click: this one, and nothing else.
     signal opened
@@ -65,7 +64,7 @@ Item {
 
         anchors.fill: parent
         hoverEnabled: true
-        onClicked: mouse => row.picked((mouse.modifiers & (Qt.ControlModifier | Qt.ShiftModifier)) !== 0)
+        onClicked: mouse => row.picked(mouse.modifiers)
         onDoubleClicked: row.opened()
     }
 }

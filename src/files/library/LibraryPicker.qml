@@ -49,6 +49,7 @@ Sheet {
             compact: true
             focus: true
             scope: qsTr("Search files")
+            results: list
             Keys.onDownPressed: list.forceActiveFocus(Qt.TabFocusReason)
         }
 
@@ -73,9 +74,14 @@ Sheet {
 
             delegate: LibraryFileRow {
                 width: list.width
-                onPicked: adding => {
+                onPicked: modifiers => {
                     list.currentIndex = index;
-                    adding ? model.toggle(file) : model.choose(file);
+                    if (modifiers & Qt.ControlModifier)
+                        model.toggle(file);
+                    else if (modifiers & Qt.ShiftModifier)
+                        model.extend(file);
+                    else
+                        model.choose(file);
                 }
                 onToggled: model.toggle(file)
                 onOpened: {

@@ -21,13 +21,24 @@ void LibraryPickerModel::show(const std::vector<LibraryFile>& files) {
 }
 
 void LibraryPickerModel::toggle(const QUuid& file) {
+    anchor = file;
     if (!selection.remove(file))
         selection.insert(file);
     update();
 }
 
 void LibraryPickerModel::choose(const QUuid& file) {
+    anchor = file;
     selection = {file};
+    update();
+}
+
+void LibraryPickerModel::extend(const QUuid& file) {
+    const int from = std::max(rows.indexOf(anchor), 0);
+    const int to = rows.indexOf(file);
+    selection.clear();
+    for (int row = std::min(from, to); row <= std::max(from, to); ++row)
+        selection.insert(rows.at(row).file);
     update();
 }
 

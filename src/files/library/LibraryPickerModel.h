@@ -31,6 +31,8 @@ public:
     Q_INVOKABLE void toggle(const QUuid& file);
     /// Chooses it alone.
     Q_INVOKABLE void choose(const QUuid& file);
+    /// Chooses all from the one that was picked last to this one.
+    Q_INVOKABLE void extend(const QUuid& file);
     /// Hands over what is chosen and seen. False where there is nothing, or nobody is signed in any longer.
     Q_INVOKABLE bool attach();
 
@@ -44,4 +46,6 @@ protected:
 
 private:
     QSet<QUuid> selection;
+    /// Where `extend` begins.
+    QUuid anchor;
 };

@@ -1,7 +1,7 @@
 #include "Attachment.h"
 #include "ChatDraft.h"
 #include "ChatStore.h"
-#include "FileLibrary.h"
+#include "LibraryPickerModel.h"
 #include "SignedIn.h"
 #include "ViewTest.h"
 
@@ -98,14 +98,40 @@ TEST_F(LibraryPickerTest, FilesGoIntoTheDraftAsTheyCame) {
     EVENTUALLY(!named("Search files"));
 }
 
+TEST_F(LibraryPickerTest, SeveralFilesAreChosenAtOnce) {
+    for (const auto* const name : {"1", "2", "3", "4", "5"})
+        keep(name, "!");
+    LibraryPickerModel picker;
+    picker.room = omar.get();
+    picker.componentComplete();
+    EVENTUALLY(picker.rows.rowCount() == 5);
+    const auto file = [&](int row) { return picker.rows.at(row).file; };
+    picker.choose(file(3));
+    picker.extend(file(1));
+    picker.toggle(file(2));
+    picker.toggle(file(4));
+    EXPECT_TRUE(picker.attach());
+    EVENTUALLY(staged() == QStringList({"4.txt", "2.txt", "1.txt"}));
+}
+
 TEST_F(LibraryPickerTest, ASearchReadsOnToTheEnd) {
     keep("Needle.txt", "!");
     for (int count = 0; count < 120; ++count)
         keep(QStringLiteral("Hay %1.txt").arg(count), "-");
     const auto requests = [this] { return nora.service.server.requests("GET", libraryRoute).size(); };
     open();
-    EVENTUALLY(named("Load more"));
+    EVENTUALLY(named("Load more") && named("Hay 119.txt"));
     EXPECT_EQ(requests(), 1u);
+
+    auto* list = named("Hay 119.txt");
+    while (list && !list->property("contentY").isValid())
+        list = list->parentItem();
+    ASSERT_TRUE(list);
+    list->setProperty("contentY", 700);
+    picture();
+    type("hay");
+    EVENTUALLY(list->property("contentY") == list->property("originY")) << "The first that is found is seen.";
+    press(Qt::Key_A, Qt::ControlModifier);
     type("needle");
     EVENTUALLY(named("Needle.txt"));
     EXPECT_EQ(requests(), 3u);
