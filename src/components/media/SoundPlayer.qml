@@ -8,6 +8,7 @@ Item {
     /// The path of the sound on this computer.
     required property string file
     readonly property MediaPlayer player: media
+    readonly property alias button: disc
 
     implicitWidth: 288
     implicitHeight: 74

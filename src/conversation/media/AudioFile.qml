@@ -15,6 +15,13 @@ Item {
     required property int widest
     property bool inSight: true
 
+    /// The keyboard goes on from the card to its player, and back.
+    function close(keyboard: bool) {
+        card.model.stop();
+        if (keyboard)
+            card.playButton.forceActiveFocus(Qt.TabFocusReason);
+    }
+
     width: Math.min(300, widest)
     height: player.active ? 74 + 30 : card.height
 
@@ -22,7 +29,7 @@ Item {
         id: card
 
         width: parent.width
-        visible: !player.active
+        visible: !player.active || !player.taken
         playable: true
         room: sound.room
         media: sound.media
@@ -34,10 +41,21 @@ Item {
     Loader {
         id: player
 
+        /// The card may go.
+        property bool taken: false
+
         width: parent.width
         active: card.model.sound !== ""
+        onActiveChanged: taken = taken && active
+        onLoaded: {
+            if (card.playButton.visualFocus)
+                item.playButton.forceActiveFocus(Qt.TabFocusReason);
+            taken = true;
+        }
 
         sourceComponent: Item {
+            readonly property Item playButton: view.button
+
             Rectangle {
                 width: parent.width
                 height: 74
@@ -87,7 +105,7 @@ Item {
                 icon.width: 13
                 icon.color: Theme.secondary
                 text: qsTr("Close player")
-                onClicked: card.model.stop()
+                onClicked: sound.close(visualFocus)
             }
         }
     }

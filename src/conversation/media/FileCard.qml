@@ -14,6 +14,7 @@ Rectangle {
     required property int attachment
     /// A sound, which can be played where it is.
     property bool playable: false
+    readonly property alias playButton: disc
     readonly property MessageAttachment model: MessageAttachment {
         room: card.room
         media: card.media
@@ -75,11 +76,16 @@ Rectangle {
         }
 
         PlayDisc {
+            id: disc
+
+            readonly property bool waits: card.model.transfer !== null
+
             anchors.centerIn: parent
             visible: card.playable
-            enabled: card.model.transfer === null
+            // Disabled it would lose the keyboard.
+            opacity: waits ? Theme.disabledOpacity : down ? Theme.roundPressedOpacity : 1
             text: qsTr("Play %1").arg(card.name)
-            onClicked: card.model.play()
+            onClicked: waits || card.model.play()
         }
     }
 

@@ -8,6 +8,8 @@
 #include "Files.h"
 #include "MediaCache.h"
 #include "MediaChat.h"
+#include "MediaDevices.h"
+#include "MediaElements.h"
 #include "TestPortal.h"
 #include "ViewTest.h"
 
@@ -146,4 +148,35 @@ TEST_F(AttachmentPagesTest, AFileIsShownWhenThePersonComesBack) {
     window.requestActivate();
     EVENTUALLY(named("Launch budget.csv"));
     EXPECT_EQ(actions->previewed.value(), "");
+}
+
+TEST_F(AttachmentPagesTest, ASoundKeepsTheKeyboardFromItsCardToThePlayerAndBack) {
+    MediaDevices::current().loudspeaker = "fakesink sync=true";
+    talk.sendFile("hana", 0s, "audio", "Whistled tune.m4a");
+    await(room->historySync.load({}));
+    show(R"(Item {
+            id: view
+            required property Conversation room
+            required property var element
+            width: 420; height: 360
+            AudioFile {
+                room: view.room
+                media: view.element.media
+                name: "Tune"
+                details: ""
+                attachment: view.element.attachment
+                widest: 300
+            }
+        })",
+         {{"room", QVariant::fromValue(room.get())},
+          {"element", mediaElements(*room->history.rows().back(), *room).front()}});
+    press(Qt::Key_Tab);
+    EXPECT_EQ(focusName(), "Play Tune");
+    press(Qt::Key_Space);
+    EVENTUALLY(focusName() == "Pause");
+    for (int times = 0; times < 4 && focusName() != "Close player"; ++times)
+        press(Qt::Key_Tab);
+    press(Qt::Key_Space);
+    EXPECT_EQ(focusName(), "Play Tune");
+    MediaDevices::current() = {};
 }
