@@ -1,6 +1,7 @@
 #include "Portal.h"
 
 #include "Answer.h"
+#include "Clock.h"
 #include "DesktopFailure.h"
 #include "DialogFocus.h"
 #include "Log.h"
@@ -11,6 +12,7 @@
 #include <QDBusPendingCallWatcher>
 #include <QDBusServiceWatcher>
 #include <QGuiApplication>
+#include <QStyleHints>
 #include <QUuid>
 #include <QWindow>
 
@@ -25,6 +27,10 @@ QString windowInFront() {
     const auto* const window = QGuiApplication::focusWindow();
     return window && QGuiApplication::platformName() == u"xcb" ? "x11:" + QString::number(window->winId(), 16)
                                                                : QString();
+}
+
+std::chrono::milliseconds doubleClick() {
+    return std::chrono::milliseconds(QGuiApplication::styleHints()->mouseDoubleClickInterval());
 }
 
 std::exception_ptr unavailable() {
@@ -44,10 +50,17 @@ public:
         , watcher(portal, bus, QDBusServiceWatcher::WatchForUnregistration)
         , window(QGuiApplication::focusWindow())
         , focus(window) {
-        // After a second click, or when the first dialog got lost behind other windows.
-        for (auto* const other : open)
-            if (window && other->window == window)
-                other->withdraw();
+        for (auto* const other : open) {
+            if (!window || other->window != window)
+                continue;
+            // A double click: the dialog is on its way.
+            if (asked - other->asked < doubleClick()) {
+                answer.give(std::nullopt);
+                return;
+            }
+            // It may have got lost behind other windows.
+            other->withdraw();
+        }
         open.push_back(this);
         // Before the call: the answer may come at once.
         bus.connect(portal, path, requestInterface, "Response", this, SLOT(take(uint, QVariantMap)));
@@ -103,6 +116,7 @@ private:
     QDBusServiceWatcher watcher;
     /// It has one dialog at a time.
     const QWindow* const window;
+    const Clock::time_point asked = Clock::now();
     DialogFocus focus;
     static inline std::vector<Request*> open;
 };

@@ -79,6 +79,7 @@ TEST(FileChooser, AWindowHasOneDialogAtATime) {
     window.show();
     window.requestActivate();
     EVENTUALLY(window.isActive());
+    ManualClock clock;
     bool ended = false;
     TaskScope scope;
     scope.start([&]() -> Task<> { ended = (co_await chooseFiles({})).isEmpty(); });
@@ -86,6 +87,9 @@ TEST(FileChooser, AWindowHasOneDialogAtATime) {
 
     const auto file = QUrl::fromLocalFile("/home/kim/a.txt");
     portal.choose({file});
+    EXPECT_EQ(await(chooseFiles({})), QList<QUrl>()) << "It was a double click.";
+    EXPECT_FALSE(portal.wasClosed || ended);
+    clock.advance(1s);
     EXPECT_EQ(await(chooseFiles({})), QList({file}));
     EXPECT_TRUE(portal.wasClosed);
     EVENTUALLY(ended);
