@@ -140,6 +140,10 @@ FocusScope {
         contentItem: ListView {
             id: rowsView
 
+            readonly property string shown: view.directory.tab + view.directory.search
+
+            // Each list is seen from its top, and what a search finds.
+            onShownChanged: Qt.callLater(positionViewAtBeginning)
             model: list.rows
             clip: true
             reuseItems: true

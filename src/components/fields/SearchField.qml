@@ -16,6 +16,11 @@ LineInput {
     /// Of its corners; round at its ends unless told otherwise.
     property real radius: height / 2
 
+    function showTop() {
+        results.positionViewAtBeginning();
+        results.contentY = results.originY - results.topMargin;
+    }
+
     sides: compact ? 10 : 11
     implicitHeight: compact ? 33 : 38
     iconSize: compact ? 16 : 18
@@ -24,7 +29,7 @@ LineInput {
     placeholderText: qsTr("Search")
     Accessible.name: scope
     Accessible.searchEdit: true
-    onTextChanged: results && Qt.callLater(results.positionViewAtBeginning)
+    onTextChanged: results && Qt.callLater(showTop)
 
     background: Rectangle {
         radius: field.radius
