@@ -6,8 +6,11 @@ import Vyn
 ListView {
     id: list
 
-    /// Boxes before the pictures in place of rings at the end.
-    property bool boxed: false
+    /// What tells who is chosen: a ring at the end of the row, a box before the picture, or, where it can only be one,
+    /// the colour of the row.
+    enum Mark { Ring, Box, Plate }
+
+    property int mark: PeopleList.Ring
 
     signal toggled(string key)
 

@@ -11,8 +11,8 @@ FocusScope {
     property string search
     /// What is searched, for a screen reader.
     property alias scope: field.scope
-    /// Boxes before the pictures in place of rings at the end.
-    property alias boxed: list.boxed
+    /// One of `PeopleList.Mark`.
+    property alias mark: list.mark
     property alias delegate: list.delegate
     /// Below the last row, such as a button that loads more.
     property alias footer: list.footer
@@ -138,8 +138,8 @@ FocusScope {
             leftPadding: Theme.space10
             topPadding: Theme.space8
             bottomPadding: Theme.space4
-            style: list.boxed ? Label.Caption : Label.Footnote
-            font.weight: list.boxed ? Font.DemiBold : Font.Medium
+            style: list.mark === PeopleList.Ring ? Label.Footnote : Label.Caption
+            font.weight: list.mark === PeopleList.Ring ? Font.Medium : Font.DemiBold
             color: Theme.secondary
             text: section
             Accessible.role: Accessible.Heading

@@ -16,10 +16,11 @@ ChoiceControl {
     required property string reason
     /// A few words at the end of the row.
     property string note
-    /// A box before the picture in place of a ring at the end.
-    readonly property bool boxed: list?.boxed ?? false
+    readonly property int mark: list?.mark ?? PeopleList.Ring
+    readonly property bool boxed: mark === PeopleList.Box
+    readonly property bool ringed: mark === PeopleList.Ring
     readonly property PeopleList list: ListView.view as PeopleList
-    readonly property real pictureSize: boxed ? 28 : 32
+    readonly property real pictureSize: ringed ? 32 : 28
     property Component avatar: ProfileAvatar {
         size: row.pictureSize
         name: row.name
@@ -30,7 +31,7 @@ ChoiceControl {
 
     width: list?.width ?? implicitWidth
     implicitWidth: 300
-    implicitHeight: boxed ? 38 : 44
+    implicitHeight: boxed ? 38 : ringed ? 44 : 42
     padding: Theme.space10
     verticalPadding: 0
     focusPolicy: Qt.NoFocus
@@ -45,7 +46,7 @@ ChoiceControl {
 
     background: Rectangle {
         radius: Theme.listRowRadius
-        color: row.hovered && row.available ? Theme.rowHover : "transparent"
+        color: row.checked && row.mark === PeopleList.Plate ? Theme.highlight : row.hovered && row.available ? Theme.rowHover : "transparent"
 
         FocusRing {
             anchors.margins: 0
@@ -55,6 +56,7 @@ ChoiceControl {
     }
 
     indicator: Icon {
+        visible: row.mark !== PeopleList.Plate
         // Its drawn line stands at the edge, not its picture.
         x: row.boxed !== row.mirrored ? row.padding - 2 : row.width - width - row.padding + 2
         height: row.height
@@ -106,7 +108,7 @@ ChoiceControl {
             id: noteLabel
 
             anchors.right: parent.right
-            anchors.rightMargin: row.boxed ? 0 : 28
+            anchors.rightMargin: row.ringed ? 28 : 0
             anchors.verticalCenter: parent.verticalCenter
             color: Theme.secondary
             text: row.note

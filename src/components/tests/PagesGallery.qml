@@ -293,7 +293,7 @@ Rectangle {
         y: 540
         width: 240
         height: 340
-        boxed: true
+        mark: PeopleList.Box
         people: gallery.people
         scope: "Search chats"
     }

@@ -47,7 +47,7 @@ FocusScope {
         x: Theme.space20
         width: parent.width - 2 * x
         focus: true
-        boxed: model.multiple
+        mark: model.multiple ? PeopleList.Box : PeopleList.Plate
         people: model.choices
         search: model.search
         scope: qsTr("Search chats")
