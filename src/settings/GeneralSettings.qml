@@ -38,13 +38,13 @@ Column {
             text: qsTr("Check Now")
             onClicked: {
                 page.updates.check();
-                progress.createObject(page, { values: { updates: page.updates } }).begin();
+                lookSheet.createObject(page, { values: { updates: page.updates } }).begin();
             }
         }
     }
 
     Component {
-        id: progress
+        id: lookSheet
 
         LateSheet {
             view: "SoftwareUpdateSheet"
