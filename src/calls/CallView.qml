@@ -243,6 +243,17 @@ FocusScope {
         icon.name: "slider.horizontal.3"
         onClicked: devices.visible ? devices.close() : devices.openBeside(deviceButton)
         onVisibleChanged: visible || devices.close()
+
+        background: Surface {
+            material: Surface.Glass
+
+            Rectangle {
+                anchors.fill: parent
+                radius: height / 2
+                color: Theme.segmentChosen
+                visible: deviceButton.isOpen
+            }
+        }
     }
 
     BesideWindow {
