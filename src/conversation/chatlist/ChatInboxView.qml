@@ -8,6 +8,7 @@ FocusScope {
 
     required property ChatStore chats
     readonly property InboxFocus chosen: chats.focus
+    readonly property int filter: chosen.filter
     readonly property Conversation openChat: chats.active
 
     signal failed(string message)
@@ -39,6 +40,11 @@ FocusScope {
         rows.positionViewAtIndex(chatList.openRow, ListView.Contain);
     }
 
+    function showTop() {
+        rows.positionViewAtBeginning();
+        showOpenChat();
+    }
+
     function makeMenu(row: ChatRow): ChatRowMenu {
         const content = row.content;
         return menu.createObject(view, {
@@ -49,6 +55,7 @@ FocusScope {
         });
     }
 
+    onFilterChanged: Qt.callLater(showTop)
     onOpenChatChanged: showOpenChat()
     Component.onCompleted: showOpenChat()
 

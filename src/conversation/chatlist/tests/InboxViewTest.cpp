@@ -235,6 +235,18 @@ TEST_F(InboxViewTest, BeginsAtItsUpperEndWhereTheOpenChatIsInSight) {
     EVENTUALLY(row("Omar"));
 }
 
+TEST_F(InboxViewTest, EachFilterBeginsAtItsUpperEnd) {
+    chatWith("omar", "Hey");
+    for (int number = 0; number < 30; ++number)
+        nora.service.say(nora.service.group("Group", {"nora", "hana"}), "hana", "Hello");
+    showInbox();
+    auto* const list = named("Chats")->property("contentItem").value<QQuickItem*>();
+    list->setProperty("contentY", 900);
+    picture();
+    store->read_focus()->choose(InboxFilter::groups);
+    EVENTUALLY(list->property("contentY") == list->property("originY"));
+}
+
 TEST_F(InboxViewTest, TakesFilesThatAreDroppedOnAChat) {
     const auto hana = chatWith("hana", "Hello");
     chatWith("omar", "Hey");
