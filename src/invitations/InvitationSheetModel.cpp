@@ -53,7 +53,8 @@ void InvitationSheetModel::choose() {
 
 Task<> InvitationSheetModel::chooseFile() {
     try {
-        const auto files = co_await chooseFiles({.filters = {FileChoice::photos()}});
+        const auto files =
+            co_await chooseFiles({.title = tr("Choose Image"), .filters = {FileChoice::photos()}});
         if (!files.isEmpty())
             read(files.first());
     } catch (const std::exception& problem) {

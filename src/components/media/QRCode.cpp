@@ -55,6 +55,7 @@ Task<> saveQRCode(QString text, QString proposedName) {
         throw DesktopFailure(QCoreApplication::translate("QRCode", "Couldn’t make the QR code."));
     const auto files =
         co_await chooseFiles({.kind = FileChoice::Kind::save,
+                              .title = QCoreApplication::translate("QRCode", "Save QR Code"),
                               .proposedName = proposedName,
                               .filters = {{.name = QCoreApplication::translate("QRCode", "PNG pictures"),
                                            .types = {"image/png"}}}});
