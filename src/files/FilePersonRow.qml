@@ -26,15 +26,22 @@ Item {
             width: parent.width
             spacing: Theme.space8
 
+            // The name has the room that the other doesn't need, and at least half of it.
             Label {
-                width: Math.min(implicitWidth, parent.width)
+                id: called
+
+                width: Math.min(implicitWidth, Math.max(parent.width / 2, parent.width - parent.spacing - other.implicitWidth))
                 elide: Text.ElideRight
                 text: row.name
                 Accessible.ignored: true
             }
 
             Label {
+                id: other
+
+                width: Math.min(implicitWidth, parent.width - parent.spacing - called.width)
                 visible: text !== ""
+                elide: Text.ElideRight
                 color: Theme.secondary
                 text: row.aside
                 Accessible.ignored: true
