@@ -1,0 +1,97 @@
+#include "AppAppearance.h"
+
+#include "CapturedLog.h"
+#include "SignedIn.h"
+
+using service::Fault;
+
+namespace {
+
+const QByteArray appSettingsRoute = "/api/v1/users/me/settings";
+
+class AppAppearanceTest : public testing::Test {
+protected:
+    /// As after a new start of the program.
+    AppAppearance& restarted() { return nora.restart().get<AppAppearance>(); }
+    service::Server& server() { return nora.service.server; }
+    /// What was sent to be stored, one after the other.
+    QList<QJsonObject> changes() {
+        QList<QJsonObject> sent;
+        for (const auto& request : server().requests("PATCH", appSettingsRoute))
+            sent.append(request.json()["app_settings"].toObject());
+        return sent;
+    }
+    QJsonObject event(const QJsonValue& revision, const QString& mode) {
+        return {{"type", "app_settings.changed"},
+                {"payload", QJsonObject{{"user_id", nora.service.id("nora")},
+                                        {"app_settings_revision", revision},
+                                        {"app_settings", QJsonObject{{"app.dark_mode", mode}}}}}};
+    }
+
+    SignedIn nora;
+};
+
+} // namespace
+
+TEST_F(AppAppearanceTest, AChangeShowsAtOnceAndTheLastOneIsStored) {
+    auto& appearance = restarted();
+    appearance.chooseInk(AppAppearance::White);
+    runReadyTasks();
+    appearance.chooseInk(AppAppearance::Black);
+    EXPECT_EQ(appearance.ink, AppAppearance::Black);
+    EVENTUALLY(changes().size() == 2);
+    EXPECT_EQ(changes()[1], (QJsonObject{{"app.chat.text_color", "black"}}));
+
+    appearance.chooseBubble(AppAppearance::Blue);
+    appearance.chooseBubble(AppAppearance::Green);
+    EXPECT_EQ(appearance.ink, AppAppearance::Automatic)
+        << "The other colour may hide a text of one's own choice.";
+    EVENTUALLY(changes().size() == 3);
+    EXPECT_EQ(changes()[2], (QJsonObject{{"app.chat.message_bubble_color", "green"},
+                                         {"app.chat.text_color", "automatic"}}));
+}
+
+TEST_F(AppAppearanceTest, WhatCouldNotBeStoredIsKeptForTheNextConnection) {
+    server().fault("PATCH", appSettingsRoute, {.kind = Fault::refused, .status = 503});
+    restarted().choose(AppAppearance::Dark);
+    EVENTUALLY(changes().size() == 1);
+
+    auto& appearance = restarted();
+    EXPECT_EQ(appearance.mode, AppAppearance::Dark);
+    server().mend("PATCH", appSettingsRoute);
+    appearance.refresh();
+    EVENTUALLY(changes().size() == 2);
+    EXPECT_EQ(changes()[1], (QJsonObject{{"app.dark_mode", "dark"}}));
+    EXPECT_EQ(appearance.mode, AppAppearance::Dark);
+}
+
+TEST_F(AppAppearanceTest, OnlyNewerNewsOfThisAccountCounts) {
+    auto& appearance = restarted();
+    auto foreign = event(7, "dark");
+    foreign["payload"] = QJsonObject{{"user_id", "somebody"}, {"app_settings_revision", 7}};
+    for (const auto& news :
+         {foreign, event(true, "dark"), event("7", "dark"), event(7, "pink"), event(-1, "dark")})
+        appearance.receive(news);
+    EXPECT_EQ(appearance.mode, AppAppearance::System);
+
+    appearance.receive(event(7, "dark"));
+    EXPECT_EQ(appearance.mode, AppAppearance::Dark);
+    appearance.receive(event(7, "light"));
+    appearance.receive(event(6, "light"));
+    EXPECT_EQ(appearance.mode, AppAppearance::Dark);
+    // Some services send the event without an envelope.
+    appearance.receive(event(8, "light")["payload"].toObject());
+    EXPECT_EQ(appearance.mode, AppAppearance::Light);
+}
+
+TEST_F(AppAppearanceTest, AChangeOfOnesOwnHoldsAgainstNews) {
+    server().fault("PATCH", appSettingsRoute, {.kind = Fault::refused, .status = 503, .times = 1});
+    const CapturedLog log("appearance");
+    auto& appearance = restarted();
+    appearance.choose(AppAppearance::Dark);
+    EVENTUALLY(!log.lines().isEmpty());
+    appearance.receive(event(1, "light"));
+    EXPECT_EQ(appearance.mode, AppAppearance::Dark);
+    EVENTUALLY(changes().size() == 2);
+    EXPECT_EQ(appearance.mode, AppAppearance::Dark);
+}
