@@ -4,31 +4,38 @@
 #include "ChatLinkPreviews.h"
 
 LinkCardModel::LinkCardModel() {
-    card.setBinding([this] {
-        const auto shown = this->shown();
-        return !shown ? QVariantMap() : composing ? linkTile(*shown, known) : linkCard(*shown, known);
-    });
     changes.push_back(room.addNotifier([this] { follow(); }));
     changes.push_back(link.addNotifier([this] { follow(); }));
+    changes.push_back(composing.addNotifier([this] { show(known); }));
     changes.push_back(seen.addNotifier([this] { load(); }));
 }
 
 std::optional<ChatLink> LinkCardModel::shown() const {
     const auto& value = link.value();
-    return value.canConvert<ChatLink>() ? std::optional(value.value<ChatLink>()) : std::nullopt;
+    return room.value() && value.canConvert<ChatLink>() ? std::optional(value.value<ChatLink>())
+                                                        : std::nullopt;
 }
 
 void LinkCardModel::follow() {
-    if (const auto shown = this->shown(); shown && room.value()) {
+    KnownLink found;
+    if (const auto shown = this->shown()) {
         const auto& previews = room->get<ChatLinkPreviews>();
-        known = KnownLink{previews.known(*shown), previews.knownSong(*shown)};
+        found = {previews.known(*shown), previews.knownSong(*shown)};
     }
+    show(found);
     load();
+}
+
+/// Once for each link: a binding would also show the next link with what is known of the last one.
+void LinkCardModel::show(const KnownLink& found) {
+    known = found;
+    const auto shown = this->shown();
+    card = !shown ? QVariantMap() : composing ? linkTile(*shown, known) : linkCard(*shown, known);
 }
 
 void LinkCardModel::load() {
     const auto shown = this->shown();
-    if (!room.value() || !shown || !seen)
+    if (!shown || !seen)
         return loading.stop();
     loading.run({shown->address, shown->trustedOnly}, [this, shown] { return fetch(*shown); });
 }
@@ -46,7 +53,7 @@ Task<> LinkCardModel::fetch(ChatLink link) {
     if (isSong) {
         try {
             const auto song = co_await previews.song(link);
-            known = KnownLink{known.value().details, song};
+            show({known.details, song});
             co_return;
         } catch (const std::exception&) {
             // It may still be known as a page.
@@ -54,13 +61,13 @@ Task<> LinkCardModel::fetch(ChatLink link) {
     }
     try {
         const auto details = co_await previews.details(link);
-        known = KnownLink{details, {}};
+        show({details, {}});
         if (composing)
             keep(link, details, draft);
     } catch (const std::exception&) {
         // The card shows what it has, and waits for nothing more.
-        if (!known.value().details)
-            known = KnownLink{LinkDetails(), known.value().song};
+        if (!known.details)
+            show({LinkDetails(), known.song});
     }
 }
 

@@ -21,13 +21,15 @@ public:
     LinkCardModel();
 
 private:
+    /// None before the chat is known, too.
     std::optional<ChatLink> shown() const;
     void follow();
+    void show(const KnownLink& found);
     void load();
     Task<> fetch(ChatLink link);
     void keep(const ChatLink& link, const LinkDetails& details, const QString& draft) const;
 
-    ObservedValue<KnownLink> known;
+    KnownLink known;
     std::vector<QPropertyNotifier> changes;
     /// By the link's address.
     KeyedTask<std::pair<QString, bool>> loading;
