@@ -6,13 +6,11 @@
 TimeLabelModel::TimeLabelModel() {
     change = date.addNotifier([this] {
         running.reset();
-        text = QString();
-        details = QString();
-        if (!date.value().isValid())
-            return;
-        text = MessageTime::label(date, Clock::date());
-        details = QLocale().toString(date.value().toLocalTime(), QLocale::LongFormat);
-        running = scope.start(keepUp(date));
+        const bool isSet = date.value().isValid();
+        text = isSet ? MessageTime::label(date, Clock::date()) : QString();
+        details = isSet ? QLocale().toString(date.value().toLocalTime(), QLocale::LongFormat) : QString();
+        if (isSet)
+            running = scope.start(keepUp(date));
     });
 }
 
