@@ -100,7 +100,9 @@ private:
 
     // Rows near those in view are made ready while there is time.
     Span near(int reach) const;
-    bool prepareNext();
+    /// How long a step took.
+    enum class Step { none, small, large };
+    Step prepareNext();
     std::optional<int> nextToBuild() const;
     int heightOutOfSight(int row);
     void putInOrder();

@@ -187,40 +187,36 @@ void MessageList::timerEvent(QTimerEvent* event) {
     }
     const QDeadlineTimer end(slice, Qt::PreciseTimer);
     adjusting = true;
-    bool isLeft = true;
-    bool hasBuilt = false;
-    while (isLeft && !hasBuilt && !end.hasExpired()) {
-        const auto built = rows.size();
-        isLeft = prepareNext();
-        hasBuilt = rows.size() != built;
-    }
-    // A row takes about as long as there is time. While the person scrolls, the next one waits for its own
-    // frame.
-    if (hasBuilt && scrolling)
-        preparation.stop();
+    auto step = Step::small;
+    while (step == Step::small && !end.hasExpired())
+        step = prepareNext();
     adjusting = false;
-    if (!isLeft)
+    // A large one takes about as long as there is time. While the person scrolls, the next one waits for its
+    // own frame.
+    if (step == Step::none || (step == Step::large && scrolling))
         preparation.stop();
-    if (!scrolling && (hasBuilt || !isLeft))
+    if (!scrolling && step != Step::small)
         putInOrder();
 }
 
-/// False when nothing is left to do.
-bool MessageList::prepareNext() {
+MessageList::Step MessageList::prepareNext() {
     if (const auto row = nextToBuild()) {
+        // The time above a message takes a fifth of the row's work: it has a frame of its own.
+        if (scrolling && delegates.prepareTime(collection.value().content(*row), shownFrame))
+            return Step::large;
         measure(*row, shownRow(*row).height());
         polish();
-        return true;
+        return Step::large;
     }
     // Heights far away only matter to the scroll bar. They wait for the person's hand to rest.
     if (scrolling)
-        return false;
+        return Step::none;
     const auto order = geometry.measurementOrder(view);
     if (order.empty())
-        return false;
+        return Step::none;
     if (measure(order.front(), heightOutOfSight(order.front())))
         polish();
-    return true;
+    return Step::small;
 }
 
 /// What the reader sees, and what may come into sight next. While the person scrolls that lies ahead of them:

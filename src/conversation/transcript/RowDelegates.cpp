@@ -3,6 +3,7 @@
 #include "ItemIncubator.h"
 
 #include <QQmlContext>
+#include <algorithm>
 
 void RowDelegate::show(const RowContent& content, const RowFrame& frame) {
     if (item)
@@ -14,8 +15,11 @@ RowDelegate RowDelegates::take(RowPart part, const RowContent& content, const Ro
     auto& kept = unused[part];
     if (kept.empty())
         return make(part, content, frame);
-    auto delegate = std::move(kept.back());
-    kept.pop_back();
+    auto found = part == RowPart::time ? readyTime(content) : kept.end();
+    if (found == kept.end())
+        --found;
+    auto delegate = std::move(*found);
+    kept.erase(found);
     delegate.show(content, frame);
     if (delegate.item)
         delegate.item->setVisible(true);
@@ -26,6 +30,19 @@ void RowDelegates::put(RowDelegate delegate) {
     if (delegate.item)
         delegate.item->setVisible(false);
     unused[delegate.part].push_back(std::move(delegate));
+}
+
+bool RowDelegates::prepareTime(const RowContent& content, const RowFrame& frame) {
+    if (!content.time || !content.time->showTime || readyTime(content) != unused[RowPart::time].end())
+        return false;
+    put(take(RowPart::time, content, frame));
+    return true;
+}
+
+std::vector<RowDelegate>::iterator RowDelegates::readyTime(const RowContent& content) {
+    return std::ranges::find_if(unused[RowPart::time], [&content](const RowDelegate& delegate) {
+        return content.message && delegate.row->messageId.value() == (*content.message)->messageId;
+    });
 }
 
 RowDelegate RowDelegates::make(RowPart part, const RowContent& content, const RowFrame& frame) {

@@ -40,8 +40,11 @@ public:
 
     RowDelegate take(RowPart part, const RowContent& content, const RowFrame& frame);
     void put(RowDelegate delegate);
+    /// Has the time above a row ready for `take`. False where there is none, or it is ready already.
+    bool prepareTime(const RowContent& content, const RowFrame& frame);
 
 private:
+    std::vector<RowDelegate>::iterator readyTime(const RowContent& content);
     RowDelegate make(RowPart part, const RowContent& content, const RowFrame& frame);
 
     QQuickItem* parent;

@@ -372,6 +372,39 @@ TEST_F(MessageListTest, GoesOnScrollingOnceTheRowsAreLaidOut) {
     EXPECT_TRUE(places().contains("m100"));
 }
 
+TEST_F(MessageListTest, EachTimeStaysAboveItsMessage) {
+    auto spread = messages(1, 300);
+    for (auto& message : spread) {
+        auto later = *message;
+        later.createdAt = QDateTime::fromSecsSinceEpoch(1'700'000'000 + later.sequenceId * 600, Qt::UTC)
+                              .toString(Qt::ISODate);
+        message = SharedMessage(later);
+    }
+    open(spread);
+    for (int step = 0; step < 200; ++step) {
+        list->turn(step < 140 ? Qt::Key_Up : Qt::Key_Down);
+        list->ensurePolished();
+        // Further rows are made ready.
+        QCoreApplication::processEvents();
+        list->ensurePolished();
+        std::map<QString, std::vector<double>> times;
+        std::map<QString, double> texts;
+        for (auto* delegate : list->childItems().constFirst()->childItems()) {
+            const auto id = delegate->property("row").value<TranscriptRow*>()->messageId.value();
+            if (!delegate->isVisible() || id.isEmpty())
+                continue;
+            if (delegate->findChild<QQuickItem*>("text"))
+                texts[id] = delegate->y();
+            else
+                times[id].push_back(delegate->y() + delegate->height());
+        }
+        ASSERT_FALSE(texts.empty());
+        ASSERT_EQ(times.size(), texts.size());
+        for (const auto& [id, top] : texts)
+            ASSERT_EQ(times[id], std::vector{top}) << qPrintable(id);
+    }
+}
+
 TEST_F(MessageListTest, TellsWhatIsSeen) {
     open(messages(1, 300));
     struct Sight {
