@@ -15,6 +15,7 @@ Item {
             readonly property int vertical: modelData & (Qt.TopEdge | Qt.BottomEdge)
             readonly property int thickness: 5
             readonly property int corner: 8
+            property bool begun: false
 
             x: horizontal === Qt.RightEdge ? border.width - width : horizontal ? 0 : corner
             y: vertical === Qt.BottomEdge ? border.height - height : vertical ? 0 : corner
@@ -23,7 +24,14 @@ Item {
             cursorShape: !horizontal ? Qt.SizeVerCursor : !vertical ? Qt.SizeHorCursor
                 : modelData === (Qt.TopEdge | Qt.LeftEdge) || modelData === (Qt.BottomEdge | Qt.RightEdge)
                 ? Qt.SizeFDiagCursor : Qt.SizeBDiagCursor
-            onPressed: Window.window.startSystemResize(modelData)
+            // Not at once: a short tap has ended before the desktop begins, which would go on until the next click.
+            onPressed: begun = false
+            onPositionChanged: {
+                if (!begun) {
+                    begun = true;
+                    Window.window.startSystemResize(modelData);
+                }
+            }
         }
     }
 }
