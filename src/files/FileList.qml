@@ -28,7 +28,10 @@ FocusScope {
 
         store: page.store
         query: search.text
-        onAllWanted: search.clear()
+        onAllWanted: {
+            search.clear();
+            search.showTop();
+        }
         onPreviewChanged: preview !== "" && look.createObject(page, { files: [preview] }).open()
     }
 

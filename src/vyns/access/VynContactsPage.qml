@@ -65,7 +65,10 @@ DetailPush {
                 enabled: !list.busy
                 placeholderText: qsTr("Search")
                 text: list.query
-                onTextChanged: list.query = text
+                onTextChanged: {
+                    list.query = text;
+                    rows.positionViewAtBeginning();
+                }
             }
         }
 

@@ -32,7 +32,10 @@ Item {
         placeholderText: qsTr("Search")
         text: directory.query
         Accessible.searchEdit: true
-        onTextEdited: directory.searched(text)
+        onTextEdited: {
+            directory.searched(text);
+            list.reveal(0);
+        }
     }
 
     RowList {
