@@ -39,8 +39,9 @@ ADD_NAME(const char*, g_intern_string)
 extern "C" const char* __lsan_default_suppressions();
 const char* __lsan_default_suppressions() {
     // The client of PulseAudio, where there is no server; what SRT sets up for itself when it is loaded; the
-    // display that pages of agents draw on.
-    return "leak:libpulse\nleak:libsrt\nleak:libxkbcommon\nleak:libQt6WaylandCompositor\n";
+    // display that pages of agents draw on; certificates of calls that end while GStreamer still exchanges
+    // them.
+    return "leak:libpulse\nleak:libsrt\nleak:libxkbcommon\nleak:libQt6WaylandCompositor\nleak:libcrypto\n";
 }
 #endif
 
