@@ -12,14 +12,13 @@ struct CallWindows::Stage {
     std::unique_ptr<QObject> window;
 };
 
-CallWindows::CallWindows() {
-    modelChange = model.addNotifier([this] {
-        connect(model, &AppStateViewModel::sessionBegan, this, &CallWindows::follow);
-        follow(model->session());
-    });
-}
-
+CallWindows::CallWindows() = default;
 CallWindows::~CallWindows() = default;
+
+void CallWindows::begin() {
+    connect(model, &AppStateViewModel::sessionBegan, this, &CallWindows::follow);
+    follow(model->session());
+}
 
 void CallWindows::follow(const MacSession& session) {
     disconnect(calls);

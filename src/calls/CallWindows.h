@@ -1,12 +1,13 @@
 #pragma once
 
 #include "AppStateViewModel.h"
+#include "ViewModel.h"
 
 #include <QQmlEngine>
 
 /// Shows the call of whoever is signed in. Its window is dark whatever the others are: so it has an engine of
 /// its own, and with that a theme. Neither is there while nobody calls.
-class CallWindows : public QObject {
+class CallWindows : public ViewModel {
     Q_OBJECT
     QML_ELEMENT
     /// Set once.
@@ -16,6 +17,9 @@ public:
     CallWindows();
     ~CallWindows() override;
 
+protected:
+    void begin() override;
+
 private:
     struct Stage;
 
@@ -24,6 +28,6 @@ private:
     void close();
 
     std::unique_ptr<Stage> stage;
-    QPropertyNotifier modelChange, callChange;
+    QPropertyNotifier callChange;
     QMetaObject::Connection calls;
 };

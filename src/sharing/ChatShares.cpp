@@ -7,14 +7,15 @@
 ChatShares::ChatShares() {
     first.setBinding([this] { return queue.value().empty() ? QString() : queue.value().front().folder; });
     connect(&OpenedAddresses::shared(), &OpenedAddresses::opened, this, &ChatShares::receive);
-    change = model.addNotifier([this] {
-        account = model->session().account.id;
-        connect(model, &AppStateViewModel::sessionBegan, this,
-                [this](const MacSession& session) { begin(session.account.id); });
-    });
 }
 
-void ChatShares::begin(const QString& next) {
+void ChatShares::begin() {
+    account = model->session().account.id;
+    connect(model, &AppStateViewModel::sessionBegan, this,
+            [this](const MacSession& session) { follow(session.account.id); });
+}
+
+void ChatShares::follow(const QString& next) {
     const auto last = std::exchange(account, next);
     // It was meant for the account that has gone. But who only has to sign in again finds it still there.
     if (last.isEmpty() || model->expiring)

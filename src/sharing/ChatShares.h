@@ -2,10 +2,11 @@
 
 #include "AppStateViewModel.h"
 #include "SharePackage.h"
+#include "ViewModel.h"
 
 /// What other programs have shared, waiting for the person to choose a chat for it. They are asked for one
 /// after the other, once somebody is signed in.
-class ChatShares : public QObject {
+class ChatShares : public ViewModel {
     Q_OBJECT
     QML_ELEMENT
     /// Set once.
@@ -25,11 +26,13 @@ public:
     /// The person has dealt with it.
     Q_INVOKABLE void finish(const QString& folder);
 
+protected:
+    void begin() override;
+
 private:
-    void begin(const QString& account);
+    void follow(const QString& account);
 
     QProperty<std::vector<SharePackage>> queue;
     /// Who is signed in; empty for nobody.
     QString account;
-    QPropertyNotifier change;
 };

@@ -3,14 +3,12 @@
 #include "AppStateViewModel.h"
 #include "ChatWindows.h"
 
-ChatWindowList::ChatWindowList() {
-    modelChange = model.addNotifier([this] {
-        connect(model, &AppStateViewModel::sessionBegan, this, &ChatWindowList::begin);
-        begin();
-    });
+void ChatWindowList::begin() {
+    connect(model, &AppStateViewModel::sessionBegan, this, &ChatWindowList::follow);
+    follow();
 }
 
-void ChatWindowList::begin() {
+void ChatWindowList::follow() {
     rows.set({});
     store = nullptr;
     if (!model->account())

@@ -3,6 +3,7 @@
 #include "ChatStore.h"
 #include "Follower.h"
 #include "RowModel.h"
+#include "ViewModel.h"
 
 class AppStateViewModel;
 
@@ -17,7 +18,7 @@ struct ChatWindowRow {
 BOOST_DESCRIBE_STRUCT(ChatWindowRow, (), (id, store, room))
 
 /// The chats of the present account that have windows. Those of another one are gone with its session.
-class ChatWindowList : public QObject {
+class ChatWindowList : public ViewModel {
     Q_OBJECT
     QML_ELEMENT
     using Rows = RowModel<ChatWindowRow, &ChatWindowRow::id>;
@@ -25,18 +26,17 @@ class ChatWindowList : public QObject {
     OBSERVED(AppStateViewModel*, model)
     ROWS(Rows, rows)
 
-public:
-    ChatWindowList();
-
 Q_SIGNALS:
     /// The window of the chat in that row shall come to the front.
     void wanted(int row);
 
+protected:
+    void begin() override;
+
 private:
-    void begin();
+    void follow();
     void update();
 
     ChatStore* store = nullptr;
     Follower windows{[this] { update(); }};
-    QPropertyNotifier modelChange;
 };

@@ -52,6 +52,7 @@ protected:
         store->attachWindow();
         EVENTUALLY(store->inbox.loaded);
         shares.model = &elis.app;
+        shares.componentComplete();
         show(R"(ShareIntake { width: 600; height: 600; Component.onCompleted: Theme.reducedMotion = true })",
              {{"store", QVariant::fromValue(store)}, {"shares", QVariant::fromValue(&shares)}});
     }
