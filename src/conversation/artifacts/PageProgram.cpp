@@ -30,8 +30,10 @@ QProcessEnvironment environment(const QString& display, bool dark) {
     passed.insert("WAYLAND_DISPLAY", display);
     passed.insert("QT_WAYLAND_DISABLE_WINDOWDECORATION", "1");
     passed.insert("QT_QUICK_BACKEND", "software");
-    passed.insert("QTWEBENGINE_CHROMIUM_FLAGS",
-                  QStringLiteral("--blink-settings=preferredColorScheme=%1").arg(dark ? 0 : 1));
+    passed.insert(
+        "QTWEBENGINE_CHROMIUM_FLAGS",
+        QStringLiteral("--enable-features=OverlayScrollbar --blink-settings=preferredColorScheme=%1")
+            .arg(dark ? 0 : 1));
     return passed;
 }
 
