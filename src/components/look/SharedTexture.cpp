@@ -1,5 +1,7 @@
 #include "SharedTexture.h"
 
+#include "PictureTexture.h"
+
 #include <QHash>
 #include <QQuickWindow>
 #include <QSGTexture>
@@ -11,12 +13,10 @@ std::shared_ptr<QSGTexture> sharedTexture(QQuickWindow* window, const QString& k
     const std::pair place{window, key};
     if (auto texture = textures.value(place).lock())
         return texture;
-    std::shared_ptr<QSGTexture> texture(
-        window->createTextureFromImage(draw(), QQuickWindow::TextureHasAlphaChannel),
-        [place](QSGTexture* unused) {
-            textures.remove(place);
-            delete unused;
-        });
+    std::shared_ptr<QSGTexture> texture(pictureTexture(*window, draw()), [place](QSGTexture* unused) {
+        textures.remove(place);
+        delete unused;
+    });
     textures.insert(place, texture);
     return texture;
 }

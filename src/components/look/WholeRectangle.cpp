@@ -34,6 +34,8 @@ private:
             window->rendererInterface()->getResource(window, QSGRendererInterface::PainterResource));
         if (const auto* const clip = state->clipRegion(); clip && !clip->isEmpty())
             painter->setClipRegion(*clip, Qt::ReplaceClip);
+        else if (isClipped())
+            return;
         painter->setRenderHint(QPainter::Antialiasing);
         painter->setOpacity(inheritedOpacity());
         const auto transform = matrix()->toTransform();
@@ -52,6 +54,14 @@ private:
         onScreen.line = shape.line > 0 ? std::max(1.0, std::floor(shape.line * scale)) : 0;
         painter->setTransform(QTransform::fromScale(1 / pixels, 1 / pixels));
         paint(*painter, onScreen);
+    }
+
+    /// An empty region means that nothing of it is seen, or that nothing around it clips.
+    bool isClipped() const {
+        const QSGNode* around = parent();
+        while (around && around->type() != ClipNodeType)
+            around = around->parent();
+        return around;
     }
 
     static void paint(QPainter& painter, const Shape& shape) {

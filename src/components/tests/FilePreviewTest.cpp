@@ -1,3 +1,4 @@
+#include "Awaiting.h"
 #include "Files.h"
 #include "ViewTest.h"
 

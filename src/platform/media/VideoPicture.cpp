@@ -1,5 +1,7 @@
 #include "VideoPicture.h"
 
+#include "PictureTexture.h"
+
 #include <QQuickWindow>
 #include <QSGImageNode>
 
@@ -35,7 +37,7 @@ QSGNode* VideoPicture::updatePaintNode(QSGNode* old, UpdatePaintNodeData*) {
         node->setFiltering(QSGTexture::Linear);
         node->setOwnsTexture(true);
     }
-    node->setTexture(window()->createTextureFromImage(picture, QQuickWindow::TextureIsOpaque));
+    node->setTexture(pictureTexture(*window(), picture));
     if (fills) {
         const QSizeF seen = size().scaled(picture.size(), Qt::KeepAspectRatio);
         node->setSourceRect(

@@ -1,0 +1,114 @@
+#include "ViewTest.h"
+
+#include <QProcess>
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+struct EnlargedScreenTest : ViewTest {
+    /// How large the views are on the screen is settled before a program starts: another one looks.
+    static bool isEnlarged() {
+        if (qEnvironmentVariableIsSet("QT_SCALE_FACTOR"))
+            return true;
+        QProcess enlarged;
+        auto environment = QProcessEnvironment::systemEnvironment();
+        environment.insert("QT_SCALE_FACTOR", "1.25");
+        enlarged.setProcessEnvironment(environment);
+        enlarged.setProcessChannelMode(QProcess::ForwardedChannels);
+        const auto* const test = testing::UnitTest::GetInstance()->current_test_info();
+        enlarged.start(QCoreApplication::applicationFilePath(),
+                       {u"--gtest_filter=EnlargedScreenTest.%1"_s.arg(QLatin1String(test->name()))});
+        EXPECT_TRUE(enlarged.waitForFinished());
+        EXPECT_EQ(enlarged.exitCode(), 0);
+        return false;
+    }
+};
+
+} // namespace
+
+TEST_F(EnlargedScreenTest, RoundShapesHaveNoGaps) {
+    if (!isEnlarged())
+        return;
+    show(uR"(
+        Item {
+            width: 400
+            height: 100
+            Repeater {
+                model: 8
+                Rectangle {
+                    required property int index
+                    x: 10 + index * 41
+                    y: 10 + index
+                    width: 24 + index
+                    height: 18
+                    radius: 9
+                    color: "black"
+                }
+            }
+        })"_s);
+    const auto shown = picture();
+    ASSERT_EQ(shown.width(), 500);
+    for (int index = 0; index < 8; ++index) {
+        const QRectF inner(14 + index * 41, 14 + index, 16 + index, 10);
+        const auto part = shown.copy(QRectF(inner.topLeft() * 1.25, inner.size() * 1.25).toRect());
+        for (int y = 0; y < part.height(); ++y)
+            for (int x = 0; x < part.width(); ++x)
+                ASSERT_EQ(part.pixelColor(x, y), Qt::black) << index << ": " << x << ", " << y;
+    }
+}
+
+TEST_F(EnlargedScreenTest, RoundShapesEndWhereTheirListDoes) {
+    if (!isEnlarged())
+        return;
+    show(uR"(
+        Rectangle {
+            width: 100
+            height: 100
+            color: "white"
+            Item {
+                width: 100
+                height: 50
+                clip: true
+                Rectangle { y: 40; width: 30; height: 30; radius: 15; color: "black" }
+                Rectangle { y: 60; x: 50; width: 30; height: 30; radius: 15; color: "black" }
+            }
+        })"_s);
+    const auto shown = picture();
+    EXPECT_EQ(shown.pixelColor(19, 58), Qt::black);
+    for (int y = 64; y < shown.height(); ++y)
+        for (int x = 0; x < shown.width(); ++x)
+            ASSERT_EQ(shown.pixelColor(x, y), Qt::white) << x << ", " << y;
+}
+
+TEST_F(EnlargedScreenTest, PicturesHaveNoDarkEdges) {
+    if (!isEnlarged())
+        return;
+    QImage photo(64, 64, QImage::Format_RGB32);
+    photo.fill(Qt::red);
+    show(uR"(
+        Rectangle {
+            id: page
+            required property var photo
+            width: 200
+            height: 100
+            color: "white"
+            Repeater {
+                model: 4
+                ShownPicture {
+                    required property int index
+                    x: 9 + index * 41
+                    y: 9 + index
+                    width: 33
+                    height: 33
+                    picture: page.photo
+                }
+            }
+        })"_s,
+         {{"photo", photo}});
+    const auto shown = picture();
+    ASSERT_EQ(shown.pixelColor(30, 30), Qt::red);
+    for (int y = 0; y < shown.height(); ++y)
+        for (int x = 0; x < shown.width(); ++x)
+            ASSERT_GT(shown.pixelColor(x, y).red(), 200) << x << ", " << y;
+}
