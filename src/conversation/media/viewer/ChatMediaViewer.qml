@@ -93,7 +93,8 @@ AppWindow {
         y: !window.fullScreen ? 0 : window.page?.video ? 64 : parent.height - 64 - height
         width: window.fullScreen ? implicitWidth : parent.width
         active: window.page !== null
-        enabled: shown
+        // Clicks still come in the moment after the window has closed.
+        enabled: shown && window.pages.length > 0
         opacity: shown ? 1 : 0
 
         Behavior on opacity {

@@ -307,3 +307,15 @@ TEST_F(ChatMediaWindowTest, ClosesWithItsChat) {
     room->reset(Conversation::Reset::cleared);
     EXPECT_EQ(viewer().shownWindow(), nullptr);
 }
+
+TEST_F(ChatMediaWindowTest, TakesNoClicksOnceItHasClosed) {
+    talk.sendPhotos("hana", 1h, {"cake.jpg"});
+    open();
+    openItem(0);
+    const QPointer<QQuickWindow> window = &shown();
+    auto* const button = control("Zoom in");
+    const auto place = button->mapToScene({button->width() / 2, button->height() / 2}).toPoint();
+    viewer().close();
+    ASSERT_TRUE(window);
+    QTest::mouseClick(window, Qt::LeftButton, {}, place);
+}
