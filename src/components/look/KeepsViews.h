@@ -3,6 +3,7 @@
 #include <QPointer>
 #include <QQuickItem>
 #include <QVariantMap>
+#include <functional>
 #include <map>
 #include <vector>
 
@@ -17,7 +18,18 @@ public:
     };
     /// By kind. Each is still a child of the row that showed it last, and goes with it.
     std::map<QString, std::vector<View>> spareViews;
+    /// By kind: each makes a spare one where none is left.
+    std::map<QString, std::function<void()>> missingViews;
 
 protected:
+    /// For the list to call while it has time: then rows that come into sight need not wait for their parts.
+    /// False when nothing is missing.
+    bool makeSpareView() {
+        if (missingViews.empty())
+            return false;
+        missingViews.extract(missingViews.begin()).mapped()();
+        return true;
+    }
+
     virtual ~KeepsViews() = default;
 };

@@ -104,6 +104,8 @@ std::vector<Slots::Slot>& Slots::spare(const QString& kind) {
 Slots::Slot Slots::take(const QString& kind, const QVariantMap& fields) {
     auto& spare = this->spare(kind);
     std::erase_if(spare, [](const Slot& slot) { return !slot.item; });
+    if (spare.size() <= 1)
+        restock(kind, fields);
     if (spare.empty())
         return {kind, fields, make(kind, fields)};
     // Its own ones are at their place.
@@ -123,10 +125,26 @@ Slots::Slot Slots::take(const QString& kind, const QVariantMap& fields) {
     return slot;
 }
 
+void Slots::restock(const QString& kind, const QVariantMap& fields) {
+    auto* const list = m_views.contains(kind) ? nullptr : keeper();
+    if (!list)
+        return;
+    // Nothing is laid out or fetched for it yet.
+    QVariantMap blank;
+    for (auto field = fields.begin(); field != fields.end(); ++field)
+        blank.insert(field.key(), QVariant(field.value().metaType()));
+    list->missingViews.insert_or_assign(kind, [self = QPointer(this), kind, blank] {
+        if (self)
+            self->put({kind, blank, self->make(kind, blank)});
+    });
+}
+
 void Slots::put(Slot slot) {
     if (!slot.item)
         return;
     slot.item->setVisible(false);
+    if (auto* const list = m_views.contains(slot.kind) ? nullptr : keeper())
+        list->missingViews.erase(slot.kind);
     spare(slot.kind).push_back(std::move(slot));
 }
 

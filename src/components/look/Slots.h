@@ -47,6 +47,8 @@ private:
     KeepsViews* keeper() const;
     std::vector<Slot>& spare(const QString& kind);
     Slot take(const QString& kind, const QVariantMap& fields);
+    /// Has the list make one more of a kind, once it has time.
+    void restock(const QString& kind, const QVariantMap& fields);
     void put(Slot slot);
     QQuickItem* make(const QString& kind, const QVariantMap& fields);
 

@@ -46,7 +46,7 @@ LinkCardButton {
                 Label {
                     anchors.centerIn: parent
                     style: Label.Headline
-                    text: [...card.name][0].toUpperCase()
+                    text: ([...card.name][0] ?? "").toUpperCase()
                     Accessible.ignored: true
                 }
             }

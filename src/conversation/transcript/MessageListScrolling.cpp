@@ -200,6 +200,8 @@ void MessageList::timerEvent(QTimerEvent* event) {
 }
 
 MessageList::Step MessageList::prepareNext() {
+    if (makeSpareView())
+        return Step::large;
     if (const auto row = nextToBuild()) {
         // The time above a message takes a fifth of the row's work: it has a frame of its own.
         if (scrolling && delegates.prepareTime(collection.value().content(*row), shownFrame))

@@ -1,6 +1,7 @@
 #include "ChatDraft.h"
 #include "ChatLinkPreviews.h"
 #include "MediaDevices.h"
+#include "MessageList.h"
 #include "NetworkError.h"
 #include "Pictures.h"
 #include "SampleFiles.h"
@@ -123,6 +124,34 @@ TEST_F(LinkPreviewsTest, ShowWhatAMessageLeadsTo) {
     picture();
     click(named("Blue mugs"));
     EVENTUALLY(browser.opened == QUrl(mugs));
+}
+
+TEST_F(LinkPreviewsTest, OfEachKindOneIsReadyForTheNextRow) {
+    const QString posts = "https://x.com/hana/status/";
+    for (const QString number : {"1", "2"})
+        nora.service.world.pages.add(
+            {.id = posts + number, .description = "Post " + number, .authorName = "Hana"});
+    for (const auto& link :
+         {mugs, posts + "1", QString("https://youtu.be/1"), QString("https://soundcloud.com/1"),
+          QString("https://maps.app.goo.gl/1"), QString("https://other.example/1")})
+        nora.service.say(id, "hana", link);
+    await(chat->historySync.load({}));
+    auto* const list = show(chatView(2000), {{"store", QVariant::fromValue(&nora.session().get<ChatStore>())},
+                                             {"room", QVariant::fromValue(chat.get())}})
+                           ->findChild<MessageList*>();
+    ASSERT_TRUE(list);
+    for (const auto* kind : {"pageLink", "postLink", "videoLink", "songLink", "placeLink", "tileLink"})
+        EVENTUALLY([&] {
+            clock.advance(160ms);
+            return !list->spareViews[kind].empty();
+        }());
+    nora.service.say(id, "hana", posts + "2");
+    await(chat->historySync.load({}));
+    EVENTUALLY([&] {
+        clock.advance(160ms);
+        return named("Hana: Post 2");
+    }());
+    EXPECT_TRUE(named("Hana: Post 1"));
 }
 
 TEST_F(LinkPreviewsTest, ASongIsHeardOrOpened) {
