@@ -45,7 +45,7 @@ Clickable {
             Label {
                 width: parent.width
                 style: entry.style
-                elide: Text.ElideMiddle
+                elide: Text.ElideRight
                 text: entry.text
             }
 

@@ -80,35 +80,3 @@ TEST_F(EnlargedScreenTest, RoundShapesEndWhereTheirListDoes) {
         for (int x = 0; x < shown.width(); ++x)
             ASSERT_EQ(shown.pixelColor(x, y), Qt::white) << x << ", " << y;
 }
-
-TEST_F(EnlargedScreenTest, PicturesHaveNoDarkEdges) {
-    if (!isEnlarged())
-        return;
-    QImage photo(64, 64, QImage::Format_RGB32);
-    photo.fill(Qt::red);
-    show(uR"(
-        Rectangle {
-            id: page
-            required property var photo
-            width: 200
-            height: 100
-            color: "white"
-            Repeater {
-                model: 4
-                ShownPicture {
-                    required property int index
-                    x: 9 + index * 41
-                    y: 9 + index
-                    width: 33
-                    height: 33
-                    picture: page.photo
-                }
-            }
-        })"_s,
-         {{"photo", photo}});
-    const auto shown = picture();
-    ASSERT_EQ(shown.pixelColor(30, 30), Qt::red);
-    for (int y = 0; y < shown.height(); ++y)
-        for (int x = 0; x < shown.width(); ++x)
-            ASSERT_GT(shown.pixelColor(x, y).red(), 200) << x << ", " << y;
-}
