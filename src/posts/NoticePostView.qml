@@ -52,6 +52,7 @@ Column {
             style: Label.Headline
             elide: Text.ElideRight
             text: view.entry.author
+            Accessible.role: Accessible.Heading
         }
     }
 

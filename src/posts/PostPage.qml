@@ -17,6 +17,8 @@ Sheet {
     contentItem: ReadPost {
         store: sheet.pages.store
         post: sheet.post
+        // The first heading comes with it.
+        onLoadedChanged: Qt.callLater(sheet.spokenTitle.tell)
     }
 
     footer: Item {
