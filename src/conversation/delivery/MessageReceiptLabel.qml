@@ -51,7 +51,8 @@ Item {
         style: Label.Caption
         font.weight: model.hasReaders ? Font.Normal : Font.DemiBold
         color: receipt.theme.quiet
-        elide: Text.ElideRight
+        // How many more there are stands after the name.
+        elide: Text.ElideMiddle
         text: full.width > receipt.widest - 2 * x ? model.shortText : model.text
         Accessible.ignored: true
     }
