@@ -86,7 +86,7 @@ FocusScope {
             x: Theme.space10
             width: parent.width - 2 * x
             focus: true
-            focusPolicy: saves.rows.count > 0 ? Qt.TabFocus : Qt.NoFocus
+            focusPolicy: Qt.TabFocus
             Accessible.ignored: true
             Accessible.name: qsTr("Saved messages")
 
