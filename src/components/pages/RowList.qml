@@ -51,7 +51,8 @@ T.Control {
     }
 
     spacing: Theme.space2
-    focusPolicy: count > 0 && !led ? Qt.TabFocus : Qt.NoFocus
+    // What has the keyboard stays a stop, or Qt complains.
+    focusPolicy: activeFocus || (count > 0 && !led) ? Qt.TabFocus : Qt.NoFocus
     Accessible.ignored: true
     Keys.onTabPressed: event => {
         event.accepted = led;
