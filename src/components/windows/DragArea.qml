@@ -6,6 +6,12 @@ MouseArea {
     property point start
     property bool moved: false
 
+    // A short flick can have ended before its events are seen: the window would hang on the pointer.
+    function begin() {
+        if (pressed)
+            Window.window.startSystemMove();
+    }
+
     onPressed: mouse => {
         start = Qt.point(mouse.x, mouse.y);
         moved = false;
@@ -15,7 +21,7 @@ MouseArea {
         if (moved || Math.abs(mouse.x - start.x) + Math.abs(mouse.y - start.y) < Qt.styleHints.startDragDistance)
             return;
         moved = true;
-        Window.window.startSystemMove();
+        Qt.callLater(begin);
     }
     onDoubleClicked: {
         if (Window.visibility === Window.Maximized)

@@ -24,12 +24,17 @@ Item {
             cursorShape: !horizontal ? Qt.SizeVerCursor : !vertical ? Qt.SizeHorCursor
                 : modelData === (Qt.TopEdge | Qt.LeftEdge) || modelData === (Qt.BottomEdge | Qt.RightEdge)
                 ? Qt.SizeFDiagCursor : Qt.SizeBDiagCursor
-            // Not at once: a short tap has ended before the desktop begins, which would go on until the next click.
+            // A short tap can have ended before its events are seen: the desktop would go on until the next click.
+            function begin() {
+                if (pressed)
+                    Window.window.startSystemResize(modelData);
+            }
+
             onPressed: begun = false
             onPositionChanged: {
                 if (!begun) {
                     begun = true;
-                    Window.window.startSystemResize(modelData);
+                    Qt.callLater(begin);
                 }
             }
         }
