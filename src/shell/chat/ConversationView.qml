@@ -81,6 +81,7 @@ FocusScope {
 
         store: screen.store
         room: screen.room
+        messageList: list
         ownWindow: screen.ownWindow
         windowActive: screen.Window.active
         covered: search.covering || screen.underSheet
@@ -119,7 +120,6 @@ FocusScope {
         bottomEdge: footer.height
         paneWidth: screen.finalWidth
         reducedMotion: Theme.reducedMotion
-        collection: model.collection
         onSeen: (messages, end, start, revision) => model.report(messages, end, start, revision)
         Accessible.role: Accessible.List
         Accessible.name: qsTr("Messages")

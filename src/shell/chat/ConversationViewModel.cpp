@@ -10,6 +10,7 @@
 #include "MessageActions.h"
 #include "MessageElements.h"
 #include "MessageFeature.h"
+#include "MessageList.h"
 #include "MessageReceipts.h"
 #include "ReadingPositions.h"
 #include "Typing.h"

@@ -10,6 +10,7 @@
 
 #include <QPointer>
 
+class MessageList;
 class VynComputer;
 
 /// One chat on the screen: what its messages, its title and its composer show, and what happens to the chat
@@ -18,9 +19,12 @@ class ConversationViewModel : public ViewModel {
     Q_OBJECT
     QML_ELEMENT
 
-    // Of the screen. The first three stay as they are.
+    // Of the screen. The first four stay as they are.
     OBSERVED(ChatStore*, store)
     OBSERVED(Conversation*, room)
+    /// Gets the messages from here: a binding in the view would keep each state of them until its garbage is
+    /// collected.
+    OBSERVED(MessageList*, messageList)
     /// The chat has a window of its own, beside the main one.
     OBSERVED(bool, ownWindow)
     OBSERVED(bool, windowActive)
@@ -29,7 +33,6 @@ class ConversationViewModel : public ViewModel {
 
     Q_PROPERTY(TranscriptState* timeline READ read_timeline CONSTANT)
     Q_PROPERTY(MessageSelection* selection READ read_selection CONSTANT)
-    DERIVED(MessageCollection, collection)
     DERIVED(bool, group)
     /// The account's choices for the look of its chats; null shows the usual look.
     DERIVED(AppAppearance*, appearance)
@@ -101,6 +104,7 @@ private:
 
     TranscriptState timeline;
     MessageSelection selection{timeline};
+    ObservedValue<MessageCollection> collection;
     /// The screen outlives the selection of its chat by a moment.
     std::shared_ptr<Conversation> held;
     QPointer<ChatStore> chats;

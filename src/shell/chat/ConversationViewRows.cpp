@@ -4,6 +4,7 @@
 #include "MeasuredRows.h"
 #include "Membership.h"
 #include "MessageActions.h"
+#include "MessageList.h"
 #include "Outbox.h"
 #include "ReadingPositions.h"
 #include "TranscriptRows.h"
@@ -18,6 +19,7 @@
 
 void ConversationViewModel::showMessages() {
     collection.setBinding([this] { return messages(); });
+    messageList->collection.setBinding([this] { return collection.value(); });
     group.setBinding([this] { return room->chat.value().type == u"group"; });
     appearance.setBinding([this] { return &room->session.get<AppAppearance>(); });
     typingNames.setBinding([this] { return QLocale().createSeparatedList(whoIsTyping()); });

@@ -7,6 +7,7 @@
 #include "Files.h"
 #include "HistorySync.h"
 #include "Inbox.h"
+#include "MeasuredRows.h"
 #include "Membership.h"
 #include "Outbox.h"
 #include "ReadingPositions.h"
@@ -161,6 +162,22 @@ TEST_F(ConversationViewTest, ShowsAMessageBeforeItHasArrived) {
     EVENTUALLY(arrived(hana) == QStringList{"Hi"});
     EVENTUALLY(store->active->outbox.sends().empty());
     EXPECT_TRUE(named("Hi"));
+}
+
+TEST_F(ConversationViewTest, KeepsNothingOfWhatItNoLongerShows) {
+    auto& room = open(team);
+    const auto hear = [&] {
+        say(team, 1);
+        await(room.historySync.load({}));
+    };
+    hear();
+    // Each state of the messages has a share of these.
+    const auto& heights = room.get<MeasuredRows>().heights;
+    const auto states = heights.use_count();
+    for (int message = 0; message < 10; ++message)
+        hear();
+    EXPECT_EQ(room.history.rows().size(), 11);
+    EXPECT_EQ(heights.use_count(), states);
 }
 
 TEST_F(ConversationViewTest, ShowsManyReactions) {
