@@ -13,6 +13,7 @@
 #include "ProgramLocale.h"
 #include "ProgramUpdates.h"
 #include "ProgramViews.h"
+#include "QuietNames.h"
 #include "ScheduledNotifications.h"
 #include "SingleInstance.h"
 #include "SoftwareUpdates.h"
@@ -92,6 +93,7 @@ int main(int count, char** arguments) {
     QGuiApplication::setWindowIcon(QIcon(":/icon.svg"));
     applyTypeface();
     hidePasswordsFromReaders();
+    tellReadersOnlyOfChanges();
     keepDoubleClicksTogether();
     std::optional<SoftwareUpdates> updates;
     if (SoftwareUpdates::isInstalled())
