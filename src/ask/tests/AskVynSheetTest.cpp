@@ -27,6 +27,8 @@ protected:
         draft = ask.draft->shared_from_this();
         show("AskVynSheet {}", {{"draft", QVariant::fromValue(draft.get())}});
         EVENTUALLY(draft->ready && !draft->busy);
+        // The panel has grown with what it read.
+        window.resize(window.width(), 600);
     }
     ~AskVynSheetTest() override { show("Item {}"); }
 

@@ -57,7 +57,8 @@ FocusScope {
     }
 
     function takeFound() {
-        if (!found || !pages.rowOf(keyboard))
+        // What was put off may come once the chat has left its window.
+        if (!found || !Window.window || !pages.rowOf(keyboard))
             return;
         found.stop.forceActiveFocus(Qt.OtherFocusReason);
         found = null;
