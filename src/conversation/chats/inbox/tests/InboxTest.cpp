@@ -38,6 +38,15 @@ protected:
         draft.author = nora.service.id("hana");
         return nora.service.chats.post(*nora.service.world.chats.find(chat), draft).id;
     }
+    /// Loads two pages. The second one waits until its route is mended.
+    auto loadHeld(TaskScope& view) {
+        const auto before = requests(inboxRoute);
+        const auto loading = view.start(store->inbox.load({}));
+        EVENTUALLY(requests(inboxRoute) == before + 1);
+        server().fault("GET", inboxRoute, {.kind = Fault::held});
+        EVENTUALLY(requests(inboxRoute) == before + 2);
+        return loading;
+    }
 };
 
 template <class Error>
@@ -88,12 +97,8 @@ TEST_F(InboxTest, KeepsAChatThatMovesUpBetweenTwoPages) {
     addChats(60);
     connect();
     await(store->inbox.load({.older = true}));
-    const auto before = requests(inboxRoute);
     TaskScope view;
-    const auto loading = view.start(store->inbox.load({}));
-    EVENTUALLY(requests(inboxRoute) == before + 1);
-    server().fault("GET", inboxRoute, {.kind = Fault::held});
-    EVENTUALLY(requests(inboxRoute) == before + 2);
+    const auto loading = loadHeld(view);
     bool told = false;
     QObject::connect(&store->events, &ChatEvents::received, [&] { told = true; });
     nora.service.say(hana, "hana", "Hello again");
@@ -118,12 +123,8 @@ TEST_F(InboxTest, ALoadUnderWayUndoesNoChangeOfItsRows) {
     const auto chat = open(group);
     await(store->loadDetails(chat));
 
-    const auto before = requests(inboxRoute);
     TaskScope view;
-    const auto loading = view.start(store->inbox.load({}));
-    EVENTUALLY(requests(inboxRoute) == before + 1);
-    server().fault("GET", inboxRoute, {.kind = Fault::held});
-    EVENTUALLY(requests(inboxRoute) == before + 2);
+    const auto loading = loadHeld(view);
     const auto ines = await(store->session.get<NewChats>().directChat({.id = nora.service.id("ines")}));
     await(store->exitGroup(chat, GroupExit::leave));
     bool wasUndone = false;

@@ -1,16 +1,12 @@
 #include "ChatMediaWindow.h"
 #include "ChatDestination.h"
 #include "ChatMediaWindowLayout.h"
-#include "ChatStore.h"
 #include "Clock.h"
-#include "HistorySync.h"
-#include "Inbox.h"
+#include "MediaChat.h"
 #include "MediaDevices.h"
 #include "MediaItems.h"
 #include "MediaPlayer.h"
 #include "PhotoSources.h"
-#include "SampleTalk.h"
-#include "SignedIn.h"
 #include "ViewTest.h"
 #include "ViewedMedia.h"
 
@@ -23,9 +19,14 @@ using namespace std::chrono_literals;
 
 namespace {
 
+struct TurnedClock {
+    /// For tests that turn it by hand. It outlasts the session, which may wait for it.
+    std::unique_ptr<ManualClock> clock;
+};
+
 /// Photos and a video of Hana's, in a list, and the viewer that opens from it. To look at it, name a folder
 /// for pictures in GALLERY.
-class ChatMediaWindowTest : public ViewTest {
+class ChatMediaWindowTest : public ViewTest, protected TurnedClock, protected MediaChat {
 protected:
     ChatMediaWindowTest() { MediaDevices::current().loudspeaker = "fakesink sync=true"; }
     ~ChatMediaWindowTest() override {
@@ -36,10 +37,7 @@ protected:
     }
 
     void open() {
-        await(store->inbox.load({}));
-        store->select(*store->inbox.row(hana));
-        room = store->retainedRoom(hana);
-        await(room->historySync.load({}));
+        load();
         auto* const list = show(R"(Item {
                 id: list
                 required property Conversation room
@@ -89,14 +87,6 @@ protected:
             shown().grabWindow().save(QDir(folder).filePath(name + ".png"));
     }
 
-    /// For tests that turn it by hand. It outlasts the session, which may wait for it.
-    std::unique_ptr<ManualClock> clock;
-    SignedIn nora;
-    const QString hana = nora.service.direct("nora", "hana");
-    service::SampleFiles files{nora.service.world};
-    service::SampleTalk talk{nora.service, files, hana};
-    ChatStore* store = &nora.restart().get<ChatStore>();
-    std::shared_ptr<Conversation> room;
     PhotoSources* sources = nullptr;
 
 private:
