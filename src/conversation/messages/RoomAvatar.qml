@@ -12,6 +12,9 @@ Item {
     property bool showsVynBadge: false
     /// What the picture lies on.
     property color surface: Theme.content
+    readonly property var tiles: picture.tiles
+    /// None where the chat has a picture of its own.
+    readonly property int count: tiles.length
 
     implicitWidth: size
     implicitHeight: size
@@ -29,12 +32,12 @@ Item {
         url: picture.url
         showsVynBadge: avatar.showsVynBadge
         surface: avatar.surface
-        visible: picture.tiles.length === 0
+        visible: avatar.count === 0
     }
 
     Rectangle {
         anchors.fill: parent
-        visible: picture.tiles.length > 0
+        visible: avatar.count > 0
         radius: Theme.groupPictureRadius * width
         color: Theme.quaternary
 
@@ -44,18 +47,17 @@ Item {
 
             ChatAvatar {
                 required property int index
-                readonly property var tile: picture.tiles[index]
+                readonly property var tile: avatar.tiles[index]
                 /// Two rows of two, or one above two.
-                readonly property int count: picture.tiles.length
-                readonly property int above: Math.max(count - 2, 0)
+                readonly property int above: Math.max(avatar.count - 2, 0)
                 readonly property int place: index < above ? index : index - above
-                readonly property int inRow: index < above ? above : count - above
+                readonly property int inRow: index < above ? above : avatar.count - above
                 readonly property real gap: Math.max(avatar.size / 32, 1)
 
-                visible: index < count
+                visible: index < avatar.count
                 name: tile?.name ?? ""
                 url: tile?.url ?? ""
-                size: count === 1 ? avatar.size : (avatar.size - 3 * gap) / 2
+                size: avatar.count === 1 ? avatar.size : (avatar.size - 3 * gap) / 2
                 x: (avatar.size - inRow * (size + gap) + gap) / 2 + place * (size + gap)
                 y: above === 0 ? (avatar.size - size) / 2 : index < above ? gap : size + 2 * gap
             }

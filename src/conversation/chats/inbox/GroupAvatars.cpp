@@ -33,36 +33,35 @@ GroupAvatars::GroupAvatars(MacSession session)
 
 Task<> GroupAvatars::restore() {
     if (const auto recent = RecentChats::of(session)) {
-        auto known = (co_await recent->read<Groups>(recordName)).value_or(Groups());
-        std::erase_if(known, [this](const auto& group) { return confirmed.contains(group.first); });
-        known.merge(Groups(groups.value()));
-        groups = std::move(known);
+        for (auto& [id, tiles] : (co_await recent->read<Known>(recordName)).value_or(Known()))
+            if (!confirmed.contains(id))
+                groups[id] = std::move(tiles);
     }
     restored.give({});
 }
 
-void GroupAvatars::set(Groups changed) {
-    if (changed == groups.value())
+/// Once for all answers that come together.
+void GroupAvatars::save() {
+    if (!pending.empty() || std::exchange(isSaved, true))
         return;
-    groups = std::move(changed);
     const auto recent = RecentChats::of(session);
     // Before that the disk knows more.
     if (!recent || !restored.isGiven())
         return;
-    Groups kept;
+    Known kept;
     for (const auto& chat : session.get<Inbox>().chats.value())
-        if (const auto group = groups.value().find(chat.conversationId); group != groups.value().end())
-            kept.insert(*group);
+        if (const auto group = groups.find(chat.conversationId);
+            group != groups.end() && !group->second.value().empty())
+            kept.emplace(group->first, group->second.value());
     recent->save(std::move(kept), recordName);
 }
 
-std::vector<GroupTile> GroupAvatars::tiles(const Chat& chat) const {
-    const auto& known = groups.value();
-    const auto found = known.find(chat.conversationId);
-    if (found == known.end() ||
-        !std::ranges::equal(found->second, chat.avatarMemberIDs(), {}, &GroupTile::id))
+GroupAvatars::Tiles GroupAvatars::tiles(const Chat& chat) {
+    const auto ids = chat.avatarMemberIDs();
+    if (ids.isEmpty())
         return {};
-    return found->second;
+    const auto& known = groups[chat.conversationId].value();
+    return std::ranges::equal(known, ids, {}, &GroupTile::id) ? known : Tiles();
 }
 
 void GroupAvatars::update(const Chat& chat, const ChatDetails& details) {
@@ -72,19 +71,20 @@ void GroupAvatars::update(const Chat& chat, const ChatDetails& details) {
     if (const auto request = pending.extract(chat.conversationId))
         request.mapped().task.cancel();
 
-    std::vector<GroupTile> tiles;
+    Tiles tiles;
     const auto ids = chat.avatarMemberIDs();
     for (const auto& id : ids)
         if (const auto tile = tileOf(id, details, session.currentProfile()))
             tiles.push_back(*tile);
-    auto changed = groups.value();
     // Some of the members would not stand for all.
-    if (tiles.empty() || tiles.size() != size_t(ids.size()))
-        changed.erase(chat.conversationId);
-    else
-        changed[chat.conversationId] = std::move(tiles);
+    if (tiles.size() != size_t(ids.size()))
+        tiles.clear();
     confirmed.insert(chat.conversationId);
-    set(std::move(changed));
+    if (auto& known = groups[chat.conversationId]; known.value() != tiles) {
+        known = std::move(tiles);
+        isSaved = false;
+    }
+    save();
 }
 
 void GroupAvatars::want(const QObject* view, const std::optional<Chat>& chat) {
@@ -130,4 +130,6 @@ Task<> GroupAvatars::fetch(Chat chat) {
     pending.erase(chat.conversationId);
     if (details && session.token())
         update(chat, *details);
+    else
+        save();
 }

@@ -24,10 +24,12 @@ BOOST_DESCRIBE_STRUCT(GroupTile, (), (id, name, url))
 /// share one request.
 class GroupAvatars : public SessionPart {
 public:
+    using Tiles = std::vector<GroupTile>;
+
     explicit GroupAvatars(MacSession session);
 
     /// Empty until all of them are known.
-    std::vector<GroupTile> tiles(const Chat& chat) const;
+    Tiles tiles(const Chat& chat);
     void update(const Chat& chat, const ChatDetails& details);
     /// For a view that shows the group. Nothing is asked for while a list runs past: only what a view still
     /// wants once nobody has wanted anything new for a moment. None ends the wish.
@@ -38,7 +40,7 @@ public:
     Answer<std::monostate> restored;
 
 private:
-    using Groups = std::map<QString, std::vector<GroupTile>>;
+    using Known = std::map<QString, Tiles>;
     struct Request {
         QStringList ids;
         RunningTask task;
@@ -47,12 +49,14 @@ private:
     Task<> restore();
     Task<> loadWhenCalm();
     Task<> fetch(Chat chat);
-    void set(Groups changed);
+    void save();
 
-    QProperty<Groups> groups;
+    /// By the group: who shows one need not look again when another one changes.
+    std::map<QString, QProperty<Tiles>> groups;
     /// The service has told of them in this run.
     std::set<QString> confirmed;
     std::map<QString, Request> pending;
+    bool isSaved = true;
     std::map<const QObject*, Chat> wanted;
     /// Somebody has wanted something new.
     bool isRestless = false;
