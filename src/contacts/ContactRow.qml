@@ -95,6 +95,7 @@ ListRow {
                 spacing: 5
 
                 MarkedLabel {
+                    hugging: true
                     width: Math.min(implicitWidth, parent.width - (star.visible ? star.width + parent.spacing : 0))
                     weight: Font.Medium
                     text: row.name

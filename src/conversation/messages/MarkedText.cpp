@@ -16,7 +16,9 @@ namespace {
 
 /// Some letters reach out of their lines, and the picture out of the text by this much.
 constexpr int margin = 3;
-/// No letter is narrower on the average: what can't be seen isn't laid out.
+/// The letters of few texts are narrower than this on the average, and those of none narrower than that: what
+/// can't be seen isn't laid out.
+constexpr int usual = 5;
 constexpr int narrowest = 2;
 /// As long as nobody has given the item a width.
 constexpr qreal usualWidth = 600;
@@ -38,6 +40,7 @@ void MarkedText::componentComplete() {
     follow(text, &MarkedText::arrange);
     follow(query, &MarkedText::arrange);
     follow(maximumLineCount, &MarkedText::arrange);
+    follow(hugging, &MarkedText::arrange);
     follow(look, &MarkedText::arrange);
     follow(weight, &MarkedText::arrange);
     follow(color, &MarkedText::repaint);
@@ -116,9 +119,23 @@ void MarkedText::arrange() {
     font.setWeight(QFont::Weight(weight.value()));
     font.setLetterSpacing(QFont::AbsoluteSpacing, look["tracking"].toReal());
     const int most = std::max(1, maximumLineCount.value());
-    const qreal step = look["line"].toReal();
+    const auto room = qsizetype(hugging ? std::max(width(), usualWidth) : width()) * most;
+    // Looking up the letters takes nearly all of the time.
+    if (hugging || !fill(room / usual, most))
+        fill(room / narrowest, most);
+    if (hugging)
+        setImplicitWidth(std::ceil(naturalWidth(lines->text())));
+    setImplicitHeight(std::max(lines->lineCount(), 1) * look["line"].toReal() - look["extra"].toReal());
+    // Of the letters that are there: Chinese ones stand lower in their line. They stand on whole pixels.
+    const qreal ascent = lines->lineCount() > 0 ? lines->lineAt(0).ascent() : QFontMetricsF(font).ascent();
+    setBaselineOffset(std::round(ascent));
+    lowered = baselineOffset() - ascent;
+    repaint();
+}
 
-    const auto words = this->words(qsizetype(std::max(width(), usualWidth)) * most / narrowest);
+/// Lays out the beginning of the text. False when there is room for more of it.
+bool MarkedText::fill(qsizetype length, int most) {
+    const auto words = this->words(length);
     QTextCharFormat marked;
     marked.setFontWeight(QFont::DemiBold);
     marked.setForeground(markedColor.value());
@@ -133,18 +150,12 @@ void MarkedText::arrange() {
         if (!line.isValid())
             break;
         line.setLineWidth(width());
-        line.setPosition({0, count * step});
+        line.setPosition({0, count * look.value()["line"].toReal()});
         if (width() > 0 && count == most - 1 && line.textStart() + line.textLength() < words.size())
             cut = lastLine(words.sliced(line.textStart()), line.textStart());
     }
     lines->endLayout();
-    setImplicitWidth(std::ceil(naturalWidth(words)));
-    setImplicitHeight(std::max(lines->lineCount(), 1) * step - look["extra"].toReal());
-    // Of the letters that are there: Chinese ones stand lower in their line. They stand on whole pixels.
-    const qreal ascent = lines->lineCount() > 0 ? lines->lineAt(0).ascent() : QFontMetricsF(font).ascent();
-    setBaselineOffset(std::round(ascent));
-    lowered = baselineOffset() - ascent;
-    repaint();
+    return cut || length >= text.value().size();
 }
 
 void MarkedText::repaint() {

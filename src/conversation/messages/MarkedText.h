@@ -14,6 +14,8 @@ class MarkedText : public QQuickItem {
     /// What is marked in it.
     OBSERVED(QString, query)
     OBSERVED(int, maximumLineCount)
+    /// Has an implicit width, for those that are no wider than their text.
+    OBSERVED(bool, hugging)
     /// One of `Theme.textStyles`.
     OBSERVED(QVariantMap, look)
     OBSERVED(int, weight)
@@ -34,6 +36,7 @@ private:
     using Layout = std::unique_ptr<QTextLayout>;
 
     void arrange();
+    bool fill(qsizetype length, int most);
     QString words(qsizetype length);
     Layout layout(const QString& words, qsizetype start, QTextOption::WrapMode wrap) const;
     Layout lastLine(const QString& words, qsizetype start) const;

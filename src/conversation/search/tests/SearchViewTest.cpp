@@ -191,7 +191,8 @@ TEST_F(SearchViewTest, KeepsItsPlaceWhileMessagesChange) {
 }
 
 TEST_F(SearchViewTest, ALabelIsAsWideAsItsText) {
-    show(u"Item { MarkedLabel { objectName: 'name'; width: Math.min(implicitWidth, 200) } }"_s);
+    show(
+        u"Item { MarkedLabel { objectName: 'name'; hugging: true; width: Math.min(implicitWidth, 200) } }"_s);
     auto* const label = find("name");
     label->setProperty("text", u"Maya Lindqvist"_s);
     EXPECT_GT(label->width(), 80);
