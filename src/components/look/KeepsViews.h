@@ -21,6 +21,10 @@ public:
     /// By kind: each makes a spare one where none is left.
     std::map<QString, std::function<void()>> missingViews;
 
+    /// Who is about to show another view, since more is known by now, asks first. False when it can do so at
+    /// once; else the list calls it when there is time.
+    virtual bool postpone(std::function<void()> change) = 0;
+
 protected:
     /// For the list to call while it has time: then rows that come into sight need not wait for their parts.
     /// False when nothing is missing.

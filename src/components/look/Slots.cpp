@@ -30,9 +30,20 @@ void Slots::setEntries(const QVariantList& entries) {
     if (m_entries == entries)
         return;
     m_entries = entries;
-    if (isComponentComplete())
+    const auto change = [self = QPointer(this)] {
+        if (self)
+            self->fill();
+    };
+    auto* const list = keeper();
+    if (isComponentComplete() && (!list || !list->postpone(change)))
         fill();
     Q_EMIT entriesChanged();
+}
+
+void Slots::setExpected(const QVariantList& entries) {
+    m_expected = entries;
+    if (isComponentComplete())
+        expect();
 }
 
 QList<QQuickItem*> Slots::members() const {
@@ -45,6 +56,7 @@ QList<QQuickItem*> Slots::members() const {
 
 void Slots::componentComplete() {
     fill();
+    expect();
     Stack::componentComplete();
 }
 
@@ -125,6 +137,15 @@ Slots::Slot Slots::take(const QString& kind, const QVariantMap& fields) {
     return slot;
 }
 
+void Slots::expect() {
+    for (const auto& entry : m_expected) {
+        auto fields = entry.toMap();
+        const auto kind = fields.take(QStringLiteral("kind")).toString();
+        if (!kind.isEmpty() && spare(kind).empty())
+            restock(kind, fields);
+    }
+}
+
 void Slots::restock(const QString& kind, const QVariantMap& fields) {
     auto* const list = m_views.contains(kind) ? nullptr : keeper();
     if (!list)
@@ -133,9 +154,16 @@ void Slots::restock(const QString& kind, const QVariantMap& fields) {
     QVariantMap blank;
     for (auto field = fields.begin(); field != fields.end(); ++field)
         blank.insert(field.key(), QVariant(field.value().metaType()));
-    list->missingViews.insert_or_assign(kind, [self = QPointer(this), kind, blank] {
+    const auto make = [self = QPointer(this), kind, blank] {
         if (self)
             self->put({kind, blank, self->make(kind, blank)});
+    };
+    // In two steps: reading the file for the first time takes as long as making the view.
+    list->missingViews.insert_or_assign(kind, [self = QPointer(this), list, kind, make] {
+        if (!self)
+            return;
+        componentOf(self->fileOf(kind), *qmlEngine(self));
+        list->missingViews.insert_or_assign(kind, make);
     });
 }
 
@@ -146,6 +174,10 @@ void Slots::put(Slot slot) {
     if (auto* const list = m_views.contains(slot.kind) ? nullptr : keeper())
         list->missingViews.erase(slot.kind);
     spare(slot.kind).push_back(std::move(slot));
+}
+
+QString Slots::fileOf(const QString& kind) const {
+    return m_files.arg(kind.front().toUpper() + kind.sliced(1));
 }
 
 QQuickItem* Slots::make(const QString& kind, const QVariantMap& fields) {
@@ -159,10 +191,9 @@ QQuickItem* Slots::make(const QString& kind, const QVariantMap& fields) {
         return nullptr;
     auto properties = fields;
     properties.insert(m_given);
-    const auto file = m_files.arg(kind.front().toUpper() + kind.sliced(1));
     // What is shared may outlive this one.
     const auto* const list = dynamic_cast<QQuickItem*>(keeper());
-    return ItemIncubator::make(componentOf(file, *qmlEngine(this)), properties, prepare,
+    return ItemIncubator::make(componentOf(fileOf(kind), *qmlEngine(this)), properties, prepare,
                                qmlContext(list ? list : this));
 }
 

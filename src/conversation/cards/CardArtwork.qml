@@ -14,7 +14,6 @@ Item {
     property bool joined: true
     property real radius: Theme.fileCardRadius
     property color ground: Theme.quaternary
-    default property alias picture: place.data
 
     implicitHeight: Math.round(width / ratio)
 
@@ -36,11 +35,5 @@ Item {
             name: artwork.symbol
             color: Theme.tertiary
         }
-    }
-
-    Item {
-        id: place
-
-        anchors.fill: parent
     }
 }

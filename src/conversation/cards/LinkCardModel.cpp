@@ -3,6 +3,13 @@
 #include "ChatDraft.h"
 #include "ChatLinkPreviews.h"
 
+namespace {
+
+/// Of a page that the service knows.
+const KnownLink likely{.details = LinkDetails{.title = "?", .authorName = "?"}};
+
+} // namespace
+
 LinkCardModel::LinkCardModel() {
     changes.push_back(room.addNotifier([this] { follow(); }));
     changes.push_back(link.addNotifier([this] { follow(); }));
@@ -31,6 +38,8 @@ void LinkCardModel::show(const KnownLink& found) {
     known = found;
     const auto shown = this->shown();
     card = !shown ? QVariantMap() : composing ? linkTile(*shown, known) : linkCard(*shown, known);
+    likelyCard =
+        shown && !composing && !known.details && !known.song ? linkCard(*shown, likely) : QVariantMap();
 }
 
 void LinkCardModel::load() {

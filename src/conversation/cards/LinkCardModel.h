@@ -16,6 +16,8 @@ class LinkCardModel : public QObject {
     OBSERVED(bool, composing)
     /// For `MessageContent`, in the composer for a `LinkTile`.
     DERIVED(QVariantMap, card)
+    /// The one that it becomes if the service knows the page; none when that is settled.
+    DERIVED(QVariantMap, likelyCard)
 
 public:
     LinkCardModel();

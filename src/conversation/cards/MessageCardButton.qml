@@ -6,7 +6,7 @@ Clickable {
     id: card
 
     property alias showsBorder: container.showsBorder
-    default property alias parts: container.parts
+    default property alias parts: container.data
 
     opacity: down ? Theme.pressedOpacity : 1
 

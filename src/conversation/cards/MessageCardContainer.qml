@@ -2,27 +2,18 @@ import QtQuick
 import Vyn
 
 /// What all cards in messages are drawn on.
-Item {
+Rectangle {
     id: container
 
     property bool showsBorder: true
-    default property alias parts: inside.data
+
+    radius: Theme.fileCardRadius
+    color: Theme.card
 
     Rectangle {
         anchors.fill: parent
-        radius: Theme.fileCardRadius
-        color: Theme.card
-    }
-
-    Item {
-        id: inside
-
-        anchors.fill: parent
-    }
-
-    // Over pictures, too.
-    Rectangle {
-        anchors.fill: parent
+        // Over pictures, too.
+        z: 1
         visible: container.showsBorder
         radius: Theme.fileCardRadius
         color: "transparent"

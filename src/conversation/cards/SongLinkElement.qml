@@ -58,19 +58,10 @@ MessageCardContainer {
             color: Theme.mediaRoom
         }
 
-        Repeater {
-            model: 6
-
-            Rectangle {
-                required property int index
-
-                anchors.fill: parent
-                anchors.margins: 2 * index + 2
-                radius: width / 2
-                color: "transparent"
-                border.width: 1
-                border.color: Theme.mediaLine
-            }
+        Icon {
+            size: cover.width
+            name: "record"
+            color: Theme.mediaLine
         }
 
         Rectangle {

@@ -9,6 +9,7 @@
 #include "TranscriptGeometry.h"
 
 #include <QBasicTimer>
+#include <deque>
 #include <unordered_map>
 
 /// The scrolling list of a chat's messages. Whatever comes, goes, grows or is laid out anew: the message that
@@ -53,6 +54,7 @@ public:
     /// The person unfolds something in a row: it grows downwards, even where the list follows its end.
     Q_INVOKABLE void stay();
     void keepSight(int pixels) override;
+    bool postpone(std::function<void()> change) override;
     /// Moves no further than it takes to see something in a row. What can't be seen as a whole stays where it
     /// is.
     Q_INVOKABLE void reveal(QQuickItem* item);
@@ -111,6 +113,7 @@ private:
     void scrollBy(int pixels);
     void scrollSmoothly(int pixels);
     void moved();
+    void followHand();
     void showFocus();
 
     QQmlComponent* component(RowPart part) const;
@@ -150,6 +153,8 @@ private:
     /// What the wheel turned less than a pixel.
     double wheelRest = 0;
     QBasicTimer preparation;
+    /// Of rows in sight, while the person scrolls.
+    std::deque<std::function<void()>> postponed;
     QMetaObject::Connection focusChange;
     std::vector<QPropertyNotifier> changes;
     RunningTask settling;

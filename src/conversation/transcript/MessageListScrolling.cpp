@@ -36,9 +36,24 @@ void MessageList::keepSight(int pixels) {
     polish();
 }
 
+/// Two cards in one frame, or one beside a new row, would be felt.
+bool MessageList::postpone(std::function<void()> change) {
+    if (!scrolling || adjusting)
+        return false;
+    postponed.push_back(std::move(change));
+    polish();
+    return true;
+}
+
 void MessageList::moved() {
     target.reset();
     showsEnd = false;
+    followHand();
+    polish();
+}
+
+/// The person scrolls, as far as the list can move.
+void MessageList::followHand() {
     const auto& motion = collection.value().motion;
     if (motion)
         motion->moved();
@@ -50,7 +65,6 @@ void MessageList::moved() {
             polish();
         });
     }
-    polish();
 }
 
 void MessageList::scrollBy(int pixels) {
@@ -68,9 +82,11 @@ void MessageList::scrollBy(int pixels) {
 
 void MessageList::scrollSmoothly(int pixels) {
     if (reducedMotion)
-        scrollBy(pixels);
-    else
-        smooth.add(pixels);
+        return scrollBy(pixels);
+    // It moves with the next frames. Until then, too, there is no time for anything large.
+    goesUp = pixels < 0;
+    followHand();
+    smooth.add(pixels);
 }
 
 void MessageList::scrollTo(double position) {
@@ -200,6 +216,13 @@ void MessageList::timerEvent(QTimerEvent* event) {
 }
 
 MessageList::Step MessageList::prepareNext() {
+    if (!postponed.empty()) {
+        const auto change = std::move(postponed.front());
+        postponed.pop_front();
+        change();
+        polish();
+        return Step::large;
+    }
     if (makeSpareView())
         return Step::large;
     if (const auto row = nextToBuild()) {

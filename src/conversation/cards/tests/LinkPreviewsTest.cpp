@@ -154,6 +154,24 @@ TEST_F(LinkPreviewsTest, OfEachKindOneIsReadyForTheNextRow) {
     EXPECT_TRUE(named("Hana: Post 1"));
 }
 
+TEST_F(LinkPreviewsTest, ComeThoughThePersonGoesOnScrolling) {
+    nora.service.say(id, "hana", mugs);
+    await(chat->historySync.load({}));
+    auto* const list = show(chatView(700), {{"store", QVariant::fromValue(&nora.session().get<ChatStore>())},
+                                            {"room", QVariant::fromValue(chat.get())}})
+                           ->findChild<MessageList*>();
+    ASSERT_TRUE(list);
+    // The card is there before the service has said that it will be needed.
+    EVENTUALLY(!list->spareViews["pageLink"].empty());
+    EXPECT_EQ(asked(), 0u);
+    EVENTUALLY([&] {
+        list->turn(Qt::Key_Up);
+        clock.advance(60ms);
+        return named("Blue mugs");
+    }());
+    EXPECT_TRUE(list->scrolling);
+}
+
 TEST_F(LinkPreviewsTest, ASongIsHeardOrOpened) {
     const QString link = "https://music.apple.com/pt/album/x/7?i=";
     const auto clip = nora.service.world
