@@ -14,6 +14,7 @@
 #include "ProgramViews.h"
 #include "SampleAccount.h"
 
+#include <QAnimationDriver>
 #include <QEventLoop>
 #include <QGuiApplication>
 #include <QProcess>
@@ -64,6 +65,21 @@ private:
     /// Spent when the last frame was ready to be painted.
     double filled = 0;
     double painting = 0;
+};
+
+/// Each frame moves the animations on by as much as on a usual screen, however soon the next one comes.
+class FrameSteps final : public QAnimationDriver {
+public:
+    FrameSteps() { install(); }
+    ~FrameSteps() override { uninstall(); }
+    void advance() override {
+        time += frameTime;
+        advanceAnimation();
+    }
+    qint64 elapsed() const override { return qint64(time); }
+
+private:
+    double time = 0;
 };
 
 /// The next frame that the window paints.
@@ -211,6 +227,7 @@ private:
     Task<> scroll(const char* name, QQuickItem& list, int turn, Frames wanted) {
         const auto place = list.mapToScene(QPointF(list.width() / 2, list.height() / 2));
         std::vector<double> frames;
+        FrameSteps steps;
         for (int count = 0; count < wanted.count; ++count) {
             const auto before = work.spent();
             QWheelEvent wheel(place, window.mapToGlobal(place), {},
@@ -220,6 +237,7 @@ private:
             // As fast as a hand turns it.
             if (count % 3 == 0)
                 QCoreApplication::sendEvent(&window, &wheel);
+            steps.advance();
             co_await Frame(window);
             frames.push_back(work.spent() - before);
         }
