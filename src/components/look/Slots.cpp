@@ -160,9 +160,11 @@ void Slots::restock(const QString& kind, const QVariantMap& fields) {
     };
     // In two steps: reading the file for the first time takes as long as making the view.
     list->missingViews.insert_or_assign(kind, [self = QPointer(this), list, kind, make] {
-        if (!self)
+        // None once the view is being taken apart.
+        auto* const engine = self ? qmlEngine(self) : nullptr;
+        if (!engine)
             return;
-        componentOf(self->fileOf(kind), *qmlEngine(self));
+        componentOf(self->fileOf(kind), *engine);
         list->missingViews.insert_or_assign(kind, make);
     });
 }
@@ -187,13 +189,14 @@ QQuickItem* Slots::make(const QString& kind, const QVariantMap& fields) {
     };
     if (auto* const component = m_views.value(kind).value<QQmlComponent*>())
         return ItemIncubator::make(*component, fields, prepare);
-    if (m_files.isEmpty() || kind.isEmpty())
+    auto* const engine = qmlEngine(this);
+    if (m_files.isEmpty() || kind.isEmpty() || !engine)
         return nullptr;
     auto properties = fields;
     properties.insert(m_given);
     // What is shared may outlive this one.
     const auto* const list = dynamic_cast<QQuickItem*>(keeper());
-    return ItemIncubator::make(componentOf(fileOf(kind), *qmlEngine(this)), properties, prepare,
+    return ItemIncubator::make(componentOf(fileOf(kind), *engine), properties, prepare,
                                qmlContext(list ? list : this));
 }
 
