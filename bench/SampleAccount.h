@@ -37,5 +37,5 @@ private:
     QString addOldChat(const QString& title, const std::vector<QJsonObject>& contents);
     ChatMessage asReceived(const service::Message& message) const;
 
-    std::vector<Chat> rows;
+    QList<Chat> rows;
 };

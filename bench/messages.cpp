@@ -38,7 +38,7 @@ const Figure previews("5,000 previews", 50, [] {
 });
 
 const Figure inbox("500 chats put in order, with their times", 5, [] {
-    std::vector<Chat> chats;
+    QList<Chat> chats;
     const auto now = QDateTime::currentDateTimeUtc();
     for (int number = 0; number < 500; ++number)
         chats.push_back(

@@ -100,7 +100,7 @@ Task<std::shared_ptr<Conversation>> AskReplies::replyDestination(QString id) {
         co_return store.conversation(*known);
     if (const auto open = store.retainedRoom(id))
         co_return open;
-    std::vector<Chat> found;
+    QList<Chat> found;
     try {
         found = co_await lookupInboxRows(session, {id});
     } catch (const std::exception&) {

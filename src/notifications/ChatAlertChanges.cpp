@@ -2,7 +2,7 @@
 
 #include "Dates.h"
 
-#include <map>
+#include <QHash>
 
 namespace {
 
@@ -32,14 +32,14 @@ bool ChatAlertChanges::deserves(const Chat& chat, const Chat* previous, const Re
     return !previous || (chat.lastMessageId != previous->lastMessageId && !isOlder(chat, *previous));
 }
 
-ChatAlertChanges::ChatAlertChanges(const std::vector<Chat>& rows, const Inbox::Loaded& change,
+ChatAlertChanges::ChatAlertChanges(const QList<Chat>& rows, const Inbox::Loaded& change,
                                    const Reader& reader) {
-    std::map<QString, const Chat*> left;
+    QHash<QString, const Chat*> left;
+    left.reserve(change.previous.size());
     for (const auto& chat : change.previous)
-        left.emplace(chat.conversationId, &chat);
+        left.insert(chat.conversationId, &chat);
     for (const auto& chat : rows) {
-        const auto known = left.extract(chat.conversationId);
-        const auto* const previous = known ? known.mapped() : nullptr;
+        const auto* const previous = left.take(chat.conversationId);
         const bool isNews = chat.unreadCount != 0 && !isMuted(chat) && chat.visible() &&
                             chat.lastMessagePreviewId != recalled;
         if (!isNews) {
@@ -54,6 +54,5 @@ ChatAlertChanges::ChatAlertChanges(const std::vector<Chat>& rows, const Inbox::L
             announce.push_back(chat);
     }
     if (change.complete)
-        for (const auto& [id, chat] : left)
-            clear.append(id);
+        clear += left.keys();
 }

@@ -10,7 +10,7 @@ struct ChatAlertChanges {
         QString viewing;
     };
 
-    ChatAlertChanges(const std::vector<Chat>& rows, const Inbox::Loaded& change, const Reader& reader);
+    ChatAlertChanges(const QList<Chat>& rows, const Inbox::Loaded& change, const Reader& reader);
 
     /// Whether the last message of a chat is worth a notification. `previous` is the row that was known
     /// before.
@@ -18,5 +18,5 @@ struct ChatAlertChanges {
 
     /// The chats whose notifications say nothing true any longer.
     QStringList clear;
-    std::vector<Chat> announce;
+    QList<Chat> announce;
 };

@@ -101,7 +101,7 @@ void ChatAlerts::update(const Inbox::Loaded& change) {
         gone.append(idFor(room));
     if (!gone.isEmpty())
         DesktopNotifications::shared().withdraw(gone);
-    if (isOn("chatNotifications"))
+    if (!changes.announce.empty() && isOn("chatNotifications"))
         for (const auto& chat : changes.announce)
             scope.start(announce(chat));
 }

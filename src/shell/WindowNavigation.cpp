@@ -175,7 +175,7 @@ Task<> WindowNavigation::openAlert(Destination destination) {
     auto chat = chats->inbox.row(destination.room);
     if (!chat) {
         QString failure;
-        std::vector<Chat> found;
+        QList<Chat> found;
         try {
             found = co_await lookupInboxRows(chats->session, {destination.room});
         } catch (const std::exception& error) {

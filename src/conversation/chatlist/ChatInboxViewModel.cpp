@@ -22,9 +22,7 @@ ChatInboxViewModel::ChatInboxViewModel() {
     });
     openRow.setBinding([this] {
         const auto* const open = chats.value() ? chats->active.value() : nullptr;
-        const auto& list = shown.value();
-        const auto found = open ? std::ranges::find(list, open->id(), &InboxRow::id) : list.end();
-        return found == list.end() ? -1 : int(found - list.begin());
+        return open ? int(shown.value().indexOf(open->id())) : -1;
     });
     starting.setBinding([this] {
         if (!chats.value() || !isEmpty())
@@ -78,7 +76,7 @@ ChatInboxViewModel::~ChatInboxViewModel() {
 }
 
 bool ChatInboxViewModel::isEmpty() const {
-    return shown.value().empty() && !(showsApprovals && chats->read_focus()->approvals.count > 0);
+    return shown.value().isEmpty() && !(showsApprovals && chats->read_focus()->approvals.count > 0);
 }
 
 void ChatInboxViewModel::follow() {
@@ -97,7 +95,10 @@ void ChatInboxViewModel::update() {
     std::vector<InboxRow> next;
     sources.follow([&] { next = chats.value() ? shownRows() : std::vector<InboxRow>(); });
     const bool wasAway = openRow < 0;
-    shown = next;
+    QStringList ids;
+    for (const auto& row : next)
+        ids.append(row.id());
+    shown = ids;
     rows.set(std::move(next));
     if (wasAway && openRow >= 0)
         Q_EMIT openChatCame();
@@ -120,14 +121,14 @@ Task<> ChatInboxViewModel::keepUp() {
 }
 
 std::vector<InboxRow> ChatInboxViewModel::shownRows() const {
-    auto list = chats->read_focus()->rows();
+    const auto list = chats->read_focus()->rows();
     const bool separated = chats->read_focus()->filter != InboxFilter::unsent;
     std::vector<InboxRow> shown;
+    shown.reserve(size_t(list.size()));
     bool wasPinned = false;
-    for (auto& chat : list) {
-        const bool isPinned = chat.pinned;
-        shown.push_back({.chat = std::move(chat), .followsPinned = separated && wasPinned && !isPinned});
-        wasPinned = isPinned;
+    for (const auto& chat : list) {
+        shown.push_back({.chat = chat, .followsPinned = separated && wasPinned && !chat.pinned});
+        wasPinned = chat.pinned;
     }
     return shown;
 }
@@ -151,9 +152,7 @@ void ChatInboxViewModel::drop(const Chat& chat, const QList<QUrl>& files) {
 
 Conversation* ChatInboxViewModel::openForDrop(const Chat& chat) {
     // The row may have gone while the files hung over it.
-    const auto& list = shown.value();
-    if (std::ranges::find(list, chat.conversationId, &InboxRow::id) == list.end() ||
-        !chats->session.token() || chats->showingContacts)
+    if (!shown.value().contains(chat.conversationId) || !chats->session.token() || chats->showingContacts)
         return nullptr;
     const auto now = chats->inbox.row(chat.conversationId).value_or(chat);
     if (!now.visible() || now.historyMembershipId != chat.historyMembershipId)

@@ -91,7 +91,8 @@ private:
     Task<> keepUp();
 
     Follower sources{[this] { update(); }};
-    QProperty<std::vector<InboxRow>> shown;
+    /// The ids of the rows.
+    QProperty<QStringList> shown;
     ObservedValue<int> revision;
     ObservedValue<QString> hiddenLast;
     /// The chats may go before the view that showed them.

@@ -11,7 +11,7 @@
 
 namespace {
 
-bool contains(const std::vector<Chat>& chats, const QString& id) {
+bool contains(const QList<Chat>& chats, const QString& id) {
     return std::ranges::find(chats, id, &Chat::conversationId) != chats.end();
 }
 
@@ -63,7 +63,7 @@ void ForwardFormModel::update() {
 std::vector<ForwardChoice> ForwardFormModel::shown() const {
     const auto recent = recentChats();
     auto chats = store->inbox.chats.value();
-    std::erase_if(chats, [&](const Chat& chat) { return contains(recent, chat.conversationId); });
+    erase_if(chats, [&](const Chat& chat) { return contains(recent, chat.conversationId); });
 
     std::vector<ForwardChoice> rows;
     const auto words = foldedForSearch(search).split(QRegularExpression("\\s+"), Qt::SkipEmptyParts);
@@ -79,8 +79,7 @@ std::vector<ForwardChoice> ForwardFormModel::shown() const {
         }
         return rows;
     }
-    chats.insert(chats.begin(), recent.begin(), recent.end());
-    for (const auto& chat : chats) {
+    for (const auto& chat : recent + chats) {
         const auto name = foldedForSearch(chat.name());
         if ((multiple && selected.value().contains(chat.conversationId)) ||
             std::ranges::all_of(words, [&](const QString& word) { return name.contains(word); }))
@@ -89,8 +88,8 @@ std::vector<ForwardChoice> ForwardFormModel::shown() const {
     return rows;
 }
 
-std::vector<Chat> ForwardFormModel::recentChats() const {
-    std::vector<Chat> chats;
+QList<Chat> ForwardFormModel::recentChats() const {
+    QList<Chat> chats;
     for (const auto& id : recentIDs.value()) {
         const auto& others = older.value();
         const auto further = std::ranges::find(others, id, &Chat::conversationId);

@@ -58,7 +58,7 @@ private:
     Task<> load();
     void update();
     std::vector<ForwardChoice> shown() const;
-    std::vector<Chat> recentChats() const;
+    QList<Chat> recentChats() const;
     ForwardChoice choice(const Chat& chat) const;
     bool canToggle(const QString& chat) const;
     bool isReady() const;
@@ -66,7 +66,7 @@ private:
     Follower sources{[this] { update(); }};
     QProperty<QStringList> recentIDs;
     /// Recent ones that the inbox has not loaded.
-    QProperty<std::vector<Chat>> older;
+    QProperty<QList<Chat>> older;
     std::vector<QPropertyNotifier> changes;
     TaskScope scope;
 };

@@ -5,8 +5,8 @@
 
 #include <algorithm>
 
-std::vector<Chat> groupsInCommon(const std::vector<Chat>& chats, const QString& person) {
-    std::vector<Chat> groups;
+QList<Chat> groupsInCommon(const QList<Chat>& chats, const QString& person) {
+    QList<Chat> groups;
     std::ranges::copy_if(chats, std::back_inserter(groups), [&](const Chat& chat) {
         return chat.type == u"group" && chat.visible() && chat.memberIds && chat.memberIds->contains(person);
     });

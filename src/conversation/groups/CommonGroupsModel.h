@@ -7,7 +7,7 @@
 #include "ViewModel.h"
 
 /// The groups that the inbox shows and this person is in, in its order.
-std::vector<Chat> groupsInCommon(const std::vector<Chat>& chats, const QString& person);
+QList<Chat> groupsInCommon(const QList<Chat>& chats, const QString& person);
 
 /// The groups that the user shares with somebody.
 class CommonGroupsModel : public ViewModel {

@@ -100,10 +100,10 @@ qint64 ChatStorage::cache() const {
     return std::accumulate(downloads.begin(), downloads.end(), qint64());
 }
 
-Task<ChatStorageReport> storageReport(std::shared_ptr<RecentChats> account, std::vector<Chat> loaded) {
-    const auto known = co_await account->read<std::vector<Chat>>();
+Task<ChatStorageReport> storageReport(std::shared_ptr<RecentChats> account, QList<Chat> loaded) {
+    const auto known = co_await account->read<QList<Chat>>();
     std::map<QString, QString> names;
-    for (const auto& chats : {known.value_or(std::vector<Chat>()), loaded})
+    for (const auto& chats : {known.value_or(QList<Chat>()), loaded})
         for (const auto& chat : chats)
             names.insert_or_assign(Files::hashedName(chat.conversationId), chat.name());
     const auto files = co_await inBackground([folder = account->directory] { return storedFiles(folder); });

@@ -48,6 +48,6 @@ struct DownloadScope {
 };
 
 /// Measures an account's folder. `loaded` names the chats better than what the disk knows of them.
-Task<ChatStorageReport> storageReport(std::shared_ptr<RecentChats> account, std::vector<Chat> loaded);
+Task<ChatStorageReport> storageReport(std::shared_ptr<RecentChats> account, QList<Chat> loaded);
 /// Stops these downloads and deletes what can be fetched again.
 Task<> clearDownloads(std::shared_ptr<RecentChats> account, DownloadScope scope);

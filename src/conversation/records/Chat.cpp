@@ -39,13 +39,16 @@ QStringList Chat::avatarMemberIDs() const {
     return ids.mid(0, most);
 }
 
-std::vector<Chat> Chat::ordered(std::vector<Chat> chats) {
-    std::erase_if(chats, [](const Chat& chat) { return !chat.visible(); });
-    std::ranges::stable_sort(chats, [](const Chat& one, const Chat& other) {
+QList<Chat> Chat::ordered(QList<Chat> chats) {
+    erase_if(chats, [](const Chat& chat) { return !chat.visible(); });
+    const auto isBefore = [](const Chat& one, const Chat& other) {
         if (one.pinned != other.pinned)
             return one.pinned;
         return textBefore(other.lastMessageAt.value_or(QString()), one.lastMessageAt.value_or(QString()));
-    });
+    };
+    // As they come from the service. Each move costs, and sorting takes many.
+    if (!std::ranges::is_sorted(std::as_const(chats), isBefore))
+        std::ranges::stable_sort(chats, isBefore);
     return chats;
 }
 

@@ -60,7 +60,7 @@ public:
     QStringList avatarMemberIDs() const;
 
     /// The visible ones, pinned first, then the newest.
-    static std::vector<Chat> ordered(std::vector<Chat> chats);
+    static QList<Chat> ordered(QList<Chat> chats);
 };
 BOOST_DESCRIBE_STRUCT(Chat::Request, (), (status, recipientId))
 BOOST_DESCRIBE_STRUCT(Chat, (),
@@ -71,7 +71,7 @@ BOOST_DESCRIBE_STRUCT(Chat, (),
                        muteNotifications, messageRequest, peerKind, pinned, unreadCount))
 
 struct InboxPage {
-    std::vector<Chat> items;
+    QList<Chat> items;
     bool hasMore = false;
     /// From where the next page is asked for.
     std::optional<QString> cursor;

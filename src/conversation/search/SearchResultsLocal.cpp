@@ -14,7 +14,7 @@
 
 /// By chat, in their order.
 struct SearchResults::Found {
-    std::vector<Chat> chats;
+    QList<Chat> chats;
     std::vector<std::vector<LocalMessages::Hit>> hits;
 };
 
@@ -145,9 +145,9 @@ void SearchResults::showLocal(const Found& found, const SearchScope& scope) {
     for (const auto& match : chats)
         named.insert(match.conversation.conversationId, size_t(named.size()));
     std::vector<LocalMessages::Hit> all;
-    for (size_t index = 0; index < found.chats.size(); ++index) {
+    for (qsizetype index = 0; index < found.chats.size(); ++index) {
         const auto& chat = found.chats[index];
-        const auto& hits = found.hits[index];
+        const auto& hits = found.hits[size_t(index)];
         const auto room = scope.store().retainedRoom(chat.conversationId);
         if (hits.empty() || (room && room->accessDenied))
             continue;

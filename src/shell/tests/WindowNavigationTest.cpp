@@ -32,7 +32,7 @@ TEST_F(WindowNavigationTest, StepsToTheNextUnreadChat) {
     navigation.nextUnreadChat();
     EXPECT_EQ(shown(), omar);
 
-    store->inbox.chats = std::vector<Chat>();
+    store->inbox.chats = QList<Chat>();
     navigation.nextUnreadChat();
     EXPECT_EQ(shown(), omar);
 }

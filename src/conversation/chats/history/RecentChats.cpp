@@ -11,6 +11,7 @@ namespace {
 
 const Log logger("RecentChats");
 
+constexpr int mostInboxRows = 500;
 constexpr int mostAttachmentMessages = 5000;
 
 /// Does it, or logs that it could not be done and gives an empty result.
@@ -103,6 +104,12 @@ void RecentChats::writeRecord(const QString& file, const QByteArray& content) {
     attempt("Could not save recent chats", [&] {
         Files::makeFolder(QFileInfo(file).absolutePath());
         Files::writeCache(file, content);
+    });
+}
+
+void RecentChats::saveInbox(QList<Chat> rows) {
+    worker().post([file = recordFile({}), rows = std::move(rows)] {
+        writeRecord(file, encodeJson(rows.mid(0, mostInboxRows)));
     });
 }
 

@@ -42,6 +42,9 @@ public:
             [file = recordFile(name), value = std::move(value)] { writeRecord(file, encodeJson(value)); });
     }
 
+    /// As many of its rows as a start shows.
+    void saveInbox(QList<Chat> rows);
+
     /// The chat that stood open when the program last ended. It is taken, so that one that makes the program
     /// crash is not opened by itself again.
     Task<std::optional<Chat>> takeLast() const;

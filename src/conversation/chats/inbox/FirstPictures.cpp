@@ -11,14 +11,14 @@
 namespace {
 
 /// More than a window shows of them.
-constexpr size_t chatCount = 16;
+constexpr qsizetype chatCount = 16;
 /// Of a chat's picture in its row. Others of the same shape begin with it.
 constexpr int side = 40;
 
 QSet<QString> addresses(const MacSession& session) {
     QSet<QString> wanted{session.currentProfile().avatarUrl.value_or(QString())};
     const auto& chats = session.get<Inbox>().chats.value();
-    for (size_t row = 0; row < std::min(chats.size(), chatCount); ++row) {
+    for (qsizetype row = 0; row < std::min(chats.size(), chatCount); ++row) {
         wanted.insert(chats[row].avatarUrl.value_or(QString()));
         for (const auto& tile : session.get<GroupAvatars>().tiles(chats[row]))
             wanted.insert(tile.url);

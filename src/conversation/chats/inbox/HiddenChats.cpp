@@ -56,7 +56,7 @@ void HiddenChats::show(const QString& chat) {
     save(std::move(changed));
 }
 
-void HiddenChats::refresh(std::vector<Chat> rows) {
+void HiddenChats::refresh(const QList<Chat>& rows) {
     if (!session.token())
         return;
     for (const auto& row : rows) {

@@ -16,7 +16,7 @@ public:
     void hide(const Chat& chat);
     void show(const QString& chat);
     /// Looks for news in the rows of hidden chats.
-    void refresh(std::vector<Chat> rows);
+    void refresh(const QList<Chat>& rows);
 
     /// The chat hidden last, while that can be undone with `show`; empty for none.
     QProperty<QString> undo;

@@ -12,19 +12,23 @@
 
 #include <QScopeGuard>
 #include <algorithm>
+#include <functional>
+#include <span>
 
 namespace {
 
 constexpr int pageSize = 50;
-constexpr size_t cachedRows = 500;
 
-std::vector<Chat> withoutRepeats(std::vector<Chat> rows) {
+/// Those of `rows`, and those of `others` that aren't among them.
+QList<Chat> joined(QList<Chat> rows, std::span<const Chat> others) {
     QSet<QString> seen;
-    std::erase_if(rows, [&](const Chat& row) {
-        const bool isRepeat = seen.contains(row.conversationId);
+    const auto isNew = [&seen](const Chat& row) {
+        const auto before = seen.size();
         seen.insert(row.conversationId);
-        return isRepeat;
-    });
+        return seen.size() > before;
+    };
+    erase_if(rows, std::not_fn(isNew));
+    std::ranges::copy_if(others, std::back_inserter(rows), isNew);
     return rows;
 }
 
@@ -52,12 +56,11 @@ Inbox::Inbox(MacSession session)
 
 Task<> Inbox::restore() {
     if (const auto recent = RecentChats::of(session)) {
-        auto rows = (co_await recent->read<std::vector<Chat>>()).value_or(std::vector<Chat>());
+        auto rows = (co_await recent->read<QList<Chat>>()).value_or(QList<Chat>());
         pages = std::max(1, int(rows.size() + pageSize - 1) / pageSize);
         // Rows may have come while the disk was read.
-        std::erase_if(rows, [this](const Chat& chat) { return row(chat.conversationId).has_value(); });
-        rows.insert(rows.begin(), chats.value().begin(), chats.value().end());
-        set(std::move(rows));
+        erase_if(rows, [this](const Chat& chat) { return row(chat.conversationId).has_value(); });
+        set(chats.value() + rows);
     }
     restored.give({});
 }
@@ -74,7 +77,7 @@ std::optional<Chat> Inbox::row(const QString& id) const {
     return found == chats.value().end() ? std::nullopt : std::optional(*found);
 }
 
-void Inbox::set(std::vector<Chat> rows) {
+void Inbox::set(const QList<Chat>& rows) {
     if (rows == chats.value())
         return;
     chats = rows;
@@ -82,8 +85,7 @@ void Inbox::set(std::vector<Chat> rows) {
     // Before that the disk knows more.
     if (!recent || !restored.isGiven())
         return;
-    rows.resize(std::min(rows.size(), cachedRows));
-    recent->save(std::move(rows));
+    recent->saveInbox(rows);
 }
 
 void Inbox::change(const QString& id, const Change& change) {
@@ -93,7 +95,7 @@ void Inbox::change(const QString& id, const Change& change) {
     if (found == rows.end())
         return;
     change(*found);
-    set(std::move(rows));
+    set(rows);
 }
 
 void Inbox::insert(const Chat& chat) {
@@ -102,14 +104,14 @@ void Inbox::insert(const Chat& chat) {
     overtake();
     auto rows = chats.value();
     rows.insert(rows.begin(), chat);
-    set(std::move(rows));
+    set(rows);
 }
 
 void Inbox::remove(const QString& id) {
     overtake();
     auto rows = chats.value();
-    std::erase_if(rows, [&](const Chat& row) { return row.conversationId == id; });
-    set(std::move(rows));
+    erase_if(rows, [&](const Chat& row) { return row.conversationId == id; });
+    set(rows);
 }
 
 // Pages
@@ -167,11 +169,10 @@ Task<Inbox::Rows> Inbox::fetch(int wanted) const {
 void Inbox::accept(Rows inbox, int wanted) {
     // A chat that moves up while the pages are fetched is on none of them. Its event brings the next load.
     const bool mayMiss = wanted > 1 && (changesAreDue || again);
-    if (mayMiss)
-        std::ranges::copy(chats.value(), std::back_inserter(inbox.rows));
     const bool isComplete = !inbox.more && !mayMiss;
 
-    auto rows = Chat::ordered(withoutRepeats(std::move(inbox.rows)));
+    const auto known = mayMiss ? std::span(chats.value()) : std::span<const Chat>();
+    auto rows = Chat::ordered(joined(std::move(inbox.rows), known));
     for (auto& row : rows)
         row = reads.applyingPendingRead(tickles.applying(std::move(row)));
     hidden.refresh(rows);

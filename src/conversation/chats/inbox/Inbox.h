@@ -28,14 +28,14 @@ public:
     explicit Inbox(MacSession session);
 
     /// In their order, hidden chats among them.
-    QProperty<std::vector<Chat>> chats;
+    QProperty<QList<Chat>> chats;
     HiddenChats hidden;
     UnreadMarks marks;
     TicklePreviews tickles;
 
     /// None when the inbox has not loaded it.
     std::optional<Chat> row(const QString& id) const;
-    void set(std::vector<Chat> rows);
+    void set(const QList<Chat>& rows);
     using Change = std::function<void(Chat&)>;
     /// The row, and every copy of it.
     void change(const QString& id, const Change& change);
@@ -70,7 +70,7 @@ public:
 
     /// What a load has changed.
     struct Loaded {
-        std::vector<Chat> previous;
+        QList<Chat> previous;
         /// It was the first load.
         bool initial;
         /// There are more pages than before.
@@ -89,7 +89,7 @@ Q_SIGNALS:
 
 private:
     struct Rows {
-        std::vector<Chat> rows;
+        QList<Chat> rows;
         bool more = false;
     };
 

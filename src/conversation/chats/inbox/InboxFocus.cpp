@@ -34,12 +34,12 @@ constexpr Look looks[] = {
      QT_TRANSLATE_NOOP("InboxFocus", "No pending approvals")},
 };
 
-std::vector<Chat> ofType(std::vector<Chat> rows, QStringView type) {
-    std::erase_if(rows, [&](const Chat& row) { return row.type != type; });
+QList<Chat> ofType(QList<Chat> rows, QStringView type) {
+    erase_if(rows, [&](const Chat& row) { return row.type != type; });
     return rows;
 }
 
-bool contains(const std::vector<Chat>& rows, const QString& id) {
+bool contains(const QList<Chat>& rows, const QString& id) {
     return std::ranges::find(rows, id, &Chat::conversationId) != rows.end();
 }
 
@@ -87,7 +87,7 @@ void InboxFocus::choose(Filter filter) {
         return;
     Qt::beginPropertyUpdateGroup();
     this->filter = filter;
-    matches = std::vector<Chat>();
+    matches = QList<Chat>();
     approvals.set({});
     more = false;
     error = QString();
@@ -96,19 +96,19 @@ void InboxFocus::choose(Filter filter) {
     Qt::endPropertyUpdateGroup();
 }
 
-std::vector<Chat> InboxFocus::rows() const {
+QList<Chat> InboxFocus::rows() const {
     auto rows = selection();
-    std::erase_if(rows, [this](const Chat& row) { return inbox.hidden.contains(row.conversationId); });
+    erase_if(rows, [this](const Chat& row) { return inbox.hidden.contains(row.conversationId); });
     if (inbox.marks.clearingUnread())
         for (auto& row : rows)
             row.unreadCount = 0;
     // A chat that was begun just now stands before all others until the inbox is loaded again.
-    if (filter != Filter::unsent)
+    if (filter != Filter::unsent && !std::ranges::is_partitioned(std::as_const(rows), &Chat::pinned))
         std::ranges::stable_partition(rows, &Chat::pinned);
     return rows;
 }
 
-std::vector<Chat> InboxFocus::selection() const {
+QList<Chat> InboxFocus::selection() const {
     switch (filter.value()) {
     case Filter::unread:
         return unread();
@@ -127,10 +127,10 @@ std::vector<Chat> InboxFocus::selection() const {
     }
 }
 
-std::vector<Chat> InboxFocus::unread() const {
+QList<Chat> InboxFocus::unread() const {
     const auto& loaded = inbox.chats.value();
     const bool clearing = inbox.marks.clearingUnread();
-    std::vector<Chat> rows;
+    QList<Chat> rows;
     for (const auto& row : loaded)
         if ((row.unreadCount > 0 && !clearing) || inbox.marks.contains(row.conversationId))
             rows.push_back(row);
@@ -198,7 +198,7 @@ Task<> InboxFocus::reload() {
 }
 
 Task<> InboxFocus::loadPages() {
-    std::vector<Chat> rows;
+    QList<Chat> rows;
     std::optional<QString> cursor;
     const auto key = filter == Filter::unread ? "unread" : "mentions";
     for (int page = 0; page == 0 || (page < pages && cursor); ++page) {

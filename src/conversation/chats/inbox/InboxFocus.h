@@ -47,7 +47,7 @@ public:
     Q_INVOKABLE void choose(Filter filter);
 
     /// In a binding the result follows what it is made of.
-    std::vector<Chat> rows() const;
+    QList<Chat> rows() const;
     /// Older rows of the store may belong to them.
     bool hasOlderRows() const;
     /// Opens the chat that stands so many rows after the open one.
@@ -59,8 +59,8 @@ public:
     void nextPage();
 
 private:
-    std::vector<Chat> selection() const;
-    std::vector<Chat> unread() const;
+    QList<Chat> selection() const;
+    QList<Chat> unread() const;
     Task<> loadPages();
     void readConfirmed(const QString& chat, const QString& message);
     void changed() { revision = revision + 1; }
@@ -68,7 +68,7 @@ private:
     Inbox& inbox;
     ChatReading& reading;
     /// What the filter has loaded.
-    QProperty<std::vector<Chat>> matches;
+    QProperty<QList<Chat>> matches;
     int pages = 1;
 };
 

@@ -3,8 +3,8 @@
 #include "ConversationRequests.h"
 #include "NetworkError.h"
 
-Task<std::vector<Chat>> lookupInboxRows(MacSession session, QSet<QString> ids) {
-    std::vector<Chat> rows;
+Task<QList<Chat>> lookupInboxRows(MacSession session, QSet<QString> ids) {
+    QList<Chat> rows;
     if (!session.token())
         co_return rows;
     std::optional<QString> cursor;

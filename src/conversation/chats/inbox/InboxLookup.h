@@ -7,4 +7,4 @@
 
 /// The rows of chats that may stand further down in the inbox than it has been loaded. Those that are not in
 /// it are missing from the result.
-Task<std::vector<Chat>> lookupInboxRows(MacSession session, QSet<QString> ids);
+Task<QList<Chat>> lookupInboxRows(MacSession session, QSet<QString> ids);

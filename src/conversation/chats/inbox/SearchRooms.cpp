@@ -4,7 +4,7 @@
 
 #include <algorithm>
 
-void SearchRooms::add(const std::vector<Chat>& rows) {
+void SearchRooms::add(const QList<Chat>& rows) {
     for (const auto& row : rows)
         if (row.visible())
             byID.insert_or_assign(row.conversationId, row);

@@ -10,7 +10,7 @@
 class SearchRooms {
 public:
     /// Those that the inbox shows.
-    void add(const std::vector<Chat>& rows);
+    void add(const QList<Chat>& rows);
     /// Null for one that is not known.
     const Chat* find(const QString& id) const;
 

@@ -37,16 +37,15 @@ std::optional<QString> UnsentChats::draftPreview(const QString& account, const Q
     return draft ? draft->preview() : std::nullopt;
 }
 
-std::vector<Chat> UnsentChats::rows(std::vector<Chat> rows, const std::vector<Chat>& older,
-                                    const ChatStore& store) {
-    rows.insert(rows.end(), older.begin(), older.end());
+QList<Chat> UnsentChats::rows(QList<Chat> rows, const QList<Chat>& older, const ChatStore& store) {
+    rows += older;
     for (const auto& chat : store.atHand())
         if (!chat->accessDenied && chat->chat.value().visible())
             rows.push_back(chat->chat);
 
     QSet<QString> seen;
-    std::vector<Chat> failed;
-    std::vector<Chat> drafts;
+    QList<Chat> failed;
+    QList<Chat> drafts;
     for (const auto& row : rows) {
         const auto& id = row.conversationId;
         if (seen.contains(id))
@@ -64,9 +63,9 @@ std::vector<Chat> UnsentChats::rows(std::vector<Chat> rows, const std::vector<Ch
     return failed;
 }
 
-Task<std::vector<Chat>> UnsentChats::queued(MacSession session) {
+Task<QList<Chat>> UnsentChats::queued(MacSession session) {
     const auto prefix = ChatDraft::key(session.account.id, {});
-    std::vector<Chat> rows;
+    QList<Chat> rows;
     QSet<QString> further;
     for (const auto& key : Defaults::standard().keys(prefix)) {
         if (!key.endsWith(outboxEnd))
@@ -81,7 +80,7 @@ Task<std::vector<Chat>> UnsentChats::queued(MacSession session) {
     co_return rows;
 }
 
-Task<std::vector<Chat>> UnsentChats::older(MacSession session) {
+Task<QList<Chat>> UnsentChats::older(MacSession session) {
     const auto prefix = ChatDraft::key(session.account.id, {});
     QSet<QString> ids;
     for (auto key : Defaults::standard().keys(prefix)) {

@@ -18,12 +18,12 @@ std::optional<QString> failedPreview(const ChatStore& store, const QString& chat
 std::optional<QString> draftPreview(const QString& account, const QString& chat);
 
 /// Those among the rows, the older rows and the open chats; chats with a failed message come first.
-std::vector<Chat> rows(std::vector<Chat> rows, const std::vector<Chat>& older, const ChatStore& store);
+QList<Chat> rows(QList<Chat> rows, const QList<Chat>& older, const ChatStore& store);
 
 /// Rows of chats with drafts or queued messages that the inbox has not loaded.
-Task<std::vector<Chat>> older(MacSession session);
+Task<QList<Chat>> older(MacSession session);
 
 /// Chats with queued messages, wherever they stand in the inbox.
-Task<std::vector<Chat>> queued(MacSession session);
+Task<QList<Chat>> queued(MacSession session);
 
 } // namespace UnsentChats

@@ -127,7 +127,7 @@ Chat ChatReadQueue::applyingPendingRead(Chat row) {
     return row;
 }
 
-void ChatReadQueue::resume(const std::vector<Chat>& rows, bool complete, bool filtered,
+void ChatReadQueue::resume(const QList<Chat>& rows, bool complete, bool filtered,
                            const std::function<void(const Chat& row, const QString& message)>& restore) {
     if (stopped || !session.token())
         return;
@@ -144,7 +144,7 @@ void ChatReadQueue::resume(const std::vector<Chat>& rows, bool complete, bool fi
 }
 
 void ChatReadQueue::resumeInterrupted(
-    const std::vector<Chat>& rows, bool complete,
+    const QList<Chat>& rows, bool complete,
     const std::function<void(const Chat& row, const QString& message)>& restore) {
     for (const auto& marker : std::vector(recovery.saved())) {
         const Target target{marker.chat, marker.message};

@@ -44,7 +44,7 @@ public:
     Chat applyingPendingRead(Chat row);
     /// The service is reached again, and has sent these rows. `complete`: there are no others. `filtered`:
     /// they are a choice, and tell nothing about other chats. `restore` submits a report of an earlier run.
-    void resume(const std::vector<Chat>& rows, bool complete, bool filtered,
+    void resume(const QList<Chat>& rows, bool complete, bool filtered,
                 const std::function<void(const Chat& row, const QString& message)>& restore);
     /// The service has counted everything as read.
     void didClearAllCounts();
@@ -76,7 +76,7 @@ private:
     Task<std::optional<Problem>> attempt(Target target, bool opening) const;
     bool isWanted(const Target& target, const std::shared_ptr<Read>& read) const;
     void drop(const Target& target);
-    void resumeInterrupted(const std::vector<Chat>& rows, bool complete,
+    void resumeInterrupted(const QList<Chat>& rows, bool complete,
                            const std::function<void(const Chat& row, const QString& message)>& restore);
 
     std::map<Target, std::shared_ptr<Read>> pending;

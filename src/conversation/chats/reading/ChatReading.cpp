@@ -101,7 +101,7 @@ Task<> ChatReading::readEnded(Reading reading, std::optional<Unread> before, Cha
         setUnread(reading.chat, *before);
 }
 
-void ChatReading::resume(const std::vector<Chat>& rows, bool complete, bool filtered) {
+void ChatReading::resume(const QList<Chat>& rows, bool complete, bool filtered) {
     reads.resume(rows, complete, filtered, [this](const Chat& row, const QString& message) {
         markRead({.chat = row.conversationId, .message = message, .snapshot = row});
     });

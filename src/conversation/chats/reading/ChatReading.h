@@ -26,7 +26,7 @@ public:
     /// The notification of the message was answered or marked as read.
     void readFromAlert(const QString& message, const Chat& row);
     /// Sends the reports that are still owed for these rows: see `ChatReadQueue::resume`.
-    void resume(const std::vector<Chat>& rows, bool complete, bool filtered);
+    void resume(const QList<Chat>& rows, bool complete, bool filtered);
 
 Q_SIGNALS:
     /// The service knows that the chat was read up to this message.

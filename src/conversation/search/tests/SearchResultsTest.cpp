@@ -153,7 +153,7 @@ TEST_F(SearchResultsTest, ARefusedPageIsNotTheWhole) {
 
 TEST_F(SearchResultsTest, FindsMessagesOfChatsFurtherDownTheInbox) {
     auto rows = store->inbox.chats.value();
-    std::erase_if(rows, [&](const Chat& chat) { return chat.conversationId == hana; });
+    erase_if(rows, [&](const Chat& chat) { return chat.conversationId == hana; });
     store->inbox.chats = rows;
     loadMessages({.text = "hello"});
     EXPECT_EQ(found(), QStringList({"Hello"}));

@@ -99,7 +99,7 @@ TEST_F(DownloadsTest, AreMeasuredAndClearedByChatAndKind) {
     Files::write(recent.media() + "/loose", "123456");
 
     const auto account = std::make_shared<RecentChats>("nora");
-    const std::vector<Chat> loaded{{.conversationId = "room", .title = "Friends"}};
+    const QList<Chat> loaded{{.conversationId = "room", .title = "Friends"}};
     const auto report = await(storageReport(account, loaded));
     EXPECT_EQ(report.usage, (ChatStorage{6, {115, 20, 0, 300}, 1000}));
     ASSERT_EQ(report.rooms.size(), 2u);

@@ -18,13 +18,13 @@ struct RecentChatsTest : testing::Test {
 TEST_F(RecentChatsTest, KeepsRecords) {
     EXPECT_FALSE(await(recent.read<QStringList>("recent-forwards")));
     recent.save(QStringList{"room"}, "recent-forwards");
-    recent.save(std::vector{chat});
+    recent.save(QList{chat});
     EXPECT_EQ(await(recent.read<QStringList>("recent-forwards")), QStringList{"room"});
-    EXPECT_EQ(await(RecentChats("nora").read<std::vector<Chat>>()), std::vector{chat});
-    EXPECT_FALSE(await(RecentChats("hana").read<std::vector<Chat>>()));
+    EXPECT_EQ(await(RecentChats("nora").read<QList<Chat>>()), QList{chat});
+    EXPECT_FALSE(await(RecentChats("hana").read<QList<Chat>>()));
 
     Files::write(recent.directory + "/inbox", "[{");
-    EXPECT_FALSE(await(recent.read<std::vector<Chat>>()));
+    EXPECT_FALSE(await(recent.read<QList<Chat>>()));
 }
 
 TEST_F(RecentChatsTest, GivesTheLastChatOnce) {
@@ -70,13 +70,13 @@ TEST_F(RecentChatsTest, ShowsAndFindsWhatWasStoredBefore) {
 
 TEST_F(RecentChatsTest, SkipsAWriteThatIsCancelledInTime) {
     // The thread is busy with the first while the second is taken back.
-    recent.save(std::vector(5000, chat));
+    recent.save(QList<Chat>(5000, chat));
     recent.storeHistory({}, "room").cancel();
     EXPECT_FALSE(await(recent.history("room", 150)));
 }
 
 TEST_F(RecentChatsTest, RemovesEverythingOfTheAccount) {
-    recent.save(std::vector{chat});
+    recent.save(QList{chat});
     recent.storeHistory({}, "room");
     RecentChats("nora").removeAll();
     EXPECT_FALSE(QFile::exists(recent.directory));

@@ -111,7 +111,7 @@ TEST_F(ChatVisitsTest, PassesChatsThatAreGone) {
 
 TEST_F(ChatVisitsTest, FindsAChatThatTheInboxHasNotLoaded) {
     auto rows = store->inbox.chats.value();
-    std::erase_if(rows, [&](const Chat& chat) { return chat.conversationId == omar; });
+    erase_if(rows, [&](const Chat& chat) { return chat.conversationId == omar; });
     store->inbox.chats = rows;
     server().fault("GET", inboxRoute, {.kind = service::Fault::refused, .status = 503});
     EXPECT_FALSE(go(Direction::back));
