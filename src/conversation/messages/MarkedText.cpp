@@ -18,7 +18,7 @@ namespace {
 constexpr int margin = 3;
 /// The letters of few texts are narrower than this on the average, and those of none narrower than that: what
 /// can't be seen isn't laid out.
-constexpr int usual = 5;
+constexpr int common = 5;
 constexpr int narrowest = 2;
 /// As long as nobody has given the item a width.
 constexpr qreal usualWidth = 600;
@@ -121,7 +121,7 @@ void MarkedText::arrange() {
     const int most = std::max(1, maximumLineCount.value());
     const auto room = qsizetype(hugging ? std::max(width(), usualWidth) : width()) * most;
     // Looking up the letters takes nearly all of the time.
-    if (hugging || !fill(room / usual, most))
+    if (hugging || !fill(room / common, most))
         fill(room / narrowest, most);
     if (hugging)
         setImplicitWidth(std::ceil(naturalWidth(lines->text())));
