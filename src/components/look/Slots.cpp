@@ -2,7 +2,6 @@
 
 #include "ItemIncubator.h"
 
-#include <QQmlComponent>
 #include <QQmlEngine>
 #include <QScopedValueRollback>
 #include <algorithm>
@@ -40,8 +39,8 @@ void Slots::setEntries(const QVariantList& entries) {
     Q_EMIT entriesChanged();
 }
 
-void Slots::setExpected(const QVariantList& entries) {
-    m_expected = entries;
+void Slots::setExpected(const QVariantMap& entry) {
+    m_expected = entry;
     if (isComponentComplete())
         expect();
 }
@@ -138,12 +137,10 @@ Slots::Slot Slots::take(const QString& kind, const QVariantMap& fields) {
 }
 
 void Slots::expect() {
-    for (const auto& entry : m_expected) {
-        auto fields = entry.toMap();
-        const auto kind = fields.take(QStringLiteral("kind")).toString();
-        if (!kind.isEmpty() && spare(kind).empty())
-            restock(kind, fields);
-    }
+    auto fields = m_expected;
+    const auto kind = fields.take(QStringLiteral("kind")).toString();
+    if (!kind.isEmpty() && spare(kind).empty())
+        restock(kind, fields);
 }
 
 void Slots::restock(const QString& kind, const QVariantMap& fields) {
@@ -160,12 +157,8 @@ void Slots::restock(const QString& kind, const QVariantMap& fields) {
     };
     // In two steps: reading the file for the first time takes as long as making the view.
     list->missingViews.insert_or_assign(kind, [self = QPointer(this), list, kind, make] {
-        // None once the view is being taken apart.
-        auto* const engine = self ? qmlEngine(self) : nullptr;
-        if (!engine)
-            return;
-        componentOf(self->fileOf(kind), *engine);
-        list->missingViews.insert_or_assign(kind, make);
+        if (self && self->inFile(kind))
+            list->missingViews.insert_or_assign(kind, make);
     });
 }
 
@@ -178,8 +171,12 @@ void Slots::put(Slot slot) {
     spare(slot.kind).push_back(std::move(slot));
 }
 
-QString Slots::fileOf(const QString& kind) const {
-    return m_files.arg(kind.front().toUpper() + kind.sliced(1));
+QQmlComponent* Slots::inFile(const QString& kind) const {
+    // None once the view is being taken apart.
+    auto* const engine = qmlEngine(this);
+    if (m_files.isEmpty() || kind.isEmpty() || !engine)
+        return nullptr;
+    return &componentOf(m_files.arg(kind.front().toUpper() + kind.sliced(1)), *engine);
 }
 
 QQuickItem* Slots::make(const QString& kind, const QVariantMap& fields) {
@@ -189,15 +186,14 @@ QQuickItem* Slots::make(const QString& kind, const QVariantMap& fields) {
     };
     if (auto* const component = m_views.value(kind).value<QQmlComponent*>())
         return ItemIncubator::make(*component, fields, prepare);
-    auto* const engine = qmlEngine(this);
-    if (m_files.isEmpty() || kind.isEmpty() || !engine)
+    auto* const component = inFile(kind);
+    if (!component)
         return nullptr;
     auto properties = fields;
     properties.insert(m_given);
     // What is shared may outlive this one.
     const auto* const list = dynamic_cast<QQuickItem*>(keeper());
-    return ItemIncubator::make(componentOf(fileOf(kind), *engine), properties, prepare,
-                               qmlContext(list ? list : this));
+    return ItemIncubator::make(*component, properties, prepare, qmlContext(list ? list : this));
 }
 
 #include "moc_Slots.cpp"

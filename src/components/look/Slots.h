@@ -3,6 +3,7 @@
 #include "KeepsViews.h"
 #include "Stack.h"
 
+#include <QQmlComponent>
 #include <QVariantMap>
 #include <map>
 #include <vector>
@@ -22,9 +23,9 @@ class Slots : public Stack {
     Q_PROPERTY(QString files MEMBER m_files NOTIFY viewsChanged)
     /// Properties of the views in files, besides the fields.
     Q_PROPERTY(QVariantMap given MEMBER m_given NOTIFY viewsChanged)
-    /// What may come in place of the entries: while it has time, the list that keeps what is shared has a
-    /// view of each kind made.
-    Q_PROPERTY(QVariantList expected MEMBER m_expected WRITE setExpected NOTIFY viewsChanged)
+    /// An entry that may come in place of another one: the list that keeps what is shared has a view for it
+    /// made, once it has time.
+    Q_PROPERTY(QVariantMap expected MEMBER m_expected WRITE setExpected)
     /// The views in files also serve the others in the same list that have this, too.
     Q_PROPERTY(bool shared MEMBER m_shared NOTIFY viewsChanged)
 
@@ -32,7 +33,7 @@ public:
     using Stack::Stack;
 
     void setEntries(const QVariantList& entries);
-    void setExpected(const QVariantList& entries);
+    void setExpected(const QVariantMap& entry);
 
 Q_SIGNALS:
     void entriesChanged();
@@ -55,11 +56,12 @@ private:
     /// Has the list make one more of a kind, once it has time.
     void restock(const QString& kind, const QVariantMap& fields);
     void put(Slot slot);
-    QString fileOf(const QString& kind) const;
+    /// The component in the file of that kind; null without one.
+    QQmlComponent* inFile(const QString& kind) const;
     QQuickItem* make(const QString& kind, const QVariantMap& fields);
 
     QVariantList m_entries;
-    QVariantList m_expected;
+    QVariantMap m_expected;
     QVariantMap m_views;
     QString m_files;
     QVariantMap m_given;

@@ -15,7 +15,7 @@ Slots {
     // A new card for each kind of link in each row would be felt while the list scrolls.
     shared: true
     entries: [model.card]
-    expected: [model.likelyCard]
+    expected: model.likelyCard
 
     LinkCardModel {
         id: model

@@ -48,6 +48,11 @@ protected:
                   service::asJpeg(service::drawLandscape(1, size)))
             .id;
     }
+    MessageList* showChat(int height) {
+        return show(chatView(height), {{"store", QVariant::fromValue(&nora.session().get<ChatStore>())},
+                                       {"room", QVariant::fromValue(chat.get())}})
+            ->findChild<MessageList*>();
+    }
     size_t asked() { return nora.service.server.requests("GET", previewRoute).size(); }
     ChatLinkPreviews& previews() { return chat->get<ChatLinkPreviews>(); }
 
@@ -106,8 +111,7 @@ TEST_F(LinkPreviewsTest, ShowWhatAMessageLeadsTo) {
     nora.service.say(id, "hana", "Look: " + mugs);
     await(chat->historySync.load({}));
     const Browser browser;
-    show(chatView(700), {{"store", QVariant::fromValue(&nora.session().get<ChatStore>())},
-                         {"room", QVariant::fromValue(chat.get())}});
+    showChat(700);
     EVENTUALLY(named("mugs.example"));
     EXPECT_EQ(asked(), 0u);
     clock.advance(160ms);
@@ -136,9 +140,7 @@ TEST_F(LinkPreviewsTest, OfEachKindOneIsReadyForTheNextRow) {
           QString("https://maps.app.goo.gl/1"), QString("https://other.example/1")})
         nora.service.say(id, "hana", link);
     await(chat->historySync.load({}));
-    auto* const list = show(chatView(2000), {{"store", QVariant::fromValue(&nora.session().get<ChatStore>())},
-                                             {"room", QVariant::fromValue(chat.get())}})
-                           ->findChild<MessageList*>();
+    auto* const list = showChat(2000);
     ASSERT_TRUE(list);
     for (const auto* kind : {"pageLink", "postLink", "videoLink", "songLink", "placeLink", "tileLink"})
         EVENTUALLY([&] {
@@ -157,9 +159,7 @@ TEST_F(LinkPreviewsTest, OfEachKindOneIsReadyForTheNextRow) {
 TEST_F(LinkPreviewsTest, ComeThoughThePersonGoesOnScrolling) {
     nora.service.say(id, "hana", mugs);
     await(chat->historySync.load({}));
-    auto* const list = show(chatView(700), {{"store", QVariant::fromValue(&nora.session().get<ChatStore>())},
-                                            {"room", QVariant::fromValue(chat.get())}})
-                           ->findChild<MessageList*>();
+    auto* const list = showChat(700);
     ASSERT_TRUE(list);
     // The card is there before the service has said that it will be needed.
     EVENTUALLY(!list->spareViews["pageLink"].empty());
@@ -184,8 +184,7 @@ TEST_F(LinkPreviewsTest, ASongIsHeardOrOpened) {
     nora.service.say(id, "hana", link + "13");
     await(chat->historySync.load({}));
     const Browser browser;
-    show(chatView(700), {{"store", QVariant::fromValue(&nora.session().get<ChatStore>())},
-                         {"room", QVariant::fromValue(chat.get())}});
+    showChat(700);
     EVENTUALLY(named("Open song"));
     clock.advance(160ms);
     EVENTUALLY(named("Harbour Lights") && named("Night Lights"));
