@@ -3,11 +3,13 @@
 #include "Awaiting.h"
 #include "DoubleClicks.h"
 #include "HiddenText.h"
+#include "KeyboardPlace.h"
 #include "Look.h"
 #include "PaintedText.h"
 
 #include <QAccessible>
 #include <QQmlComponent>
+#include <QtQuickTest/quicktest.h>
 #include <QtTest>
 
 namespace {
@@ -54,6 +56,9 @@ bool isSliding(const QQuickItem* item) {
     return std::ranges::any_of(item->childItems(), isSliding);
 }
 
+/// Whose hand uses the views: "keys" does without a mouse, "twice" is in a hurry, "still" has no animations.
+const QByteArray hand = qgetenv("HAND");
+
 } // namespace
 
 ViewTest::ViewTest() {
@@ -66,6 +71,15 @@ ViewTest::ViewTest() {
     Q_UNUSED(ready)
     qInstallMessageHandler(failOnWarning);
     engine.addImportPath(QStringLiteral("qrc:/qt/qml"));
+    if (hand == "still") {
+        QQmlComponent theme(&engine);
+        theme.setData(
+            "import QtQml\nimport Vyn\nQtObject { Component.onCompleted: Theme.reducedMotion = true }", {});
+        delete theme.create();
+    }
+    // As in the program's own windows.
+    auto* const place = new KeyboardPlace(&window);
+    place->setProperty("window", QVariant::fromValue(&window));
 }
 
 ViewTest::~ViewTest() {
@@ -133,8 +147,18 @@ void ViewTest::click(QQuickItem* item, Qt::MouseButton button) {
     }
     const QPointer<QQuickItem> target = item;
     EVENTUALLY(!isSliding(window.contentItem()));
-    if (!target)
+    // What has just come lies at its place only then.
+    QQuickTest::qWaitForPolish(&window);
+    if (!target) {
         ADD_FAILURE() << "What shall be clicked has gone with its page.";
+        return;
+    }
+    const bool isButton = button == Qt::LeftButton && item->inherits("QQuickAbstractButton");
+    if (hand == "keys" && isButton && item->isEnabled() && item->activeFocusOnTab()) {
+        item->forceActiveFocus(Qt::TabFocusReason);
+        press(Qt::Key_Return);
+    } else if (hand == "twice" && isButton && !item->property("checkable").toBool())
+        QTest::mouseDClick(&window, button, {}, centre(item));
     else
         QTest::mouseClick(&window, button, {}, centre(item));
 }
@@ -145,7 +169,11 @@ void ViewTest::hover(QQuickItem* item) {
 }
 
 void ViewTest::press(int key, Qt::KeyboardModifiers modifiers) {
+    QQuickTest::qWaitForPolish(&window);
     QTest::keyClick(&window, Qt::Key(key), modifiers);
+    // What can't be seen must not do what a key says.
+    if (hand == "keys" && !QTest::qWaitFor([this] { return !focused() || focused()->isVisible(); }, 1000))
+        ADD_FAILURE() << "The keyboard is in something hidden: " << nameOf(focused()).toStdString();
 }
 
 void ViewTest::type(const QString& text) {
