@@ -44,16 +44,19 @@ QQuickItem* findNamed(QQuickItem* item, const QRegularExpression& name) {
     return nullptr;
 }
 
-/// While a page of a `DetailPush` slides nothing under it can be pressed.
-bool isSliding(const QQuickItem* item) {
+/// While a page of a `DetailPush` slides, or a popup comes or goes, nothing under it can be pressed.
+bool isMoving(const QQuickItem* item) {
     if (!item->isVisible())
         return false;
+    const auto* const popup = item->parent();
+    if (popup && popup->inherits("QQuickPopup") && !popup->property("opened").toBool())
+        return true;
     if (QByteArrayView(item->metaObject()->className()).startsWith("DetailPush_")) {
         const auto progress = item->property("progress").toReal();
         if (progress > 0 && progress < 1)
             return true;
     }
-    return std::ranges::any_of(item->childItems(), isSliding);
+    return std::ranges::any_of(item->childItems(), isMoving);
 }
 
 /// Whose hand uses the views: "keys" does without a mouse, "twice" is in a hurry, "still" has no animations.
@@ -146,7 +149,7 @@ void ViewTest::click(QQuickItem* item, Qt::MouseButton button) {
         return;
     }
     const QPointer<QQuickItem> target = item;
-    EVENTUALLY(!isSliding(window.contentItem()));
+    EVENTUALLY(!isMoving(window.contentItem()));
     // What has just come lies at its place only then.
     QQuickTest::qWaitForPolish(&window);
     if (!target) {
@@ -169,6 +172,7 @@ void ViewTest::hover(QQuickItem* item) {
 }
 
 void ViewTest::press(int key, Qt::KeyboardModifiers modifiers) {
+    EVENTUALLY(!isMoving(window.contentItem()));
     QQuickTest::qWaitForPolish(&window);
     QTest::keyClick(&window, Qt::Key(key), modifiers);
     // What can't be seen must not do what a key says.

@@ -30,6 +30,8 @@ void QRSignInViewModel::start() {
 }
 
 Task<> QRSignInViewModel::signIn() {
+    // Its page may have gone before this has begun.
+    checkCancelled();
     phase = Loading;
     try {
         co_await model->signInWithQR([this](const QString& shown) {

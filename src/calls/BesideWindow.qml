@@ -40,6 +40,10 @@ Window {
     height: plate.height
     onClosing: content.wanted = false
 
+    KeyboardPlace {
+        window: popover
+    }
+
     Surface {
         id: plate
 

@@ -106,8 +106,11 @@ Sheet {
                     placeholderText: qsTr("Name or email")
                     onTextChanged: access.query = text
                     onAskedChanged: {
-                        if (text !== asked)
-                            text = asked;
+                        if (text === asked)
+                            return;
+                        text = asked;
+                        // For the next name.
+                        forceActiveFocus();
                     }
                 }
 

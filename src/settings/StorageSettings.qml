@@ -61,13 +61,14 @@ Column {
         }
 
         Repeater {
-            model: storage.lowerParts
+            // The first shares its row with the bar.
+            model: Math.max(storage.parts.length - 1, 0)
 
             StorageRow {
                 required property int index
-                required property var modelData
 
-                part: modelData
+                // The last one may go before its row.
+                part: storage.parts[index + 1] ?? storage.parts[0]
                 color: VynCategoryColor.storage[index + 1]
                 enabled: !storage.clearing
                 onCleared: page.choose(-1, part.kind)
@@ -96,7 +97,7 @@ Column {
     }
 
     SettingsGroup {
-        visible: storage.measured && storage.rooms.length > 0
+        visible: storage.measured && storage.rooms.count > 0
         title: qsTr("By chat")
 
         Repeater {
@@ -104,9 +105,7 @@ Column {
 
             StorageRoomRow {
                 required property int index
-                required property var modelData
 
-                room: modelData
                 enabled: !storage.clearing
                 onCleared: kind => page.choose(index, kind)
             }

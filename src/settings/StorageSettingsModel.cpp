@@ -28,17 +28,13 @@ QVariantList partsOf(const ChatStorage& usage) {
     return parts;
 }
 
-QVariantMap rowOf(const ChatStorageReport::Room& room) {
-    QVariantList kinds;
+StorageSettingsModel::Row rowOf(const ChatStorageReport::Room& room) {
+    std::vector<StorageSettingsModel::Kind> kinds;
     for (const auto kind : downloadKinds)
         if (const auto bytes = room.usage[kind])
-            kinds.append(QVariantMap{
-                {"kind", int(kind)},
-                {"title", StorageSettingsModel::tr("%1 · %2…").arg(titleOf(kind), sizeText(bytes))}});
-    return {{"name", room.name},
-            {"size", sizeText(room.usage.total())},
-            {"hasCache", room.usage.cache() > 0},
-            {"kinds", kinds}};
+            kinds.push_back(
+                {int(kind), StorageSettingsModel::tr("%1 · %2…").arg(titleOf(kind), sizeText(bytes))});
+    return {room.id, {room.name, sizeText(room.usage.total()), room.usage.cache() > 0, std::move(kinds)}};
 }
 
 } // namespace
@@ -55,14 +51,14 @@ void StorageSettingsModel::begin() {
     heading.setBinding([usage] { return tr("%1 on this computer").arg(sizeText(usage().total())); });
     hasCache.setBinding([usage] { return usage().cache() > 0; });
     parts.setBinding([usage] { return partsOf(usage()); });
-    lowerParts.setBinding([this] { return parts.value().mid(1); });
-    rooms.setBinding([&storage] {
-        QVariantList rows;
+    const auto showRooms = [this, &storage] {
+        std::vector<Row> rows;
         if (const auto& report = storage.report.value())
-            for (const auto& room : report->rooms)
-                rows.append(rowOf(room));
-        return rows;
-    });
+            std::ranges::transform(report->rooms, std::back_inserter(rows), rowOf);
+        rooms.set(std::move(rows));
+    };
+    reportChange = storage.report.addNotifier(showRooms);
+    showRooms();
 }
 
 void StorageSettingsModel::refresh() {

@@ -2,6 +2,7 @@
 
 #include "ChatStorage.h"
 #include "ChatStore.h"
+#include "RowModel.h"
 #include "ViewModel.h"
 
 #include <QVariant>
@@ -10,6 +11,31 @@
 class StorageSettingsModel : public ViewModel {
     Q_OBJECT
     QML_ELEMENT
+
+public:
+    struct Kind {
+        int kind;
+        QString title;
+        bool operator==(const Kind&) const = default;
+        BOOST_DESCRIBE_CLASS(Kind, (), (kind, title), (), ())
+    };
+    struct Room {
+        QString name;
+        QString size;
+        bool hasCache;
+        /// What can be cleared.
+        std::vector<Kind> kinds;
+        bool operator==(const Room&) const = default;
+        BOOST_DESCRIBE_CLASS(Room, (), (name, size, hasCache, kinds), (), ())
+    };
+    struct Row {
+        QString id;
+        Room room;
+        bool operator==(const Row&) const = default;
+        BOOST_DESCRIBE_CLASS(Row, (), (id, room), (), ())
+    };
+    using Rows = RowModel<Row, &Row::id>;
+
     /// Set once.
     OBSERVED(ChatStore*, store)
     DERIVED(bool, measured)
@@ -19,10 +45,8 @@ class StorageSettingsModel : public ViewModel {
     DERIVED(bool, hasCache)
     /// Each with its title, size as text, share of the whole, kind (-1 for what can't be cleared) and detail.
     DERIVED(QVariantList, parts)
-    /// All but the first, which shares its row with the bar.
-    DERIVED(QVariantList, lowerParts)
-    /// Each chat with its name, size, whether it has a cache, and the kinds in it.
-    DERIVED(QVariantList, rooms)
+    /// In the order of the report.
+    ROWS(Rows, rooms)
 
     /// About the clear that was chosen last.
     DERIVED(QString, question)
@@ -39,5 +63,6 @@ protected:
     void begin() override;
 
 private:
+    QPropertyNotifier reportChange;
     DownloadScope chosen;
 };

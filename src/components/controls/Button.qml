@@ -10,6 +10,7 @@ Clickable {
 
     property int kind: Button.Quiet
     property bool busy: false
+    readonly property bool destructive: kind === Button.Destructive
     readonly property bool plain: kind === Button.Quiet || kind === Button.Glass
     property color ink: plain ? Theme.ink : kind === Button.Main ? Theme.mainButtonText : Theme.accentText
 

@@ -4,10 +4,7 @@
 #include <QQmlParserStatus>
 #include <qqmlregistration.h>
 
-class QKeyEvent;
-
-/// How the button that it is put into goes with the keyboard: Return presses it as Space does, and its focus
-/// ring comes back with it when it was disabled for a moment.
+/// Lets Return press the button that it is put into, as Space does.
 class ButtonKeys : public QObject, public QQmlParserStatus {
     Q_OBJECT
     Q_INTERFACES(QQmlParserStatus)
@@ -21,11 +18,4 @@ public:
 protected:
     void classBegin() override {}
     void componentComplete() override { parent()->installEventFilter(this); }
-
-private:
-    static bool press(QObject* button, QKeyEvent& key);
-    bool comeBack(QObject* button, Qt::FocusReason reason);
-
-    /// The ring stood around the button as it was disabled.
-    bool hadRing = false;
 };

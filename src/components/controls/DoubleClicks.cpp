@@ -20,14 +20,6 @@ QString wordsOf(const QQuickItem& item) {
     return item.property("text").toString().removeIf([](QChar letter) { return letter.isDigit(); });
 }
 
-/// Whether it lies in a popup that fades away, having done what it is for.
-bool isLeaving(const QQuickItem& item) {
-    for (const auto* outer = &item; outer; outer = outer->parentItem())
-        if (const auto* const popup = outer->parent(); popup && popup->inherits("QQuickPopup"))
-            return !popup->property("opened").toBool();
-    return false;
-}
-
 /// Menus and other pages that a press outside of them closes.
 std::vector<QPointer<QObject>> pagesOver(const QQuickWindow& window) {
     std::vector<QPointer<QObject>> pages;
@@ -56,9 +48,10 @@ private:
         const bool begins = event->type() == QEvent::MouseButtonPress;
         if (!begins && event->type() != QEvent::MouseButtonDblClick)
             return false;
-        const auto& press = static_cast<const QMouseEvent&>(*event);
+        const auto& press = static_cast<const QSinglePointEvent&>(*event);
         // What a finger does comes to the items alone.
-        if (press.button() != Qt::LeftButton || press.source() != Qt::MouseEventNotSynthesized)
+        if (press.button() != Qt::LeftButton ||
+            press.pointingDevice()->type() == QInputDevice::DeviceType::TouchScreen)
             return false;
         if (auto* const item = qobject_cast<QQuickItem*>(receiver))
             return !reaches(*item);
@@ -73,7 +66,7 @@ private:
                });
     }
 
-    void begin(const QMouseEvent& press, const QQuickWindow& window) {
+    void begin(const QSinglePointEvent& press, const QQuickWindow& window) {
         const auto& hints = *QGuiApplication::styleHints();
         const auto way = (press.globalPosition() - place).toPoint();
         const bool isNear =
@@ -92,7 +85,7 @@ private:
     bool reaches(QQuickItem& item) {
         const Target target{&item, wordsOf(item)};
         if (isSecond)
-            return !isLeaving(item) && std::ranges::find(reached, target) != reached.end();
+            return std::ranges::find(reached, target) != reached.end();
         reached.push_back(target);
         return true;
     }

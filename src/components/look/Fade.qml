@@ -13,7 +13,8 @@ Transition {
         property: "opacity"
         from: 1 - fade.to
         to: fade.to
-        duration: fade.time
+        // Nothing goes at once: what closes can still tell what it was for.
+        duration: Math.max(fade.time, 1 - fade.to)
         easing.type: fade.curve
     }
 }

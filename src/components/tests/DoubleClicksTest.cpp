@@ -47,6 +47,29 @@ TEST_F(DoubleClicksTest, answerAQuestionOnce) {
     EXPECT_EQ(doneBy(u"Delete"_s), u"Ask.Deleted."_s);
 }
 
+TEST_F(DoubleClicksTest, answerAQuestionOnceAlsoByUnsteadyHandsAndFingers) {
+    showPage("Confirmation { id: question; action: 'Delete'; onAccepted: page.done += 'Deleted.' }"
+             "Doing { text: 'Ask'; onClicked: question.open() }");
+    const std::unique_ptr<QPointingDevice> screen(QTest::createTouchDevice());
+    for (const bool byFinger : {false, true}) {
+        page->setProperty("done", QString());
+        click(named(u"Ask"_s));
+        auto* const button = named(u"Delete"_s);
+        hover(button);
+        for (const int way : {0, 12}) {
+            const auto place =
+                button->mapToScene({button->width() / 2 + way, button->height() / 2}).toPoint();
+            if (byFinger) {
+                QTest::touchEvent(&window, screen.get()).press(way, place);
+                QTest::touchEvent(&window, screen.get()).release(way, place);
+            } else {
+                QTest::mouseClick(&window, Qt::LeftButton, {}, place);
+            }
+        }
+        EXPECT_EQ(page->property("done"), u"Ask.Deleted."_s);
+    }
+}
+
 TEST_F(DoubleClicksTest, leaveOpenWhatTheFirstHasOpened) {
     showPage("Popover { id: more; contentItem: Label { text: 'Page' } }"
              "Doing { text: 'More'; onClicked: more.openAt(this) }");

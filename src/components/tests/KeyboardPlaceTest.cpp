@@ -50,6 +50,19 @@ TEST_F(KeyboardPlaceTest, theTabKeyGoesOnFromAPageThatHasJustOpened) {
     EXPECT_EQ(reached(), u"first"_s);
 }
 
+TEST_F(KeyboardPlaceTest, theTabKeyGoesOnFromWhatIsDisabled) {
+    open(R"(
+        FocusScope {
+            Button { text: "Before" }
+            Button { objectName: "next"; text: "Next"; onClicked: enabled = false }
+            Button { objectName: "last"; text: "Last" }
+        })");
+    item("next")->forceActiveFocus(Qt::TabFocusReason);
+    QTest::keyClick(shown, Qt::Key_Space);
+    QTest::keyClick(shown, Qt::Key_Tab);
+    EXPECT_EQ(reached(), u"last"_s);
+}
+
 TEST_F(KeyboardPlaceTest, theRingOutlastsALookAtAnotherWindow) {
     open(R"(Button { objectName: "button"; text: "Send" })");
     QQuickWindow other;
@@ -89,6 +102,55 @@ TEST_F(KeyboardPlaceTest, whatVanishesLeavesTheKeyboardToItsNeighbour) {
     item("answer")->forceActiveFocus(Qt::TabFocusReason);
     QTest::keyClick(shown, Qt::Key_Space);
     EVENTUALLY(reached() == u"mute"_s);
+}
+
+TEST_F(KeyboardPlaceTest, whatVanishesWhileItWasDisabledIsLeftToo) {
+    open(R"(
+        Button { objectName: "far"; text: "Far" }
+        Column {
+            objectName: "page"
+            Column { Button { objectName: "pause"; text: "Pause" } }
+            Button { text: "Delete"; kind: Button.Destructive }
+            Button { objectName: "retry"; text: "Retry" }
+        })");
+    item("pause")->forceActiveFocus(Qt::TabFocusReason);
+    item("page")->setEnabled(false);
+    item("pause")->setVisible(false);
+    QTest::qWait(0);
+    EXPECT_EQ(reached(), QString());
+    item("page")->setEnabled(true);
+    EVENTUALLY(reached() == u"retry"_s);
+    // It was away only for a moment.
+    item("pause")->setVisible(true);
+    EXPECT_EQ(reached(), u"pause"_s);
+}
+
+TEST_F(KeyboardPlaceTest, returnGoesOnToTheMainButtonOfASheetUnlessThatDestroysSomething) {
+    for (const auto& [kind, next] : {std::pair{"Accent", u"main"_s}, {"Destructive", u"cancel"_s}}) {
+        open(R"(
+            Sheet {
+                objectName: "sheet"
+                contentItem: Item { Button { objectName: "signIn"; text: "Sign in"; onClicked: visible = false } }
+                buttons: [
+                    Button { objectName: "cancel"; text: "Cancel" },
+                    Button { objectName: "main"; text: "Create"; kind: Button.)" +
+             QByteArray(kind) + R"( }
+                ]
+            })");
+        QMetaObject::invokeMethod(shown->findChild<QObject*>(u"sheet"_s), "open");
+        auto* const button = shown->findChild<QQuickItem*>(u"signIn"_s);
+        EVENTUALLY(button->isVisible());
+        button->forceActiveFocus(Qt::TabFocusReason);
+        QTest::keyClick(shown, Qt::Key_Return);
+        EVENTUALLY(reached() == next);
+    }
+}
+
+TEST_F(KeyboardPlaceTest, shiftF10IsTheMenuKey) {
+    open(R"(Button { objectName: "row"; text: "Hana"; Keys.onMenuPressed: text = "Menu" })");
+    item("row")->forceActiveFocus(Qt::TabFocusReason);
+    QTest::keyClick(shown, Qt::Key_F10, Qt::ShiftModifier);
+    EXPECT_EQ(item("row")->property("text"), u"Menu"_s);
 }
 
 /// The names of the innermost thing that screen readers find the keyboard at, and of what it belongs to.

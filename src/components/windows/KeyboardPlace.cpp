@@ -1,6 +1,11 @@
 #include "KeyboardPlace.h"
 
+#include <QCoreApplication>
+#include <QKeyEvent>
+#include <QSet>
+#include <QTimer>
 #include <algorithm>
+#include <array>
 
 namespace {
 
@@ -29,6 +34,65 @@ void reveal(const QQuickItem& item, QQuickItem& list) {
         list.setProperty("contentY", list.property("contentY").toDouble() + y);
 }
 
+/// What is disabled for a moment gets the keyboard back from the page around it.
+QQuickItem* placeIn(const QQuickWindow& window) {
+    auto* item = window.activeFocusItem();
+    while (item && item->isFocusScope() && item->scopedFocusItem())
+        item = item->scopedFocusItem();
+    return item;
+}
+
+/// The sheet or other popup that it lies on; null for the window itself.
+QObject* pageOf(const QQuickItem& item) {
+    for (const auto* around = &item; around; around = around->parentItem())
+        if (auto* const page = around->parent(); page && page->inherits("QQuickPopup"))
+            return page;
+    return nullptr;
+}
+
+/// Nobody shall press by mistake what destroys something.
+bool isSafe(const QQuickItem& item) {
+    return item.isVisible() && item.isEnabled() && !item.property("destructive").toBool();
+}
+
+/// The next stop of the Tab key on the same page, null for none.
+QQuickItem* stopFrom(QQuickItem& item, bool forward) {
+    const auto* const page = pageOf(item);
+    QSet<const QQuickItem*> passed;
+    auto* stop = item.nextItemInFocusChain(forward);
+    for (; !passed.contains(stop); stop = stop->nextItemInFocusChain(forward)) {
+        if (stop->activeFocusOnTab() && isSafe(*stop) && pageOf(*stop) == page)
+            return stop;
+        passed.insert(stop);
+    }
+    return nullptr;
+}
+
+/// Return presses it wherever nothing else takes that key.
+QQuickItem* mainButtonFor(const QQuickItem& item) {
+    const auto* const page = pageOf(item);
+    auto* const button = page ? page->property("mainButton").value<QQuickItem*>() : nullptr;
+    return button && isSafe(*button) ? button : nullptr;
+}
+
+/// Where the keyboard goes on from something that has vanished from what lies around it.
+QQuickItem* neighbourOf(QQuickItem& gone, const QQuickItem* around) {
+    const std::array stops{stopFrom(gone, true), stopFrom(gone, false)};
+    const auto within = [&]() -> QQuickItem* {
+        const auto stop =
+            std::ranges::find_if(stops, [&](auto* stop) { return stop && around->isAncestorOf(stop); });
+        return stop == stops.end() ? nullptr : *stop;
+    };
+    if (auto* const near = within())
+        return near;
+    if (auto* const button = mainButtonFor(gone))
+        return button;
+    while ((around = around->parentItem()))
+        if (auto* const far = within())
+            return far;
+    return nullptr;
+}
+
 } // namespace
 
 void KeyboardPlace::setWindow(QQuickWindow* newWindow) {
@@ -39,9 +103,27 @@ void KeyboardPlace::setWindow(QQuickWindow* newWindow) {
 }
 
 bool KeyboardPlace::eventFilter(QObject* watched, QEvent* event) {
-    if (event->type() == QEvent::FocusOut)
+    switch (event->type()) {
+    case QEvent::FocusOut:
         ringed = hasRing(window->activeFocusItem()) ? window->activeFocusItem() : nullptr;
-    return QObject::eventFilter(watched, event);
+        return false;
+    case QEvent::KeyPress:
+        disconnect(returning);
+        return pressMenuKey(static_cast<QKeyEvent&>(*event));
+    case QEvent::KeyRelease:
+        return pressMenuKey(static_cast<QKeyEvent&>(*event));
+    default:
+        return QObject::eventFilter(watched, event);
+    }
+}
+
+bool KeyboardPlace::pressMenuKey(QKeyEvent& key) {
+    if (key.key() != Qt::Key_F10 || key.modifiers() != Qt::ShiftModifier)
+        return false;
+    QKeyEvent menu(key.type(), Qt::Key_Menu, Qt::NoModifier, {}, key.isAutoRepeat());
+    QCoreApplication::sendEvent(window, &menu);
+    key.setAccepted(menu.isAccepted());
+    return true;
 }
 
 void KeyboardPlace::comeBack() {
@@ -50,43 +132,71 @@ void KeyboardPlace::comeBack() {
 }
 
 void KeyboardPlace::goOn(bool forward) {
-    if (auto* const from = window->activeFocusItem())
+    if (auto* const from = placeIn(*window))
         from->nextItemInFocusChain(forward)->forceActiveFocus(forward ? Qt::TabFocusReason
                                                                       : Qt::BacktabFocusReason);
 }
 
 void KeyboardPlace::follow() {
     disconnect(vanishing);
-    auto* const item = window->activeFocusItem();
+    auto* const item = placeIn(*window);
     if (!item)
         return;
+    if (item != window->activeFocusItem()) {
+        waiting = item;
+    } else if (item->activeFocusOnTab()) {
+        if (ring && item == waiting)
+            item->setProperty("focusReason", Qt::TabFocusReason);
+        waiting.clear();
+        ring = hasRing(item);
+    }
     // Later: what takes its place may not be there yet, or takes the keyboard itself.
     vanishing =
         connect(item, &QQuickItem::visibleChanged, this, &KeyboardPlace::leaveVanished, Qt::QueuedConnection);
+    // A page that opens gets the keyboard before it shows.
+    if (!item->isVisible())
+        QTimer::singleShot(100, this, &KeyboardPlace::leaveVanished);
     if (!hasRing(item))
         return;
     for (auto* around = item->parentItem(); around; around = around->parentItem()) {
-        if (around->inherits("QQuickItemView"))
+        if (around->inherits("QQuickFlickable"))
             reveal(*item, *around);
     }
 }
 
 void KeyboardPlace::leaveVanished() {
-    auto* const gone = window->activeFocusItem();
+    auto* const gone = placeIn(*window);
     if (!gone || gone->isVisible())
         return;
-    const auto* around = gone->parentItem();
-    while (around && !around->isVisible())
-        around = around->parentItem();
+    // Pages that have vanished with it keep its place for when they come back.
+    auto* outermost = gone;
+    auto* around = gone->parentItem();
+    for (; around && !around->isVisible(); around = around->parentItem())
+        if (around->isFocusScope())
+            outermost = around;
     if (!around)
         return;
-    for (const bool forward : {true, false}) {
-        auto* const next = gone->nextItemInFocusChain(forward);
-        if (next != gone && around->isAncestorOf(next)) {
-            next->forceActiveFocus(hasRing(gone) ? Qt::TabFocusReason : Qt::OtherFocusReason);
-            return;
-        }
+    // What lies next to it may be disabled with it for a moment.
+    if (!gone->parentItem()->isEnabled()) {
+        disconnect(vanishing);
+        vanishing = connect(gone->parentItem(), &QQuickItem::enabledChanged, this,
+                            &KeyboardPlace::leaveVanished, Qt::QueuedConnection);
+        return;
     }
+    const auto reason = ring ? Qt::TabFocusReason : Qt::OtherFocusReason;
+    auto* const next = neighbourOf(*gone, around);
+    // Without the ring nobody would know what button a key presses.
+    if (next && (ring || !next->inherits("QQuickAbstractButton")))
+        next->forceActiveFocus(reason);
+    else
+        outermost->setFocus(false);
+    // Until the next key it may come back.
+    disconnect(returning);
+    returning = connect(gone, &QQuickItem::visibleChanged, this,
+                        [this, gone, reason, left = window->activeFocusItem()] {
+                            if (gone->isVisible() && window->activeFocusItem() == left)
+                                gone->forceActiveFocus(reason);
+                        });
 }
 
 #include "moc_KeyboardPlace.cpp"

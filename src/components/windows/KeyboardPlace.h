@@ -4,9 +4,12 @@
 #include <QQuickItem>
 #include <QQuickWindow>
 
-/// Keeps the place of those who use a window by keys alone: the focus ring outlasts a look at another window,
-/// what the keyboard reaches in a list comes into sight, and from what vanishes it goes on to what is next to
-/// that.
+class QKeyEvent;
+
+/// Keeps the place of those who use a window by keys alone: the focus ring outlasts a look at another window
+/// and a moment in which its button is disabled, what the keyboard reaches comes into sight where it can be
+/// scrolled, and from what vanishes it goes on to what is next to that. Shift F10 is the Menu key, which many
+/// keyboards lack.
 class KeyboardPlace : public QObject {
     Q_OBJECT
     QML_ELEMENT
@@ -21,6 +24,7 @@ public:
 private:
     bool eventFilter(QObject* watched, QEvent* event) override;
     void setWindow(QQuickWindow* newWindow);
+    bool pressMenuKey(QKeyEvent& key);
     void comeBack();
     void follow();
     void leaveVanished();
@@ -28,5 +32,10 @@ private:
     QPointer<QQuickWindow> window;
     /// What had the ring when the window was left.
     QPointer<QQuickItem> ringed;
+    /// Is disabled for a moment, and gets the keyboard back then.
+    QPointer<QQuickItem> waiting;
+    /// The keyboard's place has the ring, or had it until it was disabled.
+    bool ring = false;
     QMetaObject::Connection vanishing;
+    QMetaObject::Connection returning;
 };

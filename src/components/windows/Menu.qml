@@ -36,6 +36,9 @@ T.Menu {
     readonly property FocusReturn focusReturn: FocusReturn {
         popup: menu
     }
+    readonly property LeavingCover leavingCover: LeavingCover {
+        popup: menu
+    }
 
     /// How high it will be: before it has opened, its list only guesses.
     function wholeHeight(): real {

@@ -10,6 +10,9 @@ T.Popup {
     readonly property FocusReturn focusReturn: FocusReturn {
         popup: popover
     }
+    readonly property LeavingCover leavingCover: LeavingCover {
+        popup: popover
+    }
     readonly property SpokenTitle spokenTitle: SpokenTitle {
         page: popover
     }

@@ -10,9 +10,12 @@ T.Dialog {
     property alias buttons: row.data
     /// How far they stay from the edge. They end where the fields above them do; below mere text they reach further.
     property real buttonInset: Math.max(20, rightPadding)
-    /// Return presses it wherever nothing else takes that key.
+    /// Return presses it wherever nothing else takes that key, unless it destroys something.
     property Item mainButton: row.visibleChildren[row.visibleChildren.length - 1] ?? null
     readonly property FocusReturn focusReturn: FocusReturn {
+        popup: sheet
+    }
+    readonly property LeavingCover leavingCover: LeavingCover {
         popup: sheet
     }
     readonly property SpokenTitle spokenTitle: SpokenTitle {
@@ -48,7 +51,7 @@ T.Dialog {
     }
 
     function confirm(event: KeyEvent) {
-        event.accepted = mainButton !== null && mainButton.enabled && !mainButton.busy;
+        event.accepted = mainButton !== null && mainButton.enabled && !mainButton.busy && !mainButton.destructive;
         if (event.accepted)
             mainButton.clicked();
     }

@@ -24,10 +24,20 @@ Item {
     onPlacesChanged: page = first
 
     component Turn: RoundButton {
+        required property int pages
+        required property Item other
+
         size: 24
         glass: false
         icon.width: 13
         icon.color: Theme.secondary
+        onClicked: {
+            const ring = visualFocus;
+            element.turn(pages);
+            // Disabled at the end it has lost the keyboard.
+            if (ring && !enabled)
+                other.forceActiveFocus(Qt.TabFocusReason);
+        }
     }
 
     MessageCardButton {
@@ -108,10 +118,13 @@ Item {
         spacing: Theme.space4
 
         Turn {
+            id: previous
+
+            pages: -1
+            other: next
             enabled: element.page > 0
             text: qsTr("Previous")
             icon.name: "chevron.left"
-            onClicked: element.turn(-1)
         }
 
         Figures {
@@ -122,10 +135,13 @@ Item {
         }
 
         Turn {
+            id: next
+
+            pages: 1
+            other: previous
             enabled: element.page < element.places.length - 1
             text: qsTr("Next")
             icon.name: "chevron.right"
-            onClicked: element.turn(1)
         }
     }
 }

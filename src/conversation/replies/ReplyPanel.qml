@@ -15,7 +15,8 @@ FocusScope {
 
     Accessible.role: Accessible.Section
     Accessible.name: qsTr("Replies")
-    Component.onCompleted: model.load()
+    // A moment later: it may end at once, and who has made it hears that only then.
+    Component.onCompleted: Qt.callLater(model.load)
     onWindowActiveChanged: {
         // Not while the panel is being made.
         if (windowActive && model.room)

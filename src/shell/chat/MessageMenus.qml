@@ -67,9 +67,8 @@ MessagePages {
         if (!row)
             return;
         const onRow = row.stop === focused;
-        const opens = event.key === Qt.Key_Menu || (event.key === Qt.Key_F10 && event.modifiers & Qt.ShiftModifier);
         event.accepted = true;
-        if (enabled && (opens || (onRow && [Qt.Key_Return, Qt.Key_Enter, Qt.Key_Space].includes(event.key))))
+        if (enabled && (event.key === Qt.Key_Menu || (onRow && [Qt.Key_Return, Qt.Key_Enter, Qt.Key_Space].includes(event.key))))
             openMenu(row, onRow ? null : focused);
         else
             event.accepted = onRow && !event.modifiers && [Qt.Key_Up, Qt.Key_Down].includes(event.key) && go(row, event.key === Qt.Key_Down);

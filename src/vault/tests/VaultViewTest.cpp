@@ -106,8 +106,7 @@ TEST_F(VaultViewTest, AsksForThePasswordWhereTheDesktopCannot) {
     EVENTUALLY(named("Unlock your Vyn OS Vault"));
     EVENTUALLY(focusName() == "Password");
     press(Qt::Key_Escape);
-    EVENTUALLY(named("Vault is locked. Try again to unlock it."));
-    EXPECT_FALSE(named("Password"));
+    EVENTUALLY(named("Vault is locked. Try again to unlock it.") && !named("Password"));
 
     press(Qt::Key_Return);
     EVENTUALLY(focusName() == "Password");

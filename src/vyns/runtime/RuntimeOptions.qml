@@ -52,7 +52,8 @@ Column {
             width: options.width
             height: 36
             enabled: current || (available && !options.updating)
-            focusPolicy: current ? Qt.NoFocus : Qt.TabFocus
+            // What has the keyboard stays a stop, or Qt complains.
+            focusPolicy: current && !activeFocus ? Qt.NoFocus : Qt.TabFocus
             // The reason stays legible.
             opacity: down && !current ? Theme.pressedOpacity : 1
             text: title

@@ -232,10 +232,9 @@ Sheet {
 
                 width: entries.width
                 height: content.y + content.height + Theme.space12
-                Keys.onPressed: event => {
-                    event.accepted = event.key === Qt.Key_Menu || (event.key === Qt.Key_F10 && event.modifiers & Qt.ShiftModifier);
+                Keys.onMenuPressed: {
                     const focused = Window.activeFocusItem;
-                    if (event.accepted && attachment.find(content, focused.mapToItem(content, focused.width / 2, focused.height / 2)))
+                    if (attachment.find(content, focused.mapToItem(content, focused.width / 2, focused.height / 2)))
                         fileMenu.createObject(entry).openUnder(focused);
                 }
 
