@@ -17,6 +17,7 @@
 #include "ScheduledNotifications.h"
 #include "SingleInstance.h"
 #include "SoftwareUpdates.h"
+#include "UnfinishedTyping.h"
 #include "Version.h"
 #include "share.h"
 
@@ -95,6 +96,7 @@ int main(int count, char** arguments) {
     hidePasswordsFromReaders();
     tellReadersOnlyOfChanges();
     keepDoubleClicksTogether();
+    finishTypingBeforeClicks();
     std::optional<SoftwareUpdates> updates;
     if (SoftwareUpdates::isInstalled())
         ProgramUpdates::shared().updates = &updates.emplace();

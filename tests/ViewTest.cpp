@@ -6,6 +6,7 @@
 #include "KeyboardPlace.h"
 #include "Look.h"
 #include "PaintedText.h"
+#include "UnfinishedTyping.h"
 
 #include <QAccessible>
 #include <QQmlComponent>
@@ -69,6 +70,7 @@ ViewTest::ViewTest() {
         applyTypeface();
         hidePasswordsFromReaders();
         keepDoubleClicksTogether();
+        finishTypingBeforeClicks();
         return true;
     }();
     Q_UNUSED(ready)

@@ -49,15 +49,19 @@ Task<> AppStateViewModel::storeProfile(Account account) {
 Task<> AppStateViewModel::updateProfile(QString id, ProfileChange changes) {
     const auto old = editableAccount(id);
     busy = true;
-    const auto done = qScopeGuard([this] { busy = false; });
+    // What the program knows of the account has to follow, also when the page has closed.
+    co_await startAndWait(scope, [=, this] { return sendProfile(old, changes); });
+}
 
+Task<> AppStateViewModel::sendProfile(Account old, ProfileChange changes) {
+    const auto done = qScopeGuard([this] { busy = false; });
     QJsonObject fields;
     addField(fields, "display_name", ProfileField::name, changes.name);
     addField(fields, "username", ProfileField::username, changes.username);
     if (!fields.isEmpty()) {
         auto fresh = co_await authenticated<Account>(APIRequest("/users/me", HTTPMethod::patch).json(fields));
         const auto name = fields["username"];
-        if (fresh.id != id || !account() ||
+        if (fresh.id != old.id || !account() ||
             (name.isString() && fresh.username.value_or(QString()).toLower() != name.toString().toLower()))
             throw NetworkError(NetworkError::Kind::invalidResponse);
         fresh.hasPassword = old.hasPassword;
@@ -70,7 +74,7 @@ Task<> AppStateViewModel::updateProfile(QString id, ProfileChange changes) {
             co_await authenticated<Photo>(APIRequest("/users/me/avatar", HTTPMethod::post)
                                               .multipart("avatar.jpg", "image/jpeg", *changes.photo));
         auto fresh = account();
-        if (!fresh || fresh->id != id)
+        if (!fresh || fresh->id != old.id)
             throw NetworkError(NetworkError::Kind::unavailable);
         fresh->avatarUrl = photo.avatarUrl;
         co_await storeProfile(*fresh);

@@ -27,11 +27,31 @@ Task<std::optional<NetworkReply>> AppStateViewModel::attempt(Endpoint endpoint, 
 }
 
 Task<NetworkReply> AppStateViewModel::send(Endpoint endpoint) {
+    const auto place = asking.emplace(asking.end(), Strand::current()->weak_from_this());
+    const auto done = qScopeGuard([this, place] { asking.erase(place); });
+    // What is only read goes with whoever asked, and so does an upload, which tells them how far it is.
+    if (endpoint.method == HTTPMethod::get || endpoint.uploadFile)
+        co_return co_await sendRenewing(std::move(endpoint));
+    const Answer<NetworkReply> answer;
+    const auto sending = scope.start([this, endpoint = std::move(endpoint), answer]() -> Task<> {
+        try {
+            answer.give(co_await sendRenewing(endpoint));
+        } catch (...) {
+            answer.fail(std::current_exception());
+        }
+    });
+    try {
+        co_return co_await answer;
+    } catch (const Cancelled&) {
+        sending.cancel();
+        throw;
+    }
+}
+
+Task<NetworkReply> AppStateViewModel::sendRenewing(Endpoint endpoint) {
     const auto active = tokens();
     if (!active)
         throw NetworkError(NetworkError::Kind::unauthorized);
-    const auto place = asking.emplace(asking.end(), Strand::current()->weak_from_this());
-    const auto done = qScopeGuard([this, place] { asking.erase(place); });
     const auto start = sessionID.value();
     const auto reply = co_await attempt(endpoint, active->accessToken);
     checkSession(start);

@@ -74,8 +74,8 @@ public:
     /// Shows a code through `display`, and waits until a phone has approved it.
     Task<> signInWithQR(std::function<void(const QString& qrUrl)> display);
 
-    /// The one road by which a request of the signed-in account reaches the service. A refused token is
-    /// renewed once for all requests that wait for it, and the request repeated.
+    /// The one road by which a request of the signed-in account reaches the service. What changes something
+    /// there ends although its page has closed: only who is cancelled takes it back.
     Task<NetworkReply> send(Endpoint endpoint) override;
     template <class T>
     Task<T> authenticated(Endpoint endpoint) {
@@ -136,6 +136,8 @@ private:
 
     /// A request of a saved account that isn't the active one.
     Task<NetworkReply> sendFor(QString account, Endpoint endpoint);
+    /// A refused token is renewed once for all requests that wait for it, and the request repeated.
+    Task<NetworkReply> sendRenewing(Endpoint endpoint);
     Task<> countUnread();
     /// None when the service refused the token.
     Task<std::optional<NetworkReply>> attempt(Endpoint endpoint, QString token);
@@ -146,6 +148,7 @@ private:
 
     /// Throws when the account's profile can't be changed now.
     Account editableAccount(const QString& id) const;
+    Task<> sendProfile(Account old, ProfileChange changes);
     Task<> storeProfile(Account account);
 
     Task<> remove(Account account);

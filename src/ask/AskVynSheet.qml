@@ -238,7 +238,7 @@ FocusScope {
 
                 anchors.right: parent.right
                 kind: Button.Accent
-                enabled: again ? !panel.draft.busy : panel.draft.canSend && !panel.draft.capturing
+                enabled: again ? !panel.draft.busy : (panel.draft.canSend || field.composing) && !panel.draft.capturing
                 text: again ? qsTr("Try Again") : qsTr("Send")
                 onClicked: again ? panel.draft.prepare() : panel.draft.send()
             }

@@ -2,6 +2,7 @@
 
 #include "APIRequest.h"
 #include "Answer.h"
+#include "BegunWork.h"
 #include "Clipboard.h"
 #include "Clock.h"
 #include "Contact.h"
@@ -104,7 +105,10 @@ Task<> FileAccess::load() {
 }
 
 void FileAccess::setPublic(bool isPublic) {
-    perform([this, isPublic] { return library->setLinkAccess(isPublic, QUuid(file.value())); });
+    // The list shall show it, too, when this page has closed.
+    perform([library = library, isPublic, id = QUuid(file.value())] {
+        return library->session.get<BegunWork>().finish([=] { return library->setLinkAccess(isPublic, id); });
+    });
 }
 
 void FileAccess::invite(const QString& person) {

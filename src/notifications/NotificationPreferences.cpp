@@ -141,7 +141,7 @@ Task<> NotificationPreferences::settled() {
 }
 
 Task<> NotificationPreferences::save(Choice choice, bool enabled) {
-    if (!session.token() || pending || saving.value() || !values.value())
+    if (!session.token() || saving.value() || !values.value())
         co_return;
     saving = choice;
     saved = {};
@@ -149,6 +149,9 @@ Task<> NotificationPreferences::save(Choice choice, bool enabled) {
         saving = std::nullopt;
         saved.give({});
     });
+    // The click that brings a window to the front comes while it reads anew.
+    if (const auto reading = pending)
+        co_await reading.value();
     try {
         const auto changed = co_await write(choice, enabled, *values.value());
         if (!confirms(changed, choice, enabled))

@@ -70,7 +70,8 @@ public:
     Task<> refresh();
     /// Ends once a change that is on its way has been confirmed.
     Task<> settled();
-    /// Shows once the service has confirmed it. Ignored while something is read or changed. Never fails.
+    /// Shows once the service has confirmed it. Waits for a read that is on its way, and is ignored while
+    /// something is changed. Never fails.
     Task<> save(Choice choice, bool enabled);
 
     // The same from views, where nobody waits for the end.

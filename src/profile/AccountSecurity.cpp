@@ -1,6 +1,7 @@
 #include "AccountSecurity.h"
 
 #include "APIRequest.h"
+#include "BegunWork.h"
 #include "Clock.h"
 #include "Defaults.h"
 #include "NetworkError.h"
@@ -116,9 +117,9 @@ void AccountSecurity::load() {
         start(read());
 }
 
-Task<AccountSecurity::Identity> AccountSecurity::identify() {
-    auto fresh = co_await session->read<Identity>(APIRequest("/auth/me", HTTPMethod::get));
-    if (fresh.id != session->account.id || !session->token())
+Task<AccountSecurity::Identity> AccountSecurity::identify(MacSession session) {
+    auto fresh = co_await session.read<Identity>(APIRequest("/auth/me", HTTPMethod::get));
+    if (fresh.id != session.account.id || !session.token())
         throw NetworkError(NetworkError::Kind::invalidResponse);
     co_return fresh;
 }
@@ -129,7 +130,7 @@ Task<> AccountSecurity::read() {
     try {
         const SharedTask linked(session->read<std::vector<Provider>>(
             APIRequest("/auth/workos/linked-accounts", HTTPMethod::get)));
-        identity = co_await identify();
+        identity = co_await identify(*session);
         QStringList names;
         for (const auto& provider : co_await linked.value())
             names.append(provider.provider);
@@ -215,34 +216,50 @@ Task<> AccountSecurity::unlink() {
 Task<bool> AccountSecurity::change(APIRequest request, std::optional<QString> expected) {
     const auto done = qScopeGuard([this] { busy = false; });
     failure = QString();
-    const auto before = *identity.value();
-    try {
-        const auto now = co_await identify();
-        if (now.phone != before.phone || (!expected && !now.canRemove())) {
-            identity = now;
-            awaited = QString();
-            failure = tr("Your sign-in details changed. Check the number and try again.");
-            co_return false;
-        }
-        const auto changed = co_await session->read<Changed>(request);
-        if (!session->token() || changed.user.id != before.id || !changed.user.matches(expected))
-            throw NetworkError(NetworkError::Kind::invalidResponse);
-        identity = changed.user;
+    const auto change = std::make_shared<Change>(*identity.value());
+    co_await session->get<BegunWork>().finish(
+        [=, session = *session] { return carryOut(session, request, expected, change); });
+    identity = change->now;
+    if (change->outcome == Change::done)
         co_return true;
+    if (change->outcome == Change::outdated) {
+        awaited = QString();
+        failure = tr("Your sign-in details changed. Check the number and try again.");
+    } else {
+        failure = expected ? tr("Couldn’t verify the number. Try again.") : tr("Couldn’t confirm removal.");
+    }
+    co_return false;
+}
+
+/// Without the page, which may have closed.
+Task<> AccountSecurity::carryOut(MacSession session, APIRequest request, std::optional<QString> expected,
+                                 std::shared_ptr<Change> change) {
+    const Log log("AccountSecurity");
+    const auto before = change->now;
+    try {
+        const auto now = co_await identify(session);
+        if (now.phone != before.phone || (!expected && !now.canRemove())) {
+            change->now = now;
+            change->outcome = Change::outdated;
+            co_return;
+        }
+        const auto changed = co_await session.read<Changed>(request);
+        if (!session.token() || changed.user.id != before.id || !changed.user.matches(expected))
+            throw NetworkError(NetworkError::Kind::invalidResponse);
+        change->now = changed.user;
+        change->outcome = Change::done;
+        co_return;
     } catch (const std::exception& problem) {
         log.error("Phone change failed. Code %1", codeOf(problem));
     }
     // The answer may have been lost, and not the change.
     try {
-        const auto now = co_await identify();
-        identity = now;
-        if (now.matches(expected))
-            co_return true;
+        change->now = co_await identify(session);
+        if (change->now.matches(expected))
+            change->outcome = Change::done;
     } catch (const std::exception& problem) {
         log.error("Phone change not confirmed. Code %1", codeOf(problem));
     }
-    failure = expected ? tr("Couldn’t verify the number. Try again.") : tr("Couldn’t confirm removal.");
-    co_return false;
 }
 
 #include "moc_AccountSecurity.cpp"

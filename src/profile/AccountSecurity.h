@@ -74,6 +74,12 @@ protected:
     void begin() override;
 
 private:
+    /// What has become of a change of the number, and how the account is signed in to now.
+    struct Change {
+        Identity now;
+        enum { unconfirmed, outdated, done } outcome = unconfirmed;
+    };
+
     /// One at a time.
     void start(Task<> work);
     Task<> read();
@@ -82,7 +88,9 @@ private:
     Task<> unlink();
     /// Whether the account has that number afterwards, none for a removal.
     Task<bool> change(APIRequest request, std::optional<QString> expected);
-    Task<Identity> identify();
+    static Task<> carryOut(MacSession session, APIRequest request, std::optional<QString> expected,
+                           std::shared_ptr<Change> change);
+    static Task<Identity> identify(MacSession session);
     Task<> countDown(Clock::time_point end);
     /// The session is over, or something runs.
     bool isLocked() const;

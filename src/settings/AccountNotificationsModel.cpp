@@ -19,7 +19,7 @@ void AccountNotificationsModel::begin() {
                 states.append(known->enabled(choice));
         return states;
     });
-    busy.setBinding([&preferences] { return preferences.loading || preferences.saving.value().has_value(); });
+    saving.setBinding([&preferences] { return preferences.saving.value().has_value(); });
     failed.setBinding([&preferences] { return preferences.failed.value(); });
 }
 

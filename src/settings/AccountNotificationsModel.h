@@ -12,8 +12,7 @@ class AccountNotificationsModel : public ViewModel {
     OBSERVED(ChatStore*, store)
     /// One for each title; none until the service has told them.
     DERIVED(QList<bool>, states)
-    /// Something is read or changed.
-    DERIVED(bool, busy)
+    DERIVED(bool, saving)
     DERIVED(bool, failed)
 
 public:

@@ -39,7 +39,7 @@ SettingsGroup {
             required property string modelData
 
             title: modelData
-            enabled: !preferences.busy && (index === 0 || !preferences.states[0])
+            enabled: !preferences.saving && (index === 0 || !preferences.states[0])
 
             Switch {
                 checked: preferences.states[row.index] ?? false

@@ -86,6 +86,8 @@ FocusScope {
             placeholderText: entry.label
             text: entry.text
             onTextChanged: activeFocus && entry.edited(text)
+            // As in the line that it takes the place of.
+            Component.onCompleted: cursorPosition = text.length
         }
     }
 }

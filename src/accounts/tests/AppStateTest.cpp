@@ -1,3 +1,4 @@
+#include "APIRequest.h"
 #include "AppStateViewModel.h"
 #include "AuthEndpoint.h"
 #include "Awaiting.h"
@@ -387,6 +388,22 @@ TEST_F(AppState, DropsAReplyThatArrivesForAnOlderSession) {
     EVENTUALLY(!outcome.isEmpty());
     EXPECT_EQ(outcome, "interrupted");
     EXPECT_FALSE(old.token());
+}
+
+TEST_F(AppState, AChangeIsMadeAlthoughItsPageHasClosed) {
+    signIn("nora");
+    const auto rename = [session = MacSession(*app, *app->account())](const QString& name) {
+        return session.perform(APIRequest("/users/me", HTTPMethod::patch).json({{"display_name", name}}));
+    };
+    {
+        TaskScope page;
+        page.start(rename("Nora Berg"));
+        const auto mistake = page.start(rename("Nobody"));
+        runReadyTasks();
+        mistake.cancel();
+    }
+    EVENTUALLY(service.world.accounts.find(service.id("nora"))->name == "Nora Berg");
+    EXPECT_EQ(requests("PATCH", "/api/v1/users/me"), 1u);
 }
 
 TEST_F(AppState, WhoeverStillAsksWhenTheProgramEndsIsCancelled) {

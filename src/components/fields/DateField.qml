@@ -16,8 +16,14 @@ T.Control {
     /// As in a row of settings.
     property bool compact: false
     property string text
+    /// Digits stand in it that can go on: it has not told them yet.
+    readonly property alias composing: model.composing
 
     signal edited(date value)
+
+    function finishTyping() {
+        model.finish();
+    }
 
     function openCalendar() {
         calendar.active = true;

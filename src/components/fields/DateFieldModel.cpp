@@ -151,6 +151,7 @@ DateFieldModel::DateFieldModel(QObject* parent)
     shown.setBinding([this] { return rows(); });
     change = shown.addNotifier([this] { parts.set(shown); });
     parts.set(shown);
+    composing.setBinding([this] { return !typed.value().isEmpty(); });
     day.setBinding([this] { return shownTime().date().startOfDay(); });
     text.setBinding([this] {
         QString text;

@@ -33,6 +33,8 @@ class DateFieldModel : public QObject {
     /// The shown day, as the calendar takes it.
     DERIVED(QDateTime, day)
     DERIVED(QString, text)
+    /// A field has been typed in part.
+    DERIVED(bool, composing)
 
 public:
     explicit DateFieldModel(QObject* parent = nullptr);

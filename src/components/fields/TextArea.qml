@@ -22,6 +22,8 @@ FocusScope {
     property bool showsFocus: true
     property bool wrong: false
     property alias plate: plate
+    /// Letters of an input method stand in it that are no text yet.
+    readonly property bool composing: input.preeditText !== ""
     readonly property var look: Theme.textStyles[Label.Body]
 
     signal submitted

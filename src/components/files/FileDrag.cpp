@@ -112,7 +112,10 @@ bool FileDrag::eventFilter(QObject*, QEvent* event) {
 }
 
 bool FileDrag::isCovered(const QQuickItem* item) {
-    const auto* page = item->window() ? item->window()->activeFocusItem() : nullptr;
+    // Where the keyboard is, or will be: it is in no item while files come from another program's window.
+    const auto* page = item->window() ? item->window()->contentItem() : nullptr;
+    while (page && page->scopedFocusItem())
+        page = page->scopedFocusItem();
     while (page && !page->inherits("QQuickOverlay"))
         page = page->parentItem();
     return page && !page->isAncestorOf(item);

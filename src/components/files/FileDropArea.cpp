@@ -23,7 +23,8 @@ FileDropArea::FileDropArea() {
 bool FileDropArea::answer(QDropEvent& event) {
     const auto* const own = FileDrag::current();
     const bool isWanted = own ? place && own->isAccepted(place) : !filesIn(event).isEmpty();
-    const bool takes = isEnabled() && isWanted && event.possibleActions() & Qt::CopyAction;
+    const bool takes =
+        isEnabled() && !FileDrag::isCovered(this) && isWanted && event.possibleActions() & Qt::CopyAction;
     if (takes)
         event.setDropAction(Qt::CopyAction);
     event.setAccepted(takes);

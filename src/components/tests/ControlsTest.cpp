@@ -1,4 +1,5 @@
 #include "Awaiting.h"
+#include "TestInputMethod.h"
 #include "ViewTest.h"
 
 #include <QAccessible>
@@ -253,6 +254,21 @@ TEST_F(ControlsTest, aPopupButtonOffersItsTitlesInAMenu) {
     EXPECT_EQ(button->property("currentIndex"), 1);
     EXPECT_EQ(page->property("pressed"), 1);
     EXPECT_EQ(focused(), button);
+}
+
+TEST_F(ControlsTest, aClickMeansTheLettersThatAreStillComposed) {
+    TestInputMethod letters;
+    auto* const form = show(uR"(
+        Item {
+            width: 200; height: 150
+            property string sent
+            TextArea { id: words; width: 200; placeholderText: "Reply" }
+            Button { y: 100; text: "Send"; enabled: words.text !== ""; onClicked: parent.sent = words.text }
+        })"_s);
+    click(named(u"Reply"_s));
+    letters.compose(u"네"_s);
+    click(named(u"Send"_s));
+    EXPECT_EQ(form->property("sent"), u"네"_s);
 }
 
 TEST_F(ControlsTest, aRightClickOnAFieldOffersToEditItsText) {

@@ -1,3 +1,4 @@
+#include "Awaiting.h"
 #include "DateFieldModel.h"
 #include "MonthGridModel.h"
 #include "ViewTest.h"
@@ -78,6 +79,26 @@ TEST_F(DatesTest, aDateIsTypedInThePersonsOwnOrder) {
         type(u"705p"_s);
         EXPECT_EQ(value(field), u"2027-12-09T19:05:00"_s);
     }
+}
+
+TEST_F(DatesTest, aClickTakesWhatHasBeenTyped) {
+    const Place place("Europe/Berlin", german);
+    auto* const sheet = show(uR"(
+        Item {
+            width: 300; height: 300
+            property date day
+            property date saved
+            property Sheet sheet: Sheet {
+                contentItem: DateField { focus: true; value: day; onEdited: wanted => day = wanted }
+                buttons: Button { text: "Save"; onClicked: saved = day }
+            }
+        })"_s,
+                             {{u"day"_s, QDateTime(QDate(2026, 11, 18), QTime(12, 34))}});
+    QMetaObject::invokeMethod(sheet->property("sheet").value<QObject*>(), "open");
+    EVENTUALLY(focused() && focused()->property("showsDate").toBool());
+    type(u"2"_s); // a day that can go on
+    click(named(u"Save"_s));
+    EXPECT_EQ(sheet->property("saved").toDateTime().date(), QDate(2026, 11, 2));
 }
 
 TEST_F(DatesTest, arrowsChangeThePartTheyStandOn) {

@@ -16,6 +16,7 @@ protected:
                 width: 300
                 height: 200
                 onDropped: files => this.files = files
+                Sheet { objectName: "sheet"; contentItem: Button { focus: true; text: "Done" } }
             })"_qs);
     }
     QQuickItem* area() const { return window.contentItem()->childItems().constFirst(); }
@@ -71,4 +72,21 @@ TEST_F(FileDropTest, TakesFilesOnly) {
     area()->setEnabled(false);
     drop();
     EXPECT_FALSE(area()->property("files").isValid());
+}
+
+TEST_F(FileDropTest, NothingFallsThroughASheet) {
+    auto* const sheet = area()->findChild<QObject*>("sheet");
+    QMetaObject::invokeMethod(sheet, "open");
+    EVENTUALLY(sheet->property("opened").toBool());
+    EXPECT_FALSE(enter({file}));
+    leave();
+    // The file comes from another window, which has the keyboard.
+    QWindow other;
+    other.show();
+    other.requestActivate();
+    EVENTUALLY(other.isActive());
+    EXPECT_FALSE(enter({file}));
+    leave();
+    QMetaObject::invokeMethod(sheet, "close");
+    EVENTUALLY(enter({file}));
 }

@@ -26,8 +26,8 @@ FocusScope {
     // Whoever opens a chat can write at once.
     Component.onCompleted: edit()
     onQuotedChanged: edit()
-    onSpeakingChanged: edit()
-    onRecordedChanged: edit()
+    onSpeakingChanged: speaking ? edit() : goOn()
+    onRecordedChanged: goOn()
     onVisibleChanged: {
         if (!visible)
             model.leave();
@@ -52,6 +52,14 @@ FocusScope {
 
     function place(): Item {
         return speaking ? recorder : recorded ? recording : field;
+    }
+
+    /// As `edit`, but what comes late leaves the keyboard with whoever writes elsewhere in the window meanwhile.
+    function goOn() {
+        if (activeFocus || !Window.activeFocusItem)
+            edit();
+        else
+            place().focus = true;
     }
 
     /// Goes on with the message.

@@ -117,6 +117,8 @@ void DecisionCardModel::write(const QString& text) {
 }
 
 void DecisionCardModel::reply() {
+    if (!canReply)
+        return;
     const auto& shown = target.value();
     const auto draft = shown.session->get<DecisionDrafts>().of(shown.pendingKey);
     if (draft.chosen.isEmpty())

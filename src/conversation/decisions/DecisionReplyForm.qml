@@ -29,6 +29,8 @@ Stack {
     }
 
     TextArea {
+        id: words
+
         width: form.width
         height: implicitHeight
         minimumLines: 1
@@ -62,7 +64,7 @@ Stack {
 
             anchors.right: parent.right
             kind: Button.Accent
-            enabled: form.decision.canReply
+            enabled: form.decision.canReply || (words.composing && words.text === "")
             text: qsTr("Reply")
             onClicked: form.decision.reply()
         }

@@ -39,7 +39,7 @@ PageColumn {
             height: implicitHeight + 44
             verticalAlignment: Text.AlignBottom
             horizontalAlignment: Text.AlignHCenter
-            visible: waiting.rows.count === 0 && !waiting.busy && waiting.failure === ""
+            visible: waiting.rows.count === 0 && !waiting.loading && !waiting.busy && waiting.failure === ""
             color: Theme.secondary
             text: qsTr("No pending requests")
         }
@@ -143,7 +143,7 @@ PageColumn {
         Item {
             width: parent.width
             height: 42
-            visible: waiting.busy
+            visible: waiting.loading || waiting.busy
 
             Spinner {
                 anchors.centerIn: parent

@@ -26,15 +26,16 @@ void JoinRequestsModel::begin() {
 }
 
 void JoinRequestsModel::load() {
-    scope.start(reload());
+    if (busy || loading || !managed || !room->session.token())
+        return;
+    loading = true;
+    reading = SharedTask(reload());
 }
 
-Task<> JoinRequestsModel::reload() {
-    if (busy || !managed || !room->session.token())
-        co_return;
-    busy = true;
+Task<std::monostate> JoinRequestsModel::reload() {
     co_await fetch();
-    busy = false;
+    loading = false;
+    co_return {};
 }
 
 Task<> JoinRequestsModel::fetch() {
@@ -56,14 +57,16 @@ Task<> JoinRequestsModel::fetch() {
 
 void JoinRequestsModel::review(const QString& id, bool approve) {
     const auto request = std::ranges::find(requests, QUuid(id), &GroupJoinRequest::id);
-    if (!busy && managed && request != requests.end())
-        scope.start(decide(*request, approve));
+    if (busy || !managed || request == requests.end())
+        return;
+    busy = true;
+    scope.start(decide(*request, approve));
 }
 
 Task<> JoinRequestsModel::decide(GroupJoinRequest request, bool approve) {
-    if (busy)
-        co_return;
-    busy = true;
+    // The click that brings the window to the front comes while the list is read anew.
+    if (loading)
+        co_await reading.value();
     QString reason;
     try {
         if (co_await confirm(request, approve)) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Answer.h"
 #include "Conversation.h"
 #include "GroupJoinRequest.h"
 #include "ProfileSubject.h"
@@ -31,7 +32,8 @@ public:
     ROWS(Rows, rows)
     /// The user runs the group, as far as is known now.
     DERIVED(bool, managed)
-    /// Loading or deciding: nothing else can begin.
+    DERIVED(bool, loading)
+    /// One is being decided: nothing else can begin.
     DERIVED(bool, busy)
     /// What has not worked; empty for nothing.
     DERIVED(QString, failure)
@@ -43,7 +45,7 @@ protected:
     void begin() override;
 
 private:
-    Task<> reload();
+    Task<std::monostate> reload();
     Task<> fetch();
     Task<> decide(GroupJoinRequest request, bool approve);
     Task<bool> confirm(const GroupJoinRequest& request, bool approve);
@@ -51,6 +53,7 @@ private:
 
     std::vector<GroupJoinRequest> requests;
     std::vector<QPropertyNotifier> changes;
+    SharedTask<std::monostate> reading;
     TaskScope scope;
 };
 BOOST_DESCRIBE_STRUCT(JoinRequestsModel::Row, (),

@@ -70,14 +70,15 @@ FocusScope {
         }
 
         Messages {
-            visible: !model.loading.running && !model.loading.failed && model.replies.count > 0
+            // Also while they are read anew: the click that brings the window to the front may be for one of them.
+            visible: !model.loading.failed && model.replies.count > 0
             messages: model.replies
         }
 
         Item {
             width: parent.width
             height: 42
-            visible: !note.visible && model.loading.running
+            visible: model.loading.running && model.replies.count === 0
 
             Spinner {
                 anchors.horizontalCenter: parent.horizontalCenter

@@ -12,6 +12,9 @@ FocusScope {
     property Conversation room: null
     /// Chats are looked for, and only a few messages are shown.
     property bool overview: false
+    readonly property Item keyboard: Window.activeFocusItem
+    /// Where the keyboard was as the first row was wanted.
+    property Item asker: null
 
     /// A chat was opened, or is to show this message of it.
     signal opened(string message)
@@ -22,9 +25,16 @@ FocusScope {
     /// The keyboard goes back to the search field.
     signal exited
 
+    // Whoever goes on elsewhere in the window stays there.
+    onKeyboardChanged: {
+        if (asker && keyboard && keyboard !== asker)
+            hits.stay();
+    }
+
     /// The first row, as soon as it is there.
     function openFirst() {
         list.typed = true;
+        asker = keyboard;
         hits.openFirst();
     }
 

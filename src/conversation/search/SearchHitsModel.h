@@ -49,6 +49,8 @@ public:
     Q_INVOKABLE void open(int row);
     /// The first row, as soon as it is there.
     Q_INVOKABLE void openFirst();
+    /// It is no longer wanted.
+    Q_INVOKABLE void stay() { opensFirst = false; }
     /// Only messages of whoever wrote this one.
     Q_INVOKABLE void filterBySender(const QString& message);
     /// Whom the card of a row is about.

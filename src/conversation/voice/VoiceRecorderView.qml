@@ -16,9 +16,10 @@ FocusScope {
         if (recording)
             stop.forceActiveFocus(Qt.OtherFocusReason);
     }
+    // The person may write elsewhere by now.
     onFailedChanged: {
         if (failed)
-            (again.visible ? again : discard).forceActiveFocus(Qt.OtherFocusReason);
+            (again.visible ? again : discard).focus = true;
     }
 
     Announcement {

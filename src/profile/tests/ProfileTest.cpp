@@ -131,3 +131,13 @@ TEST_F(AccountSecurityTest, AnAnswerThatIsLostIsAskedFor) {
     EVENTUALLY(!security->busy && security->phoneVerified);
     EXPECT_EQ(security->failure.value(), "");
 }
+
+TEST_F(AccountSecurityTest, APhoneIsRemovedAlsoWhenNobodyWaits) {
+    enter("(415) 555-0197");
+    security->verify(code);
+    EVENTUALLY(security->canRemove && !security->busy);
+    security->remove();
+    runReadyTasks();
+    security.reset();
+    EVENTUALLY(service.server.requests("DELETE", "/api/v1/auth/phone").size() == 1);
+}

@@ -108,6 +108,20 @@ TEST_F(SettingsViewTest, SwitchesFollowTheService) {
     EXPECT_NE(isOn("Show Last Seen"), shown);
 }
 
+TEST_F(SettingsViewTest, TheClickThatBringsTheWindowForwardCounts) {
+    EVENTUALLY(named("Mute all"));
+    QWindow other;
+    other.show();
+    other.requestActivate();
+    EVENTUALLY(other.isActive());
+    service.server.fault("GET", "/api/v1/notifications/settings",
+                         {.kind = ::service::Fault::delayed, .span = std::chrono::milliseconds(300)});
+    window.requestActivate();
+    EVENTUALLY(window.isActive());
+    click(control("Mute all"));
+    EVENTUALLY(isOn("Mute all"));
+}
+
 TEST_F(SettingsViewTest, TheKeyboardStaysAtASwitchThatWaits) {
     EVENTUALLY(named("Mute all"));
     view->setHeight(500);

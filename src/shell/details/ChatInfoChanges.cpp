@@ -41,7 +41,12 @@ void ChatInfoModel::pin() {
 }
 
 void ChatInfoModel::sendReceipts(bool on) {
-    change([&membership = room->membership, on] { return membership.setReadReceipts(on); });
+    change([&membership = room->membership, on, isKnown = knowsReceipts.value()]() -> Task<> {
+        // The click that brings the window to the front comes while the panel reads anew.
+        if (!isKnown)
+            co_await membership.loadDetails(false);
+        co_await membership.setReadReceipts(on);
+    });
 }
 
 void ChatInfoModel::prepareClear() {

@@ -195,7 +195,8 @@ void ChatInfoModel::countRequests() {
 }
 
 void ChatInfoModel::refresh() {
-    scope.start(loadDetails());
+    reading.reset();
+    reading = scope.start(loadDetails());
 }
 
 Task<> ChatInfoModel::loadDetails() {

@@ -126,5 +126,6 @@ private:
     std::vector<QPropertyNotifier> changes;
     RunningTask loadingProfile;
     RunningTask counting;
+    RunningTask reading;
     TaskScope scope;
 };

@@ -63,7 +63,7 @@ Sheet {
         },
         Button {
             kind: Button.Main
-            enabled: editor.clock.differs(editor.time)
+            enabled: field.composing || editor.clock.differs(editor.time)
             text: qsTr("Save")
             onClicked: {
                 editor.close();

@@ -109,6 +109,15 @@ TEST_F(ComposerTest, WhoComesBackWrites) {
     EXPECT_EQ(focusName(), "Message Team");
 }
 
+TEST_F(ComposerTest, WhatComesLateLeavesTheKeyboardElsewhere) {
+    QQuickItem elsewhere(window.contentItem());
+    elsewhere.forceActiveFocus();
+    team->draft.setSaved(
+        {.files = {Attachment{.url = QUrl::fromLocalFile("/first.m4a"), .recordedSeconds = 3}}});
+    EVENTUALLY(named("Discard recording"));
+    EXPECT_EQ(focused(), &elsewhere);
+}
+
 TEST_F(ComposerTest, TheDraftsOwnRecordingIsHeard) {
     for (const QString file : {"/first.m4a", "/second.m4a"}) {
         team->draft.setSaved({.files = {Attachment{.url = QUrl::fromLocalFile(file), .recordedSeconds = 3}}});

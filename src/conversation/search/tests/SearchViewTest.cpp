@@ -118,6 +118,17 @@ TEST_F(SearchViewTest, GoesOnByKeys) {
     EXPECT_TRUE(find("search")->hasActiveFocus());
 }
 
+TEST_F(SearchViewTest, WhoGoesOnElsewhereStaysThere) {
+    nora.service.say(omar, "omar", "About zebras");
+    showSidebar();
+    type("zebras");
+    press(Qt::Key_Return);
+    shown->forceActiveFocus();
+    pause();
+    EVENTUALLY(named(QRegularExpression("^Omar, About zebras")));
+    EXPECT_EQ(openChat(), "");
+}
+
 TEST_F(SearchViewTest, NarrowsByKindSenderAndDay) {
     nora.service.say(omar, "omar", "Hello, too");
     showSidebar();

@@ -1,0 +1,17 @@
+#pragma once
+
+#include <QString>
+#include <memory>
+
+/// An input method that composes letters in the field with the keyboard until Qt asks for them.
+class TestInputMethod {
+public:
+    TestInputMethod();
+    ~TestInputMethod();
+
+    void compose(const QString& letters);
+
+private:
+    class Context;
+    const std::unique_ptr<Context> context;
+};
