@@ -66,13 +66,11 @@ Column {
                 color: Theme.secondary
             }
 
-            Label {
+            OutcomeText {
                 anchors.horizontalCenter: parent.horizontalCenter
                 width: Math.min(implicitWidth, view.width)
                 horizontalAlignment: Text.AlignHCenter
-                wrapMode: Text.Wrap
                 text: signIn.failure
-                Accessible.role: Accessible.Notification
             }
 
             Button {

@@ -170,14 +170,11 @@ FocusScope {
             }
         }
 
-        Label {
+        OutcomeText {
             width: parent.width
-            visible: text !== ""
             style: Label.Callout
             color: Theme.secondary
-            wrapMode: Text.Wrap
             text: panel.draft.error
-            Accessible.role: Accessible.Notification
         }
 
         Item {

@@ -65,12 +65,10 @@ Column {
         text: qsTr("Changes to computer sound also apply to other apps using the system defaults.")
     }
 
-    Label {
+    OutcomeText {
         width: parent.width
-        visible: model.change.failed
         style: Label.Footnote
         color: Theme.orange
-        wrapMode: Text.Wrap
-        text: qsTr("Couldn’t switch audio devices. Check Sound in the system settings.")
+        text: model.change.failed ? qsTr("Couldn’t switch audio devices. Check Sound in the system settings.") : ""
     }
 }

@@ -259,6 +259,7 @@ FocusScope {
     BesideWindow {
         id: card
 
+        title: view.call.name
         view: "ProfileSummary"
         contentWidth: 228
         inset: 22
@@ -269,6 +270,7 @@ FocusScope {
     BesideWindow {
         id: devices
 
+        title: qsTr("Call devices")
         view: "CallDevices"
         contentWidth: 268
         inset: 16

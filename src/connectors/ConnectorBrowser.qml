@@ -96,7 +96,6 @@ FocusScope {
         anchors.topMargin: Theme.space16
         x: browser.inset
         width: parent.width - 2 * x
-        visible: message !== ""
         message: connectors.failure
         onRetried: connectors.load()
     }

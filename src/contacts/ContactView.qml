@@ -168,6 +168,10 @@ FocusScope {
                     visible: text !== ""
                     color: Theme.secondary
                     text: contact.note
+
+                    Announcement {
+                        text: contact.isDone ? contact.note : ""
+                    }
                 }
 
                 Spinner {

@@ -94,7 +94,6 @@ FocusScope {
         FailureRow {
             x: Theme.space6
             width: parent.width - 2 * x
-            visible: view.directory.error !== ""
             message: view.directory.error
             onRetried: view.refreshing()
         }

@@ -129,17 +129,14 @@ Sheet {
             }
         }
 
-        Label {
+        FailureText {
             id: message
 
             anchors.bottom: parent.bottom
             width: parent.width
             height: (implicitHeight + Theme.space10) * (text !== "")
             verticalAlignment: Text.AlignBottom
-            wrapMode: Text.Wrap
-            color: Theme.red
             text: sheet.editor.message
-            Accessible.role: Accessible.Notification
         }
     }
 

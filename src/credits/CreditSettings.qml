@@ -39,8 +39,7 @@ Column {
         }
 
         FailureRow {
-            visible: credits.balance === "" && credits.loadingBalance.failed
-            message: qsTr("Couldn’t load balance.")
+            message: credits.balance === "" && credits.loadingBalance.failed ? qsTr("Couldn’t load balance.") : ""
             onRetried: credits.loadBalance()
         }
 
@@ -136,8 +135,7 @@ Column {
         }
 
         FailureRow {
-            visible: credits.loadingHistory.failed
-            message: qsTr("Couldn’t load usage.")
+            message: credits.loadingHistory.failed ? qsTr("Couldn’t load usage.") : ""
             onRetried: credits.loadHistory()
         }
 

@@ -125,10 +125,9 @@ Sheet {
                 }
             }
 
-            Label {
-                visible: access.searchFailed
+            OutcomeText {
                 color: Theme.secondary
-                text: qsTr("Couldn’t search accounts.")
+                text: access.searchFailed ? qsTr("Couldn’t search accounts.") : ""
             }
 
             Flickable {
@@ -215,12 +214,10 @@ Sheet {
             onClicked: access.reload()
         }
 
-        Label {
+        FailureText {
             width: parent.width
             visible: access.name !== "" && text !== ""
             style: Label.Callout
-            color: Theme.red
-            wrapMode: Text.Wrap
             text: access.operation.error
         }
 

@@ -87,8 +87,7 @@ Sheet {
             }
 
             FailureRow {
-                visible: sheet.model.loadingVyns.failed
-                message: qsTr("Couldn’t load your Vyns.")
+                message: sheet.model.loadingVyns.failed ? qsTr("Couldn’t load your Vyns.") : ""
                 onRetried: sheet.model.loadVyns()
             }
 
@@ -139,16 +138,12 @@ Sheet {
                 onFailed: problem => sheet.model.confirming.error = problem
             }
 
-            Label {
+            FailureText {
                 width: parent.width
-                visible: text !== ""
                 style: Label.Callout
-                color: Theme.red
-                wrapMode: Text.Wrap
                 maximumLineCount: 3
                 elide: Text.ElideRight
                 text: sheet.model.confirming.error !== "" ? sheet.model.confirming.error : sheet.model.contactsError
-                Accessible.role: Accessible.Notification
             }
 
             Item {

@@ -73,14 +73,11 @@ Item {
                 text: invited.detail
             }
 
-            Label {
+            OutcomeText {
                 width: parent.width
-                visible: invited.loaded && invited.failed
                 style: Label.Callout
                 color: Theme.secondary
-                wrapMode: Text.Wrap
-                text: qsTr("Couldn’t update invitation. Try again.")
-                Accessible.role: Accessible.Notification
+                text: invited.loaded && invited.failed ? qsTr("Couldn’t update invitation. Try again.") : ""
             }
 
             Button {

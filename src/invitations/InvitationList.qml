@@ -31,17 +31,14 @@ PageColumn {
         enabled: !invited.loading && invited.responding === ""
         spacing: Theme.space8
 
-        Label {
+        OutcomeText {
             width: parent.width
-            visible: text !== ""
             horizontalAlignment: Text.AlignHCenter
             color: Theme.secondary
             text: invited.confirmation
-            Accessible.role: Accessible.Notification
         }
 
         FailureRow {
-            visible: invited.failure !== ""
             message: invited.failure
             onRetried: invited.load()
         }

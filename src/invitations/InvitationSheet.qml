@@ -175,11 +175,10 @@ Sheet {
                 visible: sheet.way.busy && sheet.way.link === ""
             }
 
-            Words {
-                visible: text !== ""
-                color: Theme.red
+            FailureText {
+                width: parent.width
+                horizontalAlignment: Text.AlignHCenter
                 text: sheet.way.failure
-                Accessible.role: Accessible.Notification
             }
         }
     }

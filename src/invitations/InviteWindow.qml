@@ -138,11 +138,10 @@ Sheet {
                 }
             }
 
-            Words {
-                visible: text !== ""
-                color: Theme.red
+            FailureText {
+                width: parent.width
+                horizontalAlignment: Text.AlignHCenter
                 text: sheet.invite.loading.error || sheet.invite.saving.error
-                Accessible.role: Accessible.Notification
             }
 
             Button {

@@ -69,8 +69,7 @@ FocusScope {
         }
 
         FailureRow {
-            visible: found.loading.failed
-            message: qsTr("Couldn’t open this item.")
+            message: found.loading.failed ? qsTr("Couldn’t open this item.") : ""
             onRetried: found.load()
         }
 

@@ -105,7 +105,6 @@ RowList {
         }
 
         FailureRow {
-            visible: message !== ""
             message: list.inbox.error
             onRetried: list.inbox.startAgain()
         }

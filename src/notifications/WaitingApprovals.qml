@@ -21,7 +21,6 @@ Item {
         id: failure
 
         height: visible ? implicitHeight : 0
-        visible: message !== ""
         message: waiting.error
         onRetried: waiting.retry()
     }

@@ -23,7 +23,6 @@ RowList {
 
     header: FailureRow {
         height: visible ? implicitHeight : 0
-        visible: message !== ""
         message: waiting.error
         onRetried: waiting.retry()
     }

@@ -52,8 +52,7 @@ Rectangle {
         }
 
         FailureRow {
-            visible: comment.failed
-            message: qsTr("Couldn’t open this item.")
+            message: comment.failed ? qsTr("Couldn’t open this item.") : ""
             onRetried: comment.load()
         }
 

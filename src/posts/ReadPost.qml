@@ -26,8 +26,7 @@ Item {
         x: Theme.space20
         y: Theme.space16
         width: parent.width - 2 * x
-        visible: reader.failed
-        message: qsTr("This post isn’t available.")
+        message: reader.failed ? qsTr("This post isn’t available.") : ""
         onRetried: reader.load()
     }
 

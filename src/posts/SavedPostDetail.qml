@@ -26,15 +26,13 @@ Item {
         post: detail.post
     }
 
-    Label {
+    FailureText {
         id: problem
 
         anchors.bottom: actions.top
         x: Theme.space20
         width: parent.width - 2 * x
         height: text === "" ? 0 : implicitHeight + Theme.space12
-        color: Theme.red
-        wrapMode: Text.Wrap
         text: model.removing.error
     }
 

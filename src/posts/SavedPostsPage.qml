@@ -69,8 +69,7 @@ FocusScope {
                 }
 
                 FailureRow {
-                    visible: !saves.loading && saves.failed
-                    message: qsTr("Couldn’t load posts.")
+                    message: !saves.loading && saves.failed ? qsTr("Couldn’t load posts.") : ""
                     onRetried: saves.load()
                 }
 

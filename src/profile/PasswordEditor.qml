@@ -24,13 +24,9 @@ Sheet {
         width: parent.width
     }
 
-    component Problem: Label {
+    component Problem: FailureText {
         width: parent.width
-        visible: text !== ""
         style: Label.Footnote
-        wrapMode: Text.Wrap
-        color: Theme.red
-        Accessible.role: Accessible.Notification
     }
 
     Connections {

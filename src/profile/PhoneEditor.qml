@@ -137,14 +137,10 @@ Sheet {
                 validator: CodeValidator {}
             }
 
-            Label {
+            FailureText {
                 width: parent.width
-                visible: text !== ""
                 style: Label.Footnote
-                wrapMode: Text.Wrap
-                color: Theme.red
                 text: sheet.security.failure
-                Accessible.role: Accessible.Notification
             }
 
             Item {

@@ -102,19 +102,14 @@ PageColumn {
         }
     }
 
-    Label {
+    FailureText {
         width: parent.width
-        visible: text !== ""
         horizontalAlignment: Text.AlignHCenter
-        wrapMode: Text.Wrap
-        color: Theme.red
         text: code.saving.error
-        Accessible.role: Accessible.Notification
     }
 
     FailureRow {
-        visible: code.failed
-        message: qsTr("Couldn’t load the current code.")
+        message: code.failed ? qsTr("Couldn’t load the current code.") : ""
         onRetried: code.load()
     }
 

@@ -102,14 +102,10 @@ DetailPage {
             }
         }
 
-        Label {
+        FailureText {
             width: parent.width
-            visible: text !== ""
             style: Label.Footnote
-            wrapMode: Text.Wrap
-            color: Theme.red
             text: page.editor.problem
-            Accessible.role: Accessible.Notification
         }
 
         Item {

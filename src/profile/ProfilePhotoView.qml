@@ -182,14 +182,10 @@ Item {
             visible: photo.busy
         }
 
-        Label {
+        FailureText {
             width: parent.width
-            visible: text !== ""
             horizontalAlignment: Text.AlignHCenter
-            wrapMode: Text.Wrap
-            color: Theme.red
             text: photo.error
-            Accessible.role: Accessible.Notification
         }
     }
 }

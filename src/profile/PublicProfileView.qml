@@ -76,8 +76,7 @@ PageColumn {
     }
 
     FailureRow {
-        visible: !shown.loaded && !shown.unavailable && shown.failed
-        message: qsTr("Couldn’t load profile.")
+        message: !shown.loaded && !shown.unavailable && shown.failed ? qsTr("Couldn’t load profile.") : ""
         onRetried: shown.load()
     }
 

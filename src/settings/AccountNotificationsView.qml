@@ -59,8 +59,7 @@ SettingsGroup {
     }
 
     FailureRow {
-        visible: preferences.failed
-        message: qsTr("Couldn’t confirm all settings.")
+        message: preferences.failed ? qsTr("Couldn’t confirm all settings.") : ""
         onRetried: preferences.refresh()
     }
 }

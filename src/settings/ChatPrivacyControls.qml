@@ -56,11 +56,10 @@ Column {
         visible: controls.privacy.error !== ""
         spacing: Theme.space8
 
-        Label {
+        OutcomeText {
             width: Math.min(implicitWidth, parent.width - reload.width - parent.spacing)
             anchors.verticalCenter: parent.verticalCenter
             color: Theme.secondary
-            wrapMode: Text.Wrap
             text: controls.privacy.error
         }
 

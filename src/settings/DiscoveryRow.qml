@@ -48,9 +48,8 @@ Column {
     }
 
     FailureRow {
-        visible: row.setting.failed
         enabled: !row.setting.saving
-        message: qsTr("Couldn’t confirm this setting.")
+        message: row.setting.failed ? qsTr("Couldn’t confirm this setting.") : ""
         onRetried: row.setting.startRefresh()
     }
 }

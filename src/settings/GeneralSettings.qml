@@ -65,15 +65,12 @@ Column {
             }
         }
 
-        Label {
+        FailureText {
             width: parent.width
             height: implicitHeight + 20
-            visible: login.failed
             verticalAlignment: Text.AlignVCenter
             style: Label.Callout
-            color: Theme.red
-            wrapMode: Text.Wrap
-            text: qsTr("Couldn’t update Login Items.")
+            text: login.failed ? qsTr("Couldn’t update Login Items.") : ""
         }
 
         SettingsRow {

@@ -72,9 +72,9 @@ Sheet {
                 name: "checkmark.circle"
             }
 
-            Label {
+            OutcomeText {
                 style: Label.Headline
-                text: qsTr("Feedback sent")
+                text: feedback.sent ? qsTr("Feedback sent") : ""
             }
         }
 
@@ -104,15 +104,13 @@ Sheet {
             onTextChanged: feedback.text = text
         }
 
-        Label {
+        FailureText {
             id: problem
 
             anchors.bottom: parent.bottom
             width: parent.width
             visible: !feedback.sent && text !== ""
             style: Label.Footnote
-            color: Theme.red
-            wrapMode: Text.Wrap
             maximumLineCount: 3
             elide: Text.ElideRight
             text: feedback.tooLong ? qsTr("Use up to 2,000 characters.") : feedback.sending.error

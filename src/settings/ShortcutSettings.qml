@@ -60,7 +60,7 @@ Column {
         Row {
             spacing: Theme.space4
             Accessible.role: Accessible.StaticText
-            Accessible.description: entry.modelData.keys.join(" ")
+            Accessible.name: qsTr("%1: %2").arg(entry.title).arg(entry.modelData.keys.join(" "))
 
             Repeater {
                 model: entry.modelData.keys

@@ -116,7 +116,7 @@ Column {
         visible: storage.error !== ""
         spacing: Theme.space8
 
-        Label {
+        OutcomeText {
             anchors.verticalCenter: parent.verticalCenter
             color: Theme.secondary
             text: storage.error

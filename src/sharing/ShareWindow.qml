@@ -34,17 +34,14 @@ AppWindow {
         visible: window.problem === ""
     }
 
-    Label {
+    OutcomeText {
         id: words
 
         x: Theme.space20
         y: Theme.space20
         // As wide as in the least window: its height decides on that of the window.
         width: Math.max(340, parent.width) - 2 * x
-        visible: window.problem !== ""
-        wrapMode: Text.Wrap
         text: window.problem
-        Accessible.role: Accessible.Notification
     }
 
     Button {

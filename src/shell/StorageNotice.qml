@@ -9,8 +9,6 @@ Rectangle {
     color: Theme.card
     border.width: 1
     border.color: Theme.separator
-    Accessible.role: Accessible.Notification
-    Accessible.name: trouble.words
 
     StorageTrouble {
         id: trouble
@@ -26,7 +24,7 @@ Rectangle {
         color: Theme.orange
     }
 
-    Label {
+    OutcomeText {
         id: words
 
         anchors.left: sign.right
@@ -35,9 +33,7 @@ Rectangle {
         anchors.rightMargin: Theme.space10
         anchors.verticalCenter: parent.verticalCenter
         style: Label.Footnote
-        wrapMode: Text.Wrap
         text: trouble.words
-        Accessible.ignored: true
     }
 
     RoundButton {

@@ -28,7 +28,13 @@ Sheet {
     title: qsTr("Software update")
 
     contentItem: SheetText {
+        id: words
+
         text: sheet.updates.error !== "" ? sheet.updates.error : sheet.news
+
+        Announcement {
+            text: words.text
+        }
     }
 
     buttons: [

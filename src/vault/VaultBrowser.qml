@@ -157,18 +157,14 @@ FocusScope {
         width: parent.width
     }
 
-    Label {
+    FailureText {
         id: problem
 
         anchors.top: line.bottom
         anchors.topMargin: Theme.space12
         x: browser.inset
         width: parent.width - 2 * x
-        visible: text !== ""
-        wrapMode: Text.Wrap
-        color: Theme.red
         text: browser.store.error
-        Accessible.role: Accessible.Notification
     }
 
     Loader {

@@ -50,7 +50,7 @@ FocusScope {
         }
     }
 
-    Label {
+    FailureText {
         id: problem
 
         anchors.bottom: line.top
@@ -58,11 +58,7 @@ FocusScope {
         width: parent.width - 2 * x
         topPadding: Theme.space10
         bottomPadding: Theme.space10
-        visible: text !== ""
-        wrapMode: Text.Wrap
-        color: Theme.red
         text: record.problem
-        Accessible.role: Accessible.Notification
     }
 
     Separator {
@@ -82,13 +78,11 @@ FocusScope {
         bottomPadding: 18
         spacing: Theme.space10
 
-        Label {
+        OutcomeText {
             width: parent.width
-            visible: editor.asking
             horizontalAlignment: Text.AlignRight
-            wrapMode: Text.Wrap
             font.weight: Font.Medium
-            text: editor.removing ? qsTr("Delete this item from Vault?") : qsTr("Save changes before closing this item?")
+            text: !editor.asking ? "" : editor.removing ? qsTr("Delete this item from Vault?") : qsTr("Save changes before closing this item?")
         }
 
         Item {

@@ -111,15 +111,12 @@ FocusScope {
             }
         }
 
-        Label {
+        OutcomeText {
             width: parent.width
-            visible: text !== ""
             style: Label.Callout
             horizontalAlignment: Text.AlignHCenter
-            wrapMode: Text.Wrap
             color: Theme.vaultInk
             text: landing.store.error
-            Accessible.role: Accessible.Notification
         }
     }
 

@@ -25,19 +25,15 @@ LineInput {
         }
     }
 
-    Label {
+    FailureText {
         id: explanation
 
         anchors.bottom: parent.bottom
         x: 12
         width: field.width - 24
-        visible: field.error !== ""
         style: Label.Footnote
-        wrapMode: Text.Wrap
         maximumLineCount: 8
         elide: Text.ElideRight
-        color: Theme.red
-        Accessible.role: Accessible.Notification
         text: field.error
     }
 }

@@ -119,7 +119,7 @@ Sheet {
             }
         }
 
-        Label {
+        FailureText {
             id: problem
 
             anchors.bottom: parent.bottom
@@ -127,8 +127,6 @@ Sheet {
             height: text === "" ? 0 : implicitHeight + Theme.space8
             verticalAlignment: Text.AlignBottom
             style: Label.Callout
-            color: Theme.red
-            wrapMode: Text.Wrap
             text: shown.opening.error
         }
     }

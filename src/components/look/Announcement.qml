@@ -1,22 +1,58 @@
 import QtQuick
 
-/// Screen readers say its text as soon as there is a new one, wherever the keyboard is.
-Repeater {
+/// Screen readers say each new text at once, wherever the keyboard is. While its page is hidden it waits, and what was
+/// said once isn't said again when the page comes back.
+Item {
     id: voice
 
+    /// What holds now, such as a failure; empty for nothing.
     property string text
+    property Saying last: null
 
-    model: text === "" ? [] : [text]
+    /// Says what has happened, even if the last thing was called the same.
+    function tell(words: string) {
+        last = words === "" ? null : saying.createObject(voice, { words: words });
+        // They speak of what appears, and not of what changes.
+        if (last)
+            last.visible = true;
+    }
 
-    // They speak of what appears, and not of what changes.
-    Item {
-        required property string modelData
+    // Once all has changed that changes together.
+    onTextChanged: change.restart()
+
+    Timer {
+        id: change
+
+        interval: 0
+        onTriggered: {
+            if (voice.last && !voice.last.visible)
+                voice.last.end();
+            voice.tell(voice.text);
+        }
+    }
+
+    component Saying: Item {
+        required property string words
+
+        function end() {
+            visible = false;
+            destroy();
+        }
 
         width: 1
         height: 1
         visible: false
         Accessible.role: Accessible.Notification
-        Accessible.name: modelData
-        Component.onCompleted: visible = true
+        Accessible.name: words
+        // They ask for the words a moment later.
+        onVisibleChanged: visible ? destroy(10000) : end()
+        // Else it appears once more when its page is taken apart.
+        Component.onDestruction: visible = false
+    }
+
+    Component {
+        id: saying
+
+        Saying {}
     }
 }

@@ -91,6 +91,9 @@ Item {
             id: over
 
             anchors.fill: parent
+            // A page without a field leaves the keyboard here.
+            Accessible.role: Accessible.Grouping
+            Accessible.name: (item as DetailPage)?.title ?? ""
         }
     }
 

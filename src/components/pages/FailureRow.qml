@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// Tells why something could not be loaded, and offers to try again.
+/// Tells why something could not be loaded, and offers to try again. Its message is empty for nothing.
 Item {
     id: row
 
@@ -10,6 +10,7 @@ Item {
 
     signal retried
 
+    visible: message !== ""
     implicitHeight: text.height + 20
     width: parent ? parent.width : implicitWidth
 
@@ -23,7 +24,7 @@ Item {
         color: Theme.orange
     }
 
-    Label {
+    OutcomeText {
         id: text
 
         anchors.left: sign.right
@@ -32,7 +33,6 @@ Item {
         anchors.rightMargin: Theme.space8
         anchors.verticalCenter: parent.verticalCenter
         style: Label.Callout
-        wrapMode: Text.Wrap
         text: row.message
     }
 

@@ -1,8 +1,8 @@
 import QtQuick
 import Vyn
 
-/// A setting: its title, a line that explains it, and the control that is put in, at the end. A control without a
-/// text of its own is announced by the title.
+/// A setting: its title, a line that explains it, and the control that is put in, at the end. A control that says
+/// nothing of itself is called by the title.
 Item {
     id: row
 
@@ -13,12 +13,14 @@ Item {
     implicitWidth: Math.max(heading.implicitWidth, explanation.implicitWidth) + place.width + 16
     implicitHeight: Math.max(texts.height, place.height) + 26
     width: parent ? parent.width : implicitWidth
-    onControlChanged: {
-        control.parent = place;
-        if (control.text === "") {
-            control.Accessible.name = Qt.binding(() => title);
+    onControlChanged: control.parent = place
+    // Only now it knows what it says.
+    Component.onCompleted: {
+        if (control.text !== "" || control.Accessible.name !== "")
+            return;
+        control.Accessible.name = Qt.binding(() => title);
+        if (control.Accessible.description === "")
             control.Accessible.description = Qt.binding(() => detail);
-        }
     }
 
     Column {

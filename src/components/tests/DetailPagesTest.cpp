@@ -211,3 +211,32 @@ TEST_F(DetailPagesTest, shortcutsWorkFromATextThatIsRead) {
     press(Qt::Key_Escape);
     EXPECT_EQ(page->property("done").toString(), u"find back"_s);
 }
+
+TEST_F(DetailPagesTest, aSettingTellsWhatHoldsNow) {
+    show(uR"(
+        Column {
+            id: page
+            width: 400; height: 200
+            property string state: "Allowed"
+            SettingsRow {
+                title: "Camera"; detail: "For calls"
+                Clickable { text: page.state; Accessible.name: "Camera: " + text }
+            }
+            SettingsRow {
+                title: "Size"; detail: "Of messages"
+                PopupButton { titles: ["Small", "Large"]; currentIndex: 1 }
+            }
+            SettingsRow {
+                title: "Sounds"; detail: "For messages"
+                Switch {}
+            }
+        })"_s);
+    const auto next = [this] {
+        press(Qt::Key_Tab);
+        return focusName() + u", "_s +
+               QAccessible::queryAccessibleInterface(focused())->text(QAccessible::Description);
+    };
+    EXPECT_EQ(next(), u"Camera: Allowed, "_s);
+    EXPECT_EQ(next(), u"Size, Large"_s);
+    EXPECT_EQ(next(), u"Sounds, For messages"_s);
+}

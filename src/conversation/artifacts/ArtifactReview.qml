@@ -100,13 +100,12 @@ FocusScope {
             height: 32
             enabled: !review.viewer.sending
 
-            Label {
+            OutcomeText {
                 anchors.verticalCenter: parent.verticalCenter
                 width: refusal.x - Theme.space12
                 color: Theme.secondary
                 maximumLineCount: 2
                 elide: Text.ElideRight
-                wrapMode: Text.Wrap
                 text: review.viewer.error
             }
 

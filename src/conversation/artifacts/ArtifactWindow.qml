@@ -94,11 +94,10 @@ AppWindow {
         spacing: Theme.space12
         visible: !window.viewer.loaded && window.viewer.error !== ""
 
-        Label {
+        OutcomeText {
             width: parent.width
             color: Theme.secondary
             horizontalAlignment: Text.AlignHCenter
-            wrapMode: Text.Wrap
             text: window.viewer.error
         }
 

@@ -111,7 +111,6 @@ FocusScope {
         FailureRow {
             x: Theme.space6
             width: parent.width - 2 * x
-            visible: view.chosen.error !== ""
             message: view.chosen.error
             onRetried: ++view.chosen.revision
         }
@@ -119,7 +118,6 @@ FocusScope {
         FailureRow {
             x: Theme.space6
             width: parent.width - 2 * x
-            visible: view.chats.inbox.error !== ""
             message: view.chats.inbox.error
             onRetried: view.refreshing()
         }
@@ -260,12 +258,12 @@ FocusScope {
             anchors.margins: Theme.space10
             material: Surface.Glass
 
-            Label {
+            OutcomeText {
                 anchors.left: parent.left
                 anchors.leftMargin: Theme.space14
                 anchors.verticalCenter: parent.verticalCenter
                 style: Label.Callout
-                text: qsTr("Chat hidden")
+                text: undo.visible ? qsTr("Chat hidden") : ""
             }
 
             LinkButton {

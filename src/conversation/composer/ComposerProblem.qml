@@ -21,7 +21,7 @@ Item {
         color: Theme.orange
     }
 
-    Label {
+    OutcomeText {
         id: label
 
         anchors.left: sign.right
@@ -29,7 +29,6 @@ Item {
         anchors.right: dismiss.left
         anchors.verticalCenter: parent.verticalCenter
         style: Label.Callout
-        wrapMode: Text.Wrap
         text: row.text
     }
 

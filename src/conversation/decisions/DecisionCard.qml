@@ -16,10 +16,15 @@ ChatDecisionCardView {
 
     SelectableText {
         width: parent.width
-        height: text === "" || card.decision.outcome !== "" ? 0 : contentHeight
+        height: visible ? contentHeight : 0
+        visible: text !== "" && card.decision.outcome === ""
         style: Label.Callout
         ink: Theme.red
         text: card.decision.error
+
+        Announcement {
+            text: card.decision.problem
+        }
     }
 
     Loader {

@@ -36,7 +36,10 @@ Item {
         style: Label.Callout
         ink: Theme.red
         text: actions.decision.problem
-        Accessible.role: Accessible.Notification
+
+        Announcement {
+            text: failure.text
+        }
     }
 
     Item {

@@ -133,9 +133,9 @@ Item {
             visible: readers.loading.failed
             spacing: Theme.space8
 
-            Label {
+            OutcomeText {
                 color: Theme.secondary
-                text: qsTr("Couldn’t load receipts.")
+                text: readers.loading.failed ? qsTr("Couldn’t load receipts.") : ""
             }
 
             LinkButton {

@@ -26,10 +26,9 @@ Item {
         anchors.verticalCenter: parent.verticalCenter
         spacing: Theme.space2
 
-        Label {
+        OutcomeText {
             width: parent.width
             style: Label.Callout
-            wrapMode: Text.Wrap
             text: model.status
         }
 

@@ -65,9 +65,9 @@ Sheet {
                 color: Theme.accent
             }
 
-            Label {
+            OutcomeText {
                 style: Label.Headline
-                text: model.reporting ? qsTr("Report sent") : qsTr("Feedback sent")
+                text: !model.sent ? "" : model.reporting ? qsTr("Report sent") : qsTr("Feedback sent")
             }
         }
 
@@ -128,8 +128,8 @@ Sheet {
                 visible: model.reporting && model.unavailable
                 spacing: Theme.space8
 
-                Label {
-                    text: qsTr("Couldn’t load report options.")
+                OutcomeText {
+                    text: model.reporting && model.unavailable ? qsTr("Couldn’t load report options.") : ""
                 }
 
                 LinkButton {
@@ -158,17 +158,12 @@ Sheet {
                 onTextChanged: model.comment = text
             }
 
-            Label {
-                visible: model.reporting && model.tooLong
-                color: Theme.red
-                text: qsTr("Use up to 2,000 characters.")
+            FailureText {
+                text: model.reporting && model.tooLong ? qsTr("Use up to 2,000 characters.") : ""
             }
 
-            Label {
+            FailureText {
                 width: parent.width
-                visible: text !== ""
-                color: Theme.red
-                wrapMode: Text.Wrap
                 text: model.sending.error
             }
         }

@@ -143,15 +143,12 @@ FocusScope {
         width: parent.width - 2 * x
         height: reason.visible ? reason.height + Theme.space12 : 0
 
-        Label {
+        FailureText {
             id: reason
 
             y: Theme.space12
             width: parent.width
-            visible: text !== ""
             style: Label.Callout
-            color: Theme.red
-            wrapMode: Text.Wrap
             text: form.error
         }
     }

@@ -179,13 +179,9 @@ Sheet {
                     }
                 }
 
-                Label {
+                FailureText {
                     width: parent.width
-                    visible: text !== ""
-                    color: Theme.red
-                    wrapMode: Text.Wrap
                     text: sheet.group.error
-                    Accessible.role: Accessible.Notification
                 }
             }
         }

@@ -64,12 +64,11 @@ Item {
                         }
                     }
 
-                    Label {
-                        height: 28
+                    FailureText {
+                        width: Math.min(implicitWidth, parent.width)
+                        height: Math.max(implicitHeight, 28)
                         verticalAlignment: Text.AlignVCenter
-                        visible: text !== ""
                         style: Label.Callout
-                        color: Theme.red
                         text: offer.failure
                     }
                 }

@@ -161,14 +161,10 @@ Sheet {
                 text: qsTr("Group permissions are unavailable.")
             }
 
-            Label {
+            FailureText {
                 width: parent.width
-                visible: text !== ""
                 style: Label.Callout
-                color: Theme.red
-                wrapMode: Text.Wrap
                 text: sheet.rules.changing.error
-                Accessible.role: Accessible.Notification
             }
         }
     }

@@ -29,7 +29,6 @@ PageColumn {
 
         FailureRow {
             width: parent.width
-            visible: waiting.failure !== ""
             message: waiting.failure
             onRetried: waiting.load()
         }

@@ -32,6 +32,27 @@ QVariantList styledParts(const QString& text, MessageDocuments& documents) {
     return isMarked(text) ? markdownParts(documents.documentFor(text), text) : plainParts(text);
 }
 
+QString spokenWords(const ShownMessage& shown) {
+    if (bubbleText(*shown.message).isEmpty() && quotedPost(*shown.message))
+        return translated("Post");
+    const auto text = shown.message->preview();
+    const auto words = isStyled(shown) && isMarked(text)
+                           ? shown.room.get<MessageDocuments>().documentFor(text).spoken()
+                           : QString();
+    return FaceCodes::plain(FaceCodes::shown(words.isEmpty() ? text : words));
+}
+
+QString spokenCall(const ChatMessage& message, const ChatMessage::CallLine& call) {
+    // The text of a missed call tells its kind.
+    if (!call.outgoing && message.content.data && message.content.data->outcome == u"missed")
+        return call.label;
+    const auto kind = call.outgoing
+                          ? call.video ? translated("Outgoing video call") : translated("Outgoing voice call")
+                      : call.video ? translated("Incoming video call")
+                                   : translated("Incoming voice call");
+    return translated("%1, %2").arg(kind, call.label);
+}
+
 } // namespace
 
 QVariantList plainParts(const QString& text) {
@@ -82,14 +103,16 @@ QVariantList messageElements(const ShownMessage& shown, MessageDocuments& docume
     return elements + end;
 }
 
-QString spokenWords(const ShownMessage& shown) {
-    if (bubbleText(*shown.message).isEmpty() && quotedPost(*shown.message))
-        return translated("Post");
-    const auto text = shown.message->preview();
-    const auto words = isStyled(shown) && isMarked(text)
-                           ? shown.room.get<MessageDocuments>().documentFor(text).spoken()
-                           : QString();
-    return FaceCodes::plain(FaceCodes::shown(words.isEmpty() ? text : words));
+QString spokenRow(const ShownMessage& shown, const QString& author, const QString& line) {
+    const auto call = shown.message->callLine(shown.room.accountID());
+    if (!call && !line.isEmpty())
+        return line;
+    QStringList words{call ? spokenCall(*shown.message, *call) : spokenWords(shown)};
+    for (const auto* feature : messageFeatures())
+        if (feature->spoken)
+            if (const auto more = feature->spoken(shown); !more.isEmpty())
+                words += more;
+    return translated("%1: %2").arg(author, words.join(u", "));
 }
 
 int widthLimit(int paneWidth) {

@@ -14,8 +14,9 @@ QVariantList messageElements(const ShownMessage& shown, MessageDocuments& docume
 /// The pieces of a text as it stands, but for its faces, as `MessageMarkdown` takes them.
 QVariantList plainParts(const QString& text);
 
-/// What screen readers say of the message, without the marks that only the eye needs.
-QString spokenWords(const ShownMessage& shown);
+/// What screen readers say of the message's row, without the marks that only the eye needs. `author` is who
+/// wrote it, `line` the text of `messageLine`.
+QString spokenRow(const ShownMessage& shown, const QString& author, const QString& line);
 
 /// Text in a bubble, as it stands.
 QVariantMap plainBubble(const QString& text);

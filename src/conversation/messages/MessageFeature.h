@@ -76,6 +76,8 @@ struct MessageFeature {
     Line (*line)(const ShownMessage&) = nullptr;
     Parts (*parts)(const ShownMessage&) = nullptr;
     std::vector<MenuEntry> (*entries)(const ShownMessage&) = nullptr;
+    /// What screen readers say of the row after the message's words.
+    QString (*spoken)(const ShownMessage&) = nullptr;
 };
 
 /// From top to bottom.

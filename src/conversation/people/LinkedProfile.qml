@@ -24,8 +24,7 @@ Popover {
         FailureRow {
             id: failure
 
-            visible: page.linked.loading.failed
-            message: qsTr("Couldn’t load profile.")
+            message: page.linked.loading.failed ? qsTr("Couldn’t load profile.") : ""
             onRetried: page.linked.load()
         }
     }

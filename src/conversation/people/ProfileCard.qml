@@ -46,14 +46,11 @@ Column {
         text: card.bio
     }
 
-    Label {
+    FailureText {
         width: parent.width
-        visible: text !== ""
         horizontalAlignment: Text.AlignHCenter
-        wrapMode: Text.Wrap
         maximumLineCount: 3
         elide: Text.ElideRight
-        color: Theme.red
         text: card.error
     }
 

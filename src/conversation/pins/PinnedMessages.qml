@@ -45,7 +45,6 @@ ListView {
         x: Theme.cardInset
         y: Theme.space6
         width: list.width - 2 * x
-        visible: pinned.error !== ""
         message: pinned.error
         onRetried: pinned.load()
     }

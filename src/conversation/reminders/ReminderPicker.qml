@@ -80,13 +80,10 @@ Sheet {
             }
         }
 
-        Label {
+        FailureText {
             width: parent.width
-            visible: sheet.reminder.refused
             style: Label.Callout
-            color: Theme.red
-            wrapMode: Text.Wrap
-            text: qsTr("Choose a future date and time.")
+            text: sheet.reminder.refused ? qsTr("Choose a future date and time.") : ""
         }
     }
 

@@ -64,7 +64,6 @@ FocusScope {
 
         FailureRow {
             width: parent.width
-            visible: model.loading.failed
             message: model.loading.error
             onRetried: model.load()
         }

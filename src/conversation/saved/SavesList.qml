@@ -146,16 +146,13 @@ FocusScope {
         width: parent.width - x
         height: parent.height
 
-        Label {
+        FailureText {
             id: problem
 
             x: Theme.space16
             y: visible ? Theme.space16 : 0
             width: parent.width - 2 * x
             height: implicitHeight * visible
-            visible: text !== ""
-            color: Theme.red
-            wrapMode: Text.Wrap
             text: saves.error
         }
 

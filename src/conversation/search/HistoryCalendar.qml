@@ -67,9 +67,8 @@ Column {
         visible: model.searching
     }
 
-    Label {
+    OutcomeText {
         anchors.horizontalCenter: parent.horizontalCenter
-        visible: text !== ""
         style: Label.Callout
         color: Theme.secondary
         text: model.status

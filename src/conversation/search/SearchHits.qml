@@ -217,7 +217,6 @@ FocusScope {
                     // Its sign stands under the texts.
                     x: 6
                     width: parent.width - 2 * x
-                    visible: message !== ""
                     message: hits.error
                     onRetried: hits.load()
                 }
@@ -225,7 +224,7 @@ FocusScope {
         }
     }
 
-    Label {
+    OutcomeText {
         anchors.centerIn: parent
         color: Theme.secondary
         text: hits.emptyTitle

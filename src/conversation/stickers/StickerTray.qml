@@ -20,13 +20,12 @@ FocusScope {
         height: visible ? Math.max(reason.height, retry.visible ? retry.height : 0) + Theme.space8 : 0
         visible: tray.stickers.error !== ""
 
-        Label {
+        OutcomeText {
             id: reason
 
             width: parent.width - (retry.visible ? retry.width + Theme.space8 : 0)
             style: Label.Callout
             color: Theme.secondary
-            wrapMode: Text.Wrap
             text: tray.stickers.error
         }
 

@@ -47,8 +47,10 @@ void MessageTranslations::translate(const ChatMessage& message, const QString& l
         return;
     const auto known = of(message);
     if (known && known->language == language && known->state != State::failed) {
-        if (known->state == State::hidden)
+        if (known->state == State::hidden) {
             edit([&](Entries& all) { all[message.messageId].state = State::shown; });
+            Q_EMIT answered(known->text);
+        }
         return;
     }
     edit([&](Entries& all) { all.insert_or_assign(message.messageId, begun); });
@@ -73,12 +75,15 @@ Task<> MessageTranslations::fetch(ChatMessage message, Translation begun) {
     const auto present = all.find(message.messageId);
     if (present == all.end() || present->second.id != begun.id)
         co_return;
+    const bool isWanted = isStillSo(message, begun.source);
     edit([&](Entries& all) {
-        if (isStillSo(message, begun.source))
+        if (isWanted)
             all[message.messageId] = done;
         else
             all.erase(message.messageId);
     });
+    if (isWanted)
+        Q_EMIT answered(done.state == State::shown ? done.text : tr("Couldn’t translate"));
 }
 
 bool MessageTranslations::isStillSo(const ChatMessage& message, const QString& source) const {

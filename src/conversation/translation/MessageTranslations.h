@@ -33,6 +33,10 @@ public:
     /// The first language that the user wants to read, as a language tag.
     static QString preferredLanguage();
 
+Q_SIGNALS:
+    /// What has come of a wish, for screen readers.
+    void answered(const QString& words);
+
 private:
     using Entries = std::map<QString, Translation>;
 

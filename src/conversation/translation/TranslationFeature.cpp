@@ -15,6 +15,13 @@ MessageFeature::Parts translationParts(const ShownMessage& shown) {
                                  {"text", translation->text}}}};
 }
 
+QString spokenTranslation(const ShownMessage& shown) {
+    const auto translation = shown.room.get<MessageTranslations>().of(*shown.message);
+    return translation && translation->state == MessageTranslations::State::shown
+               ? translated("Translation: %1").arg(translation->text)
+               : QString();
+}
+
 std::vector<MenuEntry> translationEntries(const ShownMessage& shown) {
     const auto& message = *shown.message;
     if (bubbleText(message).isEmpty() || !selectable(message) ||
@@ -33,4 +40,5 @@ std::vector<MenuEntry> translationEntries(const ShownMessage& shown) {
 
 } // namespace
 
-extern const MessageFeature translationFeature{.parts = translationParts, .entries = translationEntries};
+extern const MessageFeature translationFeature{
+    .parts = translationParts, .entries = translationEntries, .spoken = spokenTranslation};

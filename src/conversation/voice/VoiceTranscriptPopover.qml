@@ -95,10 +95,9 @@ Popover {
             spacing: Theme.space10
             visible: (popover.transcript?.error ?? "") !== ""
 
-            Label {
+            OutcomeText {
                 width: parent.width
                 style: Label.Callout
-                wrapMode: Text.Wrap
                 text: popover.transcript?.error ?? ""
             }
 
@@ -123,6 +122,10 @@ Popover {
 
                 width: parent.width
                 text: popover.transcript?.text ?? ""
+
+                Announcement {
+                    text: words.text
+                }
             }
         }
     }

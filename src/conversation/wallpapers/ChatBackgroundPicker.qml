@@ -120,11 +120,9 @@ PageColumn {
         visible: model.busy
     }
 
-    Label {
+    FailureText {
         anchors.horizontalCenter: parent.horizontalCenter
-        visible: model.failed
-        color: Theme.red
-        text: qsTr("Couldn’t save the background.")
+        text: model.failed ? qsTr("Couldn’t save the background.") : ""
     }
 
     Component {

@@ -112,7 +112,7 @@ Sheet {
             visible: model.loading
         }
 
-        Label {
+        OutcomeText {
             id: problem
 
             anchors.verticalCenter: attach.verticalCenter

@@ -86,6 +86,7 @@ FocusScope {
         ownWindow: screen.ownWindow
         windowActive: screen.Window.active
         covered: search.covering || screen.underSheet
+        onTold: words => voice.tell(words)
     }
 
     ChatTheme {
@@ -174,7 +175,7 @@ FocusScope {
     }
 
     Announcement {
-        text: model.arrived
+        id: voice
     }
 
     MessageMenus {

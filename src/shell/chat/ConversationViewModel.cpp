@@ -12,6 +12,8 @@
 #include "MessageFeature.h"
 #include "MessageList.h"
 #include "MessageReceipts.h"
+#include "MessageTranslations.h"
+#include "Outbox.h"
 #include "ReadingPositions.h"
 #include "Typing.h"
 #include "VoiceSources.h"
@@ -88,6 +90,7 @@ void ConversationViewModel::begin() {
     showMessages();
     showState();
     followChat();
+    followNews();
     followTyping();
     held->get<VoiceSources>();
     open();
@@ -135,8 +138,6 @@ void ConversationViewModel::followChat() {
             return messages.empty() ? QString() : messages.back()->messageId;
         },
         [this](const QString& before, const QString&) {
-            if (!before.isEmpty() && isSeen())
-                announce();
             const auto saved = chats->session.get<ReadingPositions>().at(positionKey());
             timeline.tailChanged(before, saved ? saved->message : QString());
         });
@@ -175,11 +176,32 @@ void ConversationViewModel::followChat() {
     connect(&chats->session.get<ReadingPositions>(), &ReadingPositions::ending, this, [this] { leave(); });
 }
 
-void ConversationViewModel::announce() {
-    const auto& messages = room->history.held().messages;
-    if (messages.empty() || messages.back()->isOwn(room->accountID()))
-        return;
-    arrived = tr("%1: %2").arg(messages.back()->author.name(), spokenWords({messages.back(), *held}));
+void ConversationViewModel::followNews() {
+    const auto tell = [this](const QString& words) {
+        if (windowActive && !words.isEmpty())
+            Q_EMIT told(words);
+    };
+    // With a message that was deleted, an older one is the last.
+    follow(
+        [this] {
+            const auto& rows = room->history.rows();
+            return rows.empty() ? qint64(0) : rows.back()->sequenceId;
+        },
+        [this, tell](qint64 before, qint64 now) {
+            const auto& rows = room->history.rows();
+            if (before == 0 || now < before || !isSeen() || rows.empty() ||
+                rows.back()->isOwn(room->accountID()))
+                return;
+            const ShownMessage last{rows.back(), *held};
+            tell(spokenRow(last, last.message->author.name(), messageLine(last).text));
+        });
+    follow(
+        [this] {
+            const auto* const failed = room->outbox.failedSend();
+            return failed ? *failed->error : QString();
+        },
+        [tell](const QString&, const QString& error) { tell(error); });
+    connect(&held->get<MessageTranslations>(), &MessageTranslations::answered, this, tell);
 }
 
 void ConversationViewModel::followTyping() {

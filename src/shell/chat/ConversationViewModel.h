@@ -52,8 +52,6 @@ class ConversationViewModel : public ViewModel {
     DERIVED(QString, actionError)
     /// Of the chat's agent, as long as the chat tells how far it is; null otherwise.
     DERIVED(VynComputer*, computer)
-    /// The message that came last while the person looked at the chat, for screen readers.
-    DERIVED(QString, arrived)
     /// Stands in place of the composer; empty where the user may write.
     DERIVED(QString, restriction)
 
@@ -72,6 +70,10 @@ public:
     Q_INVOKABLE void retry();
     Q_INVOKABLE void dismissError();
 
+Q_SIGNALS:
+    /// Something has happened in the chat that is only seen, for screen readers.
+    void told(const QString& words);
+
 protected:
     void begin() override;
 
@@ -86,7 +88,7 @@ private:
     void showMessages();
     void showState();
     void followChat();
-    void announce();
+    void followNews();
     void followTyping();
     Task<> expireTyping(QDateTime at);
     MessageCollection messages() const;

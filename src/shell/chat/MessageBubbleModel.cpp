@@ -60,11 +60,7 @@ MessageBubbleModel::MessageBubbleModel() {
         return lowered ? badgeHeight : 0;
     });
     derive(widest, [this](const ChatMessage&) { return widthLimit(row->paneWidth); });
-    derive(summary, [this](const ChatMessage& message) {
-        if (const auto ended = message.callLine(room->accountID()))
-            return summaryOf(message, *ended);
-        return line.value().isEmpty() ? tr("%1: %2").arg(avatarName, spokenWords(shown())) : line.value();
-    });
+    derive(summary, [this](const ChatMessage&) { return spokenRow(shown(), avatarName, line); });
 
     selectable.setBinding([this] { return still.value(); });
 }
@@ -82,16 +78,6 @@ bool MessageBubbleModel::showsAuthor(const ChatMessage& message) const {
     if (own)
         return false;
     return call ? !direct : !row->grouped && (room->chat.value().type == u"group" || message.isVyn());
-}
-
-QString MessageBubbleModel::summaryOf(const ChatMessage& message, const ChatMessage::CallLine& call) const {
-    // The text of a missed call tells its kind.
-    if (!call.outgoing && message.content.data && message.content.data->outcome == u"missed")
-        return tr("%1: %2").arg(avatarName, call.label);
-    const auto kind = call.outgoing ? call.video ? tr("Outgoing video call") : tr("Outgoing voice call")
-                      : call.video ? tr("Incoming video call")
-                                    : tr("Incoming voice call");
-    return tr("%1: %2, %3").arg(avatarName, kind, call.label);
 }
 
 QVariantList MessageBubbleModel::elementsOf(const ChatMessage& message) const {

@@ -51,7 +51,6 @@ private:
     void derive(ObservedValue<T>& property, Value value);
     ShownMessage shown() const;
     QVariantMap lineElement() const;
-    QString summaryOf(const ChatMessage& message, const ChatMessage::CallLine& call) const;
     QVariantList elementsOf(const ChatMessage& message) const;
     bool showsAuthor(const ChatMessage& message) const;
 };

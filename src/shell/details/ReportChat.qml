@@ -34,9 +34,9 @@ Sheet {
                 color: Theme.accent
             }
 
-            Label {
+            OutcomeText {
                 style: Label.Headline
-                text: qsTr("Report submitted")
+                text: sheet.form.sent ? qsTr("Report submitted") : ""
             }
         }
 
@@ -97,19 +97,13 @@ Sheet {
                 onTextChanged: sheet.form.detail = text
             }
 
-            Label {
-                visible: sheet.form.tooLong
-                color: Theme.red
-                text: qsTr("Use up to 2,000 characters.")
+            FailureText {
+                text: sheet.form.tooLong ? qsTr("Use up to 2,000 characters.") : ""
             }
 
-            Label {
+            FailureText {
                 width: parent.width
-                visible: text !== ""
-                color: Theme.red
-                wrapMode: Text.Wrap
                 text: sheet.form.loading.error || sheet.form.sending.error
-                Accessible.role: Accessible.Notification
             }
 
             LinkButton {

@@ -20,7 +20,6 @@ Item {
     FailureRow {
         id: failure
 
-        visible: message !== ""
         message: note.access ? note.access.error : ""
         onRetried: note.access.retry()
     }

@@ -77,7 +77,6 @@ DetailPage {
         }
 
         FailureRow {
-            visible: message !== ""
             message: contact.error
             onRetried: contact.retry()
         }

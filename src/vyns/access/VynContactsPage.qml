@@ -46,13 +46,10 @@ DetailPush {
                 }
             }
 
-            Label {
+            OutcomeText {
                 width: parent.width
-                visible: text !== ""
                 color: Theme.secondary
-                wrapMode: Text.Wrap
                 text: list.message
-                Accessible.role: Accessible.Notification
             }
 
             VynAccessNote {

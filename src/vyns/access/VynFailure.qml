@@ -8,7 +8,6 @@ FailureRow {
     x: 18
     width: parent.width - 2 * x
     height: visible ? implicitHeight : 0
-    visible: message !== ""
     message: info.error
     onRetried: info.startReload()
 }

@@ -16,7 +16,6 @@ Item {
 
         x: Theme.space8
         width: parent.width - 2 * x
-        visible: message !== ""
         message: status.mail.error
         onRetried: status.mail.retry()
     }

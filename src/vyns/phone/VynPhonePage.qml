@@ -8,6 +8,8 @@ DetailPage {
     required property ChatStore store
     required property VynInfoModel info
     readonly property VynPhone phone: about.phone
+    /// The agent had no number.
+    property bool offered: false
 
     title: qsTr("Phone number")
     enabled: !phone.submitting
@@ -33,6 +35,13 @@ DetailPage {
         }
     }
 
+    // The line comes anew with each change.
+    Announcement {
+        id: voice
+
+        text: page.phone.callRequested ? qsTr("Call requested") : ""
+    }
+
     PageColumn {
         inset: 18
         enabled: !page.phone.busy
@@ -44,7 +53,7 @@ DetailPage {
             height: visible ? Math.max(problem.height, again.height) : 0
             visible: page.phone.error !== ""
 
-            Label {
+            OutcomeText {
                 id: problem
 
                 anchors.left: parent.left
@@ -52,9 +61,7 @@ DetailPage {
                 anchors.rightMargin: Theme.space10
                 anchors.verticalCenter: parent.verticalCenter
                 style: Label.Callout
-                wrapMode: Text.Wrap
                 text: page.phone.error
-                Accessible.role: Accessible.Notification
             }
 
             Button {
@@ -75,6 +82,11 @@ DetailPage {
             sourceComponent: VynPhoneLine {
                 model: about
             }
+            onLoaded: {
+                if (page.offered)
+                    voice.tell(qsTr("%1: %2").arg(page.title).arg(about.number));
+                page.offered = false;
+            }
         }
 
         Loader {
@@ -85,6 +97,7 @@ DetailPage {
             sourceComponent: VynPhoneSetup {
                 model: about
             }
+            onLoaded: page.offered = true
         }
 
         Spinner {

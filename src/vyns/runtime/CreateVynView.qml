@@ -69,14 +69,11 @@ Sheet {
                 }
             }
 
-            Label {
+            OutcomeText {
                 width: parent.width
-                visible: text !== ""
                 style: Label.Callout
                 color: Theme.secondary
-                wrapMode: Text.Wrap
                 text: sheet.model.message
-                Accessible.role: Accessible.Notification
             }
 
             Item {

@@ -14,6 +14,11 @@ Column {
 
         computer: status.computer
         seen: status.visible && status.Window.visibility !== Window.Hidden && status.Window.visibility !== Window.Minimized
+        onReconnectFailed: voice.tell(model.status)
+    }
+
+    Announcement {
+        id: voice
     }
 
     ComputerHeading {
@@ -48,14 +53,11 @@ Column {
         onCheckWanted: model.checkAgain()
     }
 
-    Label {
+    OutcomeText {
         width: parent.width
-        visible: model.engines.count > 0 && model.updateFailed
         style: Label.Callout
         color: Theme.secondary
-        wrapMode: Text.Wrap
-        text: qsTr("Couldn’t confirm the change. Check again.")
-        Accessible.role: Accessible.Notification
+        text: model.engines.count > 0 && model.updateFailed ? qsTr("Couldn’t confirm the change. Check again.") : ""
     }
 
     Column {

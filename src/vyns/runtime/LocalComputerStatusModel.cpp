@@ -75,6 +75,7 @@ Task<> LocalComputerStatusModel::bringBack() {
         co_await computer->reconnect();
     } catch (const std::exception&) {
         failed = true;
+        Q_EMIT reconnectFailed();
     }
     startPolling();
 }

@@ -45,6 +45,9 @@ public:
     /// The computer looks which engines there are.
     Q_INVOKABLE void checkAgain() { update(std::nullopt); }
 
+Q_SIGNALS:
+    void reconnectFailed();
+
 private:
     void begin() override;
     void showEngines();

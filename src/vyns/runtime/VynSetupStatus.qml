@@ -7,6 +7,8 @@ Item {
 
     required property VynComputer computer
     property bool inDetails: false
+    /// The person has begun something here: the same state stands in other places, too.
+    property bool acted: false
 
     /// One small button high at least. It doesn't ask what is visible: whoever finds it empty may hide it.
     implicitHeight: model.text === "" && model.action === "" && !model.needsTool ? 0 : Math.max(action.implicitHeight, words.height, tool.height)
@@ -36,6 +38,10 @@ Item {
         color: Theme.secondary
         wrapMode: Text.Wrap
         text: model.text
+
+        Announcement {
+            text: line.acted && !model.working ? model.text : ""
+        }
     }
 
     Loader {
@@ -59,6 +65,9 @@ Item {
         implicitHeight: 26
         visible: text !== ""
         text: model.action
-        onClicked: model.act()
+        onClicked: {
+            model.act();
+            line.acted = true;
+        }
     }
 }

@@ -24,14 +24,11 @@ Column {
         }
     }
 
-    Label {
+    OutcomeText {
         width: parent.width
-        visible: text !== ""
         style: Label.Callout
         color: Theme.secondary
-        wrapMode: Text.Wrap
         text: view.setup.error
-        Accessible.role: Accessible.Notification
     }
 
     Item {

@@ -122,16 +122,14 @@ Sheet {
             }
         }
 
-        Label {
+        FailureText {
             anchors.left: parent.left
             anchors.right: cancelButton.left
             anchors.rightMargin: Theme.space12
             anchors.verticalCenter: saveButton.verticalCenter
             style: Label.Callout
-            wrapMode: Text.Wrap
             maximumLineCount: 2
             elide: Text.ElideRight
-            color: Theme.red
             text: sheet.editor.error
         }
 

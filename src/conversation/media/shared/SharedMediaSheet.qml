@@ -89,7 +89,6 @@ Sheet {
         FailureRow {
             id: failure
 
-            visible: shared.failure !== ""
             message: shared.failure
             onRetried: shared.retry()
         }

@@ -65,6 +65,10 @@ AppWindow {
         onPlaceChanged: window.viewer.showControls()
     }
 
+    Announcement {
+        id: voice
+    }
+
     // Each item begins anew, unscaled.
     Repeater {
         model: window.pages
@@ -77,7 +81,9 @@ AppWindow {
             page: modelData
             Component.onCompleted: {
                 window.canvas = this;
-                if (!bar.activeFocus)
+                if (bar.activeFocus)
+                    voice.tell(photo ? ScreenReader.nameOf(photo) : page.name);
+                else
                     forceActiveFocus();
             }
         }

@@ -1,3 +1,4 @@
+#include "Announced.h"
 #include "AskReplies.h"
 #include "Channel.h"
 #include "ChatDraft.h"
@@ -9,6 +10,7 @@
 #include "Inbox.h"
 #include "MeasuredRows.h"
 #include "Membership.h"
+#include "MessageTranslations.h"
 #include "Outbox.h"
 #include "ReadingPositions.h"
 #include "RecentChats.h"
@@ -224,6 +226,43 @@ TEST_F(ConversationViewTest, KeepsADraftThroughOtherChatsAndARestart) {
     press(Qt::Key_Return, Qt::ControlModifier);
     EVENTUALLY(arrived(team).contains("for all @Omar"));
     EXPECT_FALSE(arrived(hana).contains("for Hana"));
+}
+
+TEST_F(ConversationViewTest, TellsReadersWhatHasJustHappened) {
+    nora.service.say(hana, "hana", "Before");
+    auto& room = open(hana);
+    EVENTUALLY(named("Hana: Before"));
+    const Announced announced;
+    QStringList told;
+    const auto hears = [&](const QString& words) {
+        told += words;
+        EVENTUALLY(announced.words == told);
+    };
+
+    nora.service.say(hana, "hana", "ok");
+    hears("Hana: ok");
+    const auto last = nora.service.say(hana, "hana", "ok");
+    hears("Hana: ok");
+    nora.service.chats.remove(*nora.service.world.messages.find(last), nora.service.id("nora"));
+    EVENTUALLY(room.history.rows().size() == 2);
+    nora.service.chats.post(
+        *nora.service.world.chats.find(hana),
+        {.author = nora.service.id("hana"),
+         .content = {{"content_type", "tickle"}, {"target_display_name", "Nora"}, {"target_is_vyn", false}},
+         .mentions = {nora.service.id("nora")}});
+    hears("Hana tickled you");
+
+    nora.service.server.fault("POST", "/api/v1/messages/{message}/translate",
+                              {.kind = Fault::refused, .status = 200, .body = R"({"text":"Before now"})"});
+    room.get<MessageTranslations>().translate(*room.history.rows().front());
+    hears("Before now");
+    EXPECT_TRUE(named("Hana: Before, Translation: Before now"));
+
+    nora.service.server.fault("POST", sentRoute, {.kind = Fault::refused, .status = 400, .times = 1});
+    type("Hi");
+    press(Qt::Key_Return, Qt::ControlModifier);
+    EVENTUALLY(room.outbox.failedSend());
+    hears(*room.outbox.failedSend()->error);
 }
 
 TEST_F(ConversationViewTest, TakesFilesThatAreDropped) {

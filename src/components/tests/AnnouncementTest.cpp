@@ -1,0 +1,43 @@
+#include "Announced.h"
+#include "ViewTest.h"
+
+using AnnouncementTest = ViewTest;
+
+TEST_F(AnnouncementTest, saysAFailureWhenItShowsAndNotAgain) {
+    auto* const page = show(R"(
+        Item {
+            id: page
+            width: 200; height: 100
+            property string problem
+            property bool open: true
+            Loader {
+                active: page.open
+                sourceComponent: FailureText { text: page.problem }
+            }
+        })");
+    const Announced announced;
+    const auto say = [&](const QString& problem) {
+        page->setProperty("problem", problem);
+        QCoreApplication::processEvents();
+    };
+    say("Offline");
+    EXPECT_EQ(announced.words, QStringList{"Offline"});
+    page->setVisible(false);
+    page->setVisible(true);
+    EXPECT_EQ(announced.words.size(), 1) << "only the page came back";
+    say("Refused");
+    say("");
+    say("Refused");
+    EXPECT_EQ(announced.words, QStringList({"Offline", "Refused", "Refused"}));
+
+    page->setVisible(false);
+    say("Unseen");
+    say("Late");
+    EXPECT_EQ(announced.words.size(), 3);
+    page->setVisible(true);
+    EXPECT_EQ(announced.words.mid(3), QStringList{"Late"});
+
+    page->setProperty("open", false);
+    QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
+    EXPECT_EQ(announced.words.size(), 4) << "it only went";
+}
