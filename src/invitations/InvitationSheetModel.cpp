@@ -3,9 +3,9 @@
 #include "APIRequest.h"
 #include "ChatDestination.h"
 #include "Clipboard.h"
-#include "Draft.h"
 #include "FileChooser.h"
 #include "Invitations.h"
+#include "LostAnswer.h"
 #include "NetworkError.h"
 
 namespace {
@@ -135,8 +135,8 @@ Task<> InvitationSheetModel::follow(Invitation invitation) {
         else
             co_await showResult(outcome == Invitation::Result::Outcome::added);
     } catch (const std::exception& problem) {
-        failure = retryableDelivery(problem) ? tr("Check your chats and contacts before retrying.")
-                                             : tr("Couldn’t use this invitation.");
+        failure = isOutage(problem) ? tr("Check your chats and contacts before retrying.")
+                                    : tr("Couldn’t use this invitation.");
     }
     busy = false;
 }

@@ -12,6 +12,15 @@ bool isAnswerLost(const std::exception& failure) {
            refusal->status <= 504;
 }
 
+bool isOutage(const std::exception& failure) {
+    using Reason = TransportFailure::Reason;
+    const auto* const transport = dynamic_cast<const TransportFailure*>(&failure);
+    const bool isUnreachable = transport && (transport->reason == Reason::notConnected ||
+                                             transport->reason == Reason::cannotFindHost ||
+                                             transport->reason == Reason::cannotConnect);
+    return isUnreachable || isAnswerLost(failure);
+}
+
 Task<> changeSurely(std::function<Task<>()> change, std::function<Task<bool>()> holds) {
     std::exception_ptr failure;
     try {

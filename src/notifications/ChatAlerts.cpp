@@ -12,9 +12,9 @@
 #include "ChatStore.h"
 #include "Clock.h"
 #include "Defaults.h"
-#include "Draft.h"
 #include "EarlyAnswers.h"
 #include "LauncherBadge.h"
+#include "LostAnswer.h"
 
 namespace {
 
@@ -165,7 +165,7 @@ Task<std::optional<ChatMessage>> ChatAlerts::lastMessage(Chat chat) {
                 co_return message;
             break;
         } catch (const std::exception& failure) {
-            if (!retryableDelivery(failure))
+            if (!isOutage(failure))
                 break;
         }
     }

@@ -1,6 +1,6 @@
 #include "AppFeedback.h"
 
-#include "Draft.h"
+#include "LostAnswer.h"
 #include "NetworkError.h"
 
 APIRequest AppFeedback::request() const {
@@ -30,7 +30,7 @@ Task<> AppFeedback::send(APIRequest request, MacSession session) {
     } catch (const Interrupted&) {
         throw unconfirmed;
     } catch (const std::exception& failure) {
-        if (retryableDelivery(failure))
+        if (isOutage(failure))
             throw unconfirmed;
         throw;
     }

@@ -4,8 +4,8 @@
 #include "ChatHistory.h"
 #include "Clock.h"
 #include "DateText.h"
-#include "Draft.h"
 #include "HistorySync.h"
+#include "LostAnswer.h"
 #include "SearchText.h"
 
 #include <algorithm>
@@ -94,7 +94,7 @@ Task<> HistoryCalendarModel::look(QDate day) {
 }
 
 void HistoryCalendarModel::fail(const std::exception& error, const QDate& day) {
-    const bool isOffline = retryableDelivery(error);
+    const bool isOffline = isOutage(error);
     const auto target = dates.targets.find(day);
     if (isOffline && target != dates.targets.end()) {
         const auto message = room->history.loadedMessage(target->second);

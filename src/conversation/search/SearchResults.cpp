@@ -2,8 +2,8 @@
 
 #include "APIRequest.h"
 #include "Clock.h"
-#include "Draft.h"
 #include "Inbox.h"
+#include "LostAnswer.h"
 #include "SearchScope.h"
 #include "SearchText.h"
 
@@ -31,7 +31,7 @@ Task<> SearchResults::request(bool first, MacSession session, Task<> fetch) {
         loading = false;
         throw;
     } catch (const std::exception& failure) {
-        const bool offline = retryableDelivery(failure);
+        const bool offline = isOutage(failure);
         if (!offline || !session.token()) {
             receivedPage = true;
             matches = Messages();

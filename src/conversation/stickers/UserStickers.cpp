@@ -4,6 +4,7 @@
 #include "ChatDeliveryQueue.h"
 #include "ChatMessage.h"
 #include "FileChooser.h"
+#include "LostAnswer.h"
 #include "Membership.h"
 #include "MessageActions.h"
 #include "MessageSticker.h"
@@ -77,7 +78,7 @@ Task<> UserStickers::insert(APIRequest request) {
         items.set(std::move(list));
     } catch (const std::exception& failure) {
         refusal = std::current_exception();
-        if (request.method == HTTPMethod::post && retryableDelivery(failure))
+        if (request.method == HTTPMethod::post && isOutage(failure))
             remember([this, request] { return upload(request); });
     }
     if (refusal)
@@ -136,7 +137,7 @@ Task<> UserStickers::remove(QUuid sticker) {
         // One that is no longer there was removed before, and only the answer lost.
         if (!NetworkError::is(failure, NetworkError::Kind::unavailable)) {
             error = describe(failure);
-            if (retryableDelivery(failure))
+            if (isOutage(failure))
                 remember([this, sticker] { return remove(sticker); });
             co_return;
         }

@@ -1,7 +1,7 @@
 #include "ChatJumps.h"
 #include "Clock.h"
-#include "Draft.h"
 #include "HistorySync.h"
+#include "LostAnswer.h"
 #include "NetworkError.h"
 #include "TranscriptState.h"
 
@@ -104,7 +104,7 @@ Task<> TranscriptState::fetch(QString target) {
         if (!history().message(target))
             co_await room().historySync.load({}); // it is newer than all that is held
     } catch (const std::exception& error) {
-        if (!retryableDelivery(error))
+        if (!isOutage(error))
             throw;
         unreachable = std::current_exception();
     }
@@ -148,7 +148,7 @@ void TranscriptState::fail(const QString& target, const std::exception& error) {
     if (!room().historySync.initial() && room().historySync.error.value().isEmpty() &&
         NetworkError::is(error, NetworkError::Kind::unavailable))
         Q_EMIT missed(target);
-    jumpError = retryableDelivery(error) ? tr("Offline") : tr("The original message is unavailable.");
+    jumpError = isOutage(error) ? tr("Offline") : tr("The original message is unavailable.");
 }
 
 void TranscriptState::goBack() {

@@ -1,6 +1,6 @@
 #include "ChatJumps.h"
-#include "Draft.h"
 #include "HistorySync.h"
+#include "LostAnswer.h"
 #include "NetworkError.h"
 #include "Outbox.h"
 #include "TranscriptState.h"
@@ -161,7 +161,7 @@ Task<> TranscriptState::openUnread(qint64 after) {
 
 /// A place that is gone for good is passed over; one that can't be reached now is worth another try.
 void TranscriptState::failToRestore(const std::exception& error) {
-    if (isUnplaced() && retryableDelivery(error))
+    if (isUnplaced() && isOutage(error))
         restoreFailed = true;
 }
 

@@ -1,8 +1,5 @@
 #include "Draft.h"
 
-#include "Http.h"
-#include "LostAnswer.h"
-
 #include <QCoreApplication>
 #include <QUuid>
 
@@ -54,13 +51,4 @@ std::optional<QString> Draft::preview() const {
     if (originalRecording())
         return label("Voice message");
     return parentId ? std::optional(label("Reply")) : std::nullopt;
-}
-
-bool retryableDelivery(const std::exception& error) {
-    using Reason = TransportFailure::Reason;
-    const auto* const failure = dynamic_cast<const TransportFailure*>(&error);
-    const bool isUnreachable =
-        failure && (failure->reason == Reason::notConnected || failure->reason == Reason::cannotFindHost ||
-                    failure->reason == Reason::cannotConnect);
-    return isUnreachable || isAnswerLost(error);
 }

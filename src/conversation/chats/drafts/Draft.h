@@ -32,6 +32,3 @@ struct Draft {
     QString nextRequestID() const;
 };
 BOOST_DESCRIBE_STRUCT(Draft, (), (text, linkPreview, tokens, parentId, files, requestID, voiceAlternative))
-
-/// Whether a failed request is worth repeating as it was.
-bool retryableDelivery(const std::exception& error);

@@ -2,8 +2,8 @@
 
 #include "APIRequest.h"
 #include "Clock.h"
-#include "Draft.h"
 #include "HistorySync.h"
+#include "LostAnswer.h"
 #include "NetworkError.h"
 
 #include <QCoreApplication>
@@ -199,7 +199,7 @@ Task<bool> HistoryPassage::extend(Direction direction) {
         co_return reachesLiveHistory();
     } catch (const std::exception& failure) {
         failed = direction;
-        error = retryableDelivery(failure) ? tr("Offline") : describe(failure);
+        error = isOutage(failure) ? tr("Offline") : describe(failure);
     }
     co_return false;
 }

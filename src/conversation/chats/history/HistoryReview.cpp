@@ -2,9 +2,9 @@
 
 #include "ChatNews.h"
 #include "Clock.h"
-#include "Draft.h"
 #include "HistoryPassage.h"
 #include "HistorySync.h"
+#include "LostAnswer.h"
 #include "NetworkError.h"
 #include "SearchText.h"
 
@@ -62,7 +62,7 @@ Task<> HistoryReview::run(History before, HistoryPage page) {
             room.reset(Conversation::Reset::lost);
         } else {
             sync.owe(HistorySync::Owed::everything);
-            if (retryableDelivery(error) && room.session.token()) {
+            if (isOutage(error) && room.session.token()) {
                 sync.agreement = HistorySync::Agreement::offline;
                 sync.askForRecovery();
             }

@@ -2,7 +2,7 @@
 
 #include "Clock.h"
 #include "ConversationRequests.h"
-#include "Draft.h"
+#include "LostAnswer.h"
 #include "NetworkError.h"
 
 #include <QScopeGuard>
@@ -198,7 +198,7 @@ Task<bool> HistorySync::fail(std::exception_ptr failure, Owed due) {
     } catch (const std::exception& error) {
         if (NetworkError::is(error, NetworkError::Kind::unavailable))
             room.reset(Conversation::Reset::lost);
-        isOffline = retryableDelivery(error);
+        isOffline = isOutage(error);
         reason = isOffline ? tr("Offline. Unsent changes stay in this chat.") : describe(error);
     }
     checkCancelled();

@@ -1,7 +1,7 @@
 #include "APIRequest.h"
-#include "Draft.h"
 #include "HistoryPassage.h"
 #include "HistorySync.h"
+#include "LostAnswer.h"
 #include "NetworkError.h"
 
 #include <QScopeGuard>
@@ -58,7 +58,7 @@ Task<> HistorySync::refreshMessage(QString id) {
             co_return;
         if (NetworkError::is(error, NetworkError::Kind::unavailable))
             history.remove(id);
-        else if (retryableDelivery(error))
+        else if (isOutage(error))
             retryMessage(id);
     }
 }

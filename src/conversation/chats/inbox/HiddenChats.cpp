@@ -5,8 +5,8 @@
 #include "Clock.h"
 #include "Dates.h"
 #include "Defaults.h"
-#include "Draft.h"
 #include "LocalData.h"
+#include "LostAnswer.h"
 
 namespace {
 
@@ -114,7 +114,7 @@ Task<> HiddenChats::lookUp(QString chat, qint64 after) {
                 co_return;
             }
         } catch (const std::exception& error) {
-            failed = retryableDelivery(error);
+            failed = isOutage(error);
         }
         checkCancelled();
         if (failed) {

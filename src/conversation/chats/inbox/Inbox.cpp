@@ -5,7 +5,7 @@
 #include "ChatEvents.h"
 #include "ChatReadQueue.h"
 #include "ConversationRequests.h"
-#include "Draft.h"
+#include "LostAnswer.h"
 #include "NetworkError.h"
 #include "RecentChats.h"
 #include "StartAndWait.h"
@@ -193,7 +193,7 @@ void Inbox::accept(Rows inbox, int wanted) {
 }
 
 void Inbox::fail(const std::exception& failure, bool refreshing) {
-    offline = retryableDelivery(failure);
+    offline = isOutage(failure);
     error = offline ? tr("Offline. Showing recent chats.") : describe(failure);
     if (!refreshing)
         return;
@@ -213,7 +213,7 @@ Task<> Inbox::updateBadge() {
         if (badgeRevision == asked && session.token())
             unreadCount = count.unreadCount;
     } catch (const std::exception& failure) {
-        if (badgeRevision != asked || !session.token() || !retryableDelivery(failure))
+        if (badgeRevision != asked || !session.token() || !isOutage(failure))
             co_return;
         owesBadge = true;
         Q_EMIT interrupted();

@@ -2,8 +2,8 @@
 
 #include "APIRequest.h"
 #include "ChatHistory.h"
-#include "Draft.h"
 #include "GroupAvatars.h"
+#include "LostAnswer.h"
 #include "NetworkError.h"
 
 #include <QScopeGuard>
@@ -50,7 +50,7 @@ Task<bool> Membership::loadDetails(bool afterChange) {
         const bool isBack = stay && room.history.held().changedMembership(stay);
         if (NetworkError::is(error, NetworkError::Kind::unavailable) && !isBack)
             room.reset(Conversation::Reset::lost);
-        else if (afterChange || !retryableDelivery(error))
+        else if (afterChange || !isOutage(error))
             details = std::nullopt;
     }
     co_return false;

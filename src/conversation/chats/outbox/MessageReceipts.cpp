@@ -2,6 +2,7 @@
 
 #include "APIRequest.h"
 #include "HistorySync.h"
+#include "LostAnswer.h"
 #include "NetworkError.h"
 #include "Outbox.h"
 
@@ -68,7 +69,7 @@ Task<Delivery> MessageReceipts::readers(QString messageID) {
         repeatLater();
         throw;
     } catch (const std::exception& error) {
-        if (retryableDelivery(error))
+        if (isOutage(error))
             repeatLater();
         throw;
     }

@@ -5,6 +5,7 @@
 #include "ConversationRequests.h"
 #include "HistorySync.h"
 #include "Log.h"
+#include "LostAnswer.h"
 #include "MediaPreviews.h"
 #include "Membership.h"
 #include "NetworkError.h"
@@ -30,6 +31,11 @@ class UploadCancelled final : public Failure {
 public:
     QString description() const override { return Outbox::tr("Upload canceled"); }
 };
+
+/// Such a message keeps its "Retry", and is sent again by itself.
+bool mayBeSentAgain(const std::exception& error) {
+    return isOutage(error);
+}
 
 bool isNotConnected(const std::exception& error) {
     const auto* const failure = dynamic_cast<const TransportFailure*>(&error);
@@ -81,7 +87,7 @@ Task<std::optional<QString>> Outbox::drain() {
             } catch (const std::exception& error) {
                 if (!room.session.token())
                     co_return std::nullopt;
-                const bool retryable = retryableDelivery(error);
+                const bool retryable = mayBeSentAgain(error);
                 outgoingLog.error("Send failed %1 code %2 retryable %3", send, codeOf(error), retryable);
                 change(send, [&](Outgoing& send) {
                     send.error = describe(error);
@@ -125,7 +131,7 @@ Task<> Outbox::deliver(QString send) {
             co_return;
         } catch (const std::exception& error) {
             // Without a network there is no use in waiting: the queue goes on when it is back.
-            if (attempt == mostAttempts || !retryableDelivery(error) || isNotConnected(error))
+            if (attempt == mostAttempts || !mayBeSentAgain(error) || isNotConnected(error))
                 throw;
             outgoingLog.info("Retry %1 in %2 seconds, code %3", send, delay.count(), codeOf(error));
         }

@@ -3,8 +3,8 @@
 #include "APIRequest.h"
 #include "Clock.h"
 #include "Conversation.h"
-#include "Draft.h"
 #include "Http.h"
+#include "LostAnswer.h"
 #include "MessageReceipts.h"
 
 #include <algorithm>
@@ -90,7 +90,7 @@ Task<std::optional<ChatReadQueue::Problem>> ChatReadQueue::attempt(Target target
     } catch (const std::exception& error) {
         const auto* const transport = dynamic_cast<const TransportFailure*>(&error);
         co_return Problem{.code = codeOf(error),
-                          .isRetryable = retryableDelivery(error),
+                          .isRetryable = isOutage(error),
                           .isUnconnected =
                               transport && transport->reason == TransportFailure::Reason::notConnected};
     }

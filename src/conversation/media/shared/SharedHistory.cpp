@@ -1,8 +1,8 @@
 #include "SharedHistory.h"
 
-#include "Draft.h"
 #include "HistoryPassage.h"
 #include "HistorySync.h"
+#include "LostAnswer.h"
 #include "SharedLinks.h"
 
 #include <QCoreApplication>
@@ -34,7 +34,7 @@ Task<> SharedHistory::advance() {
         next = Place{page->history().cursor};
         loaded = loaded + 1;
     } catch (const std::exception& failure) {
-        isOffline = retryableDelivery(failure);
+        isOffline = isOutage(failure);
     }
     if (isOffline)
         co_await fail(*isOffline);
