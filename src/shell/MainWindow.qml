@@ -18,6 +18,10 @@ AppWindow {
 
     title: root.title
     visible: !hidden && ready
+    onVisibleChanged: {
+        if (visible && !root.signedIn)
+            centre();
+    }
     leastSize: root.leastSize
     size: root.size
     keptAs: root.signedIn ? "mainWindow" : ""

@@ -6,6 +6,7 @@
 
 #include <QCursor>
 #include <QGuiApplication>
+#include <QQuickItem>
 #include <QQuickWindow>
 #include <QScreen>
 #include <utility>
@@ -79,11 +80,20 @@ void WindowPlacement::keep() {
 
 void WindowPlacement::comeForward() const {
     if (left && !window->isVisible() && QGuiApplication::screenAt(*left))
-        WindowMargin::place(*window.value(), {*left, sizeNow()});
+        // The desktop has forgotten that it was tiled.
+        WindowMargin::place(*window.value(), {*left, floating || fills ? sizeNow() : usual});
     window->setWindowStates(window->windowStates() & ~Qt::WindowMinimized);
     window->setVisible(true);
     window->raise();
     window->requestActivate();
+    // GNOME may give it the keyboard because another window of the program closes, and leave it where it is.
+    connect(
+        window, &QWindow::activeChanged, this,
+        [this] {
+            if (window->isActive())
+                window->raise();
+        },
+        Qt::SingleShotConnection);
 }
 
 void WindowPlacement::centre() const {
@@ -140,9 +150,28 @@ QSize WindowPlacement::least() const {
 
 void WindowPlacement::followScreen() {
     disconnect(screenChange);
-    if (const auto* screen = window->screen())
+    disconnect(scaleChange);
+    if (const auto* screen = window->screen()) {
         screenChange = connect(screen, &QScreen::availableGeometryChanged, this, &WindowPlacement::measure);
+        scaleChange = connect(screen, &QScreen::logicalDotsPerInchChanged, this, &WindowPlacement::rescale);
+    }
     measure();
+}
+
+/// Qt changes the window's geometry with the scale, but tells nobody.
+void WindowPlacement::rescale() {
+    const auto* const shown = qobject_cast<QQuickWindow*>(window.value());
+    if (!shown || !window->isVisible())
+        return;
+    const auto size = shown->contentItem()->size().toSize();
+    QTimer::singleShot(0, this, [this, size] {
+        // The desktop knows the least size by pixels.
+        window->setMinimumSize({});
+        setLeast(least(), margin);
+        if (!fills)
+            WindowMargin::place(*window.value(), {WindowMargin::content(*window.value()).topLeft(), size});
+        measure();
+    });
 }
 
 void WindowPlacement::measure() {

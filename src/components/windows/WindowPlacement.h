@@ -42,6 +42,7 @@ public:
 private:
     void follow(QWindow* window);
     void followScreen();
+    void rescale();
     void measure();
     QSize sizeNow() const;
     void leaveMargin();
@@ -62,7 +63,7 @@ private:
     WindowMargin* clear = nullptr;
     /// How large it is when the desktop leaves that to it.
     QSize usual;
-    QMetaObject::Connection screenChange;
+    QMetaObject::Connection screenChange, scaleChange;
     QTimer keeping;
     QPropertyNotifier windowChange, leastSizeChange, sizeChange, nameChange, translucencyChange, marginChange;
 };
