@@ -134,6 +134,7 @@ int main(int count, char** arguments) {
         if (action == askAction)
             starting.start(askAboutSelection(model, files));
     };
+    instance->serve();
 
     const int result = application.exec();
     // A start from now on is a new program.

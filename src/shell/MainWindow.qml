@@ -13,7 +13,9 @@ AppWindow {
 
     function comeBack() {
         hidden = false;
-        comeForward();
+        // Until then it comes by itself.
+        if (ready)
+            comeForward();
     }
 
     title: root.title

@@ -1,14 +1,15 @@
 #include "ProgramViews.h"
 
 #include "AppStateViewModel.h"
+#include "SpareMemory.h"
 #include "ViewEngine.h"
 
 #include <QCoreApplication>
 #include <QDir>
 #include <QEventLoop>
+#include <QGuiApplication>
 #include <QQuickWindow>
 #include <QTimer>
-#include <malloc.h>
 
 namespace {
 
@@ -47,8 +48,17 @@ void awaitTypes(const QQmlComponent& types) {
 ProgramViews::ProgramViews() {
     if (!hasGraphicsCard())
         QQuickWindow::setGraphicsApi(QSGRendererInterface::Software);
-    // By default each thread keeps memory of its own, also of what it needed only for the start.
-    mallopt(M_ARENA_MAX, 2);
+    SpareMemory::limit();
+    // While another program is in front there is time for that, and what has closed has gone.
+    rest.setSingleShot(true);
+    QObject::connect(&rest, &QTimer::timeout, SpareMemory::release);
+    QObject::connect(qGuiApp, &QGuiApplication::applicationStateChanged, &rest,
+                     [this](Qt::ApplicationState state) {
+                         if (state == Qt::ApplicationActive)
+                             rest.stop();
+                         else
+                             rest.start(10s);
+                     });
     engine = makeViewEngine();
     controls.emplace(engine.get())
         .loadUrl(QUrl("qrc:/qt/qml/Vyn/Clickable.qml"), QQmlComponent::Asynchronous);

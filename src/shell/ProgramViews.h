@@ -2,6 +2,7 @@
 
 #include <QQmlComponent>
 #include <QQmlEngine>
+#include <QTimer>
 #include <memory>
 #include <optional>
 
@@ -22,4 +23,6 @@ private:
     std::optional<QQmlComponent> controls;
     std::optional<QQmlComponent> types;
     std::unique_ptr<QObject> program;
+    /// Since the program was last in front.
+    QTimer rest;
 };

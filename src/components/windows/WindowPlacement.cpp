@@ -3,6 +3,7 @@
 #include "Compositor.h"
 #include "Defaults.h"
 #include "WindowMargin.h"
+#include "X11.h"
 
 #include <QCursor>
 #include <QGuiApplication>
@@ -22,6 +23,17 @@ BOOST_DESCRIBE_STRUCT(KeptSize, (), (width, height, maximized))
 
 QString keyFor(const QString& name) {
     return "window." + name;
+}
+
+/// Most desktops take the person to the workspace of a window that comes forward. Some only mark it there.
+void goToWorkspace(const QWindow& window) {
+    if (!X11::connection() || !window.isVisible())
+        return;
+    const auto here = X11::property(X11::root(), "_NET_CURRENT_DESKTOP");
+    const auto there = X11::property(xcb_window_t(window.winId()), "_NET_WM_DESKTOP");
+    constexpr uint32_t all = 0xffffffff;
+    if (!here.empty() && !there.empty() && there != here && there.front() != all)
+        X11::ask(X11::root(), "_NET_CURRENT_DESKTOP", {there.front()});
 }
 
 } // namespace
@@ -79,9 +91,14 @@ void WindowPlacement::keep() {
 }
 
 void WindowPlacement::comeForward() const {
-    if (left && !window->isVisible() && QGuiApplication::screenAt(*left))
+    if (left && !window->isVisible()) {
         // The desktop has forgotten that it was tiled.
-        WindowMargin::place(*window.value(), {*left, floating || fills ? sizeNow() : usual});
+        if (QGuiApplication::screenAt(*left))
+            WindowMargin::place(*window.value(), {*left, floating || fills ? sizeNow() : usual});
+        else
+            centre();
+    }
+    goToWorkspace(*window.value());
     window->setWindowStates(window->windowStates() & ~Qt::WindowMinimized);
     window->setVisible(true);
     window->raise();

@@ -69,6 +69,9 @@ void ArtifactWindow::finish() {
     auto* const display = closed->property("display").value<QObject*>();
     display->setParent(qApp);
     connect(closed, &QObject::destroyed, display, &QObject::deleteLater);
+    // Qt never deletes a display's seat, with its keymap and an open file. The seat still needs the display.
+    auto* const seat = display->property("defaultSeat").value<QObject*>();
+    connect(display, &QObject::destroyed, [seat] { delete seat; });
     // First: it shows the viewer.
     closed->deleteLater();
     viewer.reset();

@@ -38,17 +38,6 @@ bool DialogFocus::nativeEventFilter(const QByteArray&, void* message, qintptr*) 
 }
 
 void DialogFocus::activate(quint32 dialog, quint32 time) const {
-    xcb_client_message_event_t request{};
-    request.response_type = XCB_CLIENT_MESSAGE;
-    request.format = 32;
-    request.window = dialog;
-    request.type = X11::atom("_NET_ACTIVE_WINDOW");
     constexpr uint32_t program = 1;
-    request.data.data32[0] = program;
-    request.data.data32[1] = time;
-    request.data.data32[2] = owner;
-    xcb_send_event(X11::connection(), false, X11::root(),
-                   XCB_EVENT_MASK_SUBSTRUCTURE_NOTIFY | XCB_EVENT_MASK_SUBSTRUCTURE_REDIRECT,
-                   reinterpret_cast<const char*>(&request));
-    xcb_flush(X11::connection());
+    X11::ask(dialog, "_NET_ACTIVE_WINDOW", {program, time, owner});
 }

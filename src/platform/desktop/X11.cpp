@@ -1,6 +1,7 @@
 #include "X11.h"
 
 #include <QGuiApplication>
+#include <algorithm>
 
 xcb_connection_t* X11::connection() {
     // Other platforms have such an interface, too, with nothing behind it.
@@ -29,4 +30,17 @@ std::vector<uint32_t> X11::property(xcb_window_t window, std::string_view name) 
         return {};
     const auto* const values = static_cast<const uint32_t*>(xcb_get_property_value(reply.get()));
     return {values, values + reply->value_len};
+}
+
+void X11::ask(xcb_window_t window, std::string_view request, const std::array<uint32_t, 5>& details) {
+    xcb_client_message_event_t message{};
+    message.response_type = XCB_CLIENT_MESSAGE;
+    message.format = 32;
+    message.window = window;
+    message.type = atom(request);
+    std::ranges::copy(details, message.data.data32);
+    xcb_send_event(connection(), false, root(),
+                   XCB_EVENT_MASK_SUBSTRUCTURE_NOTIFY | XCB_EVENT_MASK_SUBSTRUCTURE_REDIRECT,
+                   reinterpret_cast<const char*>(&message));
+    xcb_flush(connection());
 }

@@ -1,7 +1,8 @@
 #include "Pipeline.h"
 
+#include "SpareMemory.h"
+
 #include <cmath>
-#include <malloc.h>
 
 namespace {
 
@@ -92,11 +93,8 @@ Pipeline::~Pipeline() {
             return;
         gst.element_set_state(line->element.get(), GST_STATE_NULL);
         line.reset();
-        // Pictures of a video take up a lot, and would stay with the program. One after the other: the first
-        // call prepares the system's allocator, where the program has another one.
-        static std::mutex trimming;
-        const std::lock_guard lock(trimming);
-        malloc_trim(0);
+        // Pictures of a video take up a lot, and would stay with the program.
+        SpareMemory::release();
     });
 }
 

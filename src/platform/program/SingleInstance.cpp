@@ -7,6 +7,7 @@
 #include <QDBusConnectionInterface>
 #include <QDBusMessage>
 #include <QDBusReply>
+#include <utility>
 
 namespace {
 
@@ -44,29 +45,27 @@ class SingleInstance::Application final : public QObject {
     Q_OBJECT
     Q_CLASSINFO("D-Bus Interface", "org.freedesktop.Application")
 public:
-    explicit Application(const SingleInstance& instance)
+    explicit Application(SingleInstance& instance)
         : instance(instance) {}
 
 public Q_SLOTS:
     void Activate(const QVariantMap& platformData) {
         allowActivation(platformData.value("activation-token").toString());
-        if (instance.activate)
-            instance.activate();
+        instance.take([this] { instance.activate(); });
     }
     void Open(const QStringList& addresses, const QVariantMap& platformData) {
         allowActivation(platformData.value("activation-token").toString());
-        if (instance.open)
-            instance.open(addresses);
+        instance.take([this, addresses] { instance.open(addresses); });
     }
     void ActivateAction(const QString& action, const QVariantList& addresses,
                         const QVariantMap& platformData) {
         allowActivation(platformData.value("activation-token").toString());
-        if (instance.act)
-            instance.act(action, QVariant(addresses).toStringList());
+        instance.take(
+            [this, action, addresses] { instance.act(action, QVariant(addresses).toStringList()); });
     }
 
 private:
-    const SingleInstance& instance;
+    SingleInstance& instance;
 };
 
 SingleInstance::SingleInstance(QDBusConnection bus)
@@ -97,6 +96,19 @@ bool SingleInstance::begin(const QStringList& addresses, bool hidden, const QStr
     }
     Log("Shell").error("The running program does not answer");
     return false;
+}
+
+void SingleInstance::serve() {
+    isServing = true;
+    for (const auto& request : std::exchange(waiting, {}))
+        request();
+}
+
+void SingleInstance::take(std::function<void()> request) {
+    if (isServing)
+        request();
+    else
+        waiting.push_back(std::move(request));
 }
 
 #include "SingleInstance.moc"

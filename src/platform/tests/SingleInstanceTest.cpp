@@ -39,6 +39,7 @@ private:
                 opened += action;
                 opened += addresses;
             };
+            instance.serve();
             const bool runs = instance.begin(addresses, hidden, action);
             fate = runs ? Fate::runs : Fate::handedOver;
             if (runs)
@@ -89,6 +90,17 @@ TEST(SingleInstance, TakesAddressesUntilItEnds) {
     first.reset();
     const Start third;
     EVENTUALLY(third.fate == Start::Fate::runs);
+}
+
+TEST(SingleInstance, ServesWhatWasAskedForDuringItsStart) {
+    SingleInstance instance;
+    ASSERT_TRUE(instance.begin({}));
+    const Start second({"vynos://join/a"});
+    EVENTUALLY(second.fate == Start::Fate::handedOver);
+    QStringList opened;
+    instance.open = [&opened](const QStringList& addresses) { opened = addresses; };
+    instance.serve();
+    EXPECT_EQ(opened, QStringList("vynos://join/a"));
 }
 
 TEST(SingleInstance, RunsWithoutABus) {
