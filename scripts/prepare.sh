@@ -33,7 +33,7 @@ install_packages() {
     # shellcheck disable=SC2016
     missing=$(comm -23 <(echo "$missing") \
         <(xargs dpkg-query -W -f '${Package} ${db:Status-Status}\n' <<<"$missing" 2>/dev/null |
-            sed -n 's/ installed$//p' | sort -u))
+            sed -nE 's/ (installed|triggers-(pending|awaited))$//p' | sort -u))
     [[ $missing ]] || return 0
     missing=${missing//$'\n'/ }
 
@@ -42,10 +42,21 @@ install_packages() {
         stop "Vyn OS is built on Debian 12 and this is another system: start this on Debian 12, a virtual machine will do."
     need_space 2000 /usr
     printf 'These packages are missing and will now be installed:\n%s\n' "$(fold -s -w 100 <<<"$missing")"
-    # The user's own PATH lacks the folders that dpkg needs, and su keeps it.
+    # The user's own PATH lacks the folders that dpkg needs, and su keeps it. A computer may be updating itself: apt waits
+    # for others that install, but not for those that download.
     as_administrator "export PATH=/usr/sbin:/usr/bin:/sbin:/bin DEBIAN_FRONTEND=noninteractive
+        wait_for_downloads() {
+            for second in \$(seq 300); do
+                stat -c ':%i ' /var/lib/apt/lists/lock /var/cache/apt/archives/lock 2>/dev/null |
+                    grep -qFf - /proc/locks || break
+                [ \$second != 1 ] || echo 'Waiting for another program that fetches packages…'
+                sleep 1
+            done
+        }
+        wait_for_downloads
         apt-get update
-        apt-get install -y --no-install-recommends $missing </dev/null" || status=$?
+        wait_for_downloads
+        apt-get install -y --no-install-recommends -o DPkg::Lock::Timeout=300 $missing </dev/null" || status=$?
     case $status in
     0) ;;
     100) stop "The packages could not be installed for the reason above: mend it (is there a network?) and start this again." ;;
