@@ -11,7 +11,7 @@ namespace service {
 /// kind and, if not always, how many requests it strikes:
 ///
 ///     POST /api/v1/conversations/{id}/messages handledThenCut 1
-///     GET /api/v1/conversations refused
+///     GET /api/v1/conversations/inbox refused
 ///
 /// Each change of the file mends what it held before.
 class WrittenFaults {
