@@ -9,6 +9,7 @@
 #include "UnfinishedTyping.h"
 
 #include <QAccessible>
+#include <QDir>
 #include <QQmlComponent>
 #include <QtQuickTest/quicktest.h>
 #include <QtTest>
@@ -62,6 +63,7 @@ bool isMoving(const QQuickItem* item) {
 
 /// Whose hand uses the views: "keys" does without a mouse, "twice" is in a hurry, "still" has no animations.
 const QByteArray hand = qgetenv("HAND");
+const QString gallery = qEnvironmentVariable("GALLERY");
 
 } // namespace
 
@@ -189,4 +191,17 @@ void ViewTest::type(const QString& text) {
 
 QImage ViewTest::picture() {
     return window.grabWindow();
+}
+
+void ViewTest::save(const QString& name) {
+    if (!gallery.isEmpty())
+        QTest::qWait(700);
+    save(name, window);
+}
+
+void ViewTest::save(const QString& name, QQuickWindow& shown) {
+    if (gallery.isEmpty())
+        return;
+    QDir().mkpath(gallery);
+    EXPECT_TRUE(shown.grabWindow().save(QDir(gallery).filePath(name + ".png")));
 }

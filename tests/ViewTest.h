@@ -34,6 +34,11 @@ protected:
     void type(const QString& text);
     /// What the window shows now.
     QImage picture();
+    /// Keeps such a picture, to look at, in the folder that GALLERY names; without one it does nothing. What
+    /// has just come has time to settle first.
+    void save(const QString& name);
+    /// The same of any window, and at once.
+    static void save(const QString& name, QQuickWindow& shown);
 
     QQmlEngine engine;
     QQuickWindow window;

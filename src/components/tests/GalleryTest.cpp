@@ -1,7 +1,7 @@
 #include "PersonChoice.h"
 #include "ViewTest.h"
 
-#include <QDir>
+#include <QLocale>
 
 using namespace Qt::StringLiterals;
 
@@ -29,7 +29,7 @@ std::vector<PersonChoice> samplePeople() {
 
 } // namespace
 
-/// Every control in every state, in both themes. To look at them, name a folder for the pictures in GALLERY.
+/// Every control in every state, in both themes.
 class GalleryTest : public ViewTest, public testing::WithParamInterface<const char*> {
 protected:
     GalleryTest() { QLocale::setDefault(QLocale(QLocale::English, QLocale::UnitedStates)); }
@@ -42,12 +42,8 @@ protected:
     }
 
     void keep(const QString& name) {
-        const QImage shown = picture();
-        EXPECT_FALSE(shown.isNull());
-        const QString folder = qEnvironmentVariable("GALLERY");
-        if (!folder.isEmpty())
-            EXPECT_TRUE(
-                shown.save(QDir(folder).filePath(u"%1-%2.png"_s.arg(name, QLatin1String(GetParam())))));
+        EXPECT_FALSE(picture().isNull());
+        save(u"%1-%2"_s.arg(name, QLatin1String(GetParam())));
     }
 };
 

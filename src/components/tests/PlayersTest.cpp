@@ -3,10 +3,8 @@
 #include "MediaPlayer.h"
 #include "ViewTest.h"
 
-#include <QDir>
 #include <QFileInfo>
 
-/// To look at the players, name a folder for their pictures in GALLERY.
 class PlayersTest : public ViewTest {
 protected:
     PlayersTest() { MediaDevices::current().loudspeaker = "fakesink sync=true"; }
@@ -18,11 +16,6 @@ protected:
         auto* player = view->findChild<MediaPlayer*>();
         EVENTUALLY(player->ready && player->position > 0.1);
         return player;
-    }
-    void keepPicture(const QString& name) {
-        const QString folder = qEnvironmentVariable("GALLERY");
-        if (!folder.isEmpty())
-            picture().save(QDir(folder).filePath(name + QStringLiteral(".png")));
     }
 };
 
@@ -37,7 +30,7 @@ TEST_F(PlayersTest, aVideoIsControlledByMouseAndKeys) {
     click(named(QStringLiteral("Pause")));
     EXPECT_FALSE(player->playing);
     EXPECT_TRUE(named(QStringLiteral("0:01")));
-    keepPicture(QStringLiteral("video"));
+    save(QStringLiteral("video"));
 
     auto* position = named(QStringLiteral("Position"));
     click(position);
@@ -53,7 +46,7 @@ TEST_F(PlayersTest, aVideoIsControlledByMouseAndKeys) {
     volume->forceActiveFocus(Qt::TabFocusReason);
     press(Qt::Key_Right);
     EXPECT_FALSE(player->muted);
-    keepPicture(QStringLiteral("volume"));
+    save(QStringLiteral("volume"));
 
     click(named(QStringLiteral("Enter Full Screen")));
     EXPECT_EQ(window.contentItem()->childItems().first()->property("toggles"), 1);
@@ -66,7 +59,7 @@ TEST_F(PlayersTest, soundShowsItsTimes) {
     auto* player = showPlayer(QStringLiteral("SoundPlayer { width: 288 }"));
     EVENTUALLY(!player->playing);
     EXPECT_EQ(player->position, player->duration);
-    keepPicture(QStringLiteral("sound"));
+    save(QStringLiteral("sound"));
     click(named(QStringLiteral("Play")));
     EXPECT_TRUE(player->playing);
 }

@@ -5,16 +5,12 @@
 #include "SignedIn.h"
 #include "ViewTest.h"
 
-#include <QDir>
-#include <QtTest>
-
 using service::Fault;
 
 namespace {
 
 const QByteArray libraryRoute = "/api/v1/media/library";
 
-/// To look at it, name a folder for the pictures in GALLERY.
 class LibraryPickerTest : public ViewTest {
 protected:
     ~LibraryPickerTest() override { show("Item {}"); }
@@ -63,13 +59,6 @@ protected:
         for (const auto& file : omar->draft.saved().files)
             names.append(file.name());
         return names;
-    }
-    void save(const QString& name) {
-        const QString folder = qEnvironmentVariable("GALLERY");
-        if (folder.isEmpty())
-            return;
-        QTest::qWait(500);
-        EXPECT_TRUE(picture().save(QDir(folder).filePath(name + ".png")));
     }
 
     SignedIn nora;

@@ -7,7 +7,6 @@
 #include "ViewTest.h"
 
 #include <QClipboard>
-#include <QDir>
 #include <QGuiApplication>
 #include <QTcpServer>
 #include <QtTest>
@@ -21,7 +20,7 @@ const say = (name, data) => webkit.messageHandlers.artifact.postMessage(
     { channel: "vyn-artifact-v1", kind: "action", id: name, action: name, data });
 </script>)html";
 
-/// Pages of an agent, which really run. To look at their windows, name a folder for pictures in GALLERY.
+/// Pages of an agent, which really run.
 class ArtifactWindowTest : public ViewTest {
 protected:
     ArtifactWindowTest() {
@@ -84,11 +83,6 @@ protected:
                 return found;
         return nullptr;
     }
-    void keepPicture(const QString& name) {
-        const auto folder = qEnvironmentVariable("GALLERY");
-        if (!folder.isEmpty())
-            shown().grabWindow().save(QDir(folder).filePath(name + ".png"));
-    }
 
     SignedIn nora;
     const service::Account& atlas = nora.service.agent("Atlas", "nora");
@@ -114,7 +108,7 @@ TEST_F(ArtifactWindowTest, SendsWhatThePersonAgreesToAndTellsThePage) {
         return viewer().reviewing.value();
     }());
     EXPECT_EQ(viewer().question, "Send “Order” in Atlas?");
-    keepPicture("review");
+    save("review", shown());
     // A click that was meant for the page sends nothing.
     press("Send");
     EXPECT_FALSE(viewer().sending);
@@ -199,7 +193,7 @@ TEST_F(ArtifactWindowTest, CoversNothingOfTheWindow) {
     // Code that has broken out of the page can put it anywhere.
     opened->setY(opened->parentItem()->height());
     EXPECT_EQ(note(), before);
-    keepPicture("list");
+    save("list", shown());
 }
 
 TEST_F(ArtifactWindowTest, AsksNothingOfServicesOnThisComputer) {

@@ -6,7 +6,6 @@
 #include "SignedIn.h"
 #include "ViewTest.h"
 
-#include <QDir>
 #include <algorithm>
 
 using namespace Qt::StringLiterals;
@@ -21,7 +20,7 @@ struct ElisAtHome {
 
 } // namespace
 
-/// The list as people see it. To look at it, name a folder for the pictures in GALLERY.
+/// The list as people see it.
 class InboxLookTest : public ElisAtHome, public ViewTest, public testing::WithParamInterface<const char*> {
 protected:
     Chat chatWith(const QString& title) const {
@@ -57,11 +56,8 @@ TEST_P(InboxLookTest, showsTheSampleChats) {
     elis.service.hub.tellChat(*elis.service.world.chats.find(maya), "typing.started",
                               {{"user_id", elis.service.id("maya")}}, elis.service.id("maya"), true);
     waitUntil([n = 0]() mutable { return ++n > 30; });
-    const QImage shown = picture();
-    EXPECT_FALSE(shown.isNull());
-    const QString folder = qEnvironmentVariable("GALLERY");
-    if (!folder.isEmpty())
-        EXPECT_TRUE(shown.save(QDir(folder).filePath(u"inbox-%1.png"_s.arg(GetParam()))));
+    EXPECT_FALSE(picture().isNull());
+    save(u"inbox-%1"_s.arg(GetParam()));
 }
 
 INSTANTIATE_TEST_SUITE_P(Themes, InboxLookTest, testing::Values("light", "dark"));

@@ -10,16 +10,13 @@
 #include "TestChats.h"
 #include "ViewTest.h"
 
-#include <QDir>
-#include <QtTest>
-
 using service::Fault;
 
 namespace {
 
 const QByteArray forwardRoute = "/api/v1/conversations/{id}/messages/{message}/forward";
 
-/// Elis forwards messages of the sample chats. To look at it, name a folder for the pictures in GALLERY.
+/// Elis forwards messages of the sample chats.
 class ForwardSheetTest : public ViewTest {
 protected:
     ForwardSheetTest() {
@@ -52,13 +49,6 @@ protected:
         picture();
     }
     size_t count(const QString& chat) { return elis.service.chats.history(chat).size(); }
-    void save(const QString& name) {
-        const QString folder = qEnvironmentVariable("GALLERY");
-        if (folder.isEmpty())
-            return;
-        QTest::qWait(700);
-        EXPECT_TRUE(picture().save(QDir(folder).filePath(name + ".png")));
-    }
 
     SignedIn elis{"elis", [](Service& service) { service::populate(service); }};
     const QString maya = elis.service.direct("elis", "maya");

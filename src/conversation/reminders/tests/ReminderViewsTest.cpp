@@ -8,12 +8,8 @@
 #include "SignedIn.h"
 #include "ViewTest.h"
 
-#include <QDir>
-#include <QtTest>
-
 namespace {
 
-/// To look at them, name a folder for the pictures in GALLERY.
 class ReminderViewsTest : public ViewTest {
 protected:
     ReminderViewsTest() {
@@ -29,13 +25,6 @@ protected:
         ASSERT_TRUE(book().add(*room->history.rows().front(), room->chat, Clock::date().addSecs(in.count())));
     }
     MessageReminders& book() const { return store.session.get<MessageReminders>(); }
-    void save(const QString& name) {
-        const QString folder = qEnvironmentVariable("GALLERY");
-        if (folder.isEmpty())
-            return;
-        QTest::qWait(400);
-        EXPECT_TRUE(picture().save(QDir(folder).filePath(name + ".png")));
-    }
 
     SignedIn nora;
     const QString hana = nora.service.direct("nora", "hana");

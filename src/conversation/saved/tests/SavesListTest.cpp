@@ -8,13 +8,11 @@
 #include "TestPrograms.h"
 #include "ViewTest.h"
 
-#include <QDir>
 #include <QRegularExpression>
-#include <QtTest>
 
 namespace {
 
-/// Elis keeps some messages of the sample chats. To look at them, name a folder for the pictures in GALLERY.
+/// Elis keeps some messages of the sample chats.
 class SavesListTest : public ViewTest {
 protected:
     SavesListTest() {
@@ -56,13 +54,6 @@ protected:
                 })",
              {{"store", QVariant::fromValue(&store)}, {"dark", dark}});
         picture();
-    }
-    void save(const QString& name) {
-        const QString folder = qEnvironmentVariable("GALLERY");
-        if (folder.isEmpty())
-            return;
-        QTest::qWait(700);
-        EXPECT_TRUE(picture().save(QDir(folder).filePath(name + ".png")));
     }
 
     SignedIn elis{"elis", [](Service& service) { service::populate(service); }};

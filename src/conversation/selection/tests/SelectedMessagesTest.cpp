@@ -16,7 +16,6 @@
 #include <QDir>
 #include <QGuiApplication>
 #include <QTemporaryDir>
-#include <QtTest>
 
 using service::Fault;
 
@@ -24,7 +23,7 @@ namespace {
 
 const QByteArray messageRoute = "/api/v1/conversations/{id}/messages/{message}";
 
-/// Nora selects messages of Hana. To look at it, name a folder for the pictures in GALLERY.
+/// Nora selects messages of Hana.
 class SelectedMessagesTest : public ViewTest {
 protected:
     SelectedMessagesTest() {
@@ -65,13 +64,6 @@ protected:
                                  .role = "user"});
     }
     std::vector<SharedMessage> rows() const { return room->history.rows(); }
-    void save(const QString& name) {
-        const QString folder = qEnvironmentVariable("GALLERY");
-        if (folder.isEmpty())
-            return;
-        QTest::qWait(500);
-        EXPECT_TRUE(picture().save(QDir(folder).filePath(name + ".png")));
-    }
 
     SignedIn nora;
     const QString hana = nora.service.direct("nora", "hana");

@@ -8,14 +8,12 @@
 #include "Speech.h"
 #include "ViewTest.h"
 
-#include <QDir>
-
 using namespace std::chrono_literals;
 using service::Fault;
 
 namespace {
 
-/// A voice message that Hana has sent. To look at it, name a folder for pictures in GALLERY.
+/// A voice message that Hana has sent.
 class VoiceMessageTest : public ViewTest, protected MediaChat {
 protected:
     VoiceMessageTest() {
@@ -49,11 +47,6 @@ protected:
             })",
                     {{"room", QVariant::fromValue(room.get())}, {"element", element}});
     }
-    void keepPicture(const QString& name) {
-        const auto folder = qEnvironmentVariable("GALLERY");
-        if (!folder.isEmpty())
-            picture().save(QDir(folder).filePath(name + ".png"));
-    }
 
     QQuickItem* view = nullptr;
 };
@@ -70,7 +63,7 @@ TEST_F(VoiceMessageTest, PlaysOnceItIsFetched) {
     EVENTUALLY(named("Retry audio"));
     click(named("Retry audio"));
     EVENTUALLY(named("Play voice message"));
-    keepPicture("voice message");
+    save("voice message");
     click(named("Play voice message"));
     EVENTUALLY(named("Pause voice message"));
 
@@ -93,7 +86,7 @@ TEST_F(VoiceMessageTest, CanBeReadWhereSpeechIsUnderstood) {
     EVENTUALLY(named("Transcribing…"));
     answer.give("The second batch came out of the kiln this morning. The teal ones are lovely.");
     EVENTUALLY(named("Copy"));
-    keepPicture("transcript");
+    save("transcript");
     // It has the keyboard once the page has opened.
     EVENTUALLY(focusName() == "Spoken language");
     press(Qt::Key_Space);

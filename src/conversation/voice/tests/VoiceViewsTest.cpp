@@ -5,7 +5,6 @@
 #include "VoicePlayerModel.h"
 #include "VoiceRecorder.h"
 
-#include <QDir>
 #include <QFile>
 #include <QSignalSpy>
 #include <QTemporaryDir>
@@ -33,13 +32,6 @@ protected:
         return file;
     }
 
-    /// To look at the views, name a folder for their pictures in GALLERY.
-    void keepPicture(const QString& name) {
-        const QString gallery = qEnvironmentVariable("GALLERY");
-        if (!gallery.isEmpty())
-            picture().save(QDir(gallery).filePath(name + QStringLiteral(".png")));
-    }
-
     QTemporaryDir folder;
     const QString file = folder.filePath(QStringLiteral("Voice.m4a"));
 };
@@ -51,7 +43,7 @@ TEST_F(VoiceViewsTest, aVoiceMessageIsRecordedAndHandedOver) {
     EXPECT_TRUE(named(QStringLiteral("Starting microphone…")));
     EVENTUALLY(recorder->levels.value().size() > 15);
     EXPECT_NEAR(recorder->levels.value().last(), 0.75, 0.1);
-    keepPicture(QStringLiteral("recording"));
+    save(QStringLiteral("recording"));
     click(named(QStringLiteral("Stop recording")));
     EVENTUALLY(recorded.size() == 1);
     EXPECT_GT(recorded[0][0].toDouble(), 0.3);
@@ -141,7 +133,7 @@ TEST_F(VoiceViewsTest, aRecordingPlaysAndReturnsToItsBeginning) {
     click(named(QStringLiteral("Play voice message")));
     EVENTUALLY(named(QStringLiteral("Pause voice message")));
     EVENTUALLY(model->elapsed > 0.6);
-    keepPicture(QStringLiteral("playing"));
+    save(QStringLiteral("playing"), window);
     EVENTUALLY(!model->playing);
     EXPECT_EQ(model->elapsed, 0);
     EXPECT_FALSE(model->failed);
@@ -152,7 +144,7 @@ TEST_F(VoiceViewsTest, whatIsNoSoundCanBeTriedAgain) {
     show(QStringLiteral("VoicePlayer { width: 240 }"), {{QStringLiteral("file"), path}});
     EVENTUALLY(named(QStringLiteral("Retry audio")));
     ASSERT_TRUE(QFile::copy(record(), path));
-    keepPicture(QStringLiteral("retry"));
+    save(QStringLiteral("retry"));
     click(named(QStringLiteral("Retry audio")));
     EVENTUALLY(named(QStringLiteral("Play voice message")));
 }

@@ -19,7 +19,6 @@
 #include "ViewTest.h"
 
 #include <QClipboard>
-#include <QDir>
 #include <QFileInfo>
 #include <QGuiApplication>
 #include <QTemporaryDir>
@@ -27,7 +26,7 @@
 
 namespace {
 
-/// Rows of real chats. To look at them, name a folder for the pictures in GALLERY.
+/// Rows of real chats.
 class MessageRowsTest : public ViewTest {
 protected:
     void open(const QString& title, const QVariantMap& properties = {}) {
@@ -60,13 +59,6 @@ protected:
         shown.motion = std::make_shared<MessageScroll>();
         list->collection = shown;
         list->ensurePolished();
-    }
-    void save(const QString& name) {
-        const QString folder = qEnvironmentVariable("GALLERY");
-        if (folder.isEmpty())
-            return;
-        QTest::qWait(500);
-        EXPECT_TRUE(picture().save(QDir(folder).filePath(name + ".png")));
     }
 
     SignedIn elis{"elis", [](Service& service) { service::populate(service); }};

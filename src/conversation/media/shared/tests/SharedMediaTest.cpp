@@ -9,15 +9,12 @@
 #include "TestChats.h"
 #include "ViewTest.h"
 
-#include <QDir>
-#include <QtTest>
-
 using namespace std::chrono_literals;
 using service::Fault;
 
 namespace {
 
-/// What Hana has sent to Nora. To look at it, name a folder for the pictures in GALLERY.
+/// What Hana has sent to Nora.
 class SharedMediaTest : public ViewTest, protected MediaChat {
 protected:
     ~SharedMediaTest() override { show("Item {}"); }
@@ -30,13 +27,6 @@ protected:
         EVENTUALLY(!room->historySync.initial());
         QMetaObject::invokeMethod(screen, "showSharedMedia");
         EVENTUALLY(named("Done"));
-    }
-    void save(const QString& name) {
-        const QString folder = qEnvironmentVariable("GALLERY");
-        if (folder.isEmpty())
-            return;
-        QTest::qWait(700);
-        EXPECT_TRUE(picture().save(QDir(folder).filePath(name + ".png")));
     }
 
     QQuickItem* screen = nullptr;

@@ -10,7 +10,6 @@
 #include "ViewTest.h"
 #include "ViewedMedia.h"
 
-#include <QDir>
 #include <QGuiApplication>
 #include <QStyleHints>
 #include <QtTest>
@@ -24,8 +23,7 @@ struct TurnedClock {
     std::unique_ptr<ManualClock> clock;
 };
 
-/// Photos and a video of Hana's, in a list, and the viewer that opens from it. To look at it, name a folder
-/// for pictures in GALLERY.
+/// Photos and a video of Hana's, in a list, and the viewer that opens from it.
 class ChatMediaWindowTest : public ViewTest, protected TurnedClock, protected MediaChat {
 protected:
     ChatMediaWindowTest() { MediaDevices::current().loudspeaker = "fakesink sync=true"; }
@@ -81,11 +79,6 @@ protected:
         QTest::mouseClick(&shown(), Qt::LeftButton, {},
                           item->mapToScene({item->width() / 2, item->height() / 2}).toPoint());
     }
-    void keepPicture(const QString& name) {
-        const auto folder = qEnvironmentVariable("GALLERY");
-        if (!folder.isEmpty())
-            shown().grabWindow().save(QDir(folder).filePath(name + ".png"));
-    }
 
     PhotoSources* sources = nullptr;
 
@@ -126,7 +119,7 @@ TEST_F(ChatMediaWindowTest, PagesThroughTheMediaOfTheChat) {
     openItem(1);
     EXPECT_TRUE(control("2 of 4"));
     EVENTUALLY(!control("Image unavailable") && shown().property("photoPlace").toRectF().width() > 100);
-    keepPicture("photo");
+    save("photo", shown());
 
     const auto corner = shown().position();
     type(Qt::Key_Left);
@@ -141,7 +134,7 @@ TEST_F(ChatMediaWindowTest, PagesThroughTheMediaOfTheChat) {
     EXPECT_FALSE(control("Zoom in"));
     EXPECT_EQ(shown().position(), corner);
     EVENTUALLY(player() && player()->position > 0.1);
-    keepPicture("video");
+    save("video", shown());
 
     // Another photo comes, and then what is shown is taken back.
     talk.sendPhotos("hana", 0s, {"mugs.jpg"});
@@ -238,7 +231,7 @@ TEST_F(ChatMediaWindowTest, EscapeLeavesFullScreenFirst) {
     EVENTUALLY(viewer().fullScreen && control("Exit Full Screen"));
     type(Qt::Key_Right);
     type(Qt::Key_Right);
-    keepPicture("full screen");
+    save("full screen", shown());
     type(Qt::Key_Escape);
     EVENTUALLY(!viewer().fullScreen);
     ASSERT_NE(viewer().shownWindow(), nullptr);
