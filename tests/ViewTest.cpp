@@ -147,19 +147,23 @@ QString ViewTest::focusName() const {
     return name.isEmpty() && content ? nameOf(content) : name;
 }
 
-void ViewTest::click(QQuickItem* item, Qt::MouseButton button) {
+bool ViewTest::awaitPlace(QQuickItem* item) {
     if (!item) {
         ADD_FAILURE() << "What shall be clicked is not there.";
-        return;
+        return false;
     }
     const QPointer<QQuickItem> target = item;
     EVENTUALLY(!isMoving(window.contentItem()));
     // What has just come lies at its place only then.
     QQuickTest::qWaitForPolish(&window);
-    if (!target) {
+    if (!target)
         ADD_FAILURE() << "What shall be clicked has gone with its page.";
+    return !target.isNull();
+}
+
+void ViewTest::click(QQuickItem* item, Qt::MouseButton button) {
+    if (!awaitPlace(item))
         return;
-    }
     const bool isButton = button == Qt::LeftButton && item->inherits("QQuickAbstractButton");
     if (hand == "keys" && isButton && item->isEnabled() && item->activeFocusOnTab()) {
         item->forceActiveFocus(Qt::TabFocusReason);
@@ -167,6 +171,11 @@ void ViewTest::click(QQuickItem* item, Qt::MouseButton button) {
     } else if (hand == "twice" && isButton && !item->property("checkable").toBool())
         QTest::mouseDClick(&window, button, {}, centre(item));
     else
+        QTest::mouseClick(&window, button, {}, centre(item));
+}
+
+void ViewTest::clickOnce(QQuickItem* item, Qt::MouseButton button) {
+    if (awaitPlace(item))
         QTest::mouseClick(&window, button, {}, centre(item));
 }
 

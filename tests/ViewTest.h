@@ -29,6 +29,8 @@ protected:
     QString focusName() const;
 
     void click(QQuickItem* item, Qt::MouseButton button = Qt::LeftButton);
+    /// One click of a mouse, whoever's hand uses the views: for what mice alone do, and where clicks count.
+    void clickOnce(QQuickItem* item, Qt::MouseButton button = Qt::LeftButton);
     void hover(QQuickItem* item);
     void press(int key, Qt::KeyboardModifiers modifiers = Qt::NoModifier);
     void type(const QString& text);
@@ -45,6 +47,8 @@ protected:
 
 private:
     QQuickItem* show(class QQmlComponent& component, const QVariantMap& properties);
+    /// Waits until a click meets the item; false when there is none.
+    bool awaitPlace(QQuickItem* item);
 
     std::unique_ptr<QQuickItem> m_item;
 };
