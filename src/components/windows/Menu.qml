@@ -71,6 +71,8 @@ T.Menu {
     /// none does.
     function go(from: int, step: int, beginning: string): bool {
         pointing = false;
+        // Rows that the list hasn't heard of yet would take the keyboard to the first one.
+        list.forceLayout();
         for (let passed = 0; passed < count; ++passed) {
             const item = itemAt((from + passed * step + count) % count);
             if (item.activeFocusOnTab && item.enabled && item.text.toLocaleLowerCase().startsWith(beginning)) {
