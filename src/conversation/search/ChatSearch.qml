@@ -40,7 +40,12 @@ FocusScope {
             text: qsTr("Back to chats")
             icon.name: "chevron.left"
             icon.width: 17
-            onClicked: screen.visits.showOverview()
+            onClicked: {
+                // It goes with the messages, and the search goes on in its field.
+                if (activeFocus)
+                    screen.exited();
+                screen.visits.showOverview();
+            }
         }
 
         Label {
