@@ -111,7 +111,7 @@ TEST_F(Welcome, LeadsBackToTheCodeThatWasWrong) {
     EXPECT_EQ(typed(), "12");
 
     click(named("Resend code"));
-    EVENTUALLY(typed().isEmpty());
+    EVENTUALLY(focusName() == "Six-digit code" && typed().isEmpty());
     click(named("Change email"));
     EXPECT_EQ(focusName(), "Email address");
     EXPECT_EQ(typed(), "nora@example.com");

@@ -66,13 +66,13 @@ TEST_P(PressedControlTest, isReachedAndPressedByKeysAndByMouse) {
     press(Qt::Key_Tab);
     EXPECT_EQ(focused(), find(u"after"_s));
 
-    click(control);
+    clickOnce(control);
     EXPECT_EQ(page->property("pressed"), 3);
     EXPECT_EQ(focused(), find(u"after"_s)) << "A click with the mouse leaves the keyboard where it is.";
     EXPECT_FALSE(showsRing(control));
 
     control->setEnabled(false);
-    click(control);
+    clickOnce(control);
     EXPECT_EQ(page->property("pressed"), 3);
     press(Qt::Key_Backtab, Qt::ShiftModifier);
     EXPECT_EQ(focused(), find(u"before"_s));

@@ -48,7 +48,7 @@ TEST_F(PlayersTest, aVideoIsControlledByMouseAndKeys) {
     EXPECT_FALSE(player->muted);
     save(QStringLiteral("volume"));
 
-    click(named(QStringLiteral("Enter Full Screen")));
+    clickOnce(named(QStringLiteral("Enter Full Screen")));
     EXPECT_EQ(window.contentItem()->childItems().first()->property("toggles"), 1);
     window.contentItem()->childItems().first()->forceActiveFocus();
     press(Qt::Key_Space);

@@ -113,7 +113,7 @@ TEST_F(MainWindowTest, TheKeyboardComesBackFromThePanelOfTheBell) {
     for (auto* const place : {bell, chats}) {
         place->forceActiveFocus(Qt::TabFocusReason);
         auto* const before = focused();
-        click(bell);
+        clickOnce(bell);
         EVENTUALLY(named("Mentions") && focused() != before);
         press(Qt::Key_Escape);
         EVENTUALLY(!named("Mentions") && focused() == before);

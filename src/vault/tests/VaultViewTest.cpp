@@ -176,7 +176,8 @@ TEST_F(VaultViewTest, ChangesARecord) {
     EXPECT_EQ(vault.items.value().front().details, "one\ntwo!") << "hidden lines run into one";
 
     push("Seats");
-    push("Delete…");
+    EVENTUALLY(named("Delete…"));
+    clickOnce(named("Delete…"));
     press(Qt::Key_Return);
     push("Delete item");
     EVENTUALLY(named("Add item"));

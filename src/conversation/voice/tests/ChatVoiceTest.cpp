@@ -75,7 +75,7 @@ TEST_F(ChatVoiceTest, TheSecondClickOnSendRecordsNothing) {
     click(named("Send"));
     EXPECT_TRUE(omar->draft.enqueue());
     picture();
-    click(named("Record voice message"));
+    clickOnce(named("Record voice message"));
     EXPECT_FALSE(omar->get<ChatVoice>().recorder.value());
     EVENTUALLY((click(named("Record voice message")), omar->get<ChatVoice>().recorder.value()));
 }
