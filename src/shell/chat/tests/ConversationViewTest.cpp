@@ -2,6 +2,7 @@
 #include "AskReplies.h"
 #include "Channel.h"
 #include "ChatDraft.h"
+#include "ChatEvents.h"
 #include "ChatInputSettings.h"
 #include "ChatJumps.h"
 #include "ChatStore.h"
@@ -51,7 +52,8 @@ protected:
         show("Item {}");
         store = &nora.restart().get<ChatStore>();
         store->attachWindow();
-        EVENTUALLY(store->inbox.loaded);
+        // Of what comes before, the main window would ask for later.
+        EVENTUALLY(store->inbox.loaded && store->events.isOpen());
         view = show(R"(Item {
                     id: window
                     required property ChatStore store
