@@ -49,6 +49,7 @@ bool ScreenshotEditorModel::isTextWaiting() const {
 void ScreenshotEditorModel::setMarks(std::vector<ScreenshotMark> changed) {
     marks = std::move(changed);
     canUndo = !marks.empty();
+    error = QString();
     preparing.reset();
     preparing = scope.start(prepare());
 }
@@ -133,7 +134,6 @@ Task<> ScreenshotEditorModel::prepare() {
         preview = co_await applying(rest, *base);
         shownCrop = first;
         seen = marks.size();
-        error = QString();
         Q_EMIT previewChanged();
         Q_EMIT unseenMarksChanged();
     } catch (const std::exception& failure) {
@@ -151,6 +151,7 @@ void ScreenshotEditorModel::save() {
         setMarks(std::move(changed));
     }
     saving = true;
+    error = QString();
     scope.start(finish());
 }
 
