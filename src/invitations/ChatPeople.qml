@@ -75,7 +75,7 @@ Sheet {
 
             PeopleChips {
                 people: sheet.model.chosen
-                onRemoved: key => sheet.model.toggle(key)
+                onRemoved: key => sheet.model.remove(key)
             }
 
             TextField {

@@ -149,17 +149,25 @@ void ChatPeopleModel::update() {
 }
 
 void ChatPeopleModel::toggle(const QString& id) {
+    if (remove(id))
+        return;
+    const auto among = participants();
+    const auto known = people.indexOf(id);
+    const auto person = known < 0 ? std::nullopt : people.at(known).subject.known;
+    if (!person || !among.canSelect(*person))
+        return;
+    auto next = selected.value();
+    next.push_back(*person);
+    selected = std::move(next);
+}
+
+bool ChatPeopleModel::remove(const QString& id) {
     confirming.error = QString();
     auto next = selected.value();
-    if (std::erase_if(next, [&](const Person& person) { return person.id == id; }) == 0) {
-        const auto among = participants();
-        const auto known = people.indexOf(id);
-        const auto person = known < 0 ? std::nullopt : people.at(known).subject.known;
-        if (!person || !among.canSelect(*person))
-            return;
-        next.push_back(*person);
-    }
+    if (std::erase_if(next, [&](const Person& person) { return person.id == id; }) == 0)
+        return false;
     selected = std::move(next);
+    return true;
 }
 
 void ChatPeopleModel::chooseFirst() {

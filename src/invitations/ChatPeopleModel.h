@@ -52,6 +52,8 @@ class ChatPeopleModel : public ViewModel {
 
 public:
     Q_INVOKABLE void toggle(const QString& person);
+    /// False when they were not chosen.
+    Q_INVOKABLE bool remove(const QString& person);
     /// The first who is found and not chosen yet.
     Q_INVOKABLE void chooseFirst();
     Q_INVOKABLE void loadMore() { contacts->startLoading({.append = true}); }
