@@ -28,6 +28,7 @@ Rectangle {
         height: parent.height
         opacity: down ? Theme.pressedOpacity : 1
         text: qsTr("Use reply in %1").arg(offer.name)
+        actsOn: offer.reply
         Accessible.description: offer.text
         onClicked: offer.use(false)
 
@@ -117,6 +118,7 @@ Rectangle {
         icon.name: "xmark.circle.fill"
         icon.color: Theme.secondary
         text: qsTr("Dismiss")
+        actsOn: offer.reply
         onClicked: offer.dismiss()
     }
 

@@ -16,6 +16,7 @@ void AskReplyBarModel::update() {
     const bool isThere = found != offered.end();
     index = isThere ? int(found - offered.begin()) : 0;
     name = offered.empty() ? QString() : offered[size_t(index)].origin.name;
+    reply = offered.empty() ? QString() : offered[size_t(index)].id();
     text = offered.empty() ? QString() : offered[size_t(index)].text.simplified();
     replies = shown;
 }

@@ -12,8 +12,9 @@ class AskReplyBarModel : public ViewModel {
     OBSERVED(Conversation*, room)
     /// The answers in short, each with `title` and `text`.
     DERIVED(QVariantList, replies)
-    /// The one that is offered.
+    /// The one that is offered, by its place and by its id.
     DERIVED(int, index)
+    DERIVED(QString, reply)
     /// The chat that it is for, and what it says; empty without one.
     DERIVED(QString, name)
     DERIVED(QString, text)

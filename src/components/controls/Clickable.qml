@@ -6,6 +6,9 @@ import Vyn
 T.Button {
     id: control
 
+    /// Where it stands for one thing after another with the same words: a double click stays with the first.
+    property var actsOn
+
     hoverEnabled: true
     focusPolicy: Qt.TabFocus
     opacity: enabled ? 1 : Theme.disabledOpacity

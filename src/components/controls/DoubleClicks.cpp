@@ -12,12 +12,13 @@
 
 namespace {
 
-/// What a button says is what it does, but for numbers: "Next mention (3 left)" stays the same. Other items
-/// have no words of that kind.
+/// What a button says is what it does, but for numbers: "Next mention (3 left)" stays the same. To what it does
+/// it may say beside that. Other items have no words of that kind.
 QString wordsOf(const QQuickItem& item) {
     if (!item.inherits("QQuickAbstractButton"))
         return {};
-    return item.property("text").toString().removeIf([](QChar letter) { return letter.isDigit(); });
+    return item.property("text").toString().removeIf([](QChar letter) { return letter.isDigit(); }) +
+           item.property("actsOn").toString();
 }
 
 /// Menus and other pages that a press outside of them closes.

@@ -38,6 +38,8 @@ TEST_F(DoubleClicksTest, pressNothingThatTakesTheButtonsPlace) {
     EXPECT_EQ(doneBy(u"Connect"_s), u"Connect."_s);
     showPage("Doing { text: page.done ? 'Stop' : 'Install' }");
     EXPECT_EQ(doneBy(u"Install"_s), u"Install."_s);
+    showPage("Doing { text: 'Dismiss'; actsOn: page.done ? 'Second notice' : 'First notice' }");
+    EXPECT_EQ(doneBy(u"Dismiss"_s), u"Dismiss."_s);
 }
 
 TEST_F(DoubleClicksTest, answerAQuestionOnce) {

@@ -69,6 +69,7 @@ Item {
             icon.name: "xmark"
             icon.color: Theme.secondary
             text: qsTr("Dismiss")
+            actsOn: model.item
             onClicked: {
                 model.dismiss();
                 bar.dismissed();

@@ -9,6 +9,7 @@ void VynReplyRetryBarModel::begin() {
             return item ? (*item).*field : T();
         });
     };
+    show(item, &VynReplyRetries::Item::id);
     show(status, &VynReplyRetries::Item::status);
     show(preview, &VynReplyRetries::Item::preview);
     show(working, &VynReplyRetries::Item::working);

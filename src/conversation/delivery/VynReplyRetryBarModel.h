@@ -9,6 +9,8 @@ class VynReplyRetryBarModel : public ViewModel {
     Q_OBJECT
     QML_ELEMENT
     OBSERVED(Conversation*, room)
+    /// Its id.
+    DERIVED(QString, item)
     /// What became of it; empty when there is none.
     DERIVED(QString, status)
     /// One line that names it.

@@ -102,6 +102,7 @@ Item {
                 Action {
                     text: qsTr("Dismiss reminder")
                     icon.name: "xmark"
+                    actsOn: reminders.due
                     onClicked: reminders.dismiss(reminders.due)
                 }
             }
