@@ -94,7 +94,7 @@ TEST_F(PeoplePickerTest, showsTheChoiceAsItIsGiven) {
 TEST_F(PeoplePickerTest, chipsTakePeopleOutOfTheChoice) {
     chosen.set({{.key = u"hana"_s, .name = u"Hana Ito"_s}, {.key = u"atlas"_s, .name = u"Atlas"_s}});
     picture();
-    click(named(u"Remove Hana Ito"_s));
+    clickOnce(named(u"Remove Hana Ito"_s));
     page->forceActiveFocus();
     press(Qt::Key_Tab);
     press(Qt::Key_Right);

@@ -70,6 +70,6 @@ TEST_F(MediaPictureTest, OnlyTheLeftButtonOpensAPhoto) {
     for (const auto button : {Qt::MiddleButton, Qt::RightButton})
         click(photo, button);
     EXPECT_EQ(photo->property("opens"), 0);
-    click(photo);
+    clickOnce(photo);
     EXPECT_EQ(photo->property("opens"), 1);
 }

@@ -58,7 +58,7 @@ TEST_F(ReminderViewsTest, TheLatestDueOneStandsAboveTheChats) {
     EXPECT_GT(page->property("taken").toInt(), 60);
     save("due-reminder");
     EXPECT_TRUE(named(QRegularExpression("^Launch week: ")));
-    click(named("All Reminders (2 due)"));
+    clickOnce(named("All Reminders (2 due)"));
     EXPECT_EQ(page->property("lists"), 1);
     click(named("Dismiss reminder"));
     EVENTUALLY(named(QRegularExpression("^Hana: ")));

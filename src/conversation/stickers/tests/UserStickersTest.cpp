@@ -182,7 +182,7 @@ TEST_F(UserStickersTest, TheTraySendsStickersAndKeepsThemAtHand) {
     click(named("My stickers"));
     EVENTUALLY([&] {
         if (auto* const sticker = named("Send sticker"))
-            click(sticker);
+            clickOnce(sticker);
         return tray->property("stickers") == 1;
     }());
     EVENTUALLY(!chat->history.rows().empty());
