@@ -12,8 +12,8 @@
 
 namespace {
 
-/// What a button says is what it does, but for numbers: "Next mention (3 left)" stays the same. To what it does
-/// it may say beside that. Other items have no words of that kind.
+/// What a button says is what it does, but for numbers: "Next mention (3 left)" stays the same. Some also
+/// tell what they act on. Other items have no words of that kind.
 QString wordsOf(const QQuickItem& item) {
     if (!item.inherits("QQuickAbstractButton"))
         return {};
