@@ -324,6 +324,7 @@ TEST_F(ConversationViewTest, ReadsWhatIsSeen) {
 
 TEST_F(ConversationViewTest, ComesBackToWhereItWasLeft) {
     say(hana, 60);
+    markRead(hana);
     open(hana);
     EVENTUALLY(isInView("Message 60"));
     scrollUp();
@@ -344,6 +345,7 @@ TEST_F(ConversationViewTest, ComesBackToWhereItWasLeft) {
 
 TEST_F(ConversationViewTest, KeepsThePlaceWhenAnotherAccountTakesOver) {
     say(hana, 60);
+    markRead(hana);
     open(hana);
     EVENTUALLY(isInView("Message 60"));
     scrollUp();
@@ -386,6 +388,7 @@ TEST_F(ConversationViewTest, TellsWhyNobodyCanWrite) {
 
 TEST_F(ConversationViewTest, LeadsToTheNewestMessage) {
     say(hana, 60);
+    markRead(hana);
     open(hana);
     EVENTUALLY(isInView("Message 60"));
     EXPECT_FALSE(named("Jump to latest"));
