@@ -108,8 +108,7 @@ TEST_F(MessagePagesTest, TheMenuLeavesItsMessageInSight) {
         for (const auto* part : row->property("column").value<QQuickItem*>()->childItems())
             EXPECT_FALSE(part->isVisible() && placeOf(part).intersects(placeOf(menu))) << text;
         press(Qt::Key_Escape);
-        EVENTUALLY(!named("Copy"));
-        EXPECT_FALSE(row->property("marked").toBool()) << text;
+        EVENTUALLY(!named("Copy") && !row->property("marked").toBool()) << text;
     }
 }
 
