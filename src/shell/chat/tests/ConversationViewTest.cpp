@@ -77,7 +77,9 @@ protected:
     }
     Conversation& open(const QString& chat) {
         select(chat);
-        EVENTUALLY(!store->active->historySync.initial() && store->active->membership.details.value());
+        const auto& sync = store->active->historySync;
+        // The list finds its place after the last page, not the first.
+        EVENTUALLY(!sync.initial() && !sync.loading && store->active->membership.details.value());
         return *store->active.value();
     }
     void select(const QString& chat) {
