@@ -258,12 +258,26 @@ FocusScope {
             anchors.margins: Theme.space10
             material: Surface.Glass
 
-            OutcomeText {
+            Label {
+                id: news
+
                 anchors.left: parent.left
                 anchors.leftMargin: Theme.space14
                 anchors.verticalCenter: parent.verticalCenter
                 style: Label.Callout
-                text: undo.visible ? qsTr("Chat hidden") : ""
+                text: qsTr("Chat hidden")
+
+                Announcement {
+                    id: voice
+                }
+            }
+
+            Connections {
+                target: chatList
+
+                function onChatHidden() {
+                    voice.tell(news.text);
+                }
             }
 
             LinkButton {

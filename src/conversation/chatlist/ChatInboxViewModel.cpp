@@ -55,13 +55,15 @@ ChatInboxViewModel::ChatInboxViewModel() {
     changes.push_back(chats.addNotifier([this] { follow(); }));
     changes.push_back(revision.addNotifier([this] { reload(); }));
     changes.push_back(hiddenLast.addNotifier([this] {
-        if (canUndoHiding)
-            undoing.run(hiddenLast, [this]() -> Task<> {
-                co_await sleepFor(5s);
-                endUndo();
-            });
-        else
+        if (!canUndoHiding) {
             undoing.stop();
+            return;
+        }
+        undoing.run(hiddenLast, [this]() -> Task<> {
+            co_await sleepFor(5s);
+            endUndo();
+        });
+        Q_EMIT chatHidden();
     }));
     changes.push_back(searching.addNotifier([this] {
         endUndo();

@@ -79,6 +79,8 @@ public:
 
 Q_SIGNALS:
     void failed(const QString& message);
+    /// Also when the last one can still be undone.
+    void chatHidden();
     /// The open chat was not among the rows until now.
     void openChatCame();
 

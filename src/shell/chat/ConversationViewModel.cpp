@@ -25,6 +25,15 @@
 
 // What happens to the chat while it is shown.
 
+namespace {
+
+/// In place of the last number: what comes next was there before the chat was opened.
+constexpr qint64 notRead = -1;
+/// After an outage many messages can come at once.
+constexpr std::ptrdiff_t spokenAtOnce = 5;
+
+} // namespace
+
 ConversationViewModel::ConversationViewModel() {
     typing.send = [this](bool active) {
         if (chats)
@@ -185,15 +194,21 @@ void ConversationViewModel::followNews() {
     follow(
         [this] {
             const auto& rows = room->history.rows();
-            return rows.empty() ? qint64(0) : rows.back()->sequenceId;
+            if (!rows.empty() && !room->historySync.initial())
+                return rows.back()->sequenceId;
+            return room->historySync.agreement == HistorySync::Agreement::current ? 0 : notRead;
         },
-        [this, tell](qint64 before, qint64 now) {
-            const auto& rows = room->history.rows();
-            if (before == 0 || now < before || !isSeen() || rows.empty() ||
-                rows.back()->isOwn(room->accountID()))
+        [this, tell](qint64 before, qint64) {
+            if (before == notRead || !isSeen())
                 return;
-            const ShownMessage last{rows.back(), *held};
-            tell(spokenRow(last, last.message->author.name(), messageLine(last).text));
+            const auto& rows = room->history.rows();
+            const auto isOld = [before](const auto& row) { return row->sequenceId <= before; };
+            const auto latest = rows.end() - std::min(std::ssize(rows), spokenAtOnce);
+            for (auto row = std::find_if_not(latest, rows.end(), isOld); row != rows.end(); ++row) {
+                const ShownMessage shown{*row, *held};
+                if (!shown.message->isOwn(room->accountID()))
+                    tell(spokenRow(shown, shown.message->author.name(), messageLine(shown).text));
+            }
         });
     follow(
         [this] {

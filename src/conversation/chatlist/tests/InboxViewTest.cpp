@@ -1,3 +1,4 @@
+#include "Announced.h"
 #include "ChatDraft.h"
 #include "ChatStore.h"
 #include "Clock.h"
@@ -132,7 +133,13 @@ TEST_F(InboxViewTest, WhatAMenuDoesWithAChat) {
     click(named("Undo"));
     EVENTUALLY(row("Hana"));
     EXPECT_FALSE(named("Undo"));
+    const Announced announced;
     choose("Hide Chat");
+    click(row("Omar"), Qt::RightButton);
+    this->choose("Hide Chat");
+    EVENTUALLY(announced.words == QStringList({"Chat hidden", "Chat hidden"}));
+    click(named("Undo"));
+    EVENTUALLY(row("Omar"));
     clock.advance(5s);
     EVENTUALLY(!named("Undo"));
     EVENTUALLY(!row("Hana"));

@@ -233,19 +233,20 @@ TEST_F(ConversationViewTest, KeepsADraftThroughOtherChatsAndARestart) {
 }
 
 TEST_F(ConversationViewTest, TellsReadersWhatHasJustHappened) {
-    nora.service.say(hana, "hana", "Before");
     auto& room = open(hana);
-    EVENTUALLY(named("Hana: Before"));
     const Announced announced;
     QStringList told;
     const auto hears = [&](const QString& words) {
         told += words;
-        EVENTUALLY(announced.words == told);
+        EVENTUALLY(announced.words == told) << announced.words.join("; ").toStdString();
     };
+    EVENTUALLY(store->events.isOpen());
+    nora.service.say(hana, "hana", "Before");
+    hears("Hana: Before");
 
     nora.service.say(hana, "hana", "ok");
-    hears("Hana: ok");
     const auto last = nora.service.say(hana, "hana", "ok");
+    told += "Hana: ok";
     hears("Hana: ok");
     nora.service.chats.remove(*nora.service.world.messages.find(last), nora.service.id("nora"));
     EVENTUALLY(room.history.rows().size() == 2);
