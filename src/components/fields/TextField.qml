@@ -14,6 +14,8 @@ LineInput {
     implicitHeight: (capsule ? 36 : 38) + below
     below: error === "" ? 0 : explanation.implicitHeight + 5
     Accessible.description: error
+    // With the keyboard comes the description, too.
+    onActiveFocusChanged: activeFocus && explanation.voice.skip()
 
     background: Item {
         FieldPlate {

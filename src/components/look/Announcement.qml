@@ -17,6 +17,11 @@ Item {
             last.visible = true;
     }
 
+    /// Its new text is heard elsewhere.
+    function skip() {
+        change.stop();
+    }
+
     // Once all has changed that changes together.
     onTextChanged: change.restart()
 

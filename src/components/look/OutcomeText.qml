@@ -5,10 +5,14 @@ import Vyn
 Label {
     id: outcome
 
+    readonly property alias voice: voice
+
     visible: text !== ""
     wrapMode: Text.Wrap
 
     Announcement {
+        id: voice
+
         text: outcome.text
     }
 }

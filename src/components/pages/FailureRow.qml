@@ -43,6 +43,7 @@ Item {
         anchors.rightMargin: Theme.space10
         anchors.verticalCenter: parent.verticalCenter
         text: qsTr("Retry")
+        Accessible.description: row.message
         onClicked: row.retried()
     }
 }

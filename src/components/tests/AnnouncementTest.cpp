@@ -41,3 +41,25 @@ TEST_F(AnnouncementTest, saysAFailureWhenItShowsAndNotAgain) {
     QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
     EXPECT_EQ(announced.words.size(), 4) << "it only went";
 }
+
+TEST_F(AnnouncementTest, saysOnceWhatIsWrongWithAField) {
+    auto* const page = show(R"(
+        Item {
+            width: 200; height: 100
+            property alias problem: field.error
+            TextField { id: field; placeholderText: "Code" }
+        })");
+    auto* const field = named("Code");
+    const Announced announced;
+    const auto say = [&](const QString& problem, bool moves) {
+        page->setProperty("problem", problem);
+        if (moves)
+            field->forceActiveFocus();
+        QCoreApplication::processEvents();
+    };
+    say("Wrong", true);
+    EXPECT_TRUE(announced.words.isEmpty()) << "the field tells it as the keyboard comes";
+    say("", false);
+    say("Wrong", false);
+    EXPECT_EQ(announced.words, QStringList{"Wrong"});
+}
