@@ -180,6 +180,7 @@ FocusScope {
 
         VaultEditor {
             focus: true
+            Accessible.name: vault.title
             store: browser.store
             inset: browser.inset
         }

@@ -16,6 +16,8 @@ FocusScope {
     }
 
     enabled: !store.busy
+    // The keyboard is here while the fields wait for an answer.
+    Accessible.role: Accessible.Grouping
     Keys.onReturnPressed: submit()
     Keys.onEnterPressed: submit()
     Component.onCompleted: entries.itemAt(0).forceActiveFocus()

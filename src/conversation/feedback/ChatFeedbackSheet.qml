@@ -13,6 +13,7 @@ Sheet {
     implicitWidth: 420
     closePolicy: model.sending.running ? T.Popup.NoAutoClose : T.Popup.CloseOnEscape
     title: model.sent || messageId !== "" ? "" : qsTr("Send Feedback")
+    spokenTitle.name: qsTr("Feedback")
 
     ChatFeedbackModel {
         id: model

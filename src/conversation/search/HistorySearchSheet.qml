@@ -14,6 +14,7 @@ Sheet {
     height: parent ? Math.min(440, parent.height - 64) : 440
     padding: 16
     topPadding: 16
+    spokenTitle.name: qsTr("Search in chat")
     onOpened: {
         field.forceActiveFocus(Qt.TabFocusReason);
         field.selectAll();

@@ -133,7 +133,8 @@ FocusScope {
 
         anchors.fill: parent
         focus: true
-        focusPolicy: Qt.TabFocus
+        // What has the keyboard stays a stop, or Qt complains.
+        focusPolicy: activeFocus || hits.rows.count > 0 ? Qt.TabFocus : Qt.NoFocus
         Accessible.ignored: true
         Accessible.name: qsTr("Search results")
         Keys.onUpPressed: step(-1)

@@ -25,6 +25,7 @@ Sheet {
     padding: Theme.space20
     topPadding: Theme.space20
     mainButton: null
+    spokenTitle.name: qsTr("Shared media, files and links")
 
     SharedMediaModel {
         id: shared
@@ -170,6 +171,8 @@ Sheet {
 
             clip: true
             activeFocusOnTab: true
+            Accessible.role: Accessible.List
+            Accessible.name: categories.titles[shared.category]
             boundsBehavior: Flickable.StopAtBounds
             cellWidth: Math.floor(width / 3)
             cellHeight: 132 + Theme.space6 + 18 + Theme.space12
@@ -216,6 +219,8 @@ Sheet {
 
             clip: true
             activeFocusOnTab: true
+            Accessible.role: Accessible.List
+            Accessible.name: categories.titles[shared.category]
             boundsBehavior: Flickable.StopAtBounds
             model: shared.entries
             footer: End {}
