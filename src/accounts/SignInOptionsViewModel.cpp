@@ -33,9 +33,10 @@ void SignInOptionsViewModel::send() {
     scope.start([this]() -> Task<> {
         if (!co_await model->requestCode(address))
             co_return;
-        code = QString();
         sent = true;
         Q_EMIT fieldWanted();
+        // Orca is silent about a field whose text has changed just before the keyboard comes to it.
+        code = QString();
     });
 }
 
