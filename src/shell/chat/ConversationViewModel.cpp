@@ -196,7 +196,9 @@ void ConversationViewModel::followNews() {
             const auto& rows = room->history.rows();
             if (!rows.empty() && !room->historySync.initial())
                 return rows.back()->sequenceId;
-            return room->historySync.agreement == HistorySync::Agreement::current ? 0 : notRead;
+            const bool isEmpty =
+                room->historySync.agreement == HistorySync::Agreement::current && !room->accessDenied;
+            return isEmpty ? 0 : notRead;
         },
         [this, tell](qint64 before, qint64) {
             if (before == notRead || !isSeen())
