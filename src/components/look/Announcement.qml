@@ -11,7 +11,7 @@ Item {
 
     /// Says what has happened, even if the last thing was called the same.
     function tell(words: string) {
-        last = words === "" ? null : saying.createObject(voice, { words: words });
+        last = words === "" ? null : saying.createObject(stand, { words: words });
         // They speak of what appears, and not of what changes.
         if (last)
             last.visible = true;
@@ -30,10 +30,18 @@ Item {
 
         interval: 0
         onTriggered: {
-            if (voice.last && !voice.last.visible)
+            if (voice.last)
                 voice.last.end();
             voice.tell(voice.text);
         }
+    }
+
+    // Not on the page itself: readers would first tell of all that stands around it there.
+    Item {
+        id: stand
+
+        parent: voice.Window.contentItem
+        visible: voice.visible && parent !== null
     }
 
     component Saying: Item {
