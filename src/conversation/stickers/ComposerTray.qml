@@ -53,8 +53,12 @@ FocusScope {
         hints: [titles[0], titles[1], ...tray.names]
         Accessible.name: qsTr("Choose")
         onActivated: index => {
+            const byKeys = activeFocus;
             currentIndex = index;
             emojis.clear();
+            // The page that comes has taken the keyboard.
+            if (byKeys)
+                forceActiveFocus(Qt.TabFocusReason);
         }
     }
 

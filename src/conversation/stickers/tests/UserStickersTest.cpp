@@ -179,7 +179,11 @@ TEST_F(UserStickersTest, TheTraySendsStickersAndKeepsThemAtHand) {
                             {{"room", QVariant::fromValue(chat.get())}});
     click(named("🔥"));
     EXPECT_EQ(tray->property("text"), "🔥");
-    click(named("My stickers"));
+    tray->forceActiveFocus();
+    for (int stops = 0; focusName() != "Choose" && stops < 10; ++stops)
+        press(Qt::Key_Tab);
+    press(Qt::Key_Right);
+    EXPECT_EQ(focusName(), "Choose") << "the arrows go on from here";
     EVENTUALLY([&] {
         if (auto* const sticker = named("Send sticker"))
             clickOnce(sticker);
