@@ -83,10 +83,10 @@ TEST_F(HistorySearchTest, KeepsItsTextForTheNextTime) {
     EXPECT_FALSE(named("No matches"));
     type("nothing");
     EVENTUALLY(named("No matches"));
-    press(Qt::Key_Backtab);
-    EVENTUALLY(focusName() == "Search results");
     press(Qt::Key_Return);
     EXPECT_TRUE(isOpen()) << "There was nothing to open.";
+    press(Qt::Key_Backtab);
+    EXPECT_NE(focusName(), "Search results") << "There are none.";
     press(Qt::Key_Escape);
     EVENTUALLY(!isOpen());
     search("");
