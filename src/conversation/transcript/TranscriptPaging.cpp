@@ -58,8 +58,11 @@ Task<> TranscriptState::extend(HistoryPassage::Direction direction) {
     const auto extended = shownPassage.value();
     if (!extended)
         co_return;
-    // The passage would pass over the wish, and the list, at its end, has nothing more to tell.
-    while (direction == HistoryPassage::Direction::newer && extended->loading)
+    // The passage would pass over the wish. At its start the rows that come ask anew; at its end the list has
+    // nothing more to tell.
+    if (direction == HistoryPassage::Direction::older && extended->loading)
+        co_return;
+    while (extended->loading)
         co_await sleepFor(60ms);
     const bool isLive = co_await extended->extend(direction);
     checkCancelled();

@@ -337,6 +337,35 @@ TEST_F(TranscriptStateTest, GoesIntoThePastStepByStep) {
     EVENTUALLY(first() == 19);
 }
 
+TEST_F(TranscriptStateTest, RestsWhileOlderMessagesAreAwaited) {
+    ManualClock clock;
+    say(1, 400);
+    readUpTo(400);
+    open();
+    jumpTo(id(100));
+    EVENTUALLY(state->highlighted == id(100));
+    clock.advance(1200ms);
+    EVENTUALLY(!jump);
+    nora.service.server.fault("GET", messagesRoute, {.kind = Fault::held});
+    const auto held = state->rows().size();
+    // Each bit of scrolling near the start tells of it again.
+    const auto scrollUp = [&] {
+        const auto& rows = state->rows();
+        const auto first = rows[state->window.value().start(rows)]->content.displayText().toInt();
+        see(first + 1, first + 5);
+        see(first, first + 5);
+        ASSERT_TRUE(state->shouldLoadOlder);
+        state->requestOlderPage();
+        runReadyTasks();
+    };
+    while (!state->passage.value()->loading)
+        scrollUp();
+    scrollUp();
+    EXPECT_FALSE(state->shouldLoadOlder);
+    nora.service.server.mend("GET", messagesRoute);
+    EVENTUALLY(state->rows().size() > held);
+}
+
 TEST_F(TranscriptStateTest, GoesPastMessagesThatNobodySees) {
     say(1, 60);
     work(250);
