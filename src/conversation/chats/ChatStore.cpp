@@ -211,11 +211,7 @@ void ChatStore::select(std::optional<Chat> chat, Selection options) {
             recentRooms.insert(recentRooms.begin(), selection);
         if (recentRooms.size() > recentCount)
             recentRooms.pop_back();
-        scope.start([this, left = std::weak_ptr(selection)]() -> Task<> {
-            co_await sleepFor(photosStay);
-            if (const auto room = left.lock(); room && room != selection && !isOpen(*room))
-                room->get<MediaPreviews>().release();
-        });
+        releasePhotosLater(*selection);
     }
     show(next);
 }
@@ -224,6 +220,14 @@ void ChatStore::show(std::shared_ptr<Conversation> chat) {
     const auto before = std::exchange(selection, std::move(chat));
     active = selection.get();
     updateRooms();
+}
+
+void ChatStore::releasePhotosLater(Conversation& chat) {
+    scope.start([this, left = chat.weak_from_this()]() -> Task<> {
+        co_await sleepFor(photosStay);
+        if (const auto room = left.lock(); room && room != selection && !isOpen(*room))
+            room->get<MediaPreviews>().release();
+    });
 }
 
 void ChatStore::prepareWindow(const Chat& chat) {
@@ -244,6 +248,7 @@ void ChatStore::closeWindow(const Conversation& chat) {
     setWindow(id, nullptr);
     if (!isOpen(*closed))
         closed->typing.clear();
+    releasePhotosLater(*closed);
 }
 
 void ChatStore::follow(const Belonging& viewer, const QString& room) {

@@ -102,6 +102,8 @@ private:
     void setWindow(const QString& id, std::shared_ptr<Conversation> chat);
     void forgetRecent(const QString& id);
     void updateRooms();
+    /// Unless somebody comes back to the chat within some minutes.
+    void releasePhotosLater(Conversation& chat);
     Task<> leave(std::shared_ptr<Conversation> chat, Endpoint request);
 
     // Events
