@@ -18,14 +18,17 @@ Task<> VoiceSources::resolve() {
     constexpr qsizetype most = 50;
     const auto known = room.revision.value();
     std::vector<QString> open;
-    for (const auto& message : room.history.held().messages)
+    QSet<QString> held;
+    for (const auto& message : room.history.held().messages) {
+        held.insert(message->messageId);
         std::ranges::move(voiceSources(*message), std::back_inserter(open));
+    }
     QSet<QString> tried;
     std::map<QString, SharedMessage> found;
     while (!open.empty() && tried.size() < most) {
         const auto id = open.back();
         open.pop_back();
-        if (room.history.held().message(id) || tried.contains(id) || !isID(id))
+        if (held.contains(id) || tried.contains(id) || !isID(id))
             continue;
         tried.insert(id);
         co_await room.quotes.fetch(id);
