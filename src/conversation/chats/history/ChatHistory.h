@@ -21,7 +21,6 @@ public:
     }
     /// The rows of the transcript.
     const std::vector<SharedMessage>& rows() const { return shown.value(); }
-    QBindable<std::vector<SharedMessage>> bindableRows() const { return &shown; }
     /// The user's newest message.
     const std::optional<SharedMessage>& latestSent() const { return sent.value(); }
     /// Whether it has arrived, and who has read it.

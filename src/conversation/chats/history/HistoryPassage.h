@@ -32,7 +32,6 @@ public:
     void setHistory(History history);
     /// The rows that the transcript shows.
     const std::vector<SharedMessage>& rows() const { return shown.value(); }
-    QBindable<std::vector<SharedMessage>> bindableRows() const { return &shown; }
     Direction failedDirection() const { return failed; }
 
     /// Loads one more page. True when the passage now reaches the newest messages. It never fails: see

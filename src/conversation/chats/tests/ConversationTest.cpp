@@ -369,13 +369,16 @@ TEST_F(ConversationTest, TellsNobodyOfAPageThatChangesNothing) {
     say(1, 50);
     auto chat = open();
     await(chat->historySync.load({}));
-    int told = 0;
-    const auto handler = chat->history.bindableRows().addNotifier([&] { ++told; });
+    int reads = 0;
+    const QProperty<size_t> count([&] {
+        ++reads;
+        return chat->history.rows().size();
+    });
     await(chat->historySync.load({}));
-    EXPECT_EQ(told, 0);
+    EXPECT_EQ(reads, 1);
     say(51, 51);
     await(chat->historySync.load({}));
-    EXPECT_EQ(told, 1);
+    EXPECT_EQ(reads, 2);
 }
 
 TEST_F(ConversationTest, StaysUntilWhatWorksForItHasEnded) {
