@@ -6,6 +6,7 @@
 #include <QGuiApplication>
 #include <QMimeData>
 #include <QRegularExpression>
+#include <algorithm>
 
 namespace {
 
@@ -38,7 +39,11 @@ std::vector<FaceCode> codesIn(const QString& text) {
     static const QRegularExpression wanted(
         R"((?:`+[\s\S]*?(?:`+|$)|https?://[^\s]+|\[(?:[^\[\]]|\[[^\[\]]*\])*\]\([^)]+\))|(\[[^\[\]\r\n`:]+\]))",
         QRegularExpression::UseUnicodePropertiesOption);
-    for (auto matches = wanted.globalMatch(text); matches.hasNext();) {
+    // Behind the last closing parenthesis no link ends, and each beginning of one would be followed to the
+    // end of the text.
+    auto searched = text;
+    std::replace(searched.begin() + text.lastIndexOf(')') + 1, searched.end(), QChar('('), QChar('.'));
+    for (auto matches = wanted.globalMatch(searched); matches.hasNext();) {
         const auto match = matches.next();
         if (const auto* const face = FaceCatalog::face(match.captured(1)))
             found.push_back({match.capturedStart(), match.capturedLength(), FaceCatalog::character(*face)});

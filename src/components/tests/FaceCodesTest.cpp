@@ -14,6 +14,7 @@ TEST(FaceCodes, StandForFacesOutsideOfCodeAndLinks) {
         {"https://a.example/[no] [no]", "https://a.example/[no] ❌"},
         {"https://a.example/\u3000[no]", "https://a.example/\u3000❌"},
         {"[see [no]](https://a.example) [no]", "[see [no]](https://a.example) ❌"},
+        {"[a](b) [no](", "[a](b) ❌("},
     };
     for (const auto& [text, plain] : texts) {
         const auto shown = FaceCodes::shown(text);
