@@ -51,20 +51,6 @@ std::optional<QUrl> safeLink(const char* destination) {
     return url.scheme() == u"mailto" && text.size() > 7 ? std::optional(url) : std::nullopt;
 }
 
-MarkdownInlines merged(const MarkdownInlines& runs) {
-    MarkdownInlines result;
-    for (const auto& run : runs) {
-        if (run.text.isEmpty())
-            continue;
-        if (!result.empty() && result.back().traits == run.traits && result.back().link == run.link &&
-            result.back().computerFile == run.computerFile)
-            result.back().text += run.text;
-        else
-            result.push_back(run);
-    }
-    return result;
-}
-
 /// One space for any stretch of white space, and none at either end or after a line break.
 void collapseSpace(MarkdownInlines& runs) {
     bool afterBreak = true;
@@ -113,28 +99,38 @@ MarkdownInlines InlineBuilder::inlines(cmark_node* parent) {
     for (const auto& item : items(parent, {}))
         if (const auto* run = std::get_if<MarkdownInline>(&item))
             runs.push_back(*run);
-    return finish(runs);
+    return finish(std::move(runs));
 }
 
-MarkdownInlines InlineBuilder::finish(const MarkdownInlines& runs) {
-    auto clean = merged(runs);
-    collapseSpace(clean);
+MarkdownInlines InlineBuilder::finish(MarkdownInlines runs) {
+    collapseSpace(runs);
     MarkdownInlines result;
-    for (auto& run : clean) {
+    for (auto& run : runs) {
         const bool isPlain = !run.link && !run.computerFile && !run.traits.testFlag(MarkdownTrait::code);
         if (isPlain)
             run.text = FaceCodes::shown(run.text);
         if (isPlain && (run.text.contains('.') || run.text.contains('@')))
             appendLinked(result, run);
         else
-            result.push_back(run);
+            result.push_back(std::move(run));
     }
     return result;
 }
 
+/// The parser gives a text in many pieces: those in one style are joined at once.
+void InlineBuilder::append(const MarkdownInline& run) {
+    if (run.text.isEmpty())
+        return;
+    auto* const last = found.empty() ? nullptr : std::get_if<MarkdownInline>(&found.back());
+    if (last && last->traits == run.traits && last->link == run.link &&
+        last->computerFile == run.computerFile)
+        last->text += run.text;
+    else
+        found.push_back(run);
+}
+
 void InlineBuilder::append(const QString& text, const Style& style) {
-    if (!text.isEmpty())
-        found.push_back(MarkdownInline{.text = text, .traits = style.traits, .link = style.link});
+    append({.text = text, .traits = style.traits, .link = style.link});
 }
 
 void InlineBuilder::visitChildren(cmark_node* parent, const Style& style) {
@@ -189,7 +185,7 @@ void InlineBuilder::visitLink(cmark_node* node, Style style) {
         if (options.fileViews)
             found.push_back(file);
         else
-            found.push_back(MarkdownInline{.text = file.label, .traits = style.traits, .computerFile = file});
+            append({.text = file.label, .traits = style.traits, .computerFile = file});
         return;
     }
     style.link = safeLink(destination);

@@ -19,8 +19,8 @@ public:
     static std::vector<Item> items(cmark_node* parent, const Options& options);
     /// The finished runs alone.
     static MarkdownInlines inlines(cmark_node* parent);
-    /// Merges runs, cleans their white space, and links the addresses that are written out.
-    static MarkdownInlines finish(const MarkdownInlines& runs);
+    /// Cleans the white space of runs, and links the addresses that are written out.
+    static MarkdownInlines finish(MarkdownInlines runs);
 
 private:
     struct Style {
@@ -36,6 +36,7 @@ private:
     void visit(cmark_node* node, Style style);
     void visitLink(cmark_node* node, Style style);
     void visitImage(cmark_node* node, const Style& style);
+    void append(const MarkdownInline& run);
     void append(const QString& text, const Style& style);
 
     const Options options;

@@ -4,7 +4,9 @@
 #include <algorithm>
 #include <cmark-gfm-core-extensions.h>
 #include <cmark-gfm-extension_api.h>
+#include <cmark-gfm/parser.h>
 #include <memory>
+#include <set>
 
 namespace {
 
@@ -13,10 +15,9 @@ constexpr size_t deepestContainer = 24;
 
 using Containers = std::vector<MarkdownContainer>;
 
-struct FreeNode {
-    void operator()(cmark_node* node) const { cmark_node_free(node); }
-};
-using Tree = std::unique_ptr<cmark_node, FreeNode>;
+using Tree = std::unique_ptr<cmark_node, decltype([](cmark_node* node) { cmark_node_free(node); })>;
+using Parser =
+    std::unique_ptr<cmark_parser, decltype([](cmark_parser* parser) { cmark_parser_free(parser); })>;
 
 /// Lines like those below a table's head. For each of them the parser reads all of the paragraph before it.
 int headCount(const QString& text, int most) {
@@ -51,25 +52,68 @@ bool hasBearableTables(const QString& text) {
 /// For each of these the parser looks through all that came before: a hundred pages of them would keep the
 /// window waiting for seconds.
 constexpr qsizetype mostTildes = 2000;
-constexpr qsizetype mostImages = 2000;
 
+bool hasBearableMarks(const QByteArray& text) {
+    constexpr qsizetype mostImages = 2000;
+    // Each is followed to the end of its paragraph.
+    constexpr qsizetype mostInstructions = 200;
+    // For each link the parser goes through the emphasis before it.
+    constexpr qsizetype mostSteps = 50'000'000;
+    return text.count("![") <= mostImages && text.count("<?") <= mostInstructions &&
+           text.count(']') * (text.count('*') + text.count('_')) <= mostSteps;
+}
+
+/// For each line the parser goes through all lists and quotes that are open. False when they are too many.
+bool feedLines(cmark_parser& parser, QByteArrayView text) {
+    constexpr int mostSteps = 2'000'000;
+    int steps = 0;
+    while (!text.isEmpty() && steps <= mostSteps) {
+        const auto end =
+            std::ranges::find_if(text, [](char letter) { return letter == '\n' || letter == '\r'; });
+        const auto length = std::min<qsizetype>(end - text.begin() + 1, text.size());
+        cmark_parser_feed(&parser, text.data(), size_t(length));
+        text = text.sliced(length);
+        for (auto* open = parser.current; open; open = cmark_node_parent(open))
+            ++steps;
+    }
+    return steps <= mostSteps;
+}
+
+/// Each link by reference gets a copy of the address and the title that are defined for it.
+bool hasBearableReferences(cmark_parser& parser, QByteArrayView text) {
+    constexpr qsizetype mostMemory = 4'000'000;
+    constexpr qsizetype linkItself = 400;
+    // What is defined in a paragraph is known when that has ended.
+    if (cmark_node_get_type(parser.current) == CMARK_NODE_PARAGRAPH)
+        cmark_parser_feed(&parser, "\n\n", 2);
+    qsizetype longest = 0;
+    for (const auto* entry = parser.refmap->refs; entry; entry = entry->next) {
+        const auto& defined = *reinterpret_cast<const cmark_reference*>(entry);
+        longest = std::max<qsizetype>(longest, defined.url.len + defined.title.len);
+    }
+    return longest == 0 || (linkItself + longest) * text.count('[') <= mostMemory;
+}
+
+/// None for a text that would take the window's time or the computer's memory.
 Tree parseTree(const QString& text) {
     static const bool registered = (cmark_gfm_core_extensions_ensure_registered(), true);
     Q_UNUSED(registered);
-    auto* const parser = cmark_parser_new(CMARK_OPT_DEFAULT);
-    const auto bytes = text.toUtf8();
-    const auto attach = [parser](const char* extension) {
-        cmark_parser_attach_syntax_extension(parser, cmark_find_syntax_extension(extension));
+    const Parser parser(cmark_parser_new(CMARK_OPT_DEFAULT));
+    auto bytes = text.toUtf8();
+    // The parser waits for the rest of a line that doesn't end.
+    if (!bytes.endsWith('\n'))
+        bytes += '\n';
+    const auto attach = [&](const char* extension) {
+        cmark_parser_attach_syntax_extension(parser.get(), cmark_find_syntax_extension(extension));
     };
     attach("tasklist");
     if (bytes.count('~') <= mostTildes)
         attach("strikethrough");
     if (hasBearableTables(text))
         attach("table");
-    cmark_parser_feed(parser, bytes.constData(), bytes.size());
-    Tree tree(cmark_parser_finish(parser));
-    cmark_parser_free(parser);
-    return tree;
+    if (!hasBearableMarks(bytes) || !feedLines(*parser, bytes) || !hasBearableReferences(*parser, bytes))
+        return nullptr;
+    return Tree(cmark_parser_finish(parser.get()));
 }
 
 bool isContainer(cmark_node* node) {
@@ -118,11 +162,13 @@ MarkdownTable tableOf(cmark_node* node) {
 
 std::vector<ComputerFileReference> filesOf(const MarkdownTable& table) {
     std::vector<ComputerFileReference> files;
+    std::set<std::pair<QString, QString>> known;
     const auto collect = [&](const MarkdownTable::Row& row) {
         for (const auto& cell : row)
             for (const auto& run : cell)
-                if (run.computerFile && std::ranges::find(files, *run.computerFile) == files.end())
-                    files.push_back(*run.computerFile);
+                if (const auto& file = run.computerFile;
+                    file && known.emplace(file->path, file->label).second)
+                    files.push_back(*file);
     };
     collect(table.header);
     std::ranges::for_each(table.rows, collect);
@@ -225,9 +271,9 @@ private:
         };
         const InlineBuilder::Options options{
             .allowImages = !headingLevel, .fileViews = true, .preserveSoftBreaks = preserveSoftBreaks};
-        for (const auto& item : InlineBuilder::items(node, options)) {
-            if (const auto* run = std::get_if<MarkdownInline>(&item)) {
-                pending.push_back(*run);
+        for (auto& item : InlineBuilder::items(node, options)) {
+            if (auto* run = std::get_if<MarkdownInline>(&item)) {
+                pending.push_back(std::move(*run));
                 continue;
             }
             flush();
@@ -276,10 +322,8 @@ private:
 } // namespace
 
 MarkdownDocument MarkdownDocument::parse(const QString& text, bool preserveSoftBreaks) {
-    if (text.count("![") > mostImages)
-        return {};
     BlockBuilder builder(preserveSoftBreaks);
-    const auto tree = parseTree(text);
-    builder.visitChildren(tree.get(), {});
+    if (const auto tree = parseTree(text))
+        builder.visitChildren(tree.get(), {});
     return {std::move(builder.blocks)};
 }

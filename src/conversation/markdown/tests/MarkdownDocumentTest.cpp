@@ -1,7 +1,10 @@
 #include "MarkdownDocument.h"
 
 #include <QElapsedTimer>
+#include <ctime>
 #include <gmock/gmock.h>
+#include <malloc.h>
+#include <sanitizer/allocator_interface.h>
 
 namespace {
 
@@ -64,6 +67,14 @@ QStringList blocks(const QString& text, bool preserveSoftBreaks = true) {
     return result;
 }
 
+size_t heldMemory() {
+#if __has_feature(address_sanitizer)
+    return __sanitizer_get_current_allocated_bytes();
+#else
+    return mallinfo2().uordblks;
+#endif
+}
+
 } // namespace
 
 TEST(MarkdownDocument, ReadsBlocks) {
@@ -122,6 +133,52 @@ TEST(MarkdownDocument, FlattensWhatIsNestedTooDeep) {
     }
     EXPECT_TRUE(MarkdownDocument::parse(QString("![[]()").repeated(many), true).blocks.empty());
     EXPECT_LT(timer.elapsed(), 10'000); // Nothing grows with the square of the text.
+}
+
+TEST(MarkdownDocument, TakesLittleForWhatStrangersSend) {
+    constexpr qsizetype longest = 100'000; // Longer texts aren't parsed.
+    const auto filled = [](const QString& start, const QString& rest) {
+        return start + rest.repeated((longest - start.size()) / rest.size());
+    };
+    const auto half = [](const QString& text) { return text.repeated(longest / 2 / text.size()); };
+    const QString texts[] = {
+        filled("[a]: http://a.b/" + half("u") + "\n\n", "[a] "),
+        half("[a] ") + "\n\n[a]: http://a.b/" + half("u").chopped(20),
+        filled("[a]: ~/a.txt \"" + half("u\n") + "\"\n\n", "[a] "),
+        filled("[a]: b\n\n", "[a]"),
+        filled(half("- ") + "x", "\n"),
+        filled(half("1. ") + "x", "\n"),
+        filled(half(">") + "x", "\ny"),
+        filled({}, "[]("),
+        filled({}, "[a](b"),
+        filled({}, "*[]()"),
+        filled({}, "_*[a](b)"),
+        filled({}, "a<?a"),
+        filled({}, "![a](b "),
+        filled({}, "~a "),
+        filled({}, "*a_"),
+        filled({}, "a\n"),
+        filled("|a|b|\n|-|-|\n", "|[a](~/b.c)|*a*|\n"),
+    };
+    for (const auto& text : texts) {
+        const auto before = heldMemory();
+        const auto start = std::clock();
+        const auto document = MarkdownDocument::parse(text, true);
+        // Without the sanitizers, and on a computer with nothing else to do, it is 50 ms.
+        EXPECT_LT(std::clock() - start, CLOCKS_PER_SEC / 2)
+            << qPrintable(text.left(30) + "…" + text.right(10));
+        EXPECT_LT(heldMemory(), before + 20'000'000) << qPrintable(text.left(30));
+    }
+}
+
+TEST(MarkdownDocument, ReadsLongTextsWithManyMarks) {
+    QString text;
+    for (int version = 0; version < 1000; ++version)
+        text += QString("## [%1]\n- *Added* [a link](http://a.b/%1) and `code`\n  - **Fixed** it\n\n")
+                    .arg(version);
+    for (int version = 0; version < 1000; ++version)
+        text += QString("[%1]: http://a.b/compare/%1\n").arg(version);
+    EXPECT_EQ(blocks(text).first(), "##<>http://a.b/compare/0 0>");
 }
 
 TEST(MarkdownDocument, LeavesTablesThatAreTooLargeAsText) {
