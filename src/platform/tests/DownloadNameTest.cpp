@@ -29,7 +29,7 @@ TEST(DownloadName, HasAFittingExtension) {
         EXPECT_EQ(downloadName(file, "File"), name) << file.name.toStdString();
 }
 
-TEST(DownloadName, IsNeverAPath) {
+TEST(DownloadName, IsNeitherAPathNorHidden) {
     const std::pair<QString, QString> cases[] = {{"..", "File"},
                                                  {".", "File"},
                                                  {"/", "File"},
@@ -39,6 +39,8 @@ TEST(DownloadName, IsNeverAPath) {
                                                  {"docs/", "docs"},
                                                  {u"a\0b"_qs, "File"},
                                                  {" . ", "File"},
+                                                 {".xsessionrc", "xsessionrc"},
+                                                 {"a/. ..profile", "profile"},
                                                  {"a\nb", "a b"},
                                                  {u"x\u202Efdp.exe"_qs, "xfdp.exe"}};
     for (const auto& [name, safe] : cases)

@@ -5,6 +5,7 @@
 
 #include <QMap>
 #include <QMimeDatabase>
+#include <algorithm>
 
 namespace {
 
@@ -68,7 +69,10 @@ QString safeFileName(const QString& name, const QString& fallback) {
     if (last.contains(QChar::Null))
         return fallback;
     const auto shown = shownName(last);
-    return shown.isEmpty() || shown == u"." || shown == u".." ? fallback : shown;
+    // With a leading dot it would be hidden, and some such files are run at the next sign-in.
+    const auto start =
+        std::ranges::find_if(shown, [](QChar letter) { return letter != '.' && letter != ' '; });
+    return start == shown.end() ? fallback : shown.sliced(start - shown.begin());
 }
 
 QString numberedFileName(const QString& name, int number) {
