@@ -1,5 +1,6 @@
 #include "Areas.h"
 #include "Codes.h"
+#include "OwnConnection.h"
 #include "Service.h"
 
 #include <QRegularExpression>
@@ -52,10 +53,13 @@ QJsonValue renew(Service& service, const Request& request) {
     return toJson(*tokens, Keys::snakeCase);
 }
 
-QJsonValue beginDeviceLogin(Service& service) {
+QJsonValue beginDeviceLogin(Service& service, const Request& request) {
+    // Who approves one sees only that a program waits, not whose.
+    if (!isOwnConnection(request.client, request.clientPort, request.servicePort))
+        throw Refusal{403, "Another user of this computer has started the service."};
     constexpr auto lifetime = 120s;
-    const auto& login =
-        service.world.logins.add({.id = newSecret(), .expires = service.world.stamp(lifetime)});
+    const auto& login = service.world.logins.add(
+        {.id = newSecret(), .expires = service.world.stamp(lifetime), .asked = service.world.stamp()});
     return QJsonObject{{"session_id", login.id},
                        {"qr_url", "vynos://auth?session=" + login.id},
                        {"expires_in", qint64(lifetime.count())}};
@@ -65,8 +69,10 @@ QJsonValue deviceLoginStatus(Service& service, const Request& request) {
     const auto* login = service.world.logins.find(request.segment("id"));
     if (!login || login->expires <= service.world.stamp())
         return QJsonObject{{"status", "expired"}};
-    if (login->status != "authorized")
+    if (login->status != "authorized") {
+        service.world.logins.edit(login->id).asked = service.world.stamp();
         return QJsonObject{{"status", login->status}};
+    }
     auto answer = toJson(service.sessions.begin(*login->account), Keys::snakeCase).toObject();
     answer["status"] = "authorized";
     // The tokens are given once.
@@ -83,7 +89,8 @@ void serveSignIn(Service& service) {
     api.open("POST", "/auth/email-code/login",
              [&](const auto& request) { return logInWithCode(service, request); });
     api.open("POST", "/auth/refresh", [&](const auto& request) { return renew(service, request); });
-    api.open("POST", "/auth/qr/init", [&](const auto&) { return beginDeviceLogin(service); });
+    api.open("POST", "/auth/qr/init",
+             [&](const auto& request) { return beginDeviceLogin(service, request); });
     api.open("GET", "/auth/qr/status/{id}",
              [&](const auto& request) { return deviceLoginStatus(service, request); });
     api.route("GET", "/auth/me", [&](const Call& call) { return service.wire.account(call.caller); });

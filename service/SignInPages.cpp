@@ -8,6 +8,8 @@
 
 namespace service {
 
+using namespace std::chrono_literals;
+
 namespace {
 
 QString initials(const QString& name) {
@@ -108,17 +110,22 @@ void logIn(Service& service, const Request& request, const Reply& reply) {
 
 /// Plays the phone that scans the code and is asked whether to sign the other device in.
 void showDevice(const Service& service, const Request&, const Reply& reply) {
-    const DeviceLogin* newest = nullptr;
+    // Programs that still show their code ask every other second.
+    const auto lately = service.world.stamp(-15s);
+    std::vector<const DeviceLogin*> waiting;
     for (const auto& [id, login] : service.world.logins)
-        if (login.status == "pending" && login.expires > service.world.stamp() &&
-            (!newest || login.expires > newest->expires))
-            newest = &login;
-    if (!newest)
+        if (login.status == "pending" && login.expires > service.world.stamp() && login.asked > lately)
+            waiting.push_back(&login);
+    if (waiting.empty())
         return show(reply, "No sign-in is waiting",
                     "<p>Show the QR code in Vyn OS, then reload this page.</p>");
+    // A phone would know which code it has scanned. One of these may be none of the person's.
+    if (waiting.size() > 1)
+        return show(reply, "Several sign-ins are waiting",
+                    "<p>Leave one QR code open in Vyn OS, then reload this page after 15 seconds.</p>");
     show(reply, "Sign in on another device?",
          "<p>Vyn OS shows a QR code. Approve it as:</p>\n<form method=\"post\">\n" +
-             hidden("session", newest->id) + chooser(service) +
+             hidden("session", waiting.front()->id) + chooser(service) +
              "<button class=\"quiet\" name=\"account\" value=\"\">Decline</button>\n</form>");
 }
 

@@ -100,8 +100,10 @@ struct DeviceLogin {
     QString expires;
     QString status = "pending";
     std::optional<QString> account;
+    /// When its program last asked what has come of it.
+    std::optional<QString> asked;
 };
-BOOST_DESCRIBE_STRUCT(DeviceLogin, (), (id, expires, status, account))
+BOOST_DESCRIBE_STRUCT(DeviceLogin, (), (id, expires, status, account, asked))
 
 /// Up to where somebody had read at some time.
 struct Reading {

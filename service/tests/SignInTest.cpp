@@ -1,8 +1,10 @@
 #include "ApiClient.h"
 
 #include <QDir>
+#include <QSslSocket>
 #include <QTemporaryDir>
 #include <QUrlQuery>
+#include <unistd.h>
 
 using namespace std::chrono_literals;
 
@@ -127,6 +129,34 @@ TEST(SignIn, OnAnotherDevice) {
 
     client.token = tokens["access_token"].toString();
     EXPECT_EQ(client.get("/auth/me")["username"], "nora");
+}
+
+TEST(SignIn, NobodyPushesInBeforeAnotherDevice) {
+    Service service;
+    ApiClient client(service);
+    const auto begin = [&] { return client.post("/auth/qr/init")["session_id"].toString(); };
+    const auto offers = [&](const QString& login) {
+        return client.send("GET", "/device", {}, {}).body.contains(login.toUtf8());
+    };
+    const auto own = begin();
+    EXPECT_TRUE(offers(own));
+    const auto other = begin();
+    EXPECT_FALSE(offers(own) || offers(other)) << "nobody can tell which of them is meant";
+    service.world.advance(20s);
+    client.get("/auth/qr/status/" + own);
+    EXPECT_TRUE(offers(own)) << "the other program has gone";
+
+    if (getuid() != 0)
+        GTEST_SKIP() << "Only root can play another user.";
+    QSslSocket stranger;
+    stranger.setPeerVerifyMode(QSslSocket::VerifyNone);
+    const auto host = service.server.host().split(':');
+    ASSERT_EQ(seteuid(65534), 0);
+    stranger.connectToHostEncrypted(host[0], host[1].toUShort());
+    ASSERT_EQ(seteuid(0), 0);
+    stranger.write("POST /api/v1/auth/qr/init HTTP/1.1\r\nHost: localhost\r\nContent-Length: 0\r\n\r\n");
+    EXPECT_TRUE(waitUntil([&] { return stranger.canReadLine(); }));
+    EXPECT_EQ(stranger.readLine(), "HTTP/1.1 403 Refused\r\n");
 }
 
 TEST(SignIn, WrongBodiesAreRefused) {
