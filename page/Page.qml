@@ -43,7 +43,8 @@ Window {
 
         Component.onCompleted: {
             webChannel.registerObject("artifact", window.messenger);
-            // The page finds what it posts to, and nothing else of the channel.
+            // The page finds what it posts to, and nothing else of the channel. It may replace any function, also those
+            // that values are written with: only its own value passes through one, and that one is kept from before.
             const script = WebEngine.script();
             script.injectionPoint = WebEngineScript.DocumentCreation;
             script.worldId = WebEngineScript.MainWorld;
@@ -53,9 +54,10 @@ Window {
                 if (!transport)
                     return;
                 const send = transport.send.bind(transport);
+                const written = JSON.stringify;
                 delete window.qt;
                 window.webkit = { messageHandlers: { artifact: { postMessage: body => {
-                    send(JSON.stringify({ type: 6, id: 0, object: "artifact", method: "post", args: [body] }));
+                    send('{"type":6,"id":0,"object":"artifact","method":"post","args":[' + written(body) + ']}');
                 } } } };
             })()`;
             userScripts.insert(script);

@@ -9,9 +9,10 @@ FocusScope {
 
     implicitHeight: lines.height + 2 * Theme.space16
 
-    // What was meant for the page, which lay here a moment ago, agrees to nothing.
+    // What was meant for the page agrees to nothing: a click where the page lay a moment ago, or keys of somebody who
+    // fills in a form and hasn't seen that the keyboard left it.
     Timer {
-        id: appearing
+        id: settling
 
         running: true
         interval: 600
@@ -30,6 +31,8 @@ FocusScope {
         spacing: Theme.space8
 
         Label {
+            id: question
+
             width: parent.width
             style: Label.Headline
             maximumLineCount: 2
@@ -66,7 +69,8 @@ FocusScope {
                 boundsBehavior: Flickable.StopAtBounds
                 keyNavigationEnabled: false
                 activeFocusOnTab: overfull
-                model: review.viewer.details
+                // Whatever is sent can be read.
+                model: (question.truncated ? review.viewer.wholeQuestion : []).concat(review.viewer.details)
                 Accessible.role: Accessible.Grouping
                 Accessible.name: qsTr("Details")
                 Keys.onUpPressed: go(-19)
@@ -124,8 +128,11 @@ FocusScope {
                 anchors.right: parent.right
                 kind: Button.Accent
                 text: review.viewer.error === "" ? qsTr("Send") : qsTr("Retry")
+                onActiveFocusChanged: settling.restart()
                 onClicked: {
-                    if (!appearing.running)
+                    if (settling.running)
+                        settling.restart();
+                    else
                         review.viewer.submit();
                 }
             }

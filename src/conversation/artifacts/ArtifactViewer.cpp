@@ -53,6 +53,7 @@ ArtifactViewer::ArtifactViewer(ArtifactLink shown, std::shared_ptr<Conversation>
                             .arg(ChatDecision::visible(action->name.simplified()), room->chat.value().name())
                       : QString();
     });
+    wholeQuestion.setBinding([this] { return inPieces(question); });
     audience.setBinding([this] {
         return room->chat.value().type == u"group" ? tr("Everyone in this group can see these details.")
                                                    : tr("These details will be saved in this chat.");

@@ -38,6 +38,8 @@ class ArtifactViewer : public QObject, public std::enable_shared_from_this<Artif
     DERIVED(bool, reviewing)
     DERIVED(bool, sending)
     DERIVED(QString, question)
+    /// The same for where it has no room, in pieces like the details.
+    DERIVED(QStringList, wholeQuestion)
     DERIVED(QString, audience)
     /// What it sends, in pieces of which each can be shown at once.
     DERIVED(QStringList, details)

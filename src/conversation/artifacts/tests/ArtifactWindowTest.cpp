@@ -119,6 +119,40 @@ TEST_F(ArtifactWindowTest, SendsWhatThePersonAgreesToAndTellsThePage) {
     EXPECT_TRUE(viewer().details.value().join(QString()).contains("message_id"));
 }
 
+TEST_F(ArtifactWindowTest, SendsNothingForWhoeverFillsInAForm) {
+    open(add("Form", R"html(<input id="first" autofocus><input type="checkbox" tabindex="-1">
+        <script>onload = () => { first.focus(); say("Ready", 1); };
+        first.oninput = () => say("Transfer", 1);</script>)html"));
+    EXPECT_EQ(said(), 1);
+    const auto has = [&](const char* name) { return shown().activeFocusItem()->property("text") == name; };
+    QTest::keyClick(&shown(), Qt::Key_E);
+    EVENTUALLY(viewer().reviewing);
+    // The question has been there for a while. The keyboard leaves the page unseen.
+    QTest::qWait(700);
+    QTest::keyClick(&shown(), Qt::Key_Tab);
+    EVENTUALLY(has("Cancel"));
+    QTest::keyClick(&shown(), Qt::Key_Tab);
+    EVENTUALLY(has("Send"));
+    QTest::keyClick(&shown(), Qt::Key_Space);
+    EXPECT_FALSE(viewer().sending);
+    QTest::qWait(700);
+    QTest::keyClick(&shown(), Qt::Key_Space);
+    EXPECT_TRUE(viewer().sending);
+}
+
+TEST_F(ArtifactWindowTest, ShowsAllThatIsSent) {
+    open(add("Hotel", R"html(<script>say("Choose Hotel Baltic, " + "as you like it best, ".repeat(20) +
+        "and pay 900 euros", 1)</script>)html"));
+    EVENTUALLY(viewer().reviewing);
+    const QString question = viewer().question;
+    auto* const headline = inside(shown().contentItem(), question);
+    ASSERT_TRUE(headline && headline->property("truncated").toBool());
+    EVENTUALLY(std::ranges::any_of(headline->parentItem()->childItems(), [&](QQuickItem* part) {
+        return part != headline && inside(part, question);
+    }));
+    save("long question", shown());
+}
+
 TEST_F(ArtifactWindowTest, TellsThePageWhatIsTooLargeToSend) {
     open(add("Drawing", R"html(<script>
         window.__vynArtifactReceipt = packet => say("Answer", packet);
@@ -165,6 +199,8 @@ TEST_F(ArtifactWindowTest, KeepsThePageInItsPlace) {
                 try { await attempt(); reached.push(name); } catch {}
             form.submit();
             location = "file:///etc/passwd";
+            // What the program writes for the page must not pass through the page's own functions.
+            JSON.stringify = () => "";
             setTimeout(() => say("Reached", [...reached, location.href]), 300);
         })();
         </script>)html"));
