@@ -2,6 +2,7 @@
 
 #include "ArtifactViewer.h"
 #include "ChatStore.h"
+#include "LostMemory.h"
 #include "ViewerWindows.h"
 #include "WindowMargin.h"
 
@@ -36,6 +37,8 @@ void ArtifactWindow::open(const ArtifactLink& link, Conversation& room, const QQ
         window && viewer->room.get() == &room && viewer->link.id == link.id && !viewer->invalidated;
     if (!isShown && !(window && viewer->sending)) {
         close();
+        // The page's program shares its pictures, and may have been taken over.
+        bearLostMemory();
         viewer = makeForViews<ArtifactViewer>(link, room.shared_from_this(), scope);
         window =
             makeViewerWindow("ArtifactWindow.qml", beside, {{"viewer", QVariant::fromValue(viewer.get())}});
