@@ -1,5 +1,5 @@
 # The Debian package of the program: `./package` makes it.
-set(VYN_REPOSITORY "" CACHE STRING "Address of the apt repository where an installed program finds newer ones")
+set(VYN_REPOSITORY "" CACHE STRING "Address of the apt repository where an installed program finds newer ones, with https")
 set(VYN_REPOSITORY_KEY "" CACHE FILEPATH "What that one is signed with: the public key, as text")
 option(VYN_FREE_UPDATES "Whoever sits at the computer may install newer versions without an administrator's password" OFF)
 
