@@ -3,21 +3,62 @@
 #include <QByteArray>
 #include <algorithm>
 #include <cerrno>
+#include <csignal>
 #include <fcntl.h>
 #include <grp.h>
 #include <initializer_list>
+#include <linux/capability.h>
 #include <linux/landlock.h>
 #include <memory>
+#include <sched.h>
 #include <seccomp.h>
 #include <sys/ioctl.h>
+#include <sys/mount.h>
 #include <sys/prctl.h>
+#include <sys/resource.h>
 #include <sys/socket.h>
 #include <sys/stat.h>
 #include <sys/syscall.h>
 #include <sys/un.h>
+#include <sys/wait.h>
 #include <unistd.h>
 
 namespace {
+
+pid_t confined = 0;
+
+void write(const char* path, const QByteArray& text) {
+    const int file = open(path, O_WRONLY | O_CLOEXEC);
+    static_cast<void>(::write(file, text.constData(), size_t(text.size())));
+    close(file);
+}
+
+/// Goes on in a child for which there are no other programs: it can't name them, and /proc shows its own
+/// only. What is left here waits for its end. Some systems forbid that; then the rest has to do.
+void leaveOthers() {
+    const auto user = QByteArray::number(geteuid());
+    const auto group = QByteArray::number(getegid());
+    if (unshare(CLONE_NEWUSER | CLONE_NEWPID | CLONE_NEWNS) != 0)
+        return;
+    write("/proc/self/setgroups", "deny");
+    write("/proc/self/uid_map", user + ' ' + user + " 1");
+    write("/proc/self/gid_map", group + ' ' + group + " 1");
+    confined = fork();
+    if (confined != 0) {
+        signal(SIGTERM, [](int) { kill(confined, SIGKILL); });
+        int status = 0;
+        while (waitpid(confined, &status, 0) < 0)
+            if (errno != EINTR)
+                _exit(1);
+        _exit(WIFEXITED(status) ? WEXITSTATUS(status) : 1);
+    }
+    prctl(PR_SET_PDEATHSIG, SIGKILL);
+    mount("proc", "/proc", "proc", MS_NOSUID | MS_NODEV | MS_NOEXEC, nullptr);
+    // It came with all rights over itself.
+    __user_cap_header_struct header{.version = _LINUX_CAPABILITY_VERSION_3};
+    constexpr __user_cap_data_struct none[_LINUX_CAPABILITY_U32S_3] = {};
+    syscall(SYS_capset, &header, none);
+}
 
 using Access = decltype(landlock_path_beneath_attr::allowed_access);
 
@@ -76,7 +117,23 @@ constexpr int refused[] = {
     SCMP_SYS(chown), SCMP_SYS(chown32), SCMP_SYS(lchown), SCMP_SYS(lchown32), SCMP_SYS(fchownat),
     SCMP_SYS(setxattr), SCMP_SYS(lsetxattr), /* setxattrat */ 463, SCMP_SYS(removexattr),
     SCMP_SYS(lremovexattr), /* removexattrat */ 466, SCMP_SYS(utime), SCMP_SYS(utimes), SCMP_SYS(futimesat),
-    SCMP_SYS(utimensat), SCMP_SYS(utimensat_time64), /* file_setattr */ 469};
+    SCMP_SYS(utimensat), SCMP_SYS(utimensat_time64), /* file_setattr */ 469,
+    // News of folders, with the names of files in them.
+    SCMP_SYS(inotify_add_watch), SCMP_SYS(fanotify_mark)};
+
+/// How soon a program runs, and where: what has to stand at that place for the caller alone.
+constexpr struct {
+    int call;
+    unsigned place;
+    unsigned own;
+} onlyForItself[] = {{SCMP_SYS(sched_setscheduler), 0, 0},
+                     {SCMP_SYS(sched_setparam), 0, 0},
+                     {SCMP_SYS(sched_setattr), 0, 0},
+                     {SCMP_SYS(sched_setaffinity), 0, 0},
+                     {SCMP_SYS(setpriority), 0, PRIO_PROCESS},
+                     {SCMP_SYS(setpriority), 1, 0},
+                     {SCMP_SYS(ioprio_set), 0, /* IOPRIO_WHO_PROCESS */ 1},
+                     {SCMP_SYS(ioprio_set), 1, 0}};
 
 /// The kernel reads only half of such a value: what else stands in the other half must not hide it from the
 /// rule.
@@ -102,6 +159,9 @@ bool refuseCalls(Network network) {
     };
     for (int family = 0; family < AF_MAX; ++family)
         if (!allowed(family) && !refuse(SCMP_SYS(socket), is(0, family)))
+            return false;
+    for (const auto& [call, place, own] : onlyForItself)
+        if (!refuse(call, SCMP_CMP(place, SCMP_CMP_NE, own)))
             return false;
     const bool closed =
         // Datagrams reach whoever they are addressed to, also from a pair. Raw ones are the same here.
@@ -144,6 +204,7 @@ bool leaveRoot(const char* own) {
 }
 
 bool confine(Network network, const char* own) {
+    leaveOthers();
     // Without it neither is allowed; whoever gave up rights keeps none of them in what it starts.
     return prctl(PR_SET_NO_NEW_PRIVS, 1, 0, 0, 0) == 0 && closeFiles(own) && refuseCalls(network);
 }

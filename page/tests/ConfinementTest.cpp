@@ -4,6 +4,8 @@
 #include <cstdio>
 #include <fcntl.h>
 #include <gtest/gtest.h>
+#include <sched.h>
+#include <sys/inotify.h>
 #include <sys/resource.h>
 #include <sys/shm.h>
 #include <sys/socket.h>
@@ -18,8 +20,10 @@ namespace {
 [[noreturn]] void attack(const char* letter, const char* own, Network network) {
     const int inherited = dup(STDOUT_FILENO);
     const pid_t other = getppid();
+    const auto weight = "/proc/" + std::to_string(other) + "/oom_score_adj";
     int pair[2];
     rlimit limit;
+    const sched_param rank{};
     closeInherited();
     if (!confine(network, own))
         _exit(1);
@@ -42,6 +46,11 @@ namespace {
         {"queued signal", sigqueue(other, SIGURG, {}) == 0},
         {"signal as news", fcntl(STDERR_FILENO, F_SETOWN, other) == 0},
         {"limit", prlimit(other, RLIMIT_CPU, nullptr, &limit) == 0},
+        {"priority", setpriority(PRIO_PROCESS, id_t(other), 1) == 0},
+        {"priority of all", setpriority(PRIO_PGRP, 0, 1) == 0},
+        {"idle", sched_setscheduler(other, SCHED_IDLE, &rank) == 0},
+        {"first to end without memory", write(open(weight.c_str(), O_WRONLY), "1", 1) == 1},
+        {"news of a folder", inotify_add_watch(inotify_init(), "/tmp", IN_CREATE) >= 0},
         {"ring", syscall(SYS_io_uring_setup, 1, nullptr) >= 0 || errno != EACCES},
         {"memory", shmget(IPC_PRIVATE, 4096, 0600) >= 0},
         {"web", socket(AF_INET, SOCK_STREAM, 0) >= 0},

@@ -41,9 +41,12 @@ QProcessEnvironment environment(const QString& display, bool dark) {
 
 PageProgram::~PageProgram() {
     process.disconnect(this);
-    // It keeps nothing that it could lose.
-    process.kill();
-    process.waitForFinished();
+    // It keeps nothing that it could lose, and has to end before its display does.
+    process.terminate();
+    if (!process.waitForFinished(1000)) {
+        process.kill();
+        process.waitForFinished();
+    }
 }
 
 void PageProgram::start(const QString& display, double zoom, bool dark) {
