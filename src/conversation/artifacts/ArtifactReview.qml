@@ -129,6 +129,11 @@ FocusScope {
                 kind: Button.Accent
                 text: review.viewer.error === "" ? qsTr("Send") : qsTr("Retry")
                 onActiveFocusChanged: settling.restart()
+                Keys.onPressed: event => {
+                    event.accepted = false;
+                    if (event.key !== Qt.Key_Space)
+                        settling.restart();
+                }
                 onClicked: {
                     if (settling.running)
                         settling.restart();

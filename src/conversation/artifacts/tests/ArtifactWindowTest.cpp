@@ -136,6 +136,10 @@ TEST_F(ArtifactWindowTest, SendsNothingForWhoeverFillsInAForm) {
     QTest::keyClick(&shown(), Qt::Key_Space);
     EXPECT_FALSE(viewer().sending);
     QTest::qWait(700);
+    for (const char letter : std::string_view("Main Street"))
+        QTest::keyClick(&shown(), letter);
+    EXPECT_FALSE(viewer().sending);
+    QTest::qWait(700);
     QTest::keyClick(&shown(), Qt::Key_Space);
     EXPECT_TRUE(viewer().sending);
 }
