@@ -27,6 +27,33 @@ quint64 checksum(QByteArrayView bytes, quint64 before = 0) {
     return quint64(first) << 32 | second;
 }
 
+/// That of the frame before is part of it, so a broken frame also spoils the one behind.
+bool isSound(QByteArrayView frame, quint64 before) {
+    return checksum(frame.sliced(frameHeadSize), checksum(frame.first(8), before)) ==
+           qFromBigEndian<quint64>(frame.data() + 16);
+}
+
+/// What a power cut has left of the head is often zeros, and those have a sound checksum.
+bool isHeadSound(QByteArrayView log) {
+    constexpr quint32 magic = 0x377f0682;
+    return (qFromBigEndian<quint32>(log.data()) & ~1U) == magic &&
+           checksum(log.first(24)) == qFromBigEndian<quint64>(log.data() + 24);
+}
+
+/// All frames of a log have the salt of its head. Without a head, the first sound one tells it; empty when
+/// none is.
+QByteArray saltOfFrames(QByteArrayView log) {
+    auto before = qFromBigEndian<quint64>(log.data() + 24);
+    for (auto place = logHeadSize; place + frameSize <= log.size(); place += frameSize) {
+        const auto frame = log.sliced(place, frameSize);
+        const auto salt = frame.sliced(8, 8);
+        if (salt != QByteArray(8, '\0') && isSound(frame, before))
+            return salt.toByteArray();
+        before = qFromBigEndian<quint64>(frame.data() + 16);
+    }
+    return {};
+}
+
 /// What the index beside the log knows of it. The system keeps that, whatever becomes of the log.
 struct Index {
     explicit Index(const QString& file) {
@@ -57,8 +84,13 @@ WriteAheadLog::WriteAheadLog(const QString& file) {
         return;
     }
     auto before = qFromBigEndian<quint64>(log.constData() + 24);
-    bool isRead = checksum(QByteArrayView(log).first(24)) == before;
-    const auto salt = log.sliced(isRead ? 16 : logHeadSize + 8, 8);
+    bool isRead = isHeadSound(log);
+    const auto salt = isRead ? log.sliced(16, 8) : saltOfFrames(log);
+    if (salt.isEmpty()) {
+        isBroken = true;
+        isComplete = false;
+        return;
+    }
 
     quint32 frames = 0;
     bool hasGap = false;
@@ -66,17 +98,16 @@ WriteAheadLog::WriteAheadLog(const QString& file) {
     std::map<quint32, QByteArray> uncommitted;
     for (quint32 number = 1; logHeadSize + number * frameSize <= log.size(); ++number) {
         const auto frame = QByteArrayView(log).sliced(logHeadSize + (number - 1) * frameSize, frameSize);
-        const auto expected = checksum(frame.sliced(frameHeadSize), checksum(frame.first(8), before));
+        const bool isWhole = isSound(frame, before);
         before = qFromBigEndian<quint64>(frame.data() + 16);
-        const bool isSound = expected == before;
-        isRead = isRead && isSound;
+        isRead = isRead && isWhole;
         // An earlier, longer log has left it, unless more of this one follow.
         if (frame.sliced(8, 8) != salt)
             continue;
         hasGap = hasGap || number != frames + 1;
         frames = number;
         uncommitted[qFromBigEndian<quint32>(frame.data())] =
-            isSound ? frame.sliced(frameHeadSize).toByteArray() : QByteArray();
+            isWhole ? frame.sliced(frameHeadSize).toByteArray() : QByteArray();
         // The last of a transaction tells the size of the file.
         if (qFromBigEndian<quint32>(frame.data() + 4) == 0)
             continue;

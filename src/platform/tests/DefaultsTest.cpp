@@ -1,13 +1,12 @@
 #include "Defaults.h"
 
 #include "Files.h"
+#include "FullDisk.h"
 
 #include <QFileInfo>
 #include <QTemporaryDir>
 #include <QTest>
-#include <csignal>
 #include <gtest/gtest.h>
-#include <sys/resource.h>
 #include <thread>
 
 namespace {
@@ -18,26 +17,11 @@ protected:
     const QString file = folder.filePath("own/defaults.sqlite");
 };
 
-/// No file can grow beyond that.
-class FullDisk {
-public:
-    explicit FullDisk(rlim_t size = 100'000) {
-        ::signal(SIGXFSZ, SIG_IGN);
-        ::getrlimit(RLIMIT_FSIZE, &before);
-        const rlimit full{.rlim_cur = size, .rlim_max = before.rlim_max};
-        ::setrlimit(RLIMIT_FSIZE, &full);
-    }
-    ~FullDisk() { ::setrlimit(RLIMIT_FSIZE, &before); }
-
-private:
-    rlimit before{};
-};
-
-void overwrite(const QString& name, qint64 from, qint64 size) {
+void overwrite(const QString& name, qint64 from, qint64 size, char with = 'x') {
     QFile file(name);
     ASSERT_TRUE(file.open(QFile::ReadWrite));
     file.seek(from);
-    file.write(QByteArray(size, 'x'));
+    file.write(QByteArray(size, with));
 }
 
 } // namespace
@@ -183,22 +167,31 @@ TEST_F(DefaultsTest, KeepWhatADamagedLogStillHolds) {
     const struct {
         const char* about;
         std::function<void()> damage;
-        bool isLost;
-    } cases[]{
-        {"none", [] {}, false},
-        {"a byte", [&] { overwrite(log, QFileInfo(log).size() / 2, 1); }, false},
-        {"a byte of what was written last", [&] { overwrite(log, QFileInfo(log).size() - 1, 1); }, true},
-        {"half of it", [&] { QFile::resize(log, QFileInfo(log).size() / 2); }, true},
-        {"all of it", [&] { QFile::remove(log); }, true}};
-    for (const auto& [about, damage, isLost] : cases) {
+        bool isKept;
+        bool isTold;
+    } cases[]{{"none", [] {}, true, false},
+              {"a byte", [&] { overwrite(log, QFileInfo(log).size() / 2, 1); }, true, false},
+              {"a byte of what was written last", [&] { overwrite(log, QFileInfo(log).size() - 1, 1); },
+               false, true},
+              {"half of it", [&] { QFile::resize(log, QFileInfo(log).size() / 2); }, false, true},
+              {"all of it", [&] { QFile::remove(log); }, false, true},
+              // What the disk had not written yet when the power went.
+              {"its first block is empty", [&] { overwrite(log, 0, 4096, '\0'); }, true, true},
+              {"all blocks are empty",
+               [&] {
+                   overwrite(log, 0, QFileInfo(log).size(), '\0');
+                   QFile::remove(copy + "-shm");
+               },
+               false, true}};
+    for (const auto& [about, damage, isKept, isTold] : cases) {
         for (const auto* part : {"", "-wal", "-shm"}) {
             QFile::remove(copy + part);
             ASSERT_TRUE(QFile::copy(file + part, copy + part));
         }
         damage();
         const Defaults mended(copy);
-        EXPECT_EQ(mended.data("draft") == draft, !isLost) << about;
-        EXPECT_EQ(mended.data(Defaults::lossKey).has_value(), isLost) << about;
+        EXPECT_EQ(mended.data("draft") == draft, isKept) << about;
+        EXPECT_EQ(mended.data(Defaults::lossKey).has_value(), isTold) << about;
         EXPECT_EQ(QFile::remove(copy + ".damaged"), about != cases[0].about) << about;
     }
 }
