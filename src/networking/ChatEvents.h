@@ -79,6 +79,8 @@ private:
     Socket socket;
     QSet<QString> selected;
     QSet<QString> subscribed;
+    /// Conversations whose members have been told that the user types there.
+    QSet<QString> typed;
     Socket syncing;
     bool isConnected = false;
     std::vector<QByteArray> lastWords;

@@ -5,6 +5,16 @@
 
 // What the program asks for over the realtime channel.
 
+namespace {
+
+ChatEvents::Message typingMessage(const QString& room, bool active) {
+    return {.type = active ? "typing.started" : "typing.stopped",
+            .payload = {{"conversation_id", room}},
+            .requestID = ChatEvents::newID()};
+}
+
+} // namespace
+
 Task<> ChatEvents::watch(QSet<QString> rooms) {
     selected = std::move(rooms);
     const auto current = socket;
@@ -24,6 +34,9 @@ Task<> ChatEvents::watch(QSet<QString> rooms) {
         const bool removes = !unwanted.isEmpty();
         const auto room = removes ? *unwanted.begin() : *missing.begin();
         try {
+            // Whoever leaves a conversation while typing can't tell it afterwards.
+            if (removes && typed.remove(room))
+                co_await send(current, typingMessage(room, false));
             co_await send(current, {.type = removes ? "unsubscribe" : "subscribe",
                                     .payload = {{"conversation_id", room}},
                                     .requestID = newID()});
@@ -43,11 +56,13 @@ Task<> ChatEvents::watch(QSet<QString> rooms) {
 void ChatEvents::typing(const QString& room, bool active) {
     if (!isConnected || !socket || !selected.contains(room))
         return;
+    if (active)
+        typed.insert(room);
+    else
+        typed.remove(room);
     scope.start([this, current = socket, room, active]() -> Task<> {
         try {
-            co_await send(current, {.type = active ? "typing.started" : "typing.stopped",
-                                    .payload = {{"conversation_id", room}},
-                                    .requestID = newID()});
+            co_await send(current, typingMessage(room, active));
         } catch (const std::exception&) {
         }
     });

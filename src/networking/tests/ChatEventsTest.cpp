@@ -71,6 +71,10 @@ TEST_F(Realtime, TellsTheServiceOnlyWhatChangesInTheChatsThatAreWatched) {
     events.typing("c", true);
     EVENTUALLY(frames.size() == 5);
     EXPECT_THAT(frames.sliced(2), ElementsAre("unsubscribe a", "subscribe c", "typing.started c"));
+    await(events.watch({"b"}));
+    events.typing("c", false); // as above
+    EVENTUALLY(frames.size() == 7);
+    EXPECT_THAT(frames.sliced(5), ElementsAre("typing.stopped c", "unsubscribe c"));
 }
 
 TEST_F(Realtime, SendsCallOffersOverASoundConnectionAlone) {
