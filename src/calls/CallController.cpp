@@ -54,6 +54,7 @@ CallController::CallController(MacSession session)
         }
     });
     connect(qApp, &QCoreApplication::aboutToQuit, this, [this] {
+        lookingUp.reset();
         close();
         ProgramEnd::shared().tell(endings.finish());
     });
@@ -183,7 +184,6 @@ void CallController::present(MacCall::Setup setup) {
 }
 
 void CallController::close() {
-    lookingUp.reset();
     const auto last = std::exchange(held, nullptr);
     if (!last)
         return;

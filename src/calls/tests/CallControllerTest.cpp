@@ -91,6 +91,20 @@ TEST_F(CallControllerTest, AnInvitationThatNobodyAnswersIsMissed) {
     EXPECT_THAT(told, IsEmpty());
 }
 
+TEST_F(CallControllerTest, SomebodyCallsBackWhileTheLastCallIsPutAway) {
+    hana("join", "first");
+    EVENTUALLY(call());
+    call()->end("Connection lost", {});
+    const QByteArray route = "/api/v1/conversations/{id}";
+    const auto before = service.server.requests("GET", route).size();
+    service.server.fault("GET", route, {.kind = service::Fault::held});
+    hana("join", "second");
+    EVENTUALLY(service.server.requests("GET", route).size() > before);
+    calls.close();
+    service.server.mend("GET", route);
+    EVENTUALLY(call() && call()->ringing);
+}
+
 TEST_F(CallControllerTest, WhoeverDeclinesTellsTheCallerOnce) {
     hana("join");
     EVENTUALLY(call());
