@@ -18,10 +18,11 @@
 namespace {
 
 /// Gives what went wrong; nothing when Vyn OS has it.
-Task<QString> share(SharedThings things) {
+Task<QString> share(SharedThings things, std::shared_ptr<const std::atomic<bool>> isWanted) {
     const auto container = SharePackage::container();
     try {
-        const auto package = co_await inBackground([=] { return stageShare(things, container); });
+        const auto package = co_await inBackground(
+            [=] { return stageShare(things, container, [=] { return isWanted->load(); }); });
         const auto launcher = DesktopEntry::standard().launcher();
         // There is none before the first start.
         const auto program = QFile::exists(launcher) ? launcher : QCoreApplication::applicationFilePath();
@@ -63,13 +64,17 @@ int shareToChats(int count, char** arguments) {
     if (engine.rootObjects().isEmpty())
         return 1;
 
+    const auto isWanted = std::make_shared<std::atomic<bool>>(true);
     TaskScope sharing;
     sharing.start([&]() -> Task<> {
-        const auto problem = co_await share(things);
+        const auto problem = co_await share(things, isWanted);
         if (problem.isEmpty())
             QCoreApplication::quit();
         else
             engine.rootObjects().front()->setProperty("problem", problem);
     });
-    return QGuiApplication::exec();
+    const int result = QGuiApplication::exec();
+    // Whoever closes the window meanwhile shares nothing.
+    *isWanted = false;
+    return result;
 }

@@ -3,6 +3,7 @@
 #include "Files.h"
 #include "JsonCodecs.h"
 #include "SharePackage.h"
+#include "Task.h"
 
 #include <QDateTime>
 #include <QDir>
@@ -31,7 +32,7 @@ void purge(const QString& container, const QString& own) {
 }
 
 /// Gives the name of the copy.
-QString copy(const QString& file, const QString& folder) {
+QString copy(const QString& file, const QString& folder, const std::function<bool()>& isWanted) {
     const auto source = QFileInfo(file).canonicalFilePath();
     const QFileInfo info(source);
     if (source.isEmpty())
@@ -42,7 +43,8 @@ QString copy(const QString& file, const QString& folder) {
         throw FileFailure(file, EFBIG);
     Files::makeFolder(folder);
     const auto name = QFileInfo(file).fileName();
-    Files::copy(source, folder + '/' + name, [] { return true; });
+    if (!Files::copy(source, folder + '/' + name, isWanted))
+        throw Interrupted();
     return name;
 }
 
@@ -52,7 +54,8 @@ bool isWebAddress(const QUrl& address) {
 
 } // namespace
 
-QUuid stageShare(const SharedThings& things, const QString& container) {
+QUuid stageShare(const SharedThings& things, const QString& container,
+                 const std::function<bool()>& isWanted) {
     const auto id = QUuid::createUuid();
     const auto name = id.toString(QUuid::WithoutBraces).toUpper();
     const auto folder = container + '/' + name;
@@ -78,13 +81,15 @@ QUuid stageShare(const SharedThings& things, const QString& container) {
         if (!address.scheme().isEmpty() && !address.isLocalFile() && !QFileInfo::exists(item))
             throw FileFailure(item, EPROTONOSUPPORT);
         const auto file = address.isLocalFile() ? address.toLocalFile() : QFileInfo(item).absoluteFilePath();
-        contents.names.push_back(copy(file, folder + '/' + QString::number(contents.names.size())));
+        contents.names.push_back(copy(file, folder + '/' + QString::number(contents.names.size()), isWanted));
     }
     if (!things.text.isEmpty() && !texts.contains(things.text))
         texts.prepend(things.text);
     contents.text = texts.join('\n');
     Files::write(folder + "/items.json", encodeJson(contents));
     SharePackage::read(id, container);
+    if (!isWanted())
+        throw Interrupted();
     undo.dismiss();
     return id;
 }

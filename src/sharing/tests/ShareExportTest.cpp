@@ -57,5 +57,7 @@ TEST_F(ShareExportTest, LeavesNothingBehindWhenSomethingCantBeShared) {
                                      {plan, large.fileName()}})
         EXPECT_THROW(share(items), FileFailure) << items.join(", ").toStdString();
     EXPECT_THROW(share({}, " \n"), FileFailure);
+    int asked = 0;
+    EXPECT_THROW(stageShare({.items = {plan, plan}}, container, [&] { return ++asked < 3; }), Interrupted);
     EXPECT_EQ(packages(), 0);
 }
