@@ -282,7 +282,8 @@ void ChatMediaWindow::reveal(const QString& message) {
         return;
     if (origin)
         Q_EMIT origin->left();
-    if (timeline && behind && room->historySync.readers.contains(timeline->motion)) {
+    // The closed main window keeps its screens.
+    if (timeline && behind && behind->isVisible() && room->historySync.readers.contains(timeline->motion)) {
         timeline->jumpTarget = message;
         behind->setWindowStates(behind->windowStates() & ~Qt::WindowMinimized);
         behind->requestActivate();

@@ -283,6 +283,19 @@ TEST_F(ChatMediaWindowTest, ShowsTheMessageInItsChat) {
     EXPECT_EQ(store->session.get<ChatDestination>().place.value(), place);
 }
 
+TEST_F(ChatMediaWindowTest, AsksForTheMainWindowOnceThatHasClosed) {
+    talk.sendPhotos("hana", 1h, {"cake.jpg"});
+    open();
+    room->historySync.readers.insert(sources->timeline->motion);
+    for (const bool isClosed : {false, true}) {
+        openItem(0);
+        if (isClosed)
+            window.close();
+        press("Show in Chat");
+        EXPECT_EQ(store->session.get<ChatDestination>().place.value().has_value(), isClosed);
+    }
+}
+
 TEST_F(ChatMediaWindowTest, ClosesWithItsChat) {
     talk.sendPhotos("hana", 1h, {"cake.jpg"});
     open();
