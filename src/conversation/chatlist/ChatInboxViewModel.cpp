@@ -12,6 +12,8 @@
 #include "Membership.h"
 #include "Outbox.h"
 
+#include <QGuiApplication>
+#include <QStyleHints>
 #include <algorithm>
 
 ChatInboxViewModel::ChatInboxViewModel() {
@@ -100,10 +102,17 @@ void ChatInboxViewModel::update() {
     QStringList ids;
     for (const auto& row : next)
         ids.append(row.id());
+    if (awaitsSecondClick(ids))
+        return;
     shown = ids;
     rows.set(std::move(next));
     if (wasAway && openRow >= 0)
         Q_EMIT openChatCame();
+}
+
+bool ChatInboxViewModel::awaitsSecondClick(const QStringList& next) const {
+    return clicked && chats.value() && chats->read_focus()->filter == clicked->filter &&
+           shown.value().contains(clicked->chat) && !next.contains(clicked->chat);
 }
 
 void ChatInboxViewModel::reload() {
@@ -136,6 +145,13 @@ std::vector<InboxRow> ChatInboxViewModel::shownRows() const {
 }
 
 void ChatInboxViewModel::open(const Chat& chat) {
+    clicked = {.chat = chat.conversationId, .filter = chats->read_focus()->filter};
+    clicking = scope.start([this]() -> Task<> {
+        co_await sleepFor(
+            std::chrono::milliseconds(QGuiApplication::styleHints()->mouseDoubleClickInterval()));
+        clicked.reset();
+        update();
+    });
     chats->select(chat);
     if (auto* const room = chats->active.value())
         room->get<ChatJumps>().showFailedSend = room->outbox.failedSend() != nullptr;

@@ -3,6 +3,7 @@
 #include "Answer.h"
 #include "ChatStore.h"
 #include "Follower.h"
+#include "InboxFocus.h"
 #include "Observed.h"
 #include "ProfileSubject.h"
 #include "RowModel.h"
@@ -86,6 +87,7 @@ Q_SIGNALS:
 
 private:
     void update();
+    bool awaitsSecondClick(const QStringList& next) const;
     std::vector<InboxRow> shownRows() const;
     bool isEmpty() const;
     void follow();
@@ -101,6 +103,13 @@ private:
     QPointer<ChatStore> followed;
     std::vector<QPropertyNotifier> changes;
     QMetaObject::Connection events;
+    /// What was clicked stays for a second click, also where the first has taken it out of the filter.
+    struct Clicked {
+        QString chat;
+        InboxFocus::Filter filter;
+    };
+    std::optional<Clicked> clicked;
+    RunningTask clicking;
     KeyedTask<int> reloading;
     KeyedTask<QString> undoing;
     TaskScope scope;

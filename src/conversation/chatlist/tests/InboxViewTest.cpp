@@ -185,6 +185,21 @@ TEST_F(InboxViewTest, FiltersAndFinds) {
     EXPECT_TRUE(shown->property("readsAll").toBool());
 }
 
+TEST_F(InboxViewTest, AnUnreadChatStaysForItsSecondClick) {
+    const auto hana = chatWith("hana", "Hello");
+    chatWith("omar", "Hey");
+    store->read_focus()->choose(InboxFilter::unread);
+    showInbox();
+    EVENTUALLY(row("Hana"));
+    picture();
+    clickOnce(row("Hana"));
+    store->inbox.change(hana, [](Chat& chat) { chat.unreadCount = 0; });
+    picture();
+    EXPECT_TRUE(row("Hana"));
+    clock.advance(1s);
+    EVENTUALLY(!row("Hana"));
+}
+
 TEST_F(InboxViewTest, ARowForgetsTheSignsOfItsLastChat) {
     chatWith("omar", "Hey");
     for (const QString name : {"Team", "Choir", "Family"})
