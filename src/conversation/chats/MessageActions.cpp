@@ -1,8 +1,10 @@
 #include "MessageActions.h"
 
+#include "AskedAction.h"
 #include "Clock.h"
 #include "HistorySync.h"
 #include "Inbox.h"
+#include "LostAnswer.h"
 #include "MessageAction.h"
 #include "NetworkError.h"
 #include "Tickle.h"
@@ -19,15 +21,21 @@ Task<bool> MessageActions::perform(MessageAction action, ChatMessage message) {
     const auto target = loaded ? **loaded : message;
     try {
         const auto request = action.request(target, room.accountID());
+        const AskedAction asked(room.session, action, target);
         if (action.kind == MessageAction::Kind::recall) {
-            const auto recalled = co_await room.session.read<ChatMessage>(request);
+            std::optional<ChatMessage> answer;
+            co_await changeSurely(
+                [&]() -> Task<> { answer = co_await room.session.read<ChatMessage>(request); },
+                [&] { return hasHappened(asked); });
+            const auto recalled = answer ? *answer : co_await fetchMessage(room.session, target.messageId);
             if (recalled.messageId != target.messageId || recalled.conversationId != room.id() ||
                 !recalled.recalled())
                 throw NetworkError(NetworkError::Kind::invalidResponse);
             room.history.receiveRecall(recalled);
             co_return true;
         }
-        co_await room.session.perform(request);
+        co_await changeSurely([&] { return room.session.perform(request); },
+                              [&] { return hasHappened(asked); });
         if (action.kind == MessageAction::Kind::react) {
             // A page that is on its way may still lack it.
             if (room.historySync.loading)

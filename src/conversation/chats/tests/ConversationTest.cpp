@@ -116,6 +116,34 @@ TEST_F(ConversationTest, FollowsChangesOfSingleMessages) {
     EXPECT_FALSE(chat->draft.quote());
 }
 
+TEST_F(ConversationTest, AnActionWhoseAnswerIsLostIsToldAsItWas) {
+    const auto chat = open();
+    auto& actions = chat->get<MessageActions>();
+    const QByteArray route = "/api/v1/conversations/{id}/messages/{message}";
+    const struct {
+        MessageAction action;
+        const char* method;
+        QByteArray route;
+    } cases[]{{MessageAction::react("👍"), "POST", route + "/reactions"},
+              {MessageAction::remove(), "DELETE", route},
+              {MessageAction::recall(), "POST", route + "/recall"}};
+    for (const auto& [action, method, route] : cases) {
+        const auto id = nora.service.say(room, "nora", "Hello");
+        await(chat->historySync.load({}));
+        const auto said = **chat->history.loadedMessage(id);
+        nora.service.server.fault(method, route, {.kind = Fault::refused, .status = 502, .times = 1});
+        EXPECT_FALSE(await(actions.perform(action, said))) << route.constData();
+        EXPECT_NE(actions.error.value(), "");
+        actions.error = QString();
+        nora.service.server.fault(method, route, {.kind = Fault::handledThenCut, .times = 1});
+        EXPECT_TRUE(await(actions.perform(action, said))) << route.constData();
+        EXPECT_EQ(actions.error.value(), "");
+        const auto left = chat->history.loadedMessage(id);
+        EXPECT_EQ(left.has_value(), action != MessageAction::remove());
+        EXPECT_TRUE(!left || (*left)->recalled() || (*left)->hasReaction("👍", chat->accountID()));
+    }
+}
+
 TEST_F(ConversationTest, SeesWhatChangedWhileItWasAway) {
     ManualClock clock;
     say(1, 150);

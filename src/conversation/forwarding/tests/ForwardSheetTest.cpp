@@ -116,6 +116,25 @@ TEST_F(ForwardSheetTest, SendsOneByOneAndStaysOpenAfterAFailure) {
     EXPECT_EQ(room->get<MessageActions>().error.value(), "");
 }
 
+TEST_F(ForwardSheetTest, ACopyWhoseAnswerIsLostIsNotMadeTwice) {
+    open("Tomás Rey");
+    for (const bool hasArrived : {true, true, false}) {
+        const auto before = count(maya);
+        forward(last(1));
+        click(named("Maya Lindqvist"));
+        EVENTUALLY(named("1 selected"));
+        elis.service.server.fault("POST", forwardRoute,
+                                  hasArrived ? Fault{.kind = Fault::handledThenCut, .times = 1}
+                                             : Fault{.kind = Fault::refused, .status = 502, .times = 1});
+        press(Qt::Key_Return);
+        // The same words from before are another copy.
+        EVENTUALLY(hasArrived ? !named("Search chats") : bool(named(QRegularExpression("HTTP 502"))));
+        EXPECT_EQ(count(maya), before + hasArrived);
+        const auto newest = elis.service.chats.history(maya).back()->sequence;
+        EVENTUALLY(store->inbox.row(maya)->latestSequenceId == newest);
+    }
+}
+
 TEST_F(ForwardSheetTest, AMessageThatHasGoneIsNotForwarded) {
     open("Tomás Rey");
     forward({"gone"});

@@ -1,0 +1,21 @@
+#pragma once
+
+#include "ChatMessage.h"
+#include "MacSession.h"
+#include "MessageAction.h"
+
+/// What the service is about to be asked to do with a message, for when its answer is lost.
+struct AskedAction {
+    AskedAction(MacSession session, MessageAction action, ChatMessage message);
+
+    MacSession session;
+    MessageAction action;
+    ChatMessage message;
+    /// The last message until now of the chat to forward into; none when that isn't known.
+    std::optional<qint64> last;
+};
+
+/// Whether the service has done it.
+Task<bool> hasHappened(AskedAction asked);
+/// The message as it is now.
+Task<ChatMessage> fetchMessage(MacSession session, QString id);
