@@ -11,6 +11,11 @@ namespace {
 
 constexpr qsizetype shownLevels = 40;
 
+QString describeFull(const FileFailure& failure) {
+    return failure.error == ENOSPC ? VoiceRecorder::tr("Your disk is full.")
+                                   : VoiceRecorder::tr("Vyn OS can’t write to its folder.");
+}
+
 bool isProgramActive() {
     return QGuiApplication::applicationState() == Qt::ApplicationActive;
 }
@@ -53,6 +58,9 @@ Task<> VoiceRecorder::start() {
     } catch (const MediaFailure&) {
         fail(tr("Couldn’t start the microphone. Check your audio input."));
         co_return;
+    } catch (const FileFailure& failure) {
+        fail(describeFull(failure));
+        co_return;
     }
     state = Recording;
     if (!isProgramActive())
@@ -74,11 +82,17 @@ void VoiceRecorder::stop() {
 }
 
 Task<std::monostate> VoiceRecorder::end() {
-    const double length = co_await recorder.stop();
+    double length = 0;
+    auto reason = tr("No audio recorded. Try again.");
+    try {
+        length = co_await recorder.stop();
+    } catch (const FileFailure& failure) {
+        reason = describeFull(failure);
+    }
     if (dropped)
         co_return {};
     if (length <= 0) {
-        fail(tr("No audio recorded. Try again."));
+        fail(reason);
     } else if (purpose == Dictation) {
         retry();
     } else {

@@ -6,6 +6,8 @@
 #include "Pipeline.h"
 
 #include <QFile>
+#include <QFileInfo>
+#include <filesystem>
 
 namespace {
 
@@ -48,6 +50,13 @@ ElementPointer makeRecorder(const QByteArray& source, const QString& path) {
     return recorder;
 }
 
+/// The end writes a list of all that was recorded, and can't be undone when that has no room.
+bool hasRoomForEnd(const QString& path, double seconds) {
+    std::error_code error;
+    const auto space = std::filesystem::space(QFile::encodeName(path).toStdString(), error);
+    return error || double(space.available) > 64'000 + seconds * 250;
+}
+
 } // namespace
 
 AudioRecorder::AudioRecorder() = default;
@@ -57,6 +66,7 @@ AudioRecorder::~AudioRecorder() = default;
 Task<> AudioRecorder::start(QString path) {
     this->path = path;
     length = 0;
+    cannotWrite = false;
     begun = {};
     ended = {};
     pipeline = std::make_unique<Pipeline>([source = MediaDevices::current().microphone, path](
@@ -80,21 +90,31 @@ Task<double> AudioRecorder::stop() {
         co_return 0;
     recording = false;
     waiting.reset();
-    pipeline->run([](GstElement* element) { gst.element_send_event(element, gst.event_new_eos()); });
-    // A microphone that has gone may never end.
-    waiting = scope.start([answer = ended]() -> Task<> {
-        co_await sleepFor(2s);
-        answer.give({});
-    });
-    co_await ended;
-    waiting.reset();
+    cannotWrite = cannotWrite || !hasRoomForEnd(path, length);
+    // What is written already can be played as it is.
+    if (!cannotWrite) {
+        pipeline->run([](GstElement* element) { gst.element_send_event(element, gst.event_new_eos()); });
+        // A microphone that has gone may never end.
+        waiting = scope.start([answer = ended]() -> Task<> {
+            co_await sleepFor(2s);
+            answer.give({});
+        });
+        co_await ended;
+        waiting.reset();
+    }
     co_await pipeline->close();
     pipeline.reset();
     try {
-        co_return co_await checkSound(path);
+        co_return cannotWrite ? (co_await readSound(path)).duration : co_await checkSound(path);
     } catch (const MediaFailure&) {
+        if (cannotWrite)
+            throw writingFailure();
         co_return 0;
     }
+}
+
+FileFailure AudioRecorder::writingFailure() const {
+    return {path, QFileInfo(QFileInfo(path).path()).isWritable() ? ENOSPC : EACCES};
 }
 
 void AudioRecorder::discard() {
@@ -124,6 +144,7 @@ void AudioRecorder::receive(const PipelineNews& news) {
         Q_EMIT levelMeasured(news.decibels);
         break;
     case PipelineNews::Failed:
+        cannotWrite = cannotWrite || news.cannotWrite;
         interrupt();
         break;
     case PipelineNews::Ended:
@@ -149,7 +170,9 @@ void AudioRecorder::expectSoundWithin(Clock::duration time) {
 }
 
 void AudioRecorder::interrupt() {
-    begun.fail(std::make_exception_ptr(MediaFailure(QStringLiteral("No sound comes from the microphone."))));
+    begun.fail(cannotWrite ? std::make_exception_ptr(writingFailure())
+                           : std::make_exception_ptr(
+                                 MediaFailure(QStringLiteral("No sound comes from the microphone."))));
     if (std::exchange(recording, false))
         Q_EMIT interrupted();
 }

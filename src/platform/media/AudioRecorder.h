@@ -2,6 +2,7 @@
 
 #include "Answer.h"
 #include "Clock.h"
+#include "Files.h"
 
 #include <QObject>
 
@@ -17,11 +18,11 @@ public:
     /// Breaks off what is still recorded.
     ~AudioRecorder() override;
 
-    /// Returns when sound arrives. Throws `MediaFailure` without a microphone or a sound server; then there
-    /// is no file.
+    /// Returns when sound arrives. Throws `MediaFailure` without a microphone or a sound server, and
+    /// `FileFailure` where nothing can be written; then there is no file.
     Task<> start(QString path);
     /// Returns when the file is whole, with its length in seconds; 0 when there is nothing in it to be
-    /// played.
+    /// played. Throws `FileFailure` when that is because the disk took nothing.
     Task<double> stop();
     /// Breaks off, and deletes the file.
     void discard();
@@ -39,12 +40,14 @@ Q_SIGNALS:
 private:
     void receive(const PipelineNews& news);
     void interrupt();
+    FileFailure writingFailure() const;
     /// A microphone that is unplugged says nothing: its sound just stops.
     void expectSoundWithin(Clock::duration time);
 
     QString path;
     std::unique_ptr<Pipeline> pipeline;
     bool recording = false;
+    bool cannotWrite = false;
     double length = 0;
     Answer<std::monostate> begun;
     Answer<std::monostate> ended;

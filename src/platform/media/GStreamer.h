@@ -62,6 +62,7 @@
     function(plugin_feature_set_rank);                                                                       \
     function(promise_get_reply);                                                                             \
     function(promise_new_with_change_func);                                                                  \
+    function(resource_error_quark);                                                                          \
     function(sample_get_buffer);                                                                             \
     function(sample_get_caps);                                                                               \
     function(sample_new);                                                                                    \

@@ -6,6 +6,17 @@
 
 namespace {
 
+bool isAboutWriting(GstMessage* failure) {
+    GError* error = nullptr;
+    gst.message_parse_error(failure, &error, nullptr);
+    const bool isIt =
+        error->domain == gst.resource_error_quark() &&
+        (error->code == GST_RESOURCE_ERROR_OPEN_WRITE || error->code == GST_RESOURCE_ERROR_WRITE ||
+         error->code == GST_RESOURCE_ERROR_NO_SPACE_LEFT);
+    g_clear_error(&error);
+    return isIt;
+}
+
 std::optional<PipelineNews> newsOf(GstMessage* message) {
     switch (GST_MESSAGE_TYPE(message)) {
     case GST_MESSAGE_ASYNC_DONE:
@@ -13,7 +24,7 @@ std::optional<PipelineNews> newsOf(GstMessage* message) {
     case GST_MESSAGE_EOS:
         return PipelineNews{.kind = PipelineNews::Ended};
     case GST_MESSAGE_ERROR:
-        return PipelineNews{.kind = PipelineNews::Failed};
+        return PipelineNews{.kind = PipelineNews::Failed, .cannotWrite = isAboutWriting(message)};
     case GST_MESSAGE_ELEMENT:
         break;
     default:

@@ -18,6 +18,8 @@ struct PipelineNews {
     /// Of a level: how long that moment was.
     double seconds = 0;
     double decibels = 0;
+    /// Of a failure: its file takes nothing more.
+    bool cannotWrite = false;
 };
 
 /// Plays or records on a thread of its own: devices, files and decoders can take their time, and the main

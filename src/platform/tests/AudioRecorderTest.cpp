@@ -1,6 +1,7 @@
 #include "AudioRecorder.h"
 
 #include "Awaiting.h"
+#include "FullDisk.h"
 #include "MediaDevices.h"
 #include "MediaFailure.h"
 #include "MediaFiles.h"
@@ -8,6 +9,7 @@
 #include <QFile>
 #include <QSignalSpy>
 #include <QTemporaryDir>
+#include <QTest>
 
 using namespace std::chrono_literals;
 
@@ -54,6 +56,22 @@ TEST_F(AudioRecorderTest, aMicrophoneThatGoesAwayInterruptsAndWhatWasSaidIsKept)
         await(recorder.start(path));
         EVENTUALLY(interruptions.size() == 1);
         EXPECT_GT(await(recorder.stop()), 0.3) << microphone;
+    }
+}
+
+TEST_F(AudioRecorderTest, whatWasSaidIsKeptOnAFullDisk) {
+    for (const rlim_t room : {20'000, 0}) {
+        const FullDisk disk(room);
+        AudioRecorder recorder;
+        QSignalSpy interruptions(&recorder, &AudioRecorder::interrupted);
+        await(recorder.start(path));
+        EXPECT_TRUE(QTest::qWaitFor([&] { return interruptions.size() == 1; }, 20'000));
+        if (room > 0) {
+            EXPECT_GT(await(recorder.stop()), 1);
+            EXPECT_GT(await(readSound(path)).duration, 1);
+        } else {
+            EXPECT_THROW(await(recorder.stop()), FileFailure);
+        }
     }
 }
 
