@@ -12,6 +12,11 @@ Item {
 
     implicitWidth: 288
     implicitHeight: 74
+    // A closed window keeps its content.
+    Window.onVisibilityChanged: {
+        if (Window.visibility === Window.Hidden)
+            media.playing = false;
+    }
 
     MediaPlayer {
         id: media

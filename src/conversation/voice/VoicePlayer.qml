@@ -14,13 +14,15 @@ Item {
     property string expected
     /// False when it is visible only for the sake of the keyboard.
     property bool inSight: true
+    /// A closed window keeps its content.
+    readonly property bool heard: inSight && Window.visibility !== Window.Hidden
 
     /// The file is to be fetched anew when it is missing.
     signal retried()
 
     implicitWidth: 200
     implicitHeight: 26
-    onInSightChanged: inSight || player.stop()
+    onHeardChanged: heard || player.stop()
 
     VoicePlayerModel {
         id: player

@@ -174,6 +174,10 @@ TEST_F(AttachmentPagesTest, ASoundKeepsTheKeyboardFromItsCardToThePlayerAndBack)
     EXPECT_EQ(focusName(), "Play Tune");
     press(Qt::Key_Space);
     EVENTUALLY(focusName() == "Pause");
+    // Nobody could stop it any longer.
+    window.close();
+    window.show();
+    EVENTUALLY(focusName() == "Play");
     for (int times = 0; times < 4 && focusName() != "Close player"; ++times)
         press(Qt::Key_Tab);
     press(Qt::Key_Space);

@@ -74,6 +74,11 @@ TEST_F(VoiceMessageTest, PlaysOnceItIsFetched) {
     element["media"] = QVariant::fromValue(media);
     view->setProperty("element", element);
     EXPECT_TRUE(named("Pause voice message"));
+
+    // Nobody could stop it any longer.
+    window.close();
+    window.show();
+    EVENTUALLY(named("Play voice message"));
 }
 
 TEST_F(VoiceMessageTest, CanBeReadWhereSpeechIsUnderstood) {
