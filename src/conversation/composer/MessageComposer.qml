@@ -9,7 +9,7 @@ FocusScope {
     readonly property bool sendable: ChatInputSettings.showSendButton && model.canSend
     readonly property string quoted: model.quoted
     /// A voice message is recorded, or spoken text for the field.
-    readonly property bool speaking: model.voice.recorder !== null
+    readonly property bool speaking: model.recorder !== null
     /// The draft is nothing but a recording.
     readonly property bool recorded: model.recording !== ""
     /// What other features offer for the message, above it.
@@ -28,10 +28,6 @@ FocusScope {
     onQuotedChanged: edit()
     onSpeakingChanged: speaking ? edit() : goOn()
     onRecordedChanged: goOn()
-    onVisibleChanged: {
-        if (!visible)
-            model.leave();
-    }
     // Who comes back from something else in the window wants to write, and not the button that was passed on the way.
     onActiveFocusChanged: {
         if (!activeFocus && Window.activeFocusItem)
@@ -76,6 +72,7 @@ FocusScope {
         id: model
 
         room: composer.room
+        seen: composer.visible
     }
 
     DraftAttachments {
@@ -103,7 +100,7 @@ FocusScope {
     Loader {
         id: recorder
 
-        readonly property VoiceRecorder shown: model.voice.recorder
+        readonly property VoiceRecorder shown: model.recorder
 
         anchors.fill: parent
         onShownChanged: shown ? setSource("VoiceRecorderView.qml", { recorder: shown, focus: true }) : source = ""
@@ -274,9 +271,10 @@ FocusScope {
                     visible: !model.voice.canUseRecording && (voice.recognises || canRecord)
                     voice: model.voice
                     canRecord: !model.canSend && !attachments.importing
+                    onRecordingWanted: model.record()
                     onDictationWanted: {
                         if (!field.composing)
-                            voice.dictate();
+                            model.dictate();
                     }
                 }
 

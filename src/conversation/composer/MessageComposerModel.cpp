@@ -6,10 +6,13 @@
 MessageComposerModel::MessageComposerModel() {
     // Views ask it for its values before all inputs are there.
     voice.setBinding([this] { return room.value() ? &room->get<ChatVoice>() : nullptr; });
+    recorder.setBinding(
+        [this] { return voice && voice->isHeardIn(*this) ? voice->recorder.value() : nullptr; });
 }
 
 MessageComposerModel::~MessageComposerModel() {
-    leave();
+    if (voice)
+        voice->leave(*this);
 }
 
 void MessageComposerModel::begin() {
@@ -27,6 +30,8 @@ void MessageComposerModel::begin() {
             ChatLink::of(draft.text, {.selection = draft.linkPreview ? &*draft.linkPreview : nullptr});
         return shown ? QVariant::fromValue(*shown) : QVariant();
     });
+    seenChange = seen.addNotifier([this] { comeOrGo(); });
+    comeOrGo();
 }
 
 void MessageComposerModel::removeQuote() {
@@ -50,9 +55,19 @@ void MessageComposerModel::dismissError() {
     room->draft.error = QString();
 }
 
-void MessageComposerModel::leave() {
-    if (voice)
-        voice->leave();
+void MessageComposerModel::record() {
+    voice->record(this);
+}
+
+void MessageComposerModel::dictate() {
+    voice->dictate(this);
+}
+
+void MessageComposerModel::comeOrGo() {
+    if (seen)
+        voice->enter(*this);
+    else
+        voice->leave(*this);
 }
 
 #include "moc_MessageComposerModel.cpp"

@@ -11,6 +11,8 @@ class MessageComposerModel : public ViewModel {
 
     /// Stays as it is.
     OBSERVED(Conversation*, room)
+    /// Whoever speaks into it goes on only as long as it is seen.
+    OBSERVED(bool, seen)
     DERIVED(QString, recipient)
     /// There is something to send.
     DERIVED(bool, canSend)
@@ -21,6 +23,8 @@ class MessageComposerModel : public ViewModel {
     /// The path of the recording, when the draft is nothing but one; else empty.
     DERIVED(QString, recording)
     DERIVED(ChatVoice*, voice)
+    /// Of what is spoken into this composer now; null for nothing.
+    DERIVED(VoiceRecorder*, recorder)
     /// The `ChatLink` that the message will show as a card; none for no card.
     DERIVED(QVariant, link)
 
@@ -33,9 +37,14 @@ public:
     /// The link stays in the text, without a card.
     Q_INVOKABLE void removePreview();
     Q_INVOKABLE void dismissError();
-    /// The composer isn't seen any longer.
-    Q_INVOKABLE void leave();
+    Q_INVOKABLE void record();
+    Q_INVOKABLE void dictate();
 
 protected:
     void begin() override;
+
+private:
+    void comeOrGo();
+
+    QPropertyNotifier seenChange;
 };

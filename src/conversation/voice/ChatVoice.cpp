@@ -1,11 +1,14 @@
 #include "ChatVoice.h"
 
 #include "ChatDraft.h"
+#include "MediaFailure.h"
+#include "MediaFiles.h"
 #include "NetworkError.h"
 #include "ProgramEnd.h"
 #include "VoiceDraft.h"
 
 #include <QCoreApplication>
+#include <algorithm>
 
 ChatVoice::ChatVoice(Conversation& room)
     : ChatPart(room) {
@@ -15,6 +18,9 @@ ChatVoice::ChatVoice(Conversation& room)
         return only ? only->id : QUuid();
     });
     recordingChange = recording.addNotifier([this] { cancelConversion(); });
+    for (const auto& file : room.draft.saved().files)
+        if (file.isRecording() && file.recordedSeconds == 0)
+            scope.start(recover(file));
     connect(qApp, &QCoreApplication::aboutToQuit, this, [this] {
         if (held)
             ProgramEnd::shared().tell(finish(held));
@@ -35,16 +41,29 @@ Task<std::monostate> ChatVoice::finishForLater(std::shared_ptr<VoiceRecorder> la
     co_return {};
 }
 
-void ChatVoice::record() {
-    open(VoiceRecorder::Message);
+/// The program was killed while it recorded that.
+Task<> ChatVoice::recover(Attachment recording) {
+    std::optional<double> seconds;
+    try {
+        seconds = (co_await readSound(recording.url.toLocalFile())).duration;
+    } catch (const MediaFailure&) {
+        recording.discardOwnedFile();
+    }
+    room.draft.endRecording(recording, seconds);
 }
 
-void ChatVoice::dictate() {
+void ChatVoice::record(const QObject* composer) {
+    open(VoiceRecorder::Message, composer);
+}
+
+void ChatVoice::dictate(const QObject* composer) {
+    if (held)
+        return;
     dictation = {.requestID = room.draft.saved().requestID, .original = room.draft.editor()};
-    open(VoiceRecorder::Dictation);
+    open(VoiceRecorder::Dictation, composer);
 }
 
-void ChatVoice::open(VoiceRecorder::Purpose purpose) {
+void ChatVoice::open(VoiceRecorder::Purpose purpose, const QObject* composer) {
     if (held)
         return;
     try {
@@ -56,23 +75,29 @@ void ChatVoice::open(VoiceRecorder::Purpose purpose) {
     held = makeForViews<VoiceRecorder>(purpose, file.url.toLocalFile(), recogniser);
     connect(held.get(), &VoiceRecorder::recorded, this, &ChatVoice::keep);
     connect(held.get(), &VoiceRecorder::transcribed, this, &ChatVoice::insert);
-    connect(held.get(), &VoiceRecorder::discarded, this, &ChatVoice::close);
+    connect(held.get(), &VoiceRecorder::discarded, this, &ChatVoice::drop);
+    if (purpose == VoiceRecorder::Message)
+        room.draft.beginRecording(file);
+    place = composer;
     recorder = held.get();
     held->record();
 }
 
 void ChatVoice::close() {
     recorder = nullptr;
+    place = nullptr;
     held.reset();
+}
+
+void ChatVoice::drop() {
+    close();
+    room.draft.endRecording(file, std::nullopt);
 }
 
 void ChatVoice::keep(double seconds) {
     close();
-    file.recordedSeconds = seconds;
     // Also when nobody may write here any longer: what was said is not lost, and that can change again.
-    auto draft = room.draft.saved();
-    draft.files.push_back(file);
-    room.draft.setSaved(std::move(draft));
+    room.draft.endRecording(file, seconds);
     room.draft.error = QString();
 }
 
@@ -86,9 +111,20 @@ void ChatVoice::insert(const QString& text) {
         room.draft.error = tr("The draft changed. Dictation was canceled.");
 }
 
-void ChatVoice::leave() {
-    cancelConversion();
-    if (held)
+bool ChatVoice::isHeardIn(const QObject& composer) const {
+    return recorder && (!place || place == &composer);
+}
+
+void ChatVoice::enter(const QObject& composer) {
+    if (std::ranges::find(composers, &composer) == composers.end())
+        composers.push_back(&composer);
+}
+
+void ChatVoice::leave(const QObject& composer) {
+    std::erase(composers, &composer);
+    if (composers.empty())
+        cancelConversion();
+    if (held && (place ? place == &composer : composers.empty()))
         scope.start(finish(held));
 }
 
@@ -96,7 +132,7 @@ Task<> ChatVoice::finish(std::shared_ptr<VoiceRecorder> last) {
     co_await last->finish();
     // What nobody has heard of by now is not worth keeping.
     if (held == last)
-        close();
+        drop();
 }
 
 void ChatVoice::convert() {

@@ -5,8 +5,9 @@
 #include "ChatPart.h"
 #include "VoiceRecorder.h"
 
-/// Speaking instead of writing in a chat: a recording or a dictation takes the place of its composer, and a
-/// recording can become text and a recording again.
+/// Speaking instead of writing in a chat: a recording or a dictation takes the place of a composer, and a
+/// recording can become text and a recording again. Several windows may show the chat, each with its
+/// composer.
 class ChatVoice : public ChatPart {
     Q_OBJECT
     QML_ELEMENT
@@ -26,26 +27,35 @@ public:
     /// Another account begins: what is being said is kept for when this one comes back.
     void end() override;
 
-    Q_INVOKABLE void record();
-    Q_INVOKABLE void dictate();
+    /// In place of that composer; without one, of all.
+    void record(const QObject* composer = nullptr);
+    void dictate(const QObject* composer = nullptr);
     Q_INVOKABLE void convert();
     Q_INVOKABLE void cancelConversion();
     Q_INVOKABLE void useRecording();
-    /// Nobody sees the composer any longer: a voice message that is being recorded ends up in the draft, a
-    /// dictation is dropped.
-    void leave();
+    /// Somebody speaks in place of it.
+    bool isHeardIn(const QObject& composer) const;
+    void enter(const QObject& composer);
+    /// Nobody sees the composer any longer: a voice message that is being recorded there ends up in the
+    /// draft, a dictation is dropped. With the last one the recording no longer becomes text.
+    void leave(const QObject& composer);
 
 private:
     bool recognises() const { return bool(recogniser); }
-    void open(VoiceRecorder::Purpose purpose);
+    void open(VoiceRecorder::Purpose purpose, const QObject* composer);
     void close();
+    void drop();
     void keep(double seconds);
     void insert(const QString& text);
     Task<> finish(std::shared_ptr<VoiceRecorder> last);
     Task<std::monostate> finishForLater(std::shared_ptr<VoiceRecorder> last);
     Task<> convertVoice(Attachment recording);
+    Task<> recover(Attachment recording);
 
     const SpeechRecogniser recogniser = SpeechRecogniser::current();
+    /// Those that are seen.
+    std::vector<const QObject*> composers;
+    ObservedValue<const QObject*> place;
     std::shared_ptr<VoiceRecorder> held;
     /// Where it is recorded to.
     Attachment file;

@@ -9,7 +9,7 @@ RoundButton {
     /// The draft is empty: a voice message stands alone.
     required property bool canRecord
 
-    /// The field is ready to be spoken into.
+    signal recordingWanted
     signal dictationWanted
 
     glass: false
@@ -17,8 +17,10 @@ RoundButton {
     icon.width: 20
     icon.name: "mic"
     icon.color: Theme.secondary
+    // Somebody speaks in another window.
+    enabled: voice.recorder === null
     text: voice.recognises ? qsTr("Voice input") : qsTr("Record voice message")
-    onClicked: voice.recognises ? menu.createObject(button).openUnder(button) : voice.record()
+    onClicked: voice.recognises ? menu.createObject(button).openUnder(button) : recordingWanted()
 
     Component {
         id: menu
@@ -39,7 +41,7 @@ RoundButton {
                 text: qsTr("Record voice message")
                 height: visible ? implicitHeight : 0
                 visible: button.canRecord
-                onTriggered: button.voice.record()
+                onTriggered: button.recordingWanted()
             }
         }
     }

@@ -1,6 +1,7 @@
 #include "Attachment.h"
 
 #include "ConversationRequests.h"
+#include "Defaults.h"
 #include "FileKind.h"
 #include "Files.h"
 #include "NetworkError.h"
@@ -9,6 +10,8 @@
 
 #include <QBuffer>
 #include <QCoreApplication>
+#include <QDateTime>
+#include <QDir>
 #include <QFile>
 #include <QFileInfo>
 #include <QImage>
@@ -90,15 +93,34 @@ QUrl keepPicture(const QImage& picture, const QString& path) {
     }
 }
 
+/// A program that was killed leaves the recording of a dictation, and nobody would ever find it.
+void removeForgottenRecordings() {
+    const auto yesterday = QDateTime::currentDateTime().addDays(-1);
+    auto old = QDir(ownFolder()).entryInfoList({"Voice-*.m4a"}, QDir::Files);
+    old.removeIf([&](const QFileInfo& file) { return file.lastModified() > yesterday; });
+    if (old.isEmpty())
+        return;
+    QByteArray drafts;
+    for (const auto& key : Defaults::standard().keys("draft."))
+        drafts += Defaults::standard().data(key).value_or(QByteArray());
+    for (const auto& file : old)
+        if (!drafts.contains(file.fileName().toUtf8()))
+            QFile::remove(file.filePath());
+}
+
 } // namespace
 
 QString Attachment::name() const {
     const auto file = url.toLocalFile();
-    if (file == recordingFile(id))
+    if (isRecording())
         return QCoreApplication::translate("Attachment", "Voice message");
     if (file == pictureFile(id, "png") || file == pictureFile(id, "jpg"))
         return pictureName();
     return url.fileName();
+}
+
+bool Attachment::isRecording() const {
+    return url.toLocalFile() == recordingFile(id);
 }
 
 bool Attachment::isImage() const {
@@ -165,6 +187,7 @@ Attachment Attachment::edited(const QImage& picture) {
 Attachment Attachment::recording() {
     Attachment attachment;
     Files::makeFolder(ownFolder());
+    removeForgottenRecordings();
     attachment.url = QUrl::fromLocalFile(recordingFile(attachment.id));
     return attachment;
 }

@@ -24,6 +24,8 @@ struct Attachment {
 
     /// As the person reads it: files that the program makes are named by numbers.
     QString name() const;
+    /// It was recorded here.
+    bool isRecording() const;
     bool isImage() const;
     bool isVideo() const;
     /// Moving pictures can't be edited.

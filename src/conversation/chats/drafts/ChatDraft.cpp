@@ -54,11 +54,18 @@ QString ChatDraft::key(const QString& account, const QString& chat) {
 
 void ChatDraft::setSaved(Draft draft) {
     savedDraft = std::move(draft);
+    store();
+}
+
+void ChatDraft::store() const {
     const auto place = key(room.accountID(), room.id());
-    if (saved().empty())
+    auto draft = saved();
+    if (recorded)
+        draft.files.push_back(*recorded);
+    if (draft.empty())
         Defaults::standard().remove(place);
     else
-        Defaults::standard().setValue(place, saved());
+        Defaults::standard().setValue(place, draft);
 }
 
 bool ChatDraft::isAsRestored() const {
@@ -166,6 +173,23 @@ void ChatDraft::removeAttachment(const QUuid& id) {
     setSaved(std::move(draft));
     file.discardOwnedFile();
     error = QString();
+}
+
+void ChatDraft::beginRecording(const Attachment& recording) {
+    recorded = recording;
+    recorded->recordedSeconds = 0;
+    store();
+}
+
+void ChatDraft::endRecording(const Attachment& recording, std::optional<double> seconds) {
+    recorded.reset();
+    auto draft = saved();
+    std::erase_if(draft.files, [&](const Attachment& file) { return file.id == recording.id; });
+    if (seconds) {
+        draft.files.push_back(recording);
+        draft.files.back().recordedSeconds = seconds;
+    }
+    setSaved(std::move(draft));
 }
 
 bool ChatDraft::enqueue() {

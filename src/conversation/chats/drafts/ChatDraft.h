@@ -30,6 +30,11 @@ public:
     /// Adds a file that was made for it, which goes where it can't be added any longer.
     void stage(const Attachment& file);
     void removeAttachment(const QUuid& id);
+    /// What is being said already belongs to the stored draft, should the program be killed. It comes back
+    /// with no length then, and ends as below.
+    void beginRecording(const Attachment& recording);
+    /// With its length; without one there is nothing to be kept of it.
+    void endRecording(const Attachment& recording, std::optional<double> seconds);
     /// Puts one that was marked up in the place of a photo. Throws when that has gone.
     void replacePhoto(const QUuid& old, const Attachment& photo);
 
@@ -44,6 +49,7 @@ public:
     DraftFileImports imports{*this, scope};
 
 private:
+    void store() const;
     bool isAsRestored() const;
     void dropSent();
 
@@ -51,5 +57,6 @@ private:
     /// again under its old id, and as soon as it has become another draft under a new one.
     std::optional<Draft> restored;
     QProperty<Draft> savedDraft;
+    std::optional<Attachment> recorded;
     QProperty<ChatMentionDraft> mentionDraft;
 };

@@ -113,6 +113,97 @@ TEST_F(ChatVoiceTest, WhatIsSaidIsKeptWhenTheAccountChanges) {
     EXPECT_TRUE(QFile::exists(stored()->voicePreview()->url.toLocalFile()));
 }
 
+TEST_F(ChatVoiceTest, WhatIsSaidIsThereAfterTheProgramWasKilled) {
+    open();
+    click(named("Record voice message"));
+    speak();
+    const auto place = ChatDraft::key(nora.session().account.id, omar->id());
+    auto found = Defaults::standard().value<Draft>(place);
+    ASSERT_TRUE(found && found->voicePreview());
+    // What a new start finds, once a first piece has been written.
+    EVENTUALLY(omar->get<ChatVoice>().recorder.value()->seconds > 2.5);
+    auto left = Attachment::recording();
+    const auto file = left.url.toLocalFile();
+    ASSERT_TRUE(QFile::copy(found->files[0].url.toLocalFile(), file));
+    left.recordedSeconds = found->files[0].recordedSeconds;
+    found->files = {left};
+    click(named("Discard recording"));
+    EXPECT_FALSE(Defaults::standard().data(place));
+    for (const bool isPlayable : {true, false}) {
+        Defaults::standard().setValue(place, *found);
+        open();
+        EVENTUALLY(draft().empty() != isPlayable && (!isPlayable || draft().files[0].recordedSeconds > 0.9));
+        picture();
+        EXPECT_EQ(bool(named("Send voice message")), isPlayable);
+        show("Item {}");
+        QFile::remove(file);
+    }
+}
+
+TEST_F(ChatVoiceTest, OldRecordingsThatNoDraftKnowsGoWithTheNextOne) {
+    const auto forgotten = Attachment::recording();
+    auto known = Attachment::recording();
+    known.recordedSeconds = 2;
+    for (const auto& recording : {forgotten, known}) {
+        QFile file(recording.url.toLocalFile());
+        ASSERT_TRUE(file.open(QFile::WriteOnly));
+        file.setFileTime(QDateTime::currentDateTime().addDays(-2), QFile::FileModificationTime);
+    }
+    open();
+    omar->draft.stage(known);
+    Attachment::recording();
+    EXPECT_FALSE(QFile::exists(forgotten.url.toLocalFile()));
+    EXPECT_TRUE(QFile::exists(known.url.toLocalFile()));
+}
+
+TEST_F(ChatVoiceTest, EachWindowOfAChatHasAComposerOfItsOwn) {
+    const Answer<QString> answer;
+    SpeechRecogniser::current().transcribe = [answer](QString, QLocale) -> Task<QString> {
+        co_return co_await answer;
+    };
+    open();
+    auto* const windows = show(R"(
+        Item {
+            id: windows
+            required property Conversation room
+            property alias other: other.active
+            width: 600; height: 400
+            Component.onCompleted: Theme.reducedMotion = true
+            MessageComposer { width: 600; height: 200; room: windows.room }
+            Loader {
+                id: other
+                y: 200
+                sourceComponent: MessageComposer { width: 600; height: 200; room: windows.room }
+            }
+        })",
+                               {{"room", QVariant::fromValue(omar.get())}});
+    auto& voice = omar->get<ChatVoice>();
+    const auto choose = [&](const QString& entry) {
+        click(named("Voice input"));
+        EVENTUALLY(named(entry));
+        picture();
+        click(named(entry));
+        speak();
+    };
+    choose("Dictate");
+    EXPECT_TRUE(named("Message Omar"));
+    windows->setProperty("other", false);
+    runReadyTasks();
+    EXPECT_TRUE(voice.recorder.value());
+    click(named("Discard recording"));
+
+    windows->setProperty("other", true);
+    choose("Record voice message");
+    click(named("Stop recording"));
+    EVENTUALLY(named("Convert to Text"));
+    picture();
+    click(named("Convert to Text"));
+    EVENTUALLY(voice.converting);
+    windows->setProperty("other", false);
+    answer.give("See you on Thursday");
+    EVENTUALLY(draft().text == "See you on Thursday");
+}
+
 TEST_F(ChatVoiceTest, ARecordingBecomesTextAndARecordingAgain) {
     recognise({" ", "See you on Thursday"});
     open();
