@@ -152,7 +152,7 @@ private:
     Database& opened() {
         if (database)
             return *database;
-        if (WriteAheadLog(file).isBroken)
+        if (WriteAheadLog(file).isBroken || SalvagedEntries::areHidden(file))
             throw DatabaseFailure(SQLITE_CORRUPT);
         database = std::make_unique<Database>(file, schema);
         return *database;

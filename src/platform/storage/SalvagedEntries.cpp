@@ -69,6 +69,23 @@ std::map<quint32, QByteArray> pagesOf(const QString& path) {
     return pages;
 }
 
+/// What stands before the entries of a page, and of which kind they are.
+struct PageHead {
+    explicit PageHead(QByteArrayView page, qsizetype place = 0) {
+        Reader head(page, place);
+        kind = head.number<quint8>();
+        head.take(2);
+        cells = head.number<quint16>();
+        begin = head.number<quint16>();
+    }
+    /// Where nothing is, it would begin at the page's end.
+    bool hidesCells() const { return cells == 0 && begin > 0 && begin < pageSize; }
+
+    quint8 kind;
+    quint16 cells;
+    quint16 begin;
+};
+
 class Salvage {
 public:
     Salvage(const QString& file, SalvagedEntries& found)
@@ -90,18 +107,21 @@ public:
 
 private:
     void readPage(quint32 number, const QByteArray& page) {
-        Reader head(page);
-        const auto kind = head.number<quint8>();
-        const bool isBranch = kind == 2;
-        if (!isBranch && kind != 10)
+        const PageHead head(page);
+        const bool isBranch = head.kind == 2;
+        if (!isBranch && head.kind != 10)
             return;
         read.insert(number);
-        Reader count(page, 3);
         Reader places(page, 8);
         if (isBranch)
             children.insert(places.number<quint32>());
-        for (auto cells = count.number<quint16>(); cells > 0 && !places.failed; --cells) {
-            Reader cell(page, places.number<quint16>());
+        if (head.hidesCells())
+            found.complete = false;
+        for (int cells = 0; (head.hidesCells() || cells < head.cells) && !places.failed; ++cells) {
+            const auto place = places.number<quint16>();
+            if (head.hidesCells() && (place < head.begin || place >= pageSize))
+                break;
+            Reader cell(page, place);
             if (isBranch)
                 children.insert(cell.number<quint32>());
             const auto record = recordIn(cell);
@@ -145,8 +165,9 @@ private:
         Reader body(record, qsizetype(headSize));
         const auto key = body.take((keyKind - 13) / 2);
         const auto value = body.take((valueKind - 12) / 2);
+        // What comes again is left from before: a page keeps what was taken out of it.
         if (!body.failed)
-            found.values[QString::fromUtf8(key)] = value.toByteArray();
+            found.values.try_emplace(QString::fromUtf8(key), value.toByteArray());
         return !body.failed;
     }
 
@@ -157,6 +178,16 @@ private:
 };
 
 } // namespace
+
+bool SalvagedEntries::areHidden(const QString& path) {
+    QFile file(path);
+    if (!file.open(QFile::ReadOnly))
+        return false;
+    // The first page begins with the file's own head, and names the table; the second is the table's root.
+    constexpr qsizetype fileHeadSize = 100;
+    const auto begin = file.read(2 * pageSize);
+    return PageHead(begin, fileHeadSize).hidesCells() || PageHead(begin, pageSize).hidesCells();
+}
 
 SalvagedEntries::SalvagedEntries(const QString& file) {
     const Salvage salvage(file, *this);

@@ -157,6 +157,23 @@ TEST_F(DefaultsTest, KeepWhatADamagedFileStillHolds) {
     }
 }
 
+TEST_F(DefaultsTest, KeepWhatAPageHoldsThatSeemsEmpty) {
+    // Of the page that names the table, and of the table itself.
+    for (const qint64 count : {100 + 3, 4096 + 3}) {
+        {
+            Defaults defaults(file);
+            for (const char* key : {"a", "b", "c"})
+                defaults.setData(key, "x");
+        }
+        overwrite(file, count, 2, '\0');
+        const Defaults mended(file);
+        for (const char* key : {"a", "b", "c"})
+            EXPECT_EQ(mended.data(key), "x");
+        EXPECT_TRUE(QFile::exists(file + ".damaged"));
+        EXPECT_EQ(mended.data(Defaults::lossKey).has_value(), count > 4096);
+    }
+}
+
 TEST_F(DefaultsTest, KeepWhatADamagedLogStillHolds) {
     Defaults defaults(file);
     for (int number = 0; number < 50; ++number)
