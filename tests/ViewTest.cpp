@@ -2,6 +2,7 @@
 
 #include "Awaiting.h"
 #include "DoubleClicks.h"
+#include "FailureNotices.h"
 #include "HiddenText.h"
 #include "KeyboardPlace.h"
 #include "Look.h"
@@ -77,6 +78,8 @@ ViewTest::ViewTest() {
     }();
     Q_UNUSED(ready)
     qInstallMessageHandler(failOnWarning);
+    while (FailureNotices::shared().current != 0)
+        FailureNotices::shared().dismiss();
     engine.addImportPath(QStringLiteral("qrc:/qt/qml"));
     if (hand == "still") {
         QQmlComponent theme(&engine);
@@ -90,6 +93,7 @@ ViewTest::ViewTest() {
 }
 
 ViewTest::~ViewTest() {
+    notice.reset();
     m_item.reset();
     qInstallMessageHandler(nullptr);
 }
@@ -115,6 +119,11 @@ QQuickItem* ViewTest::show(QQmlComponent& component, const QVariantMap& properti
     }
     QAccessible::setActive(true); // as if a screen reader had started
     m_item->setParentItem(window.contentItem());
+    if (!notice) {
+        QQmlComponent notices(&engine, QUrl(QStringLiteral("qrc:/qt/qml/Vyn/FailureNotice.qml")));
+        notice.reset(qobject_cast<QQuickItem*>(notices.create()));
+        notice->setParentItem(window.contentItem());
+    }
     window.resize(int(std::max(m_item->width(), 1.0)), int(std::max(m_item->height(), 1.0)));
     window.show();
     window.requestActivate();

@@ -51,4 +51,6 @@ private:
     bool awaitPlace(QQuickItem* item);
 
     std::unique_ptr<QQuickItem> m_item;
+    /// As in the program's own windows, too.
+    std::unique_ptr<QQuickItem> notice;
 };

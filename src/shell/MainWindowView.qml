@@ -13,6 +13,8 @@ FocusScope {
     readonly property real sidebarWidth: Math.max(WindowSize.sidebarLeastWidth,
         Math.min(wantedWidth, WindowSize.sidebarMostWidth, width - WindowSize.detailLeastWidth))
 
+    readonly property string accountError: model.accountError
+
     function refresh() {
         window.refresh();
         contacts.refresh();
@@ -20,6 +22,13 @@ FocusScope {
 
     function enterChat() {
         detail.forceActiveFocus();
+    }
+
+    onAccountErrorChanged: {
+        if (accountError === "")
+            return;
+        FailureNotices.add(qsTr("Account"), accountError);
+        model.accountError = "";
     }
 
     // Letters that nobody else takes belong to the open chat, or look for a contact.
@@ -47,8 +56,10 @@ FocusScope {
 
         chats: view.chats
         onActionErrorChanged: {
-            if (actionError !== "")
-                failure.open();
+            if (actionError === "")
+                return;
+            FailureNotices.add(qsTr("Couldn’t complete the action"), actionError);
+            actionError = "";
         }
     }
 
@@ -125,24 +136,5 @@ FocusScope {
         onPressed: mouse => grip = mouse.x
         onPositionChanged: mouse => view.wantedWidth = x + mouse.x - grip + 4
         onDoubleClicked: view.wantedWidth = WindowSize.sidebarIdealWidth
-    }
-
-    Alert {
-        id: failure
-
-        title: qsTr("Couldn’t complete the action")
-        text: ways.actionError
-        onClosed: ways.actionError = ""
-    }
-
-    Alert {
-        id: accountFailure
-
-        readonly property string problem: view.model.accountError
-
-        title: qsTr("Account")
-        text: problem
-        onProblemChanged: problem !== "" && open()
-        onClosed: view.model.accountError = ""
     }
 }

@@ -51,6 +51,8 @@ Window {
         window: window
     }
 
+    FailureNotice {}
+
     // Qt makes it as large as the whole window, with what is clear around the content.
     Connections {
         target: window.overlay

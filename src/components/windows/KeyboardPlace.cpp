@@ -1,5 +1,7 @@
 #include "KeyboardPlace.h"
 
+#include "Hands.h"
+
 #include <QCoreApplication>
 #include <QKeyEvent>
 #include <QSet>
@@ -96,6 +98,8 @@ QQuickItem* neighbourOf(QQuickItem& gone, const QQuickItem* around) {
 } // namespace
 
 void KeyboardPlace::setWindow(QQuickWindow* newWindow) {
+    // They are watched from the first press on.
+    Hands::shared();
     window = newWindow;
     window->installEventFilter(this);
     connect(window, &QWindow::activeChanged, this, &KeyboardPlace::comeBack);

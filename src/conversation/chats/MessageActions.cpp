@@ -2,12 +2,30 @@
 
 #include "AskedAction.h"
 #include "Clock.h"
+#include "Failures.h"
 #include "HistorySync.h"
 #include "Inbox.h"
 #include "LostAnswer.h"
 #include "MessageAction.h"
 #include "NetworkError.h"
 #include "Tickle.h"
+
+MessageActions::MessageActions(Conversation& room)
+    : ChatPart(room) {
+    failing = error.addNotifier([this] { tell(); });
+}
+
+void MessageActions::tell() {
+    if (error.value().isEmpty() || page)
+        return;
+    room.session.get<Failures>().tell({.title = tr("Couldn’t complete the action"),
+                                       .about = room.chat.value().name(),
+                                       .reason = error,
+                                       .dismissed = [chat = room.weak_from_this()] {
+                                           if (const auto held = chat.lock())
+                                               held->get<MessageActions>().error = QString();
+                                       }});
+}
 
 Task<bool> MessageActions::perform(MessageAction action, ChatMessage message) {
     if (message.conversationId != room.id())
@@ -34,8 +52,14 @@ Task<bool> MessageActions::perform(MessageAction action, ChatMessage message) {
             room.history.receiveRecall(recalled);
             co_return true;
         }
-        co_await changeSurely([&] { return room.session.perform(request); },
-                              [&] { return hasHappened(asked); });
+        try {
+            co_await changeSurely([&] { return room.session.perform(request); },
+                                  [&] { return hasHappened(asked); });
+        } catch (const NetworkError& refusal) {
+            // An earlier click or another device has deleted it.
+            if (action.kind != MessageAction::Kind::delete_ || refusal.status != 404)
+                throw;
+        }
         if (action.kind == MessageAction::Kind::react) {
             // A page that is on its way may still lack it.
             if (room.historySync.loading)
@@ -64,6 +88,11 @@ void MessageActions::react(const QString& emoji, const ChatMessage& message) {
 
 Task<> MessageActions::toggle(QString emoji, ChatMessage message) {
     const auto turn = co_await reacting.enter();
+    // Whoever has seen nothing come of a click means the same by the next one.
+    const auto& account = room.accountID();
+    const auto now = room.history.loadedMessage(message.messageId);
+    if (now && (*now)->hasReaction(emoji, account) != message.hasReaction(emoji, account))
+        co_return;
     co_await perform(MessageAction::react(emoji), message);
 }
 

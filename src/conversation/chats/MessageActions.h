@@ -3,6 +3,8 @@
 #include "ChatPart.h"
 #include "Gate.h"
 
+#include <QPointer>
+
 struct ChatMessage;
 struct MessageAction;
 
@@ -10,7 +12,7 @@ struct MessageAction;
 class MessageActions : public ChatPart {
     Q_OBJECT
 public:
-    using ChatPart::ChatPart;
+    explicit MessageActions(Conversation& room);
 
     /// False when it has not worked: see `error`.
     Task<bool> perform(MessageAction action, ChatMessage message);
@@ -19,12 +21,16 @@ public:
     /// Takes the reaction back when the user has reacted so already.
     void react(const QString& emoji, const ChatMessage& message);
 
-    /// Why the last one did not work; empty for no reason.
+    /// Why the last one did not work, until the person has been told; empty for no reason.
     ObservedValue<QString> error;
+    /// A page of the chat that tells it itself, as long as it is there.
+    QPointer<const QObject> page;
 
 private:
+    void tell();
     Task<> toggle(QString emoji, ChatMessage message);
 
-    /// Whether a click adds or takes back is known only when the one before has been answered.
+    /// Whether a click still has something to do is known only when the one before has been answered.
     Gate reacting;
+    QPropertyNotifier failing;
 };

@@ -26,6 +26,7 @@ ForwardSheetModel::ForwardSheetModel() {
 }
 
 void ForwardSheetModel::begin() {
+    room->get<MessageActions>().page = this;
     error.setBinding([this] { return room->get<MessageActions>().error.value(); });
     std::vector<SharedMessage> chosen;
     for (const auto& id : messages.value())

@@ -4,10 +4,11 @@
 #include "ChatTransfer.h"
 #include "Clipboard.h"
 #include "Desktop.h"
+#include "Failures.h"
 #include "FileChooser.h"
 #include "FolderCopy.h"
+#include "Hands.h"
 #include "MediaCache.h"
-#include "MessagePart.h"
 #include "RecentChats.h"
 
 #include <QFile>
@@ -36,13 +37,16 @@ bool AttachmentActions::isBusy(const MessagePart& part) const {
 
 void AttachmentActions::open(const MessagePart& part, std::function<void(const QString&)> show) {
     if (!isBusy(part))
-        start({.key = part.mediaKey(), .work = [this, part, show](ChatTransfer& transfer) -> Task<> {
+        start({.part = part, .work = [this, part, show](ChatTransfer& transfer) -> Task<> {
                    show(co_await room.get<MediaCache>().exportFile(part, &transfer));
                }});
 }
 
 void AttachmentActions::preview(const MessagePart& part) {
-    open(part, [this](const QString& file) { previewed = file; });
+    open(part, [this, wish = Wish()](const QString& file) {
+        if (wish.isLatest())
+            previewed = file;
+    });
 }
 
 void AttachmentActions::copy(const MessagePart& part) {
@@ -50,7 +54,7 @@ void AttachmentActions::copy(const MessagePart& part) {
         return;
     const int copy = ++lastCopy;
     const int before = Clipboard::revision();
-    start({.key = part.mediaKey(), .work = [this, part, copy, before](ChatTransfer& transfer) -> Task<> {
+    start({.part = part, .work = [this, part, copy, before](ChatTransfer& transfer) -> Task<> {
                const auto file = co_await room.get<MediaCache>().exportFile(part, &transfer);
                if (copy == lastCopy && Clipboard::revision() == before)
                    Clipboard::copyFiles({QUrl::fromLocalFile(file)});
@@ -60,12 +64,11 @@ void AttachmentActions::copy(const MessagePart& part) {
 void AttachmentActions::reveal(const MessagePart& part) {
     const auto saved = room.get<MediaCache>().savedFile(part);
     if (!saved.isEmpty()) {
-        start({.key = part.mediaKey(),
-               .work = [saved](ChatTransfer&) -> Task<> { co_await showInFolder({saved}); }});
+        start({.part = part, .work = [saved](ChatTransfer&) -> Task<> { co_await showInFolder({saved}); }});
         return;
     }
-    start({.key = part.mediaKey(),
-           .work = [this, part](ChatTransfer& transfer) -> Task<> {
+    start({.part = part,
+           .work = [this, part, wish = Wish()](ChatTransfer& transfer) -> Task<> {
                auto& files = room.get<MediaCache>();
                const auto file = co_await files.exportFile(part, &transfer);
                const auto copy = co_await copyToFolder(file, downloadFolder(), saveName(part));
@@ -74,7 +77,8 @@ void AttachmentActions::reveal(const MessagePart& part) {
                    co_return;
                }
                files.recordSave(part, copy);
-               co_await showInFolder({copy});
+               if (wish.isLatest())
+                   co_await showInFolder({copy});
            },
            // When it was only not shown, it is not saved once more.
            .again = [this, part] { reveal(part); }});
@@ -101,14 +105,13 @@ Task<> AttachmentActions::saveAs(MessagePart part) {
     try {
         chosen = co_await choosePlace(part);
     } catch (const std::exception& error) {
-        failedAction = tr("Couldn’t save attachment");
-        failure = describe(error);
-        again = [this, part] { save(part); };
+        tell(error,
+             {.part = part, .again = [this, part] { save(part); }, .title = tr("Couldn’t save attachment")});
     }
     if (chosen.isEmpty())
         co_return;
     const auto place = chosen.front().toLocalFile();
-    co_await run({.key = part.mediaKey(),
+    co_await run({.part = part,
                   .kind = kindOf(part),
                   .work = [this, part, place](ChatTransfer& transfer) -> Task<> {
                       auto& files = room.get<MediaCache>();
@@ -128,29 +131,23 @@ void AttachmentActions::start(Action action) {
 
 Task<> AttachmentActions::run(Action action) {
     try {
-        co_await room.get<ChatDownloads>().run(action.key, action.kind, action.work);
+        co_await room.get<ChatDownloads>().run(action.part.mediaKey(), action.kind, action.work);
     } catch (const Interrupted&) {
         // By the person, who sees it.
     } catch (const std::exception& error) {
-        if (!RecentChats::of(room.session))
-            co_return;
-        failedAction = action.title.isEmpty() ? tr("Couldn’t open attachment") : action.title;
-        failure = describe(error);
-        again = action.again ? action.again : [this, action] { start(action); };
+        tell(error, action);
     }
 }
 
-void AttachmentActions::retry() {
-    const auto work = std::exchange(again, nullptr);
-    dismiss();
-    if (work)
-        work();
-}
-
-void AttachmentActions::dismiss() {
-    again = nullptr;
-    failure = QString();
-    failedAction = QString();
+void AttachmentActions::tell(const std::exception& error, const Action& action) {
+    if (!RecentChats::of(room.session))
+        return;
+    const auto chat = room.shared_from_this();
+    room.session.get<Failures>().tell(
+        {.title = action.title.isEmpty() ? tr("Couldn’t open attachment") : action.title,
+         .about = saveName(action.part),
+         .reason = describe(error),
+         .again = [this, chat, action] { action.again ? action.again() : start(action); }});
 }
 
 #include "moc_AttachmentActions.cpp"

@@ -2,22 +2,19 @@
 
 #include "ChatPart.h"
 #include "DownloadKind.h"
+#include "MessagePart.h"
 #include "Observed.h"
 
 #include <QSet>
 #include <QUrl>
 
 class ChatTransfer;
-struct MessagePart;
 
 /// What a person does with the attachments of a chat's messages. It goes on when the message is out of sight.
 class AttachmentActions : public ChatPart {
     Q_OBJECT
     QML_ELEMENT
     QML_UNCREATABLE("It comes with the chat.")
-    /// What the last one that failed was to do, and why it could not; empty for none.
-    DERIVED(QString, failedAction)
-    DERIVED(QString, failure)
     /// The file that shall be looked at, until a window shows it; empty for none.
     OBSERVED(QString, previewed)
 
@@ -33,13 +30,9 @@ public:
     /// Asks where to, first.
     void save(const MessagePart& part);
 
-    /// Does once more what has failed.
-    Q_INVOKABLE void retry();
-    Q_INVOKABLE void dismiss();
-
 private:
     struct Action {
-        QString key;
+        MessagePart part;
         DownloadKind kind = DownloadKind::files;
         std::function<Task<>(ChatTransfer&)> work;
         /// What a new attempt does; without it the same.
@@ -53,7 +46,9 @@ private:
     Task<> saveAs(MessagePart part);
     Task<QList<QUrl>> choosePlace(MessagePart part);
 
-    std::function<void()> again;
+    /// The person may be elsewhere by then.
+    void tell(const std::exception& error, const Action& action);
+
     /// The media keys of those for which the person is being asked where to save them.
     QSet<QString> asking;
 };

@@ -1,8 +1,7 @@
 import QtQuick
 import Vyn
 
-/// What the attachments of a chat's messages lead to: a look at a file, and what is said when one can't be had.
-/// Only the window that the person uses shows it.
+/// What the attachments of a chat's messages lead to: a look at a file, in the window that the person uses.
 Item {
     id: pages
 
@@ -24,19 +23,6 @@ Item {
         onTriggered: {
             preview.createObject(pages, { values: { files: [pages.previewed], index: 0 } }).begin();
             attachment.actions.previewed = "";
-        }
-    }
-
-    Loader {
-        active: (attachment.actions?.failure ?? "") !== "" && pages.Window.active
-
-        sourceComponent: Confirmation {
-            title: attachment.actions.failedAction
-            text: attachment.actions.failure
-            action: qsTr("Try Again")
-            Component.onCompleted: open()
-            onAccepted: attachment.actions.retry()
-            onRejected: attachment.actions.dismiss()
         }
     }
 

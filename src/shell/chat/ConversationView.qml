@@ -15,7 +15,6 @@ FocusScope {
     property int finalWidth: 0
     /// What there is to know of the chat stands beside it.
     property bool showsInfo: false
-    readonly property string actionError: model.actionError
     readonly property bool underSheet: Array.from(T.Overlay.overlay?.visibleChildren ?? []).some(page => page.background?.isSheet ?? false)
     readonly property Item keyboard: Window.activeFocusItem
     /// That of the message that was just looked for, until the keyboard is there.
@@ -334,22 +333,6 @@ FocusScope {
 
         function onCallOpened(session: string) {
             pages.open("Transcript", { session: session });
-        }
-    }
-
-    // A sheet that lies over the chat tells itself what went wrong there.
-    Loader {
-        active: screen.actionError !== "" && pages.sheets === 0
-
-        sourceComponent: Alert {
-            title: qsTr("Couldn’t complete the action")
-            text: screen.actionError
-            Component.onCompleted: open()
-            onClosed: {
-                model.dismissError();
-                if (screen.actionError !== "")
-                    open();
-            }
         }
     }
 }

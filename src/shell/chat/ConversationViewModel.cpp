@@ -6,8 +6,8 @@
 #include "ChatJumps.h"
 #include "ChatReading.h"
 #include "ChatVisits.h"
+#include "Failures.h"
 #include "HistorySync.h"
-#include "MessageActions.h"
 #include "MessageElements.h"
 #include "MessageFeature.h"
 #include "MessageList.h"
@@ -134,6 +134,14 @@ void ConversationViewModel::followChat() {
         connect(&timeline, &TranscriptState::missed, this, visit);
     }
 
+    follow([this] { return timeline.jumpError.value(); },
+           [this](const QString&, const QString& reason) {
+               if (reason.isEmpty())
+                   return;
+               timeline.jumpError = QString();
+               room->session.get<Failures>().tell(
+                   {.title = tr("Couldn’t complete the action"), .reason = reason});
+           });
     follow([this] { return room->get<ChatJumps>().jumpRevision.value(); },
            [this](int, int) { timeline.cancelNavigation(); });
     follow([this] { return room->revision.value(); },
@@ -311,13 +319,6 @@ void ConversationViewModel::retry() {
         retrying = scope.start(timeline.extend(timeline.passage->failedDirection()));
     else
         retrying = scope.start(room->historySync.load({}));
-}
-
-void ConversationViewModel::dismissError() {
-    if (!timeline.jumpError.value().isEmpty())
-        timeline.jumpError = QString();
-    else
-        room->get<MessageActions>().error = QString();
 }
 
 #include "moc_ConversationViewModel.cpp"

@@ -48,8 +48,6 @@ class ConversationViewModel : public ViewModel {
 
     /// What could not be loaded; empty for nothing.
     DERIVED(QString, failure)
-    /// What the user did and did not work out; empty for nothing.
-    DERIVED(QString, actionError)
     /// Of the chat's agent, as long as the chat tells how far it is; null otherwise.
     DERIVED(VynComputer*, computer)
     /// Stands in place of the composer; empty where the user may write.
@@ -68,7 +66,6 @@ public:
     Q_INVOKABLE void submit();
     /// Loads again what failed.
     Q_INVOKABLE void retry();
-    Q_INVOKABLE void dismissError();
 
 Q_SIGNALS:
     /// Something has happened in the chat that is only seen, for screen readers.

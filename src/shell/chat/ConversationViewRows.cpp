@@ -3,7 +3,6 @@
 #include "HistorySync.h"
 #include "MeasuredRows.h"
 #include "Membership.h"
-#include "MessageActions.h"
 #include "MessageList.h"
 #include "Outbox.h"
 #include "ReadingPositions.h"
@@ -64,9 +63,6 @@ void ConversationViewModel::showState() {
         if (timeline.passage && !timeline.passage->error.value().isEmpty())
             return timeline.passage->error;
         return room->historySync.error;
-    });
-    actionError.setBinding([this]() -> QString {
-        return timeline.jumpError.value().isEmpty() ? room->get<MessageActions>().error : timeline.jumpError;
     });
 }
 

@@ -5,6 +5,7 @@
 #include "ChatHistory.h"
 #include "ChatRowModel.h"
 #include "Clipboard.h"
+#include "FailureNotices.h"
 #include "Files.h"
 #include "MediaCache.h"
 #include "MediaChat.h"
@@ -78,13 +79,20 @@ TEST_F(AttachmentActionsTest, SaveWhereThePersonWants) {
     Files::write(place, "Old");
     TestPortal portal;
     portal.choose({QUrl::fromLocalFile(place)});
-    server.fault("GET", attachmentRoute, {.kind = Fault::refused, .status = 404, .times = 1});
-    actions->save(part(0));
-    EVENTUALLY(!actions->failure.value().isEmpty());
-    EXPECT_EQ(actions->failedAction.value(), "Couldn’t save attachment");
+    server.fault("GET", attachmentRoute, {.kind = Fault::refused, .status = 404, .times = 2});
+    auto& failures = FailureNotices::shared();
+    for (const size_t row : {1, 0}) {
+        actions->save(part(row));
+        EVENTUALLY(!isBusy(row) && server.requests("GET", attachmentRoute).size() == 2 - row);
+    }
+    // Each is told, and begins once more by itself.
+    EVENTUALLY(failures.text.value().startsWith("Launch budget.csv: "));
+    EXPECT_EQ(failures.title.value(), "Couldn’t save attachment");
+    failures.dismiss();
+    EVENTUALLY(failures.text.value().startsWith("Prices.pdf: "));
     EXPECT_EQ(Files::read(place), "Old");
-    actions->retry();
-    EXPECT_EQ(actions->failure.value(), "");
+    failures.repeat();
+    EXPECT_EQ(failures.current, 0);
     EVENTUALLY(room->get<MediaCache>().savedFile(part(0)) == place);
     EXPECT_EQ(Files::read(place), service::SampleFiles::read("Prices.pdf"));
 }

@@ -80,15 +80,21 @@ TEST_F(TicklesTest, ANudgeIsTakenBackThoughTheHistoryLacksIt) {
     EVENTUALLY(nora.service.world.messages.find(tickle)->isRecalled());
 }
 
-TEST_F(TicklesTest, TwoQuickClicksOnAnEmojiCancelEachOther) {
+TEST_F(TicklesTest, WhoSeesNothingComeOfAnEmojiMeansTheSameByTheNextClick) {
     auto& actions = chat->get<MessageActions>();
     const auto shown = message(hello);
-    actions.react("👍", shown);
-    actions.react("👍", shown);
     const QByteArray reactions = "/api/v1/conversations/{id}/messages/{message}/reactions";
-    EVENTUALLY(nora.service.server.requests("DELETE", reactions).size() == 1);
+    const auto requests = [&](const char* method) {
+        return nora.service.server.requests(method, reactions).size();
+    };
+    actions.react("👍", shown);
+    actions.react("👍", shown);
+    EVENTUALLY(message(hello).hasReaction("👍", chat->accountID()));
+    const auto reacted = message(hello);
+    actions.react("👍", reacted);
     EVENTUALLY(!message(hello).hasReaction("👍", chat->accountID()));
-    EXPECT_EQ(nora.service.server.requests("POST", reactions).size(), 1u);
+    EXPECT_EQ(requests("POST"), 1u);
+    EXPECT_EQ(requests("DELETE"), 1u);
 }
 
 TEST(SenderProfileTest, AgentsWithoutAnAccountHaveANameOnly) {

@@ -1,0 +1,56 @@
+#include "FailureNotices.h"
+
+#include <QQmlEngine>
+
+FailureNotices& FailureNotices::shared() {
+    static FailureNotices notices;
+    return notices;
+}
+
+FailureNotices* FailureNotices::create(QQmlEngine*, QJSEngine*) {
+    QJSEngine::setObjectOwnership(&shared(), QJSEngine::CppOwnership);
+    return &shared();
+}
+
+void FailureNotices::add(Notice notice) {
+    waiting.push_back(std::move(notice));
+    if (waiting.size() == 1)
+        tellNext();
+}
+
+void FailureNotices::dismiss() {
+    if (waiting.empty())
+        return;
+    const auto told = std::move(waiting.front());
+    waiting.pop_front();
+    tellNext();
+    if (told.dismissed)
+        told.dismissed();
+}
+
+void FailureNotices::repeat() {
+    if (waiting.empty())
+        return;
+    const auto again = std::move(waiting.front().again);
+    dismiss();
+    if (again)
+        again();
+}
+
+void FailureNotices::forgetRepeatable() {
+    const bool leaves = repeatable;
+    std::erase_if(waiting, [](const Notice& notice) { return notice.again != nullptr; });
+    if (leaves)
+        tellNext();
+}
+
+void FailureNotices::tellNext() {
+    const auto next = waiting.empty() ? Notice() : waiting.front();
+    title = next.title;
+    text = next.about.isEmpty() ? next.reason : tr("%1: %2").arg(next.about, next.reason);
+    repeatable = next.again != nullptr;
+    // Last: views then take the rest.
+    current = waiting.empty() ? 0 : ++last;
+}
+
+#include "moc_FailureNotices.cpp"

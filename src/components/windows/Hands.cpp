@@ -1,0 +1,111 @@
+#include "Hands.h"
+
+#include "Answer.h"
+
+#include <QCoreApplication>
+#include <QInputMethodEvent>
+#include <QKeyEvent>
+#include <QMouseEvent>
+#include <QQmlEngine>
+
+namespace {
+
+/// Pressed with others, or only after them.
+bool isModifier(int key) {
+    switch (key) {
+    case Qt::Key_Shift:
+    case Qt::Key_Control:
+    case Qt::Key_Alt:
+    case Qt::Key_AltGr:
+    case Qt::Key_Meta:
+    case Qt::Key_Super_L:
+    case Qt::Key_Super_R:
+    case Qt::Key_CapsLock:
+        return true;
+    default:
+        return false;
+    }
+}
+
+bool isLetter(const QKeyEvent& key) {
+    const auto text = key.text();
+    return !text.isEmpty() && text.front().isPrint() && !text.front().isSpace() &&
+           !(key.modifiers() & (Qt::ControlModifier | Qt::AltModifier | Qt::MetaModifier));
+}
+
+} // namespace
+
+Hands::Hands(QObject* parent)
+    : QObject(parent) {
+    pause.setSingleShot(true);
+    pause.setInterval(1000);
+    connect(&pause, &QTimer::timeout, this, [this] { writing = false; });
+    parent->installEventFilter(this);
+}
+
+Hands& Hands::shared() {
+    static auto* const hands = new Hands(QCoreApplication::instance());
+    return *hands;
+}
+
+Hands* Hands::create(QQmlEngine*, QJSEngine*) {
+    QJSEngine::setObjectOwnership(&shared(), QJSEngine::CppOwnership);
+    return &shared();
+}
+
+Task<> Hands::rest() {
+    const Answer<std::monostate> rested;
+    const auto change = writing.addNotifier([&] {
+        if (!writing)
+            rested.give({});
+    });
+    if (writing)
+        co_await rested;
+}
+
+bool Hands::eventFilter(QObject* receiver, QEvent* event) {
+    // What an input method makes of keys comes to the field alone.
+    if (event->type() == QEvent::InputMethod) {
+        const auto& letters = static_cast<const QInputMethodEvent&>(*event);
+        if (!letters.preeditString().isEmpty() || !letters.commitString().isEmpty()) {
+            ++presses;
+            write();
+        }
+        return false;
+    }
+    // Items hear of it after their window.
+    if (!receiver->isWindowType())
+        return false;
+    switch (event->type()) {
+    case QEvent::MouseButtonPress:
+    case QEvent::MouseButtonDblClick:
+    case QEvent::TouchBegin:
+        take({.place = static_cast<const QPointerEvent&>(*event).points().front().globalPosition()});
+        break;
+    case QEvent::KeyPress:
+        if (const auto& key = static_cast<const QKeyEvent&>(*event); !isModifier(key.key())) {
+            take({.key = key.key(), .text = key.text()});
+            if (isLetter(key))
+                write();
+        }
+        break;
+    default:
+        break;
+    }
+    return false;
+}
+
+void Hands::take(const Press& press) {
+    constexpr double near = 10;
+    if (press.key != last.key || press.text != last.text ||
+        (press.place - last.place).manhattanLength() > near)
+        ++presses;
+    last = press;
+}
+
+void Hands::write() {
+    writing = true;
+    pause.start();
+}
+
+#include "moc_Hands.cpp"

@@ -1,0 +1,56 @@
+#pragma once
+
+#include "Observed.h"
+#include "Task.h"
+
+#include <QPointF>
+#include <QTimer>
+#include <QtQml/qqmlregistration.h>
+
+class QJSEngine;
+class QQmlEngine;
+
+/// What the person does with mouse and keys, in any window of the program.
+class Hands : public QObject {
+    Q_OBJECT
+    QML_ELEMENT
+    QML_SINGLETON
+    /// A letter was typed a moment ago, and the next one may be on its way. Spaces also press buttons, and
+    /// don't count.
+    DERIVED(bool, writing)
+
+public:
+    static Hands& shared();
+    static Hands* create(QQmlEngine*, QJSEngine*);
+
+    /// Goes on once nobody writes.
+    Task<> rest();
+
+private:
+    friend class Wish;
+    struct Press {
+        int key = 0;
+        QString text;
+        QPointF place;
+    };
+
+    explicit Hands(QObject* parent);
+    bool eventFilter(QObject* receiver, QEvent* event) override;
+    void take(const Press& press);
+    void write();
+
+    /// Counts what was pressed. The same once more is no other one, but impatience.
+    int presses = 0;
+    Press last;
+    QTimer pause;
+};
+
+/// Something that the person asks for, and that takes its time. Who has typed or clicked since has gone on:
+/// it may still be done, but what comes of it leaves them the chat that they see, and the keyboard.
+class Wish {
+public:
+    bool isLatest() const { return presses == Hands::shared().presses; }
+
+private:
+    int presses = Hands::shared().presses;
+};

@@ -1,0 +1,20 @@
+#include "Failures.h"
+
+#include "Failure.h"
+
+void Failures::tell(FailureNotices::Notice notice) const {
+    if (session.isCurrent())
+        FailureNotices::shared().add(std::move(notice));
+}
+
+void Failures::tellUnseen(const std::exception& failure, const QString& about) const {
+    tell({.title = tr("Couldn’t complete the action"), .about = about, .reason = describe(failure)});
+}
+
+void Failures::end() {
+    // What could begin once more belongs to the account.
+    FailureNotices::shared().forgetRepeatable();
+    SessionPart::end();
+}
+
+#include "moc_Failures.cpp"
