@@ -33,7 +33,8 @@ AskReplies::AskReplies(MacSession session)
     connect(&news, &ChatNews::sendDiscarded, this, [this](const QString& send) { links.forget(send); });
 }
 
-void AskReplies::ask(Outgoing question, const Chat& chat, const std::optional<AskReplyOrigin>& origin) {
+void AskReplies::ask(Outgoing question, const Chat& chat, const std::optional<AskReplyOrigin>& origin,
+                     const Wish& wish) {
     if (!session.token() || chat.type != u"direct" || !chat.visible() || !question.askingVyn ||
         question.askingVyn != chat.assistantId)
         throw NetworkError(NetworkError::Kind::unavailable);
@@ -50,6 +51,8 @@ void AskReplies::ask(Outgoing question, const Chat& chat, const std::optional<As
         links.remember(*origin);
     store.deliveryQueue.deliver(room);
     session.get<ReadingPositions>().set(chat.conversationId, std::nullopt);
+    if (!wish.isLatest())
+        return;
     store.select(chat);
     store.askedChat = chat.conversationId;
 }

@@ -2,6 +2,7 @@
 
 #include "AskReplyLinks.h"
 #include "ChatNews.h"
+#include "Hands.h"
 #include "Outgoing.h"
 
 /// The user's questions to agents on behalf of other chats, as long as the session lasts.
@@ -12,9 +13,10 @@ public:
 
     AskReplyLinks links;
 
-    /// Puts a question to an agent, and shows its chat. Throws what to tell the user. Its answer may be meant
-    /// for another chat.
-    void ask(Outgoing question, const Chat& chat, const std::optional<AskReplyOrigin>& origin = {});
+    /// Puts a question to an agent, and shows its chat unless the user has gone on since the wish. Throws
+    /// what to tell the user. Its answer may be meant for another chat.
+    void ask(Outgoing question, const Chat& chat, const std::optional<AskReplyOrigin>& origin = {},
+             const Wish& wish = {});
 
     enum class Use {
         /// It stands in the draft of the chat that it is meant for, and that chat is shown.

@@ -332,6 +332,7 @@ std::optional<AskReplyOrigin> AskVynDraft::originFor(const QString& request, con
 }
 
 Task<> AskVynDraft::deliver() {
+    const Wish wish;
     check();
     const auto chat = co_await askDestination(*recipient, session);
     check();
@@ -345,11 +346,11 @@ Task<> AskVynDraft::deliver() {
                                .requestID = QUuid::createUuid().toString(QUuid::WithoutBraces).toUpper()},
                      .askingVyn = recipient->setup};
     const auto origin = originFor(message.id(), chat);
-    session.get<AskReplies>().ask(std::move(message), chat, origin);
+    session.get<AskReplies>().ask(std::move(message), chat, origin, wish);
     // They belong to the message now.
     setStaged({});
     closed = true;
-    Q_EMIT sent();
+    Q_EMIT sent(wish.isLatest());
 }
 
 #include "moc_AskVynDraft.cpp"

@@ -78,7 +78,8 @@ public:
     void cancel();
 
 Q_SIGNALS:
-    void sent();
+    /// `isSeen`: the agent's chat shows it, since the person has waited for that.
+    void sent(bool isSeen);
     /// Files were chosen: the person goes on writing.
     void chosen();
 

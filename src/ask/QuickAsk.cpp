@@ -9,10 +9,11 @@ void QuickAsk::begin(AskInput input, std::function<void()> sent) {
     if (input.room)
         session.get<ChatStore>().follow(*this, input.room->id());
     held = makeForViews<AskVynDraft>(session, std::move(input));
-    connect(held.get(), &AskVynDraft::sent, this, [this, sent] {
+    connect(held.get(), &AskVynDraft::sent, this, [this, sent](bool isSeen) {
         // It shows the agent's chat by now, and takes the keyboard before the panel gives it up. Else that
         // goes back to the program from which the question came.
-        ProgramWindows::shared().open("mainWindow");
+        if (isSeen)
+            ProgramWindows::shared().open("mainWindow");
         close();
         if (sent)
             sent();

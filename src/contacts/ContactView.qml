@@ -9,6 +9,9 @@ FocusScope {
     required property ContactsStore directory
     required property ChatStore chats
 
+    /// A chat with somebody is on its way.
+    property bool meeting: false
+
     /// The chat with them is wanted.
     signal messageWanted(profileSubject subject)
     /// They have another name now, in the chats too.
@@ -127,6 +130,7 @@ FocusScope {
                     kind: Button.Glass
                     icon.name: "bubble.left"
                     text: qsTr("Message")
+                    busy: view.meeting
                     onClicked: view.messageWanted(contact.subject)
                     // Who has not come to it by the keyboard doesn't see that it has the focus, and means to write.
                     Keys.onSpacePressed: event => event.accepted = busy || !visualFocus

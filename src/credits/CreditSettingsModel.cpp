@@ -95,7 +95,7 @@ void CreditSettingsModel::openChat(const QString& id) {
     if (entry == history.entries.end())
         return;
     if (const auto chat = chatOf(*entry)) {
-        store->session.get<ChatWindows>().show(*chat, ChatWindows::Place::mainWindow);
+        store->session.get<ChatWindows>().show(*chat, {});
         ProgramWindows::shared().open("mainWindow");
     }
 }

@@ -6,6 +6,7 @@
 #include "DesktopFailure.h"
 #include "FileChooser.h"
 #include "FolderCopy.h"
+#include "Hands.h"
 #include "LibraryDownload.h"
 #include "LibraryWindowFile.h"
 #include "QuickAsk.h"
@@ -68,7 +69,11 @@ void FileListModel::look(const QString& file) {
 }
 
 Task<> FileListModel::fetch(LibraryFile file) {
-    shown = co_await FileLibrary::download(file, library->session);
+    const Wish wish;
+    const auto here = co_await FileLibrary::download(file, library->session);
+    if (!wish.isLatest())
+        co_return;
+    shown = here;
     preview = shown->path();
 }
 
@@ -82,7 +87,10 @@ void FileListModel::download(const QString& file) {
 }
 
 Task<> FileListModel::keep(LibraryFile file) {
+    const Wish wish;
     const auto saved = co_await library->save(file, downloadFolder());
+    if (!wish.isLatest())
+        co_return;
     try {
         co_await showInFolder({saved});
     } catch (const DesktopFailure& failure) {

@@ -13,13 +13,14 @@ void ForwardFileModel::send(const QString& chat) {
 }
 
 Task<> ForwardFileModel::sendCopy(QString chat) {
+    const Wish wish;
     const auto library = files->library;
     const auto found = library->find(QUuid(file.value()));
     if (!found)
         throw NetworkError(NetworkError::Kind::unavailable);
     const auto attachment = co_await FileLibrary::attachment(*found, library->session);
     try {
-        sendToChat(*store.value(), chat, Outgoing::split({.files = {attachment}}));
+        sendToChat(*store.value(), chat, Outgoing::split({.files = {attachment}}), wish);
     } catch (const std::exception&) {
         attachment.discardOwnedFile();
         throw;

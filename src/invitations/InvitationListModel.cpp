@@ -4,6 +4,7 @@
 #include "Clock.h"
 #include "DateText.h"
 #include "Dates.h"
+#include "Hands.h"
 #include "SleepUntil.h"
 
 #include <algorithm>
@@ -103,6 +104,7 @@ void InvitationListModel::answer(const QString& id, int action) {
 }
 
 Task<> InvitationListModel::respond(ChatInvitation invitation, Action action) {
+    const Wish wish;
     QString problem;
     std::optional<QString> group;
     try {
@@ -115,7 +117,7 @@ Task<> InvitationListModel::respond(ChatInvitation invitation, Action action) {
         show();
         if (action == Action::join)
             confirmation = group ? tr("Joined group") : tr("Request sent");
-        if (group && co_await store->session.get<ChatDestination>().show(*group))
+        if (group && wish.isLatest() && co_await store->session.get<ChatDestination>().show(*group))
             Q_EMIT opened();
     } else {
         running.reset();

@@ -4,6 +4,7 @@
 #include "ChatDestination.h"
 #include "Clipboard.h"
 #include "FileChooser.h"
+#include "Hands.h"
 #include "Invitations.h"
 #include "LostAnswer.h"
 #include "NetworkError.h"
@@ -128,9 +129,12 @@ void InvitationSheetModel::accept() {
 }
 
 Task<> InvitationSheetModel::follow(Invitation invitation) {
+    const Wish wish;
     try {
         const auto [outcome, chat] = co_await store->session.get<Invitations>().accept(invitation);
-        if (outcome == Invitation::Result::Outcome::joined)
+        if (outcome == Invitation::Result::Outcome::joined && !wish.isLatest())
+            result = tr("Joined group");
+        else if (outcome == Invitation::Result::Outcome::joined)
             co_await showChat(chat);
         else
             co_await showResult(outcome == Invitation::Result::Outcome::added);

@@ -40,6 +40,7 @@ FocusScope {
             focus: true
             directory: column.directory
             chats: column.navigation.chats
+            meeting: column.navigation.meeting.running
             onMessageWanted: subject => column.navigation.open(subject)
             onRenamed: column.refreshing()
         }

@@ -2,6 +2,7 @@
 
 #include "ChatJumps.h"
 #include "ChatReading.h"
+#include "Hands.h"
 #include "Inbox.h"
 #include "InboxLookup.h"
 #include "NewChats.h"
@@ -43,6 +44,7 @@ void WindowNavigation::follow() {
 void WindowNavigation::cancelOpening() {
     ++wishes;
     opening.reset();
+    meeting.cancel();
 }
 
 void WindowNavigation::revealSelection() {
@@ -102,9 +104,11 @@ void WindowNavigation::open(const ProfileSubject& subject) {
     const auto person = subject.person(chats->session.account.id);
     if (!person)
         return;
-    opening = scope.start([this, person = *person]() -> Task<> {
+    meeting.restart([this, person = *person, wish = Wish()]() -> Task<> {
         try {
             const auto chat = co_await chats->session.get<NewChats>().directChat(person);
+            if (!wish.isLatest())
+                co_return;
             // First: the way back leads to the contacts.
             chats->select(chat);
             revealSelection();
@@ -166,10 +170,10 @@ Task<> WindowNavigation::openAlert(Destination destination) {
     cancelOpening();
     const auto wish = wishes;
     // A chat that was chosen or a search that was begun meanwhile is a newer wish, too.
-    const auto isWanted = [this, wish, active = chats->active.value(), query = visits().search.query.value(),
-                           list = people.value()] {
-        return wish == wishes && chats->session.token() && chats->active.value() == active &&
-               visits().search.query == query && people == list;
+    const auto isWanted = [this, wish, hands = Wish(), active = chats->active.value(),
+                           query = visits().search.query.value(), list = people.value()] {
+        return wish == wishes && hands.isLatest() && chats->session.token() &&
+               chats->active.value() == active && visits().search.query == query && people == list;
     };
 
     auto chat = chats->inbox.row(destination.room);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Attempt.h"
 #include "ChatStore.h"
 #include "ChatVisits.h"
 #include "ContactsStore.h"
@@ -17,6 +18,8 @@ class WindowNavigation : public QObject {
     /// The chat stands alone, without the rail and the list. Every way to another chat ends this.
     OBSERVED(bool, detailOnly)
     OBSERVED(bool, accountOpen)
+    /// The chat with somebody, which may have to be made, is on its way.
+    ATTEMPT(meeting)
     /// What the list of chats is searched for.
     DERIVED(QString, search)
     /// Why something that the person did has not worked; empty for no reason.

@@ -8,11 +8,13 @@ void ChatWindows::open(const Chat& chat) {
 }
 
 ChatWindows::Place ChatWindows::place() const {
-    return session.get<ChatStore>().frontRoom.value().isEmpty() ? Place::mainWindow : Place::ownWindow;
+    return {.isOwn = !session.get<ChatStore>().frontRoom.value().isEmpty()};
 }
 
-void ChatWindows::show(const Chat& chat, Place place) {
-    if (place == Place::ownWindow)
+void ChatWindows::show(const Chat& chat, const Place& place) {
+    if (!place.wish.isLatest())
+        return;
+    if (place.isOwn)
         return open(chat);
     auto& store = session.get<ChatStore>();
     store.select(chat);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Hands.h"
 #include "MacSession.h"
 
 struct Chat;
@@ -10,15 +11,20 @@ class ChatWindows : public SessionPart {
 public:
     using SessionPart::SessionPart;
 
-    /// The main window shows the chat, or it opens in one of its own.
-    enum class Place { mainWindow, ownWindow };
+    /// Where a chat shows that the person asks for.
+    struct Place {
+        /// In a window of its own, not in the main one.
+        bool isOwn = false;
+        Wish wish;
+    };
 
     /// The window of a chat that has one already comes to the front.
     void open(const Chat& chat);
     /// Where what the person wants now belongs: from the window of a chat another one opens. To be asked
     /// before anything is waited for.
     Place place() const;
-    void show(const Chat& chat, Place place);
+    /// Nothing when the person has gone on since: then it is one of their other chats.
+    void show(const Chat& chat, const Place& place);
 
 Q_SIGNALS:
     void opened(const QString& room);

@@ -8,18 +8,18 @@
 #include "Outbox.h"
 #include "RecentForwards.h"
 
-void sendToChat(ChatStore& store, const QString& chat, std::vector<Outgoing> message) {
+void sendToChat(ChatStore& store, const QString& chat, std::vector<Outgoing> message, const Wish& wish) {
     const auto row = store.inbox.row(chat);
     if (!row || !row->visible() || !store.session.token())
         throw NetworkError(NetworkError::Kind::unavailable);
-    store.select(*row);
-    const auto room = store.retainedRoom(chat);
-    if (!room)
-        throw NetworkError(NetworkError::Kind::unavailable);
+    const auto room = store.conversation(*row);
     if (const auto reason = room->membership.postingRestriction())
         throw NetworkError::serverError(*reason);
     room->outbox.add(std::move(message));
     store.session.get<ChatDeliveryQueue>().deliver(room);
     store.session.get<RecentForwards>().remember({chat});
+    if (!wish.isLatest())
+        return;
+    store.select(*row);
     store.session.get<ChatDestination>().open(chat);
 }

@@ -1,6 +1,7 @@
 #include "SavedForwardModel.h"
 
 #include "ChatDestination.h"
+#include "Hands.h"
 #include "Inbox.h"
 #include "SavedMessages.h"
 
@@ -22,8 +23,10 @@ void SavedForwardModel::forward() {
 }
 
 Task<> SavedForwardModel::send(std::shared_ptr<Conversation> room) {
+    const Wish wish;
     co_await store->session.get<SavedMessages>().forward(items, room);
-    store->session.get<ChatDestination>().open(room->id());
+    if (wish.isLatest())
+        store->session.get<ChatDestination>().open(room->id());
     Q_EMIT forwarded();
 }
 

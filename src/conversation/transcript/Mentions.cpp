@@ -4,12 +4,16 @@
 #include "ChatJumps.h"
 #include "ChatStore.h"
 #include "ChatVisits.h"
+#include "Hands.h"
 #include "Inbox.h"
 #include "NetworkError.h"
 
 Task<> Mentions::open(Chat row) {
+    const Wish wish;
     const auto loaded = co_await MentionTrail::load(row, session);
     checkCancelled();
+    if (!wish.isLatest())
+        co_return;
     auto& chats = session.get<ChatStore>();
     const auto now = chats.inbox.row(row.conversationId).value_or(row);
     const auto known = chats.retainedRoom(row.conversationId);

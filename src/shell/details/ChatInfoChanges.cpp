@@ -3,6 +3,7 @@
 #include "Clipboard.h"
 #include "ContactChange.h"
 #include "GroupExit.h"
+#include "Hands.h"
 #include "HistorySync.h"
 #include "Inbox.h"
 #include "Membership.h"
@@ -50,9 +51,9 @@ void ChatInfoModel::sendReceipts(bool on) {
 }
 
 void ChatInfoModel::prepareClear() {
-    change([panel = QPointer(this), &sync = room->historySync]() -> Task<> {
+    change([panel = QPointer(this), &sync = room->historySync, wish = Wish()]() -> Task<> {
         const auto clear = co_await sync.prepareClear();
-        if (!panel)
+        if (!panel || !wish.isLatest())
             co_return;
         panel->prepared = clear;
         Q_EMIT panel->clearPrepared();

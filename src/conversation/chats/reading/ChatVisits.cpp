@@ -2,6 +2,7 @@
 
 #include "ChatJumps.h"
 #include "ChatStore.h"
+#include "Hands.h"
 #include "Inbox.h"
 #include "ReadingPositions.h"
 #include "SearchRooms.h"
@@ -86,6 +87,7 @@ Task<bool> ChatVisits::move(Direction direction, std::optional<HistoryQuery> inC
     if (moving || !session.token())
         co_return false;
     moving = true;
+    const Wish wish;
     const auto done = qScopeGuard([this] { moving = false; });
     auto& from = direction == Direction::back ? past : future;
     auto& to = direction == Direction::back ? future : past;
@@ -104,7 +106,8 @@ Task<bool> ChatVisits::move(Direction direction, std::optional<HistoryQuery> inC
                 co_return false;
             }
             const bool isStill = !from.value().empty() && from.value().back() == place;
-            if (!isStill || !session.token() || openRoom() != room || search.query != query)
+            if (!isStill || !wish.isLatest() || !session.token() || openRoom() != room ||
+                search.query != query)
                 co_return false;
             chat = chats.inbox.row(*place.room);
             if (const auto* const found = rooms.find(*place.room); found && !(chat && chat->visible()))
