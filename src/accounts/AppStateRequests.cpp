@@ -1,5 +1,7 @@
 #include "AppStateViewModel.h"
 #include "AuthEndpoint.h"
+#include "BegunWork.h"
+#include "Failures.h"
 #include "NetworkError.h"
 #include "StartAndWait.h"
 
@@ -29,13 +31,23 @@ Task<std::optional<NetworkReply>> AppStateViewModel::attempt(Endpoint endpoint, 
 Task<NetworkReply> AppStateViewModel::send(Endpoint endpoint) {
     const auto place = asking.emplace(asking.end(), Strand::current()->weak_from_this());
     const auto done = qScopeGuard([this, place] { asking.erase(place); });
-    // What is only read goes with whoever asked, and so does an upload, which tells them how far it is.
-    if (endpoint.method == HTTPMethod::get || endpoint.uploadFile)
+    // What is only read goes with whoever asked.
+    if (endpoint.method == HTTPMethod::get)
+        co_return co_await sendRenewing(std::move(endpoint));
+    auto open = present->get<BegunWork>().begin();
+    // So does an upload, which tells them how far it is.
+    if (endpoint.uploadFile)
         co_return co_await sendRenewing(std::move(endpoint));
     const Answer<NetworkReply> answer;
-    const auto sending = scope.start([this, endpoint = std::move(endpoint), answer]() -> Task<> {
+    const auto asker = std::make_shared<std::monostate>();
+    const auto sending = scope.start([this, endpoint = std::move(endpoint), answer, open = std::move(open),
+                                      session = *present, page = std::weak_ptr(asker)]() -> Task<> {
         try {
             answer.give(co_await sendRenewing(endpoint));
+        } catch (const std::exception& failure) {
+            if (page.expired())
+                session.get<Failures>().tellUnseen(failure);
+            answer.fail(std::current_exception());
         } catch (...) {
             answer.fail(std::current_exception());
         }

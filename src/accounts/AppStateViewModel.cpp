@@ -2,9 +2,12 @@
 
 #include "AppAppearance.h"
 #include "AuthEndpoint.h"
+#include "BegunWork.h"
 #include "Clock.h"
+#include "Hands.h"
 #include "LocalData.h"
 #include "NetworkError.h"
+#include "ProgramEnd.h"
 #include "SecretsFailure.h"
 #include "StartAndWait.h"
 
@@ -45,6 +48,8 @@ AppStateViewModel::AppStateViewModel(TokenManager keychain, std::shared_ptr<Sess
     sessionID = QUuid::createUuid();
     beginSession();
     signedIn.setBinding([this] { return tokens().has_value(); });
+    connect(qApp, &QCoreApplication::aboutToQuit, this,
+            [this] { ProgramEnd::shared().tell(present->get<BegunWork>().ended(), 8s); });
 }
 
 AppStateViewModel::~AppStateViewModel() {
@@ -95,7 +100,10 @@ void AppStateViewModel::startRemoval(const QString& id) {
 }
 
 void AppStateViewModel::startSignOut() {
-    scope.start(signOut());
+    scope.start([this]() -> Task<> {
+        co_await present->get<BegunWork>().ended();
+        co_await signOut();
+    });
 }
 
 void AppStateViewModel::startConfirming() {
@@ -244,13 +252,22 @@ Task<> AppStateViewModel::switchAccount(Account target) {
 
     const auto start = sessionID.value();
     switchingID = target.id;
-    const auto done = qScopeGuard([this] { switchingID = QString(); });
+    const auto done = qScopeGuard([this] {
+        switchingID = QString();
+        unawaited = false;
+    });
+    const Wish wish;
     accountError = QString();
     error = QString();
     const auto attempt = QUuid::createUuid().toString(QUuid::WithoutBraces).toUpper();
     log.info("Checking saved account for switch %1", attempt);
     try {
-        co_await activate(co_await prove(target, start), start);
+        const auto tokens = co_await prove(target, start);
+        co_await present->get<BegunWork>().ended();
+        if (!wish.isLatest())
+            co_await Hands::shared().rest();
+        unawaited = !wish.isLatest();
+        co_await activate(tokens, start);
         log.info("Switched account %1", attempt);
     } catch (const std::exception& failure) {
         if (sessionID.value() != start)

@@ -41,6 +41,8 @@ class AppStateViewModel : public QObject, public SessionOwner {
     DERIVED(bool, signedIn)
     /// The session is ending although nobody has asked for it.
     DERIVED(bool, expiring)
+    /// Another account takes its place while the person is at something else.
+    DERIVED(bool, unawaited)
     /// A browser sign-in waits for the browser to come back.
     DERIVED(bool, browserWaiting)
 

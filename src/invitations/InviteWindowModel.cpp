@@ -1,5 +1,6 @@
 #include "InviteWindowModel.h"
 
+#include "BegunWork.h"
 #include "ChatChanges.h"
 #include "Clipboard.h"
 #include "Clock.h"
@@ -54,6 +55,8 @@ Task<InviteWindowModel::Link> InviteWindowModel::newPersonal() const {
 }
 
 Task<InviteWindowModel::Link> InviteWindowModel::ofGroup() const {
+    // The link may have been replaced just before the window last closed.
+    co_await room->session.get<BegunWork>().ended();
     const auto group = co_await room->session.read<InviteLink::Group>(InviteLink::ofGroup(room->id()));
     co_return group.link(room->id());
 }

@@ -29,7 +29,7 @@ FocusScope {
             leavingLogin = true;
         // A sheet of the last session may have had the keyboard. Who is still writing turns to a screen that comes
         // by itself in their own time: until then it takes no keys.
-        if (model.expiring)
+        if (model.expiring || model.unawaited)
             pause.forceActiveFocus();
         else
             content.forceActiveFocus();

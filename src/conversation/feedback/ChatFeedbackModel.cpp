@@ -1,6 +1,7 @@
 #include "ChatFeedbackModel.h"
 
 #include "AppFeedback.h"
+#include "BegunWork.h"
 #include "ChatHistory.h"
 #include "NetworkError.h"
 
@@ -114,7 +115,8 @@ APIRequest ChatFeedbackModel::request() const {
 }
 
 Task<> ChatFeedbackModel::submit() {
-    co_await AppFeedback::send(request(), room->session);
+    co_await room->session.get<BegunWork>().finish(
+        [request = request(), session = room->session] { return AppFeedback::send(request, session); });
     sent = true;
 }
 

@@ -1,5 +1,6 @@
 #include "JoinRequestsModel.h"
 
+#include "BegunWork.h"
 #include "ChatChanges.h"
 #include "LostAnswer.h"
 #include "Membership.h"
@@ -33,6 +34,8 @@ void JoinRequestsModel::load() {
 }
 
 Task<std::monostate> JoinRequestsModel::reload() {
+    // An answer that was given before the page last closed.
+    co_await room->session.get<BegunWork>().ended();
     co_await fetch();
     loading = false;
     co_return {};

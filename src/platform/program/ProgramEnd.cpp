@@ -1,6 +1,5 @@
 #include "ProgramEnd.h"
 
-#include "Clock.h"
 #include "DesktopEntry.h"
 
 #include <QEventLoop>
@@ -9,6 +8,7 @@
 #include <QScopeGuard>
 #include <QSessionManager>
 #include <QSocketNotifier>
+#include <algorithm>
 #include <csignal>
 #include <sys/socket.h>
 #include <unistd.h>
@@ -75,17 +75,23 @@ void ProgramEnd::doLastWork() {
     QEventLoop loop;
     auto open = last.size();
     TaskScope scope;
-    for (auto& work : std::exchange(last, {})) {
-        scope.start([&, work = std::move(work)]() mutable -> Task<> {
+    auto longest = Clock::duration::zero();
+    for (auto& [task, patience] : std::exchange(last, {})) {
+        longest = std::max(longest, patience);
+        const auto working = scope.start([&, task = std::move(task)]() mutable -> Task<> {
             const auto done = qScopeGuard([&] {
                 if (--open == 0)
                     loop.quit();
             });
-            co_await std::move(work);
+            co_await std::move(task);
+        });
+        scope.start([working, patience]() -> Task<> {
+            co_await sleepFor(patience);
+            working.cancel();
         });
     }
-    scope.start([&loop]() -> Task<> {
-        co_await sleepFor(2s);
+    scope.start([&loop, longest]() -> Task<> {
+        co_await sleepFor(longest);
         loop.quit();
     });
     loop.exec();

@@ -1,10 +1,10 @@
 #pragma once
 
-#include "Task.h"
+#include "Clock.h"
 
 /// The one road on which the program ends, whether the person, a signal or the desktop's log-out asks for it.
 /// First comes `QCoreApplication::aboutToQuit`: what matters is on the disk when that has returned. Then
-/// there are two seconds for what the service still has to hear.
+/// there are some seconds for what the service still has to hear.
 class ProgramEnd {
 public:
     static ProgramEnd& shared();
@@ -12,7 +12,8 @@ public:
     /// From now on signals end the program by `QCoreApplication::quit`, as the person and the log-out do.
     void followSignals();
     /// Last work, such as telling the service that the person has gone. For slots of `aboutToQuit`.
-    void tell(Task<> work) { last.push_back(std::move(work)); }
+    /// The program ends without it once it takes longer than `patience`.
+    void tell(Task<> work, Clock::duration patience = 2s) { last.push_back({std::move(work), patience}); }
     /// Ends the program, and starts the one that has taken its place on the disk.
     void startAgain();
     /// Does that work. To be called when the program's event loop has ended.
@@ -21,6 +22,10 @@ public:
 private:
     void doLastWork();
 
-    std::vector<Task<>> last;
+    struct Work {
+        Task<> task;
+        Clock::duration patience;
+    };
+    std::vector<Work> last;
     bool startsAgain = false;
 };

@@ -1,6 +1,7 @@
 #include "VynAccess.h"
 
 #include "Failure.h"
+#include "FailureNotices.h"
 
 #include <QScopeGuard>
 
@@ -9,6 +10,7 @@ VynAccess::VynAccess() {
 }
 
 void VynAccess::open(QObject* page) {
+    this->page = page;
     const bool isFirst = !std::exchange(visited, true);
     const bool isFresh = prepared && Clock::now() - *prepared < 10s;
     if (isFirst && (reading != 0 || isFresh))
@@ -61,8 +63,13 @@ Task<> VynAccess::finish(Work work) {
         const auto show = co_await work();
         show();
         loaded = true;
+    } catch (const Interrupted& failure) {
+        // The session is over.
+        fail(failure);
     } catch (const std::exception& failure) {
         fail(failure);
+        if (!page)
+            FailureNotices::shared().add(tr("Couldn’t complete the action"), error);
     }
 }
 

@@ -3,6 +3,7 @@
 #include "Clock.h"
 #include "Observed.h"
 
+#include <QPointer>
 #include <QtQml/qqmlregistration.h>
 
 /// What a page of an agent shows of the service, and changes there. It shows only what the service has
@@ -48,6 +49,7 @@ private:
     ObservedValue<int> reading;
     ObservedValue<bool> writing;
     bool visited = false;
+    QPointer<QObject> page;
     std::optional<Clock::time_point> prepared;
     TaskScope scope;
 };

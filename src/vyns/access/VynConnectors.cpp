@@ -1,6 +1,9 @@
 #include "VynConnectors.h"
 
+#include "BegunWork.h"
+
 Task<VynAccess::Show> VynConnectors::load() {
+    co_await session.get<BegunWork>().ended();
     co_return [this, told = co_await VynGrants::load(vyn, session)] { services.set(told); };
 }
 

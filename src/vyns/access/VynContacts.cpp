@@ -1,6 +1,7 @@
 #include "VynContacts.h"
 
 #include "APIRequest.h"
+#include "BegunWork.h"
 #include "NetworkError.h"
 
 #include <algorithm>
@@ -12,6 +13,7 @@ std::optional<VynContact> VynContacts::find(const QString& id) const {
 }
 
 Task<VynAccess::Show> VynContacts::load() {
+    co_await session.get<BegunWork>().ended();
     co_return [this, told = co_await VynContact::load(vyn, session)] { contacts = told; };
 }
 

@@ -1,8 +1,10 @@
 #include "VynPolicyAccess.h"
 
+#include "BegunWork.h"
 #include "VynInfoModel.h"
 
 Task<VynAccess::Show> VynPolicyAccess::load() {
+    co_await session.get<BegunWork>().ended();
     co_return [this, told = co_await VynPolicy::load(agent, session)] { policy = told; };
 }
 

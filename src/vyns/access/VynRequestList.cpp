@@ -1,6 +1,9 @@
 #include "VynRequestList.h"
 
+#include "BegunWork.h"
+
 Task<VynAccess::Show> VynRequestList::load() {
+    co_await session.get<BegunWork>().ended();
     co_return [this, told = co_await VynRequests::load(vyn, session)] { requests = told; };
 }
 

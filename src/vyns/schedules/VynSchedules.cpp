@@ -1,6 +1,7 @@
 #include "VynSchedules.h"
 
 #include "APIRequest.h"
+#include "BegunWork.h"
 #include "NetworkError.h"
 
 #include <QScopeGuard>
@@ -75,6 +76,7 @@ Task<> VynSchedules::reload() {
     elsewhere = false;
     error = QString();
     uncertain = false;
+    co_await session.get<BegunWork>().ended();
     try {
         co_await readCloud();
     } catch (const std::exception&) {
@@ -136,6 +138,7 @@ void VynSchedules::change(std::function<Task<>()> work) {
 
 Task<> VynSchedules::finish(std::function<Task<>()> work) {
     const auto ended = qScopeGuard([this] { changing = false; });
+    const auto open = session.get<BegunWork>().begin();
     try {
         co_await work();
     } catch (const Disconnected&) {

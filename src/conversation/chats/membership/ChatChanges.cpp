@@ -1,5 +1,6 @@
 #include "ChatChanges.h"
 
+#include "BegunWork.h"
 #include "ChatStore.h"
 #include "Inbox.h"
 #include "InboxLookup.h"
@@ -7,7 +8,6 @@
 #include "Membership.h"
 #include "MessageActions.h"
 #include "NetworkError.h"
-#include "StartAndWait.h"
 
 #include <QScopeGuard>
 
@@ -25,22 +25,23 @@ Task<> ChatChanges::run(Work work, std::function<void()> ended) {
 }
 
 Task<> ChatChanges::finish(Work work) {
-    co_await startAndWait(scope, std::move(work));
+    co_await room.session.get<BegunWork>().finish(scope, std::move(work), room.chat.value().name());
 }
 
 // The group and its members
 
 Task<> ChatChanges::manage(GroupAction action) {
+    co_await finish([this, action] { return update(action); });
+}
+
+Task<> ChatChanges::update(GroupAction action) {
+    // Another window of the chat may be at it, too.
+    const auto turn = co_await managing.enter();
     const auto& details = room.membership.details.value();
-    if (room.accessDenied || updatingGroup || room.chat.value().type != u"group" || !details ||
-        details->id != room.id())
+    if (room.accessDenied || room.chat.value().type != u"group" || !details || details->id != room.id())
         throw NetworkError(NetworkError::Kind::unavailable);
     const auto request = action.request(*details, room.accountID());
     updatingGroup = true;
-    co_await finish([this, action, request] { return update(action, request); });
-}
-
-Task<> ChatChanges::update(GroupAction action, APIRequest request) {
     const auto done = qScopeGuard([this] { updatingGroup = false; });
     std::exception_ptr failure;
     try {

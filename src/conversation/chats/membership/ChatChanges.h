@@ -1,6 +1,7 @@
 #pragma once
 
 #include "ChatPart.h"
+#include "Gate.h"
 #include "GroupAction.h"
 #include "GroupEdit.h"
 
@@ -33,9 +34,11 @@ public:
 
 private:
     Task<> run(Work work, std::function<void()> ended);
-    Task<> update(GroupAction action, APIRequest request);
+    Task<> update(GroupAction action);
     /// The address of the group's photo at the service. Only the chat's row tells of it.
     Task<std::optional<QString>> photo() const;
     Task<> send(GroupEdit edit, APIRequest request);
     Task<> send(std::vector<GroupEdit> edits, std::shared_ptr<Edited> result);
+
+    Gate managing;
 };

@@ -1,0 +1,56 @@
+#include "BegunWork.h"
+
+#include "Clock.h"
+#include "Failures.h"
+#include "StartAndWait.h"
+
+#include <QPointer>
+
+namespace {
+
+constexpr auto patience = 8s;
+
+} // namespace
+
+Task<> BegunWork::finish(TaskScope& scope, Work work, QString about) {
+    const auto asker = std::make_shared<std::monostate>();
+    co_await startAndWait(scope,
+                          [session = session, open = begin(), work = std::move(work), about,
+                           page = std::weak_ptr(asker)]() -> Task<> {
+                              try {
+                                  co_await work();
+                              } catch (const std::exception& failure) {
+                                  if (page.expired())
+                                      session.get<Failures>().tellUnseen(failure, about);
+                                  throw;
+                              }
+                          });
+}
+
+std::shared_ptr<const void> BegunWork::begin() {
+    open = open + 1;
+    return {nullptr, [part = QPointer(this)](const void*) {
+                if (part)
+                    part->open = part->open - 1;
+            }};
+}
+
+Task<> BegunWork::ended() {
+    const auto end = Clock::now() + patience;
+    // One change may lead to the next.
+    while (open > 0 && Clock::now() < end) {
+        const Answer<std::monostate> done;
+        const auto change = open.addNotifier([&] {
+            if (open == 0)
+                done.give({});
+        });
+        const auto waiting = scope.start([done, end]() -> Task<> {
+            co_await sleepUntil(end);
+            done.give({});
+        });
+        co_await done;
+        waiting.cancel();
+    }
+}
+
+#include "moc_BegunWork.cpp"
