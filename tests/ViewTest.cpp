@@ -122,8 +122,10 @@ QQuickItem* ViewTest::show(QQmlComponent& component, const QVariantMap& properti
     if (!notice) {
         QQmlComponent notices(&engine, QUrl(QStringLiteral("qrc:/qt/qml/Vyn/FailureNotice.qml")));
         notice.reset(qobject_cast<QQuickItem*>(notices.create()));
-        notice->setParentItem(window.contentItem());
     }
+    // Over the item, as there.
+    notice->setParentItem(nullptr);
+    notice->setParentItem(window.contentItem());
     window.resize(int(std::max(m_item->width(), 1.0)), int(std::max(m_item->height(), 1.0)));
     window.show();
     window.requestActivate();

@@ -23,12 +23,13 @@ Item {
     }
 
     onNextChanged: show()
-    onIssueChanged: issue !== "" && alert.open()
-    Component.onCompleted: {
-        show();
-        if (issue !== "")
-            alert.open();
+    onIssueChanged: {
+        if (issue === "")
+            return;
+        FailureNotices.add(qsTr("Share to Vyn OS"), issue);
+        shares.issue = "";
     }
+    Component.onCompleted: show()
 
     Component {
         id: question
@@ -46,13 +47,5 @@ Item {
                     intake.added();
             }
         }
-    }
-
-    Alert {
-        id: alert
-
-        title: qsTr("Share to Vyn OS")
-        text: intake.issue
-        onClosed: intake.shares.issue = ""
     }
 }

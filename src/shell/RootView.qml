@@ -27,12 +27,10 @@ FocusScope {
         signedIn = model.signedIn;
         if (content.sourceComponent === welcome)
             leavingLogin = true;
-        // A sheet of the last session may have had the keyboard. Who is still writing turns to a screen that comes
-        // by itself in their own time: until then it takes no keys.
         if (model.expiring || model.unawaited)
-            pause.forceActiveFocus();
-        else
-            content.forceActiveFocus();
+            Hands.ignoreKeys();
+        // A sheet of the last session may have had the keyboard.
+        content.forceActiveFocus();
     }
 
     implicitWidth: content.implicitWidth
@@ -60,13 +58,6 @@ FocusScope {
         function onSessionEnded() {
             root.begin();
         }
-    }
-
-    Item {
-        id: pause
-
-        Keys.onTabPressed: content.forceActiveFocus(Qt.TabFocusReason)
-        Keys.onPressed: event => event.accepted = true
     }
 
     Loader {

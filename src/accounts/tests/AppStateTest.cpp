@@ -4,12 +4,14 @@
 #include "Awaiting.h"
 #include "Clock.h"
 #include "Defaults.h"
+#include "FailureNotices.h"
 #include "Files.h"
 #include "NetworkError.h"
 #include "PublicProfilePreview.h"
 #include "TestService.h"
 
 #include <QFile>
+#include <QTest>
 #include <gmock/gmock.h>
 
 using service::Fault;
@@ -404,6 +406,56 @@ TEST_F(AppState, AChangeIsMadeAlthoughItsPageHasClosed) {
     }
     EVENTUALLY(service.world.accounts.find(service.id("nora"))->name == "Nora Berg");
     EXPECT_EQ(requests("PATCH", "/api/v1/users/me"), 1u);
+}
+
+TEST_F(AppState, ASwitchWaitsForWhatIsBeingChanged) {
+    signIn("hana");
+    const auto hana = *app->account();
+    signIn("nora");
+    const QByteArray route = "/api/v1/users/me";
+    service.server.fault("PATCH", route, {.kind = Fault::held});
+    {
+        TaskScope page;
+        page.start(app->session().perform(
+            APIRequest("/users/me", HTTPMethod::patch).json({{"display_name", "Nora Berg"}})));
+        EVENTUALLY(requests("PATCH", route) == 1);
+    }
+    TaskScope scope;
+    const auto known = requests("GET", sessionRoute);
+    const auto switching = scope.start(app->switchAccount(hana));
+    EVENTUALLY(requests("GET", sessionRoute) == known + 1);
+    QTest::qWait(200);
+    EXPECT_TRUE(switching);
+    service.server.mend("PATCH", route);
+    EVENTUALLY(!switching);
+    EXPECT_EQ(app->account()->id, hana.id);
+    EXPECT_EQ(service.world.accounts.find(service.id("nora"))->name, "Nora Berg");
+}
+
+TEST_F(AppState, AChangeThatFailsAfterItsPageHasClosedIsTold) {
+    signIn("nora");
+    const QByteArray route = "/api/v1/users/me";
+    service.server.fault("PATCH", route, {.kind = Fault::refused, .status = 500});
+    auto& notices = FailureNotices::shared();
+    for (const bool closes : {false, true}) {
+        TaskScope page;
+        const auto change = page.start([session = app->session()]() -> Task<> {
+            const auto request =
+                APIRequest("/users/me", HTTPMethod::patch).json({{"display_name", "Nora Berg"}});
+            try {
+                co_await session.perform(request);
+            } catch (const std::exception&) {
+                // The page tells it.
+            }
+        });
+        runReadyTasks();
+        if (closes)
+            page.abandonAll();
+        EVENTUALLY(!change && requests("PATCH", route) == (closes ? 2 : 1));
+        EVENTUALLY((notices.current != 0) == closes);
+    }
+    EXPECT_EQ(notices.text.value(), "Broken for a test.");
+    notices.dismiss();
 }
 
 TEST_F(AppState, WhoeverStillAsksWhenTheProgramEndsIsCancelled) {

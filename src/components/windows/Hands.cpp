@@ -40,6 +40,8 @@ Hands::Hands(QObject* parent)
     pause.setSingleShot(true);
     pause.setInterval(1000);
     connect(&pause, &QTimer::timeout, this, [this] { writing = false; });
+    ignoring.setSingleShot(true);
+    ignoring.setInterval(2000);
     parent->installEventFilter(this);
 }
 
@@ -63,6 +65,21 @@ Task<> Hands::rest() {
         co_await rested;
 }
 
+void Hands::ignoreKeys() {
+    ignoring.start();
+}
+
+bool Hands::isIgnored(const QKeyEvent& key) {
+    if (!ignoring.isActive())
+        return false;
+    if (key.key() == Qt::Key_Tab || key.key() == Qt::Key_Backtab) {
+        ignoring.stop();
+        return false;
+    }
+    ignoring.start();
+    return true;
+}
+
 bool Hands::eventFilter(QObject* receiver, QEvent* event) {
     // What an input method makes of keys comes to the field alone.
     if (event->type() == QEvent::InputMethod) {
@@ -80,6 +97,7 @@ bool Hands::eventFilter(QObject* receiver, QEvent* event) {
     case QEvent::MouseButtonPress:
     case QEvent::MouseButtonDblClick:
     case QEvent::TouchBegin:
+        ignoring.stop();
         take({.place = static_cast<const QPointerEvent&>(*event).points().front().globalPosition()});
         break;
     case QEvent::KeyPress:
@@ -87,6 +105,7 @@ bool Hands::eventFilter(QObject* receiver, QEvent* event) {
             take({.key = key.key(), .text = key.text()});
             if (isLetter(key))
                 write();
+            return isIgnored(key);
         }
         break;
     default:

@@ -8,6 +8,7 @@
 #include <QtQml/qqmlregistration.h>
 
 class QJSEngine;
+class QKeyEvent;
 class QQmlEngine;
 
 /// What the person does with mouse and keys, in any window of the program.
@@ -25,6 +26,9 @@ public:
 
     /// Goes on once nobody writes.
     Task<> rest();
+    /// What the person was at has gone from under their hands. Who is still writing turns to the rest in
+    /// their own time: no window takes keys until they click, press Tab or pause.
+    Q_INVOKABLE void ignoreKeys();
 
 private:
     friend class Wish;
@@ -36,6 +40,7 @@ private:
 
     explicit Hands(QObject* parent);
     bool eventFilter(QObject* receiver, QEvent* event) override;
+    bool isIgnored(const QKeyEvent& key);
     void take(const Press& press);
     void write();
 
@@ -43,6 +48,8 @@ private:
     int presses = 0;
     Press last;
     QTimer pause;
+    /// Runs while keys are ignored.
+    QTimer ignoring;
 };
 
 /// Something that the person asks for, and that takes its time. Who has typed or clicked since has gone on:

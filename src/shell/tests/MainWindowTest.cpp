@@ -164,6 +164,39 @@ TEST_F(MainWindowTest, ShowsContactsBesideTheChats) {
     EXPECT_TRUE(elis.app.session().get<ChatStore>().showingContacts);
 }
 
+TEST_F(MainWindowTest, WhoeverHasGoneOnKeepsWhatTheySee) {
+    const QByteArray route = "/api/v1/conversations/direct";
+    auto& server = elis.service.server;
+    const auto& inbox = elis.app.session().get<Inbox>();
+    EVENTUALLY(inbox.loaded.value());
+    press(Qt::Key_2, Qt::ControlModifier);
+    const auto ask = [&](const QString& person) {
+        EVENTUALLY(named(person));
+        clickOnce(named(person));
+        EVENTUALLY(named("Message"));
+        server.fault("POST", route, {.kind = service::Fault::held});
+        clickOnce(named("Message"));
+        EVENTUALLY(named("Message")->property("busy").toBool());
+    };
+    const auto isKnown = [&](const QString& name) {
+        return std::ranges::any_of(inbox.chats.value(),
+                                   [&](const Chat& chat) { return chat.name() == name; });
+    };
+    ask("Ada Almeida");
+    clickOnce(named("Search"));
+    type("ada");
+    server.mend("POST", route);
+    EVENTUALLY(isKnown("Ada Almeida"));
+    EXPECT_EQ(chat(), "");
+    EXPECT_EQ(focusName(), "Search");
+
+    // Impatience is no other wish.
+    ask("Ada Bauer");
+    clickOnce(named("Message"));
+    server.mend("POST", route);
+    EVENTUALLY(chat() == "Ada Bauer" && focusName() == "Message Ada Bauer");
+}
+
 TEST_F(MainWindowTest, AChatThatIsAskedForTakesThePlaceOfANewOne) {
     const QRegularExpression atlas("^Atlas, ");
     EVENTUALLY(named(atlas));

@@ -98,16 +98,20 @@ TEST_F(ChatChangesTest, OneAtATime) {
     TaskScope page;
     page.start(changes.manage(GroupAction::sending(true)));
     EVENTUALLY(nora.service.server.requests("PATCH", chatRoute).size() == 1);
-    EXPECT_EQ(failure(GroupAction::everyone(true)),
-              NetworkError(NetworkError::Kind::unavailable).description());
+    // In another window of the chat.
+    TaskScope other;
+    other.start(changes.manage(GroupAction::adding(true)));
+    runReadyTasks();
+    EXPECT_EQ(nora.service.server.requests("PATCH", chatRoute).size(), 1u);
     auto& store = nora.session().get<ChatStore>();
     EXPECT_THROW(await(store.exitGroup(chat, GroupExit::disband)), NetworkError);
 
     // The page closes, the change goes on.
     page.abandonAll();
     nora.service.server.mend("PATCH", chatRoute);
-    EVENTUALLY(!changes.updatingGroup);
+    EVENTUALLY(nora.service.server.requests("PATCH", chatRoute).size() == 2 && !changes.updatingGroup);
     EXPECT_EQ(group().onlyAdminsCanSend, true);
+    EXPECT_EQ(group().onlyAdminsCanAdd, true);
 }
 
 TEST_F(ChatChangesTest, AnEditIsSentOnceThoughItsAnswerIsLost) {
