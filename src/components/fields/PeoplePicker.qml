@@ -23,27 +23,38 @@ FocusScope {
 
     /// Somebody was chosen since the search was written: what is typed next looks for somebody else.
     property bool done: false
+    /// Return was pressed before it was known who is found.
+    property bool waits: false
+    readonly property bool found: !loading && list.count > 0
 
     signal searched(string text)
     signal toggled(string key)
     /// Return was pressed on what is searched: the first who is found is meant.
     signal entered
 
-    onSearched: done = false
+    onFoundChanged: found && waits && entered()
+    onSearched: {
+        done = false;
+        waits = false;
+    }
     onToggled: {
         done = true;
+        waits = false;
         if (field.activeFocus)
             field.selectAll();
     }
     onEntered: {
         done = true;
+        waits = false;
         field.selectAll();
     }
 
     function enter(event: KeyEvent) {
         event.accepted = search !== "" && !done;
-        if (event.accepted)
+        if (event.accepted && found)
             entered();
+        else
+            waits = event.accepted;
     }
 
     implicitWidth: 384

@@ -41,6 +41,24 @@ protected:
     QQuickItem* page = nullptr;
 };
 
+TEST_F(PeoplePickerTest, ReturnMeansTheFirstWhoIsFoundAlsoWhenThatTakesTime) {
+    page->forceActiveFocus();
+    page->setProperty("loading", true);
+    type(u"a"_s);
+    press(Qt::Key_Return);
+    press(Qt::Key_Return);
+    EXPECT_EQ(done(), u"?a "_s);
+    page->setProperty("loading", false);
+    EXPECT_EQ(done(), u"?a ! "_s);
+
+    page->setProperty("loading", true);
+    type(u"b"_s);
+    press(Qt::Key_Return);
+    type(u"c"_s);
+    page->setProperty("loading", false);
+    EXPECT_EQ(done(), u"?a ! ?b ?bc "_s) << "Who goes on writing means somebody else.";
+}
+
 TEST_F(PeoplePickerTest, isUsedByKeysAlone) {
     page->forceActiveFocus();
     type(u"a"_s);
