@@ -1,5 +1,6 @@
 #include "Awaiting.h"
 #include "DateFieldModel.h"
+#include "InTimeZone.h"
 #include "MonthGridModel.h"
 #include "ViewTest.h"
 
@@ -14,25 +15,13 @@ namespace {
 class Place {
 public:
     Place(const char* zone, const QLocale& locale)
-        : zone(qgetenv("TZ")) {
-        setZone(zone);
+        : zone(zone) {
         QLocale::setDefault(locale);
     }
-    ~Place() {
-        setZone(zone);
-        QLocale::setDefault(locale);
-    }
+    ~Place() { QLocale::setDefault(locale); }
 
 private:
-    static void setZone(const QByteArray& zone) {
-        if (zone.isEmpty())
-            qunsetenv("TZ");
-        else
-            qputenv("TZ", zone);
-        tzset();
-    }
-
-    QByteArray zone;
+    InTimeZone zone;
     QLocale locale;
 };
 

@@ -71,8 +71,6 @@ ChatInboxViewModel::ChatInboxViewModel() {
         endUndo();
         reload();
     }));
-    today = Clock::date();
-    scope.start(keepUp());
 }
 
 ChatInboxViewModel::~ChatInboxViewModel() {
@@ -120,15 +118,6 @@ void ChatInboxViewModel::reload() {
         reloading.run(revision, [this] { return chats->read_focus()->reload(); });
     else
         reloading.stop();
-}
-
-/// At midnight "Today" has become "Yesterday".
-Task<> ChatInboxViewModel::keepUp() {
-    for (;;) {
-        const auto midnight = today.value().toLocalTime().date().addDays(1).startOfDay();
-        co_await sleepFor(std::chrono::milliseconds(today.value().msecsTo(midnight)));
-        today = Clock::date();
-    }
 }
 
 std::vector<InboxRow> ChatInboxViewModel::shownRows() const {

@@ -52,8 +52,6 @@ public:
     ChatInboxViewModel();
     ~ChatInboxViewModel() override;
 
-    /// The day that the times of rows are told from.
-    QProperty<QDateTime> today;
     TypingChats typing;
 
     Q_INVOKABLE void open(const Chat& chat);
@@ -92,7 +90,6 @@ private:
     bool isEmpty() const;
     void follow();
     void reload();
-    Task<> keepUp();
 
     Follower sources{[this] { update(); }};
     /// The ids of the rows.

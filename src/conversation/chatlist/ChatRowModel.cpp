@@ -3,7 +3,6 @@
 #include "FaceCodes.h"
 
 #include "ChatDraft.h"
-#include "DateText.h"
 #include "Dates.h"
 #include "Inbox.h"
 #include "Membership.h"
@@ -62,7 +61,7 @@ std::optional<QString> ChatRowModel::draftText() const {
 
 QString ChatRowModel::timeText() const {
     const auto date = dateFromIso(chat.value().lastMessageAt.value_or(QString()));
-    return date && inbox.value() ? MessageTime::inboxLabel(*date, inbox->today, localZone()) : QString();
+    return date ? MessageTime::inboxLabel(*date) : QString();
 }
 
 QString ChatRowModel::summaryText() const {

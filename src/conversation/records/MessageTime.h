@@ -1,8 +1,8 @@
 #pragma once
 
-#include <QDateTime>
+#include "Today.h"
+
 #include <QLocale>
-#include <QTimeZone>
 #include <optional>
 
 struct ChatMessage;
@@ -19,9 +19,8 @@ struct MessageTime {
     /// The row goes on with its predecessor's sender: no new name or avatar.
     bool grouped = false;
 
-    static QString inboxLabel(const QDateTime& date, const QDateTime& now,
-                              const QTimeZone& zone = QTimeZone::systemTimeZone(),
-                              const QLocale& locale = {});
-    static QString label(const QDateTime& date, const QDateTime& now,
-                         const QTimeZone& zone = QTimeZone::systemTimeZone(), const QLocale& locale = {});
+    static QString inboxLabel(const QDateTime& date, const QDateTime& now = today(),
+                              const QTimeZone& zone = localZone(), const QLocale& locale = {});
+    static QString label(const QDateTime& date, const QDateTime& now = today(),
+                         const QTimeZone& zone = localZone(), const QLocale& locale = {});
 };

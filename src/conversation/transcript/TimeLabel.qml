@@ -15,7 +15,7 @@ Item {
     TimeLabelModel {
         id: model
 
-        date: label.row.date
+        row: label.row
     }
 
     // The text itself takes no notice of the mouse.

@@ -1,16 +1,13 @@
 #pragma once
 
-#include "Observed.h"
-#include "Task.h"
-
-#include <QDateTime>
-#include <QtQml/qqmlregistration.h>
+#include "TranscriptRow.h"
 
 /// The words for a message's time, right for as long as they are shown.
 class TimeLabelModel : public QObject {
     Q_OBJECT
     QML_ELEMENT
-    OBSERVED(QDateTime, date)
+    /// Not its date: a view would hand on the time of day, which is another moment after a journey.
+    OBSERVED(TranscriptRow*, row)
     DERIVED(QString, text)
     /// The whole date and time.
     DERIVED(QString, details)
@@ -19,9 +16,5 @@ public:
     TimeLabelModel();
 
 private:
-    Task<> keepUp(QDateTime date);
-
-    QPropertyNotifier change;
-    RunningTask running;
-    TaskScope scope;
+    QDateTime date() const { return row.value() ? row->date.value() : QDateTime(); }
 };

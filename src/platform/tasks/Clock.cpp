@@ -1,6 +1,7 @@
 #include "Clock.h"
 
 #include "SleepUntil.h"
+#include "Today.h"
 
 #include <QCoreApplication>
 #include <QSocketNotifier>
@@ -102,10 +103,13 @@ void Sleep::begin() {
 
 ManualClock::ManualClock()
     : previous(std::exchange(currentClock(), this))
-    , start(QDate(2026, 6, 1), QTime(12, 0), Qt::UTC) {}
+    , start(QDate(2026, 6, 1), QTime(12, 0), Qt::UTC) {
+    renewToday();
+}
 
 ManualClock::~ManualClock() {
     currentClock() = previous;
+    renewToday();
 }
 
 QDateTime ManualClock::dateTime() const {
@@ -127,4 +131,5 @@ void ManualClock::advance(duration span) {
         runReadyTasks();
     }
     present = end;
+    renewToday();
 }

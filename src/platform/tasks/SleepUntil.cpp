@@ -1,37 +1,11 @@
 #include "SleepUntil.h"
 
 #include "Clock.h"
+#include "Today.h"
 
-#include <QCoreApplication>
-#include <QSocketNotifier>
 #include <set>
-#include <sys/timerfd.h>
-#include <unistd.h>
 
 namespace {
-
-/// A timer that is never due, and only breaks off when somebody sets the computer's clock.
-class DateChanges {
-public:
-    void follow() {
-        const itimerspec never = {.it_interval = {}, .it_value = {std::numeric_limits<qint32>::max(), 0}};
-        timerfd_settime(file, TFD_TIMER_ABSTIME | TFD_TIMER_CANCEL_ON_SET, &never, nullptr);
-        if (notifier)
-            return;
-        notifier = new QSocketNotifier(file, QSocketNotifier::Read, qApp);
-        QObject::connect(notifier, &QSocketNotifier::activated, notifier, [this] {
-            quint64 expirations;
-            [[maybe_unused]] const auto size = read(file, &expirations, sizeof expirations);
-            follow();
-            dateWasSet();
-        });
-        QObject::connect(notifier, &QObject::destroyed, notifier, [this] { notifier = nullptr; });
-    }
-
-private:
-    const int file = timerfd_create(CLOCK_REALTIME, TFD_NONBLOCK | TFD_CLOEXEC);
-    QSocketNotifier* notifier = nullptr;
-};
 
 /// Ends when the date may have come: after the time that it is away now, or when the clock was set.
 class DateSleep final : public Wait {
@@ -53,8 +27,7 @@ public:
 
 private:
     void begin() override {
-        static DateChanges changes;
-        changes.follow();
+        renewToday();
         open().insert(this);
         // Far dates would not fit into the clock's own count.
         alarm =
@@ -74,6 +47,7 @@ Task<> sleepUntil(QDateTime date) {
 }
 
 void dateWasSet() {
+    renewToday();
     for (auto* const sleep : DateSleep::open())
         sleep->wake();
 }

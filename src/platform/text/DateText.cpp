@@ -1,6 +1,5 @@
 #include "DateText.h"
 
-#include <QDeadlineTimer>
 #include <map>
 #include <memory>
 #include <unicode/dtptngen.h>
@@ -30,16 +29,6 @@ const icu::DateFormat* format(const QLocale& locale, const char* fields) {
 }
 
 } // namespace
-
-QTimeZone localZone() {
-    thread_local QTimeZone zone;
-    thread_local QDeadlineTimer holds;
-    if (holds.hasExpired()) {
-        zone = QTimeZone::systemTimeZone();
-        holds.setRemainingTime(1000);
-    }
-    return zone;
-}
 
 QString dateText(const QDateTime& date, const char* fields, const QTimeZone& zone, const QLocale& locale) {
     const auto local = date.toTimeZone(zone);

@@ -1,12 +1,8 @@
 #pragma once
 
-#include <QDateTime>
-#include <QLocale>
-#include <QTimeZone>
+#include "Today.h"
 
-/// That of this computer, as it was within the last second. Asking the system takes longer than writing a
-/// date.
-QTimeZone localZone();
+#include <QLocale>
 
 /// A date or time with the given fields, in the order and with the signs of the locale. The fields are those
 /// of a Unicode skeleton: "jmm" for the time of day, "yMMMd" for a date with an abbreviated month, "EEE" for

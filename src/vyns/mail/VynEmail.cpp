@@ -1,6 +1,5 @@
 #include "VynEmail.h"
 
-#include "Clock.h"
 #include "DateText.h"
 #include "Dates.h"
 
@@ -19,8 +18,9 @@ QString VynEmail::time() const {
     const auto moment = dateFromIso(createdAt);
     if (!moment)
         return {};
-    const bool isToday = moment->toLocalTime().date() == Clock::date().toLocalTime().date();
-    return dateText(*moment, isToday ? "jmm" : "yMMMd");
+    const auto zone = localZone();
+    const bool isToday = moment->toTimeZone(zone).date() == today().toTimeZone(zone).date();
+    return dateText(*moment, isToday ? "jmm" : "yMMMd", zone);
 }
 
 QString VynEmail::date() const {

@@ -1,15 +1,11 @@
 #include "VynMailFolder.h"
 
-#include "Clock.h"
-#include "SleepUntil.h"
 #include "VynMail.h"
 
 #include <QSet>
 
 VynMailFolder::VynMailFolder(const QString& name)
-    : name(name) {
-    scope.start(keepUp());
-}
+    : name(name) {}
 
 void VynMailFolder::take(std::vector<VynEmail> page, bool older) {
     if (!older)
@@ -39,16 +35,11 @@ void VynMailFolder::clear() {
 
 void VynMailFolder::show() {
     std::vector<Row> shown;
-    for (const auto& mail : mails)
-        shown.push_back(rowOf(mail));
+    times.follow([&] {
+        for (const auto& mail : mails)
+            shown.push_back(rowOf(mail));
+    });
     rows.set(std::move(shown));
-}
-
-Task<> VynMailFolder::keepUp() {
-    for (;;) {
-        co_await sleepUntil(Clock::date().toLocalTime().date().addDays(1).startOfDay());
-        show();
-    }
 }
 
 VynMailFolder::Row VynMailFolder::rowOf(const VynEmail& mail) const {

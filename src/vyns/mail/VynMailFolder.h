@@ -1,7 +1,7 @@
 #pragma once
 
+#include "Follower.h"
 #include "RowModel.h"
-#include "Task.h"
 #include "VynEmail.h"
 
 /// What is known of one folder of an agent's mailbox, the newest message first.
@@ -40,10 +40,9 @@ public:
 
 private:
     void show();
-    /// At midnight today's messages have become yesterday's.
-    Task<> keepUp();
     Row rowOf(const VynEmail& mail) const;
 
-    TaskScope scope;
+    /// At midnight today's messages have become yesterday's.
+    Follower times{[this] { show(); }};
 };
 BOOST_DESCRIBE_STRUCT(VynMailFolder::Row, (), (mail, person, subject, time, preview))

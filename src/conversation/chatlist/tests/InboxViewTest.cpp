@@ -2,7 +2,10 @@
 #include "ChatDraft.h"
 #include "ChatStore.h"
 #include "Clock.h"
+#include "DateText.h"
+#include "Dates.h"
 #include "Files.h"
+#include "InTimeZone.h"
 #include "Inbox.h"
 #include "InboxFocus.h"
 #include "SignedIn.h"
@@ -97,6 +100,27 @@ TEST_F(InboxViewTest, OpensChatsByMouseAndKeys) {
     EXPECT_EQ(openChat(), omar);
     press(Qt::Key_Down);
     EXPECT_EQ(openChat(), hana);
+}
+
+TEST_F(InboxViewTest, TimesAreThoseOfHereAndNow) {
+    const InTimeZone berlin("Europe/Berlin");
+    chatWith("hana", "Hello");
+    showInbox();
+    const auto said = *dateFromIso(*store->inbox.chats.value().front().lastMessageAt);
+    clock.setDateTime(said);
+    const auto tells = [&](const QString& time) {
+        return named(QRegularExpression("^Hana, .*, " + QRegularExpression::escape(time) + "$")) != nullptr;
+    };
+    const auto timeIn = [&](const char* zone) { return dateText(said, "jmm", QTimeZone(zone)); };
+    EVENTUALLY(tells(timeIn("Europe/Berlin")));
+    const InTimeZone tokyo("Asia/Tokyo");
+    EVENTUALLY(tells(timeIn("Asia/Tokyo")));
+    clock.setDateTime(said.addDays(1));
+    EVENTUALLY(tells("Yesterday"));
+    clock.setDateTime(said);
+    EVENTUALLY(tells(timeIn("Asia/Tokyo")));
+    clock.advance(24h);
+    EVENTUALLY(tells("Yesterday"));
 }
 
 TEST_F(InboxViewTest, APictureOpensTheCardOfItsChat) {

@@ -121,10 +121,8 @@ TEST_F(VynMailTest, TodaysMessagesAreYesterdaysAfterMidnight) {
     open();
     const auto time = mail->inbox.rows.at(0).time;
     clock.advance(24h);
+    runReadyTasks();
     EXPECT_NE(mail->inbox.rows.at(0).time, time);
-    // Before the clock that it waits for.
-    mail.reset();
-    QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
 }
 
 TEST_F(VynMailTest, ForgetsAMailboxThatItCantRelyOn) {
