@@ -14,6 +14,7 @@
 #include "ProgramUpdates.h"
 #include "ProgramViews.h"
 #include "QuietNames.h"
+#include "QuitAction.h"
 #include "ScheduledNotifications.h"
 #include "SingleInstance.h"
 #include "SoftwareUpdates.h"
@@ -97,6 +98,7 @@ int main(int count, char** arguments) {
     tellReadersOnlyOfChanges();
     keepDoubleClicksTogether();
     finishTypingBeforeClicks();
+    offerToQuit();
     std::optional<SoftwareUpdates> updates;
     if (SoftwareUpdates::isInstalled())
         ProgramUpdates::shared().updates = &updates.emplace();

@@ -1,0 +1,24 @@
+#include "QuitAction.h"
+#include "Awaiting.h"
+#include "Clock.h"
+
+#include <QDBusConnectionInterface>
+#include <QDBusMessage>
+#include <QTimer>
+
+TEST(QuitAction, TheDesktopEndsTheProgram) {
+    offerToQuit();
+    const auto bus = QDBusConnection::sessionBus();
+    QTimer::singleShot(0, [&] {
+        // The desktop reads at a window who has the action.
+        for (const auto& name : bus.interface()->registeredServiceNames().value()) {
+            auto request =
+                QDBusMessage::createMethodCall(name, "/com/vyn/VynOS", "org.gtk.Actions", "Activate");
+            request << QStringLiteral("quit") << QVariantList() << QVariantMap();
+            bus.send(request);
+        }
+    });
+    QObject patience;
+    QTimer::singleShot(30s, &patience, [] { QCoreApplication::exit(1); });
+    EXPECT_EQ(QCoreApplication::exec(), 0);
+}
