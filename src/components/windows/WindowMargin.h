@@ -27,6 +27,8 @@ public:
     void setWidth(int wanted, const QSize& usual = {});
     /// The window has the size that it needs for the margin.
     bool isSettled() const { return width == coming; }
+    /// Lets the desktop know of it, in its own pixels.
+    void tell();
 
     /// Of the room that the window has now: it changes together with its size.
     QProperty<int> width;
@@ -36,7 +38,6 @@ protected:
 
 private:
     void take();
-    void tell();
 
     QQuickWindow& window;
     int coming = 0;

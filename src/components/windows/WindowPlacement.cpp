@@ -180,20 +180,37 @@ void WindowPlacement::rescale() {
     const auto* const shown = qobject_cast<QQuickWindow*>(window.value());
     if (!shown || !window->isVisible())
         return;
-    const auto size = shown->contentItem()->size().toSize();
-    QTimer::singleShot(0, this, [this, size] {
-        // The desktop knows the least size by pixels.
+    const auto size = shown->contentItem()->size();
+    const QRectF outer = window->geometry();
+    const auto ratio = outer.width() / (size.width() + 2 * margin);
+    const auto exact = middle * ratio;
+    const bool hasMoved = (exact - outer.center()).manhattanLength() > 2;
+    const auto around = hasMoved ? outer.center() : exact;
+    // The screen gets its new size after this, and the window has none that counts until then.
+    rescaling = true;
+    QTimer::singleShot(0, this, [=, this] {
+        rescaling = false;
+        room = window->screen()->availableSize();
+        // The desktop knows the least size and the margin by pixels.
         window->setMinimumSize({});
         setLeast(least(), margin);
-        if (!fills)
-            WindowMargin::place(*window.value(), {WindowMargin::content(*window.value()).topLeft(), size});
+        clear->tell();
+        placed = WindowMargin::content(*window.value());
+        middle = around;
+        if (floating) {
+            resize(size);
+        } else if (!fills) {
+            QRectF tile({}, size * ratio);
+            tile.moveCenter(around);
+            WindowMargin::place(*window.value(), tile.toRect());
+        }
         measure();
     });
 }
 
 void WindowPlacement::measure() {
     const auto* screen = window->screen();
-    if (!screen)
+    if (!screen || rescaling)
         return;
     if (room.value() != screen->availableSize()) {
         room = screen->availableSize();

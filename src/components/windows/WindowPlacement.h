@@ -63,6 +63,7 @@ private:
     WindowMargin* clear = nullptr;
     /// How large it is when the desktop leaves that to it.
     QSize usual;
+    bool rescaling = false;
     QMetaObject::Connection screenChange, scaleChange;
     QTimer keeping;
     QPropertyNotifier windowChange, leastSizeChange, sizeChange, nameChange, translucencyChange, marginChange;
