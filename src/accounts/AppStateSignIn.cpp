@@ -52,15 +52,20 @@ Task<> AppStateViewModel::verify(QString email, QString code) {
     error = QString();
     const auto start = sessionID.value();
     try {
-        const auto login = co_await service->request<Login>(AuthEndpoint::login(email, code));
-        checkSession(start);
-        co_await signIn(login.tokens);
+        if (!usedCode || usedCode->email != email || usedCode->code != code) {
+            const auto login = co_await service->request<Login>(AuthEndpoint::login(email, code));
+            checkSession(start);
+            usedCode = {email, code, login.tokens};
+        }
+        co_await signIn(usedCode->tokens);
     } catch (const Interrupted&) {
         // Another sign-in was faster.
     } catch (const std::exception& failure) {
-        error = NetworkError::is(failure, NetworkError::Kind::unauthorized)
-                    ? tr("Invalid or expired code. Try again or request another code.")
-                    : describe(failure);
+        const bool isRefused = NetworkError::is(failure, NetworkError::Kind::unauthorized);
+        if (isRefused)
+            usedCode.reset();
+        error =
+            isRefused ? tr("Invalid or expired code. Try again or request another code.") : describe(failure);
     }
 }
 

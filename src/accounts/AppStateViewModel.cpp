@@ -295,6 +295,7 @@ Task<TokenResponse> AppStateViewModel::prove(Account account, QUuid start) {
 void AppStateViewModel::resetSession() {
     present->end();
     sessionID = QUuid::createUuid();
+    usedCode.reset();
     refresh.cancel();
     refresh = {};
     browser.cancel();

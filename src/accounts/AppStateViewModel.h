@@ -159,6 +159,14 @@ private:
     /// Throws `Interrupted` when another session has begun since.
     void checkSession(const QUuid& start) const;
 
+    /// A code serves only once. When something goes wrong after that, the next try goes on with what it gave.
+    struct UsedCode {
+        QString email;
+        QString code;
+        TokenResponse tokens;
+    };
+    std::optional<UsedCode> usedCode;
+
     QProperty<SavedSessions> saved;
     /// The saved sign-ins were read; until then nothing may be written over them.
     bool savedWasRead = false;

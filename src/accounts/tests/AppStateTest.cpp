@@ -79,6 +79,24 @@ TEST_F(AppState, KeepsNothingOfASignInThatBreaksOff) {
     signIn("nora");
 }
 
+TEST_F(AppState, GoesOnWithACodeWhoseSignInCouldNotBeKept) {
+    const QString email = "nora@example.com";
+    await(app->requestCode(email));
+    const auto code = service.code(email);
+    service.secrets.failure = SecretsFailure::Reason::locked;
+    await(app->verify(email, code));
+    EXPECT_NE(app->error.value(), QString());
+    EXPECT_FALSE(app->signedIn.value());
+    service.secrets.failure.reset();
+    await(app->verify(email, code));
+    EXPECT_EQ(app->error.value(), QString());
+    EXPECT_TRUE(app->signedIn.value());
+    // It is nobody's key to come back.
+    await(app->signOut());
+    await(app->verify(email, code));
+    EXPECT_FALSE(app->signedIn.value());
+}
+
 TEST_F(AppState, CompletesASignInWhoseViewGoesWhileTheDesktopSavesIt) {
     await(app->restore());
     await(app->requestCode("nora@example.com"));
