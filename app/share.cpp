@@ -1,5 +1,6 @@
 #include "share.h"
 
+#include "AppAppearance.h"
 #include "DesktopEntry.h"
 #include "Failure.h"
 #include "Look.h"
@@ -60,6 +61,7 @@ int shareToChats(int count, char** arguments) {
 
     QQmlApplicationEngine engine;
     engine.addImportPath("qrc:/qt/qml");
+    engine.setInitialProperties({{"mode", int(AppAppearance::lastMode())}});
     engine.load(QUrl("qrc:/qt/qml/Vyn/ShareWindow.qml"));
     if (engine.rootObjects().isEmpty())
         return 1;

@@ -12,6 +12,7 @@ const QString bubbleKey = "app.chat.message_bubble_color";
 const QString inkKey = "app.chat.text_color";
 const QString avatarsKey = "app.chat.show_avatars";
 const QString signedOutKey = "appearance";
+const QString lastModeKey = "lastAppearance";
 
 const QStringList modes = {"system", "light", "dark"};
 const QStringList bubbles = {"blue", "green"};
@@ -39,6 +40,10 @@ bool contains(const std::map<QString, QString>& settings, const std::map<QString
         const auto found = settings.find(entry.first);
         return found != settings.end() && found->second == entry.second;
     });
+}
+
+int storedMode(const QString& key) {
+    return choice(modes, Defaults::standard().value<QString>(key).value_or(QString()));
 }
 
 const LocalData ownAppearance([](const QString& account) {
@@ -73,17 +78,24 @@ AppAppearance::AppAppearance(MacSession session)
             if (event.type == u"connected")
                 refresh();
         });
-        if (const auto stored = Defaults::standard().value<Cache>(cacheKey(*account))) {
-            cache = *stored;
-            return;
-        }
     }
-    const auto seed = choice(modes, Defaults::standard().value<QString>(signedOutKey).value_or(QString()));
-    cache = Cache{.confirmed = {{modeKey, modes[seed]}}};
+    const auto stored = account ? Defaults::standard().value<Cache>(cacheKey(*account)) : std::nullopt;
+    cache = stored.value_or(Cache{.confirmed = {{modeKey, modes[storedMode(signedOutKey)]}}});
+    rememberMode();
+    modeChange = mode.addNotifier([this] { rememberMode(); });
 }
 
 QString AppAppearance::cacheKey(const QString& account) {
     return "appearance." + account;
+}
+
+AppAppearance::Mode AppAppearance::lastMode() {
+    return Mode(storedMode(lastModeKey));
+}
+
+void AppAppearance::rememberMode() const {
+    if (isCurrent() && lastMode() != mode)
+        Defaults::standard().setValue(lastModeKey, modes[mode]);
 }
 
 bool AppAppearance::isCurrent() const {

@@ -43,6 +43,8 @@ public:
     void refresh();
 
     static QString cacheKey(const QString& account);
+    /// The mode of whoever was signed in last, for a window that knows no session.
+    static Mode lastMode();
 
 private:
     using Settings = std::map<QString, QString>;
@@ -58,6 +60,7 @@ private:
     };
 
     bool isCurrent() const;
+    void rememberMode() const;
     void set(const Settings& values);
     void persist();
     void accept(const Settings& settings, qint64 revision);
@@ -68,6 +71,7 @@ private:
     /// None while nobody is signed in.
     std::optional<QString> account;
     QProperty<Cache> cache;
+    QPropertyNotifier modeChange;
     bool needsRefresh = false;
     Log log{"appearance"};
     RunningTask task;

@@ -6,6 +6,8 @@ AppWindow {
     id: window
 
     property string problem
+    /// The theme that the person has chosen in the program.
+    property int mode: Theme.System
 
     title: qsTr("Share to Vyn OS")
     background: Theme.popover
@@ -13,9 +15,19 @@ AppWindow {
     size: leastSize
     buttons.visible: false
     visible: true
+    onVisibleChanged: {
+        if (visible)
+            centre();
+    }
 
     DesktopAppearance {
         id: desktop
+    }
+
+    Binding {
+        target: Theme
+        property: "mode"
+        value: window.mode
     }
 
     Binding {

@@ -58,6 +58,7 @@ TEST_F(AppAppearanceTest, WhatCouldNotBeStoredIsKeptForTheNextConnection) {
 
     auto& appearance = restarted();
     EXPECT_EQ(appearance.mode, AppAppearance::Dark);
+    EXPECT_EQ(AppAppearance::lastMode(), AppAppearance::Dark);
     server().mend("PATCH", appSettingsRoute);
     appearance.refresh();
     EVENTUALLY(changes().size() == 2);
