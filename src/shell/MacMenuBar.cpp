@@ -58,7 +58,7 @@ Task<> MacMenuBar::tellOnce() {
         co_await DesktopNotifications::shared().show(
             {.id = toldKey,
              .title = tr("Vyn OS keeps running"),
-             .body = tr("New messages go on to arrive. To quit, open it again and press Ctrl+Q.")});
+             .body = tr("Ctrl+Q in its window quits it. Until then new messages go on to arrive.")});
         defaults.setValue(toldKey, true);
     } catch (const BusFailure&) {
         // Another time, then.
