@@ -12,9 +12,11 @@ void refuse(const Reply& reply) {
     show(reply, "Nothing is here", "<p>This link no longer works.</p>", 404);
 }
 
-/// Hands a link over to the program.
-QString opener(const QString& address) {
-    return "<p><a href=\"" + address.toHtmlEscaped() + "\">Open in Vyn OS</a></p>";
+/// The program takes invitations only from the person's own hand.
+QString explained(const QString& link) {
+    return "<p>To accept, copy this link. In Vyn OS, press +, choose “Open QR code…” and paste it there.</p>"
+           "<code>" +
+           link.toHtmlEscaped() + "</code>";
 }
 
 void showInvitation(const Service& service, const Request& request, const Reply& reply) {
@@ -26,7 +28,7 @@ void showInvitation(const Service& service, const Request& request, const Reply&
         return refuse(reply);
     const auto& person = *service.world.accounts.find(invitation ? invitation->creator : link->first);
     show(reply, person.name.toHtmlEscaped(),
-         "<p>invites you to Vyn OS.</p>" + opener("vynos://invite/" + code));
+         "<p>invites you to Vyn OS.</p>" + explained("vynos://invite/" + code));
 }
 
 void showGroup(const Service& service, const Request& request, const Reply& reply) {
@@ -38,7 +40,7 @@ void showGroup(const Service& service, const Request& request, const Reply& repl
     if (!chat)
         return refuse(reply);
     show(reply, chat->title.toHtmlEscaped(),
-         "<p>" + QString::number(chat->members.size()) + " members</p>" + opener("vynos://join/" + code));
+         "<p>" + QString::number(chat->members.size()) + " members</p>" + explained("vynos://join/" + code));
 }
 
 /// Profiles stand at "/@username".

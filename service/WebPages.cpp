@@ -19,6 +19,7 @@ constexpr auto frame = R"(<!doctype html>
   h1 { margin: 0 0 6px; font-size: 21px; letter-spacing: -.02em }
   p { margin: 0 0 18px; color: var(--quiet) }
   a { color: var(--accent) }
+  code { user-select: all; overflow-wrap: anywhere }
   button { display: flex; width: calc(100%% + 16px); margin: 0 -8px; align-items: center; gap: 12px; padding: 8px; border: 0; border-radius: 10px; background: none; color: inherit; font: inherit; text-align: left; cursor: pointer }
   button:hover { background: var(--line) }
   button:focus-visible { outline: 2px solid var(--accent) }
