@@ -20,6 +20,7 @@
 #include "SoftwareUpdates.h"
 #include "UnfinishedTyping.h"
 #include "Version.h"
+#include "X11First.h"
 #include "share.h"
 
 #include <QCommandLineParser>
@@ -63,14 +64,9 @@ int main(int count, char** arguments) {
     QGuiApplication::setApplicationDisplayName("Vyn OS");
     QGuiApplication::setApplicationVersion(programVersion());
     QGuiApplication::setDesktopFileName("vyn-os");
-    // Wayland lets no program place its windows, keep them on top or see what is selected elsewhere: so X11
-    // goes first, which its desktops know, too. Programs that this one starts choose for themselves.
-    const bool chooses = !qEnvironmentVariableIsSet("QT_QPA_PLATFORM");
-    if (chooses)
-        qputenv("QT_QPA_PLATFORM", "xcb;wayland");
+    std::optional<X11First> platform(std::in_place);
     QGuiApplication application(count, arguments);
-    if (chooses)
-        qunsetenv("QT_QPA_PLATFORM");
+    platform.reset();
     QLocale::setDefault(programLocale(chosenFormats()));
     // Messages go on to arrive; the next start brings the window back.
     QGuiApplication::setQuitOnLastWindowClosed(false);

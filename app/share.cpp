@@ -8,6 +8,7 @@
 #include "SharePackage.h"
 #include "Version.h"
 #include "Worker.h"
+#include "X11First.h"
 
 #include <QCommandLineParser>
 #include <QFile>
@@ -45,7 +46,9 @@ int shareToChats(int count, char** arguments) {
     QGuiApplication::setApplicationDisplayName("Vyn OS");
     QGuiApplication::setApplicationVersion(programVersion());
     QGuiApplication::setDesktopFileName("vyn-os");
+    std::optional<X11First> platform(std::in_place);
     QGuiApplication application(count, arguments);
+    platform.reset();
 
     QCommandLineParser options;
     options.setApplicationDescription("Shares files, web addresses and texts to a chat of Vyn OS.");

@@ -14,10 +14,19 @@ AppWindow {
     leastSize: problem === "" ? Qt.size(120, 84) : Qt.size(340, 60 + words.height + close.height)
     size: leastSize
     buttons.visible: false
-    visible: true
+    onProblemChanged: appearing.restart()
     onVisibleChanged: {
         if (visible)
             centre();
+    }
+
+    // Once it has its size: a window that grows before the desktop has placed it ends up in a corner.
+    Timer {
+        id: appearing
+
+        interval: window.problem === "" ? 200 : 0
+        running: true
+        onTriggered: window.visible = true
     }
 
     DesktopAppearance {
