@@ -2,6 +2,8 @@
 
 #include "ProgramWindows.h"
 
+#include <QTimer>
+
 void QuickAsk::begin(AskInput input, std::function<void()> sent) {
     if (held || !session.token())
         return;
@@ -12,9 +14,13 @@ void QuickAsk::begin(AskInput input, std::function<void()> sent) {
     connect(held.get(), &AskVynDraft::sent, this, [this, sent](bool isSeen) {
         // It shows the agent's chat by now, and takes the keyboard before the panel gives it up. Else that
         // goes back to the program from which the question came.
-        if (isSeen)
+        if (isSeen) {
             ProgramWindows::shared().open("mainWindow");
-        close();
+            // GNOME loses count of which window is above which when one goes while another is raised.
+            QTimer::singleShot(200, held.get(), [this] { close(); });
+        } else {
+            close();
+        }
         if (sent)
             sent();
     });
