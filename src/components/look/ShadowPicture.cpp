@@ -100,11 +100,31 @@ QImage drawShadow(QSize shape, int margin, qreal radius, qreal blur, const QColo
     return picture;
 }
 
+/// How far a blur reaches.
+int reachOf(qreal blur) {
+    return int(std::ceil(blur * 1.5));
+}
+
+/// Beyond this length a side is even in its middle, which then stretches.
+int longestSide(qreal radius, int margin) {
+    return 2 * (int(std::ceil(radius)) + margin) + 2;
+}
+
 } // namespace
 
 ShadowPicture::ShadowPicture(QQuickItem* parent)
     : QQuickItem(parent) {
     setFlag(ItemHasContents);
+}
+
+ShadowPicture::Frame ShadowPicture::frame(qreal scale) const {
+    const int margin = reachOf(m_blur * scale);
+    const int side = longestSide(m_radius * scale, margin);
+    const int down = qRound(m_down * scale);
+    return {.image = drawShadow({side, side}, margin, m_radius * scale, m_blur * scale, m_color,
+                                m_hollow ? std::optional(down) : std::nullopt),
+            .corner = margin + side / 2 - 1,
+            .around = {margin, margin - down, margin, margin + down}};
 }
 
 void ShadowPicture::setColor(const QColor& color) {
@@ -134,7 +154,7 @@ void ShadowPicture::redraw() {
 
 void ShadowPicture::itemChange(ItemChange change, const ItemChangeData& data) {
     if (change == ItemDevicePixelRatioHasChanged)
-        update();
+        redraw();
     QQuickItem::itemChange(change, data);
 }
 
@@ -155,10 +175,9 @@ QSGNode* ShadowPicture::updatePaintNode(QSGNode* old, UpdatePaintNodeData*) {
     const qreal scale = window()->effectiveDevicePixelRatio();
     const qreal radius = std::min({m_radius, width() / 2, height() / 2}) * scale;
     const qreal blur = m_blur * scale;
-    const int margin = int(std::ceil(blur * 1.5));
-    // Beyond this length a side is even in its middle, which then stretches; a shorter one is drawn as long
-    // as it is.
-    const int longest = 2 * (int(std::ceil(radius)) + margin) + 2;
+    const int margin = reachOf(blur);
+    // A shorter side is drawn as long as it is.
+    const int longest = longestSide(radius, margin);
     const QSize shape(std::min(qRound(width() * scale), longest),
                       std::min(qRound(height() * scale), longest));
     const QString key = QStringLiteral("shadow %1 %2 %3 %4 %5 %6")

@@ -1,6 +1,8 @@
 #pragma once
 
 #include <QColor>
+#include <QImage>
+#include <QMargins>
 #include <QQuickItem>
 
 /// The soft shadow of a rounded rectangle as large as this item. It lies around the item, is drawn once for
@@ -17,6 +19,15 @@ class ShadowPicture : public QQuickItem {
 
 public:
     explicit ShadowPicture(QQuickItem* parent = nullptr);
+
+    /// The picture for any large item, in device pixels: its sides stretch between corners of that size.
+    struct Frame {
+        QImage image;
+        int corner;
+        /// How far it reaches beyond the item.
+        QMargins around;
+    };
+    Frame frame(qreal scale) const;
 
     void setColor(const QColor& color);
     void setRadius(qreal radius);

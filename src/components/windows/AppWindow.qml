@@ -116,6 +116,8 @@ Window {
 
         // Under the line around the content, too: on a dark window it would be a white one.
         Shadow {
+            id: shadow
+
             z: 0
             anchors.margins: shape.line
             enabled: false
@@ -124,6 +126,13 @@ Window {
             hollow: true
             // What lies beside a tiled window belongs to others.
             visible: placement.margin > 0 && window.floating
+        }
+
+        DesktopShadow {
+            window: window
+            picture: shadow
+            inset: shape.line
+            shown: window.floating && placement.translucent
         }
 
         Rectangle {

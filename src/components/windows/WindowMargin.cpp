@@ -1,5 +1,6 @@
 #include "WindowMargin.h"
 
+#include "DesktopShadow.h"
 #include "X11.h"
 
 #include <QCursor>
@@ -56,11 +57,8 @@ void WindowMargin::place(QWindow& window, const QRect& content) {
                                                          QGuiApplication::mouseButtons(), Qt::NoModifier));
 }
 
-bool WindowMargin::isKnown() {
-    if (!X11::connection())
-        return false;
-    const auto known = X11::property(X11::root(), "_NET_SUPPORTED");
-    return std::ranges::find(known, X11::atom(extents)) != known.end();
+bool WindowMargin::isNeeded() {
+    return X11::isSupported(extents) && !DesktopShadow::isKnown();
 }
 
 void WindowMargin::setWidth(int wanted, const QSize& usual) {

@@ -20,8 +20,8 @@ public:
     static QRect content(const QWindow& window);
     static void place(QWindow& window, const QRect& content);
 
-    /// Whether this desktop knows of such room.
-    static bool isKnown();
+    /// This desktop knows of such room, and has no other way to a shadow.
+    static bool isNeeded();
     /// On each side. The content keeps its size, or takes that of a window which the desktop makes large.
     /// `usual` is how large that was before the desktop made the window large.
     void setWidth(int wanted, const QSize& usual = {});

@@ -154,7 +154,7 @@ void WindowPlacement::leaveMargin() {
     if (!clear)
         return;
     // Not by its size, which changes with the margin: the two would take turns for ever.
-    const int wanted = !fills && translucent && WindowMargin::isKnown() ? reach : 0;
+    const int wanted = !fills && translucent && WindowMargin::isNeeded() ? reach : 0;
     // First, since a desktop makes no window large that may not be as small as that.
     if (wanted < margin)
         setLeast(least(), wanted);

@@ -32,6 +32,13 @@ std::vector<uint32_t> X11::property(xcb_window_t window, std::string_view name) 
     return {values, values + reply->value_len};
 }
 
+bool X11::isSupported(std::string_view name) {
+    if (!connection())
+        return false;
+    const auto known = property(root(), "_NET_SUPPORTED");
+    return std::ranges::find(known, atom(name)) != known.end();
+}
+
 void X11::ask(xcb_window_t window, std::string_view request, const std::array<uint32_t, 5>& details) {
     xcb_client_message_event_t message{};
     message.response_type = XCB_CLIENT_MESSAGE;
