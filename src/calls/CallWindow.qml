@@ -9,6 +9,9 @@ AppWindow {
     required property MacCall call
 
     title: call.name
+    // What is being written elsewhere shall not go to the call.
+    quiet: call.ringing && Qt.application.state !== Qt.ApplicationActive
+    flags: Qt.Window | Qt.FramelessWindowHint | (quiet ? Qt.WindowStaysOnTopHint : 0)
     background: Theme.callGround
     leastSize: Qt.size(280, 365)
     size: Qt.size(280, 520)

@@ -46,6 +46,7 @@ WindowPlacement::WindowPlacement(QObject* parent)
     leastSizeChange = leastSize.addNotifier([this] { limit(); });
     sizeChange = size.addNotifier([this] { begin(); });
     nameChange = keptAs.addNotifier([this] { begin(); });
+    quietChange = quiet.addNotifier([this] { tellQuiet(); });
     translucencyChange = translucent.addNotifier([this] { leaveMargin(); });
     // The person is done with it; what the program does to the size has settled, too.
     keeping.setSingleShot(true);
@@ -102,7 +103,14 @@ void WindowPlacement::comeForward() const {
     window->setWindowStates(window->windowStates() & ~Qt::WindowMinimized);
     window->setVisible(true);
     window->raise();
+    if (quiet)
+        return;
     window->requestActivate();
+    // KDE refuses it while a notification that was clicked is still closing, or a window of the program.
+    QTimer::singleShot(300, this, [this] {
+        if (window->isVisible() && !QGuiApplication::focusWindow())
+            window->requestActivate();
+    });
     // GNOME may give it the keyboard because another window of the program closes, and leave it where it is.
     connect(
         window, &QWindow::activeChanged, this,
@@ -121,9 +129,16 @@ void WindowPlacement::centre() const {
     WindowMargin::place(*window.value(), place);
 }
 
+/// In the words that Qt has for its widgets.
+void WindowPlacement::tellQuiet() {
+    if (window)
+        window->setProperty("_q_showWithoutActivating", quiet.value());
+}
+
 void WindowPlacement::follow(QWindow* window) {
     if (!window)
         return;
+    tellQuiet();
     connect(window, &QWindow::visibilityChanged, this, &WindowPlacement::measure);
     connect(window, &QWindow::widthChanged, this, &WindowPlacement::measure);
     connect(window, &QWindow::heightChanged, this, &WindowPlacement::measure);

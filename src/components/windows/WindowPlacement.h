@@ -21,6 +21,8 @@ class WindowPlacement : public QObject {
     OBSERVED(QSizeF, size)
     /// The name under which the person's own size is remembered; empty for none.
     OBSERVED(QString, keptAs)
+    /// The person is busy elsewhere: when it shows itself, the keyboard stays there.
+    OBSERVED(bool, quiet)
     /// What the window's screen has for windows, without panels.
     DERIVED(QSize, room)
     /// Not maximised, in full screen or tiled.
@@ -41,6 +43,7 @@ public:
 
 private:
     void follow(QWindow* window);
+    void tellQuiet();
     void followScreen();
     void rescale();
     void measure();
@@ -66,5 +69,6 @@ private:
     bool rescaling = false;
     QMetaObject::Connection screenChange, scaleChange;
     QTimer keeping;
-    QPropertyNotifier windowChange, leastSizeChange, sizeChange, nameChange, translucencyChange, marginChange;
+    QPropertyNotifier windowChange, leastSizeChange, sizeChange, nameChange, translucencyChange, marginChange,
+        quietChange;
 };
