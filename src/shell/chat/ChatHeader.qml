@@ -33,7 +33,10 @@ Column {
         ChatTitle {
             id: title
 
-            anchors.centerIn: parent
+            // In the middle, where the buttons leave it room.
+            x: Math.round(Math.max(Theme.space8, Math.min((parent.width - width) / 2, controls.x - Theme.space8 - width)))
+            width: Math.max(0, Math.min(implicitWidth, controls.x - 2 * Theme.space8))
+            anchors.verticalCenter: parent.verticalCenter
             store: header.store
             room: header.room
             paneWidth: header.width
@@ -49,6 +52,8 @@ Column {
         }
 
         Surface {
+            id: controls
+
             anchors.right: parent.right
             anchors.rightMargin: Theme.space8
             anchors.verticalCenter: parent.verticalCenter
