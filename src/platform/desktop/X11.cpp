@@ -20,16 +20,31 @@ xcb_atom_t X11::atom(std::string_view name) {
     return reply ? reply->atom : xcb_atom_t(XCB_NONE);
 }
 
-std::vector<uint32_t> X11::property(xcb_window_t window, std::string_view name) {
+namespace {
+
+auto read(xcb_window_t window, std::string_view name) {
     constexpr uint32_t most = 4096;
-    auto* const server = connection();
-    const auto reply = owned(xcb_get_property_reply(
-        server, xcb_get_property(server, false, window, atom(name), XCB_GET_PROPERTY_TYPE_ANY, 0, most),
+    auto* const server = X11::connection();
+    return X11::owned(xcb_get_property_reply(
+        server, xcb_get_property(server, false, window, X11::atom(name), XCB_GET_PROPERTY_TYPE_ANY, 0, most),
         nullptr));
+}
+
+} // namespace
+
+std::vector<uint32_t> X11::property(xcb_window_t window, std::string_view name) {
+    const auto reply = read(window, name);
     if (!reply || reply->format != 32)
         return {};
     const auto* const values = static_cast<const uint32_t*>(xcb_get_property_value(reply.get()));
     return {values, values + reply->value_len};
+}
+
+std::string X11::text(xcb_window_t window, std::string_view name) {
+    const auto reply = read(window, name);
+    if (!reply || reply->format != 8)
+        return {};
+    return {static_cast<const char*>(xcb_get_property_value(reply.get())), reply->value_len};
 }
 
 bool X11::isSupported(std::string_view name) {

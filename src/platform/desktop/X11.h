@@ -3,6 +3,7 @@
 #include <array>
 #include <cstdlib>
 #include <memory>
+#include <string>
 #include <string_view>
 #include <vector>
 #include <xcb/xcb.h>
@@ -16,6 +17,8 @@ xcb_window_t root();
 xcb_atom_t atom(std::string_view name);
 /// Numbers that a window tells of itself; none when it doesn't.
 std::vector<uint32_t> property(xcb_window_t window, std::string_view name);
+/// A text of the same kind.
+std::string text(xcb_window_t window, std::string_view name);
 /// Whether the desktop knows of such a property or request.
 bool isSupported(std::string_view name);
 /// Asks the desktop to do something with a window.

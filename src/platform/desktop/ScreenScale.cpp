@@ -1,0 +1,56 @@
+#include "ScreenScale.h"
+
+#include "X11.h"
+
+#include <QGuiApplication>
+#include <QRegularExpression>
+#include <QScreen>
+#include <private/qhighdpiscaling_p.h>
+#include <qpa/qplatformscreen.h>
+#include <qpa/qwindowsysteminterface.h>
+
+namespace {
+
+/// As many dots to the inch as the desktop wants letters drawn for; none when it doesn't say.
+std::optional<qreal> wantedDots() {
+    static const QRegularExpression line(R"(^Xft\.dpi:\s*([0-9.]+))", QRegularExpression::MultilineOption);
+    const auto found = line.match(QString::fromLatin1(X11::text(X11::root(), "RESOURCE_MANAGER")));
+    const qreal dots = found.captured(1).toDouble();
+    return dots > 0 ? std::optional(dots) : std::nullopt;
+}
+
+} // namespace
+
+ScreenScale::ScreenScale() {
+    if (!X11::connection())
+        return;
+    resources = X11::atom("RESOURCE_MANAGER");
+    // Where Qt hears of it by itself, that takes a moment.
+    patience.setSingleShot(true);
+    patience.setInterval(300);
+    patience.callOnTimeout([this] { take(); });
+    qGuiApp->installNativeEventFilter(this);
+}
+
+bool ScreenScale::nativeEventFilter(const QByteArray&, void* message, qintptr*) {
+    const auto* const event = static_cast<const xcb_generic_event_t*>(message);
+    if ((event->response_type & 0x7f) != XCB_PROPERTY_NOTIFY)
+        return false;
+    const auto* const change = reinterpret_cast<const xcb_property_notify_event_t*>(event);
+    if (change->window == X11::root() && change->atom == resources)
+        patience.start();
+    return false;
+}
+
+void ScreenScale::take() {
+    const auto dots = wantedDots();
+    if (!dots)
+        return;
+    for (auto* const screen : QGuiApplication::screens()) {
+        const auto scale = QHighDpiScaling::roundScaleFactor(*dots / screen->handle()->logicalBaseDpi().first);
+        if (qFuzzyCompare(QHighDpiScaling::factor(screen), scale))
+            continue;
+        QHighDpiScaling::setScreenFactor(screen, scale);
+        QWindowSystemInterface::handleScreenLogicalDotsPerInchChange(screen, *dots, *dots);
+    }
+}
