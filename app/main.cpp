@@ -16,6 +16,8 @@
 #include "QuietNames.h"
 #include "QuitAction.h"
 #include "ScheduledNotifications.h"
+#include "ScreenScale.h"
+#include "SelectionPaste.h"
 #include "SingleInstance.h"
 #include "SoftwareUpdates.h"
 #include "UnfinishedTyping.h"
@@ -95,6 +97,8 @@ int main(int count, char** arguments) {
     keepDoubleClicksTogether();
     finishTypingBeforeClicks();
     offerToQuit();
+    waitForSelections();
+    const ScreenScale scale;
     std::optional<SoftwareUpdates> updates;
     if (SoftwareUpdates::isInstalled())
         ProgramUpdates::shared().updates = &updates.emplace();

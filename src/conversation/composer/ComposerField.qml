@@ -90,6 +90,21 @@ FocusScope {
                 Accessible.ignored: true
             }
 
+            // Text of other programs. Files go to the whole chat.
+            DropArea {
+                anchors.fill: parent
+                onEntered: drag => drag.accepted = drag.hasText && !drag.urls.some(address => address.toString().startsWith("file:"))
+                onPositionChanged: drag => area.cursorPosition = area.positionAt(drag.x, drag.y)
+                onDropped: drop => {
+                    area.deselect();
+                    input.insert(drop.text);
+                    // A move would take it away there.
+                    drop.accept(Qt.CopyAction);
+                    area.forceActiveFocus();
+                    area.Window.window.requestActivate();
+                }
+            }
+
             // As far apart as in a bubble.
             LineSpacing {
                 document: area.textDocument
