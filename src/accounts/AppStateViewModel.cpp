@@ -89,6 +89,15 @@ void AppStateViewModel::requestNewChat() {
         newChatRequest = sessionID.value();
 }
 
+void AppStateViewModel::startRestoring() {
+    if (!restorable || busy)
+        return;
+    error = QString();
+    restoreBegan = false;
+    restoring = true;
+    scope.start(restore());
+}
+
 void AppStateViewModel::startSwitch(const QString& id) {
     if (const auto known = saved.value().session(id))
         scope.start(switchAccount(*known->account));
@@ -146,6 +155,7 @@ Task<> AppStateViewModel::change(std::function<void(SavedSessions&)> apply) {
         stored = applied();
         co_await keychain.save(stored);
         savedWasRead = true;
+        restorable = false;
     } catch (const std::exception& failure) {
         // Where it can't be kept, a sign-in lasts as long as the program runs.
         if (savedWasRead || !canNeverBeSaved(failure))
@@ -185,6 +195,7 @@ Task<> AppStateViewModel::restore() {
     if (restoreBegan)
         co_return;
     restoreBegan = true;
+    restorable = false;
     const auto start = sessionID.value();
     try {
         {
@@ -201,6 +212,7 @@ Task<> AppStateViewModel::restore() {
     } catch (const std::exception& failure) {
         if (sessionID.value() != start)
             co_return;
+        restorable = !savedWasRead && !canNeverBeSaved(failure);
         if (!account())
             error = describe(failure);
         log.error("Session restore failed. Code %1", codeOf(failure));

@@ -23,6 +23,8 @@ class AppStateViewModel : public QObject, public SessionOwner {
 
     /// The saved sign-ins are still being read.
     DERIVED(bool, restoring)
+    /// They could not be read; trying again may help.
+    DERIVED(bool, restorable)
     DERIVED(QUuid, sessionID)
     /// The account that a switch is making active; empty for none.
     DERIVED(QString, switchingID)
@@ -99,6 +101,8 @@ public:
     void requestNewChat();
 
     // Begun by views, which may be gone before it has ended
+    /// Once more, after they could not be read.
+    Q_INVOKABLE void startRestoring();
     void startVerifying(const QString& email, const QString& code);
     Q_INVOKABLE void startSwitch(const QString& id);
     Q_INVOKABLE void startRemoval(const QString& id);

@@ -64,6 +64,14 @@ FocusScope {
                     elide: Text.ElideRight
                     model: view.model
                 }
+
+                Button {
+                    anchors.horizontalCenter: parent.horizontalCenter
+                    visible: view.model.restorable
+                    enabled: !view.model.busy
+                    text: qsTr("Try again")
+                    onClicked: view.model.startRestoring()
+                }
             }
 
             LinkButton {

@@ -24,6 +24,12 @@ AppWindow {
         if (visible && !root.signedIn)
             centre();
     }
+    // The desktop may be asking for a password.
+    quiet: root.restoring
+    onQuietChanged: {
+        if (visible && !quiet)
+            comeForward();
+    }
     leastSize: root.leastSize
     size: root.size
     keptAs: root.signedIn ? "mainWindow" : ""

@@ -99,7 +99,21 @@ FocusScope {
             implicitHeight: 350
 
             Spinner {
+                id: spinner
+
                 anchors.centerIn: parent
+            }
+
+            // Seen only when it takes long.
+            Label {
+                anchors.top: spinner.bottom
+                anchors.topMargin: Theme.space16
+                anchors.horizontalCenter: parent.horizontalCenter
+                width: parent.width - 2 * Theme.space20
+                horizontalAlignment: Text.AlignHCenter
+                wrapMode: Text.Wrap
+                color: Theme.secondary
+                text: qsTr("Waiting for your desktop’s password store")
             }
         }
     }
