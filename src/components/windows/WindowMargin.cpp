@@ -31,7 +31,7 @@ WindowMargin::WindowMargin(QQuickWindow& window)
     // For desktops that leave the window's size as it is.
     patience.setSingleShot(true);
     patience.setInterval(100);
-    connect(&patience, &QTimer::timeout, this, &WindowMargin::take);
+    connect(&patience, &QTimer::timeout, this, &WindowMargin::fit);
 }
 
 QRect WindowMargin::content(const QWindow& window) {
@@ -73,21 +73,21 @@ void WindowMargin::setWidth(int wanted, const QSize& usual) {
     if (!window.isVisible()) {
         const int more = 2 * (coming - width);
         window.resize(window.size() + QSize(more, more));
-        take();
+        fit();
         return;
     }
     tell();
     patience.start();
     // Without a margin the window fills what the desktop gives it.
     if (coming > 0 && place.marginsAdded(around) == window.geometry())
-        take();
+        fit();
     else if (coming > 0)
         WindowMargin::place(window, place);
 }
 
 bool WindowMargin::eventFilter(QObject*, QEvent* event) {
     if (event->type() == QEvent::Resize && (coming > 0 || width > 0)) {
-        take();
+        fit();
         return true;
     }
     if (event->type() == QEvent::PlatformSurface &&
@@ -97,7 +97,7 @@ bool WindowMargin::eventFilter(QObject*, QEvent* event) {
     return false;
 }
 
-void WindowMargin::take() {
+void WindowMargin::fit() {
     patience.stop();
     const auto inner = window.size().shrunkBy({coming, coming, coming, coming});
     // The window gives its content the size that it is told, and so never another one for a moment.

@@ -29,6 +29,8 @@ public:
     bool isSettled() const { return width == coming; }
     /// Lets the desktop know of it, in its own pixels.
     void tell();
+    /// Gives the content the size that the window has.
+    void fit();
 
     /// Of the room that the window has now: it changes together with its size.
     QProperty<int> width;
@@ -37,8 +39,6 @@ protected:
     bool eventFilter(QObject* object, QEvent* event) override;
 
 private:
-    void take();
-
     QQuickWindow& window;
     int coming = 0;
     QTimer patience;

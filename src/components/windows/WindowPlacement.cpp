@@ -193,7 +193,11 @@ void WindowPlacement::followScreen() {
 /// Qt changes the window's geometry with the scale, but tells nobody.
 void WindowPlacement::rescale() {
     const auto* const shown = qobject_cast<QQuickWindow*>(window.value());
-    if (!shown || !window->isVisible())
+    if (!shown)
+        return;
+    // What items have drawn for the old scale is drawn anew.
+    QMetaObject::invokeMethod(window, "physicalDpiChanged");
+    if (!window->isVisible())
         return;
     const auto size = shown->contentItem()->size();
     const QRectF outer = window->geometry();
@@ -218,6 +222,9 @@ void WindowPlacement::rescale() {
             QRectF tile({}, size * ratio);
             tile.moveCenter(around);
             WindowMargin::place(*window.value(), tile.toRect());
+        } else {
+            // KDE has made it as large as the screen before.
+            clear->fit();
         }
         measure();
     });
