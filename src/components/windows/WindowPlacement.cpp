@@ -78,6 +78,7 @@ void WindowPlacement::begin() {
 
 void WindowPlacement::keep() {
     keeping.stop();
+    steady = floating ? std::optional(sizeNow()) : std::nullopt;
     if (keptAs.value().isEmpty() || !window->isVisible())
         return;
     const bool maximized = window->windowStates() & Qt::WindowMaximized;
@@ -193,13 +194,14 @@ void WindowPlacement::followScreen() {
 /// Qt changes the window's geometry with the scale, but tells nobody.
 void WindowPlacement::rescale() {
     const auto* const shown = qobject_cast<QQuickWindow*>(window.value());
-    if (!shown)
+    // Desktops that change the scale may change the screen's size several times on the way.
+    if (!shown || std::exchange(scale, window->devicePixelRatio()) == window->devicePixelRatio())
         return;
     // What items have drawn for the old scale is drawn anew.
     QMetaObject::invokeMethod(window, "physicalDpiChanged");
     if (!window->isVisible())
         return;
-    const auto size = shown->contentItem()->size();
+    const auto size = steady ? QSizeF(*steady) : shown->contentItem()->size();
     const QRectF outer = window->geometry();
     const auto ratio = outer.width() / (size.width() + 2 * margin);
     const auto exact = middle * ratio;
@@ -216,12 +218,14 @@ void WindowPlacement::rescale() {
         clear->tell();
         placed = WindowMargin::content(*window.value());
         middle = around;
-        if (floating) {
+        if (steady || floating) {
+            // KWin may take it for as large as this already, without having made it so.
+            WindowMargin::place(*window.value(), placed.adjusted(0, 0, -1, -1));
             resize(size);
         } else if (!fills) {
             QRectF tile({}, size * ratio);
             tile.moveCenter(around);
-            WindowMargin::place(*window.value(), tile.toRect());
+            WindowMargin::place(*window.value(), tile.toRect() & window->screen()->availableGeometry());
         } else {
             // KDE has made it as large as the screen before.
             clear->fit();

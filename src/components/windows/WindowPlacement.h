@@ -67,6 +67,9 @@ private:
     /// How large it is when the desktop leaves that to it.
     QSize usual;
     bool rescaling = false;
+    qreal scale = 0;
+    /// The size that the window has had for a while; none when the desktop has chosen it.
+    std::optional<QSize> steady;
     QMetaObject::Connection screenChange, scaleChange;
     QTimer keeping;
     QPropertyNotifier windowChange, leastSizeChange, sizeChange, nameChange, translucencyChange, marginChange,

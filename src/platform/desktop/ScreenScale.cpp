@@ -47,7 +47,8 @@ void ScreenScale::take() {
     if (!dots)
         return;
     for (auto* const screen : QGuiApplication::screens()) {
-        const auto scale = QHighDpiScaling::roundScaleFactor(*dots / screen->handle()->logicalBaseDpi().first);
+        const auto scale =
+            QHighDpiScaling::roundScaleFactor(*dots / screen->handle()->logicalBaseDpi().first);
         if (qFuzzyCompare(QHighDpiScaling::factor(screen), scale))
             continue;
         QHighDpiScaling::setScreenFactor(screen, scale);

@@ -1,0 +1,92 @@
+#include "Awaiting.h"
+#include "SelectionPaste.h"
+#include "ShadowPicture.h"
+#include "ViewTest.h"
+
+#include <QPainter>
+#include <QQmlComponent>
+#include <QScopeGuard>
+#include <QSignalSpy>
+#include <QTest>
+
+namespace {
+
+class WindowPlacementTest : public ViewTest {
+protected:
+    /// Another program, as far as this window can tell.
+    void workElsewhere() {
+        other.show();
+        other.requestActivate();
+        ASSERT_TRUE(QTest::qWaitForWindowActive(&other));
+    }
+
+    QWindow other;
+};
+
+} // namespace
+
+TEST_F(WindowPlacementTest, AQuietWindowLeavesTheKeyboardElsewhere) {
+    QQmlComponent component(&engine);
+    component.setData("import Vyn\nAppWindow { size: Qt.size(400, 300); quiet: true; visible: true }", {});
+    const std::unique_ptr<QObject> made(component.create());
+    auto& shown = *qobject_cast<QQuickWindow*>(made.get());
+    ASSERT_TRUE(QTest::qWaitForWindowExposed(&shown));
+    workElsewhere();
+    QMetaObject::invokeMethod(&shown, "comeForward");
+    QTest::qWait(0);
+    EXPECT_TRUE(other.isActive());
+    shown.setProperty("quiet", false);
+    QMetaObject::invokeMethod(&shown, "comeForward");
+    EVENTUALLY(shown.isActive());
+}
+
+TEST_F(WindowPlacementTest, TheMiddleClickThatBringsAWindowForwardComesOnceItHasTheKeyboard) {
+    static const bool waits = (waitForSelections(), true);
+    ASSERT_TRUE(waits);
+    const auto before = qgetenv("WAYLAND_DISPLAY");
+    qputenv("WAYLAND_DISPLAY", "test");
+    const auto after = qScopeGuard([&] {
+        if (before.isEmpty())
+            qunsetenv("WAYLAND_DISPLAY");
+        else
+            qputenv("WAYLAND_DISPLAY", before);
+    });
+    auto* const area = show("MouseArea { width: 200; height: 200; acceptedButtons: Qt.AllButtons }");
+    QSignalSpy clicks(area, SIGNAL(clicked(QQuickMouseEvent*)));
+    workElsewhere();
+    QTest::mouseClick(&window, Qt::MiddleButton, {}, {100, 100});
+    EXPECT_TRUE(clicks.isEmpty());
+    window.requestActivate();
+    EVENTUALLY(clicks.count() == 1);
+    EXPECT_TRUE(window.isActive());
+    QTest::mouseClick(&window, Qt::MiddleButton, {}, {100, 100});
+    EXPECT_EQ(clicks.count(), 2);
+}
+
+/// What the desktop puts together from the corners and sides is what the program itself would draw.
+TEST_F(WindowPlacementTest, TheDesktopsShadowIsTheProgramsOwn) {
+    auto* const page = show(R"(Rectangle {
+        width: 400
+        height: 400
+        color: "white"
+        Item {
+            anchors { fill: parent; margins: 100 }
+            Shadow { kind: Shadow.Sheet; radius: 12; hollow: true }
+        }
+    })");
+    const auto drawn = picture().convertToFormat(QImage::Format_RGB32);
+    const auto* const shadow = page->findChild<ShadowPicture*>();
+    const auto [image, corner, around] = shadow->frame(1);
+    QImage composed(drawn.size(), QImage::Format_RGB32);
+    composed.fill(Qt::white);
+    QPainter painter(&composed);
+    const auto outer = QRect(100, 100, 200, 200).marginsAdded(around);
+    const int across = image.width() - 2 * corner;
+    painter.drawImage(outer.topLeft(), image.copy(0, 0, corner, corner));
+    painter.drawImage(QRect(outer.left() + corner, outer.top(), outer.width() - 2 * corner, corner),
+                      image.copy(corner, 0, across, corner));
+    painter.end();
+    for (const QPoint place : {QPoint(100, 95), QPoint(80, 110), QPoint(200, 90), QPoint(102, 101)})
+        EXPECT_NEAR(qGray(composed.pixel(place)), qGray(drawn.pixel(place)), 2) << place.x();
+    EXPECT_LT(qGray(drawn.pixel(200, 99)), 250);
+}
