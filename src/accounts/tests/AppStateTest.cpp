@@ -369,6 +369,7 @@ TEST_F(AppState, SignsInForThisRunWhereNoSecretsCanBeKept) {
     service.secrets.failure = SecretsFailure::Reason::missing;
     restart();
     EXPECT_NE(app->error.value(), QString());
+    EXPECT_FALSE(app->restorable.value());
     signIn("hana");
     EXPECT_EQ(app->accounts().size(), 1u);
 

@@ -33,6 +33,7 @@ Column {
         ChatTitle {
             id: title
 
+            objectName: "title"
             // In the middle, where the buttons leave it room.
             x: Math.round(Math.max(Theme.space8, Math.min((parent.width - width) / 2, controls.x - Theme.space8 - width)))
             width: Math.max(0, Math.min(implicitWidth, controls.x - 2 * Theme.space8))

@@ -1,5 +1,6 @@
 #include "AppStateViewModel.h"
 #include "Awaiting.h"
+#include "SecretsFailure.h"
 #include "TestService.h"
 #include "ViewTest.h"
 
@@ -62,4 +63,21 @@ TEST_F(RootView, FollowsTheSession) {
     press(Qt::Key_Tab);
     press(Qt::Key_Return);
     EVENTUALLY(named("Choose an account"));
+}
+
+TEST_F(RootView, ReadsTheSignInsOnceThePasswordStoreIsOpen) {
+    await(app.requestCode("nora@example.com"));
+    await(app.verify("nora@example.com", service.code("nora@example.com")));
+    AppStateViewModel next;
+    showFile(QUrl("qrc:/qt/qml/Vyn/RootView.qml"),
+             {{"model", QVariant::fromValue(&next)}, {"focus", true}, {"width", 700}, {"height", 550}});
+    service.secrets.failure = SecretsFailure::Reason::locked;
+    await(next.restore());
+    EVENTUALLY(named("Try again"));
+    click(named("Try again"));
+    EVENTUALLY(named("Try again") && !next.restoring);
+    service.secrets.failure.reset();
+    click(named("Try again"));
+    EVENTUALLY(next.signedIn && named("Account"));
+    show("Item {}");
 }

@@ -129,6 +129,29 @@ TEST_F(ComposerTest, TheDraftsOwnRecordingIsHeard) {
     EVENTUALLY(focusName() == "Message Team");
 }
 
+TEST_F(ComposerTest, TakesTextOfOtherProgramsWhereItIsDropped) {
+    type("Hello team");
+    auto* const field = focused();
+    const auto drop = [&](const QMimeData& data) {
+        const auto place = field->mapToScene({field->width() - 2, field->height() / 2}).toPoint();
+        QDragEnterEvent enter(place, Qt::CopyAction | Qt::MoveAction, &data, Qt::LeftButton, Qt::NoModifier);
+        QCoreApplication::sendEvent(&window, &enter);
+        QDropEvent event(place, Qt::CopyAction | Qt::MoveAction, &data, Qt::LeftButton, Qt::NoModifier);
+        QCoreApplication::sendEvent(&window, &event);
+        return event.isAccepted() ? event.dropAction() : Qt::IgnoreAction;
+    };
+    QMimeData text;
+    text.setText(", and hello Omar");
+    EXPECT_EQ(drop(text), Qt::CopyAction);
+    EXPECT_EQ(written(), "Hello team, and hello Omar");
+    // The chat takes it, not the field.
+    QMimeData file;
+    file.setUrls({QUrl::fromLocalFile("/home/nora/a.txt")});
+    file.setText("/home/nora/a.txt");
+    drop(file);
+    EXPECT_EQ(written(), "Hello team, and hello Omar");
+}
+
 TEST_F(ComposerTest, LettersOfAnInputMethodAreNoTextYet) {
     QSignalSpy sent(window.contentItem()->childItems().front(), SIGNAL(submitted()));
     type("a");

@@ -491,3 +491,19 @@ TEST_F(FestivalTest, ShowsPicturesReactionsAndNamesByTheDozen) {
     picture();
     EVENTUALLY((press(Qt::Key_PageUp), named(QRegularExpression("120"))));
 }
+
+TEST_F(ConversationViewTest, ItsTitleMakesRoomForTheButtons) {
+    open(hana);
+    const auto* const search = named("Search in chat");
+    const auto* bar = search->parentItem();
+    while (bar->width() < view->width())
+        bar = bar->parentItem();
+    const auto* const title = bar->findChild<QQuickItem*>("title");
+    const auto placeOf = [&](const QQuickItem& item) { return item.mapRectToItem(bar, item.boundingRect()); };
+    for (const int width : {700, 250, 170}) {
+        view->setWidth(width);
+        picture();
+        EXPECT_LT(placeOf(*title).right(), placeOf(*search).left()) << width;
+        EXPECT_GT(placeOf(*title).left(), 0) << width;
+    }
+}
