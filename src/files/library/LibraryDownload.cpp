@@ -10,7 +10,7 @@ namespace {
 QString newPlace() {
     // What a crash has left behind belongs to nobody.
     static const auto folder = [] {
-        const auto path = Files::caches() + "/library";
+        const auto path = Files::caches() + '/' + bundleIdentifier + "/library";
         Files::remove(path);
         return path;
     }();

@@ -2,7 +2,10 @@
 #include "ChatTransfer.h"
 #include "FileAccess.h"
 #include "FileListModel.h"
+#include "Files.h"
 #include "Hosts.h"
+#include "LibraryDownload.h"
+#include "LibraryFile.h"
 #include "SignedIn.h"
 
 #include <QTemporaryDir>
@@ -113,4 +116,12 @@ TEST(FileInvitation, GivesAwayOnlyItsOwnLink) {
         EXPECT_EQ((FileInvitation{.id = invitation, .accepted = false, .invitationUrl = link}).link(file),
                   works ? link : QString())
             << link.toStdString();
+}
+
+TEST(LibraryDownload, LeavesTheFilesOfOtherProgramsAlone) {
+    const auto other = Files::caches() + "/library";
+    Files::makeFolder(other);
+    Files::write(other + "/index", "theirs");
+    const LibraryDownload download({.filename = "Prices.pdf"});
+    EXPECT_EQ(Files::read(other + "/index"), "theirs");
 }
