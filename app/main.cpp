@@ -7,6 +7,7 @@
 #include "Files.h"
 #include "HiddenText.h"
 #include "Http.h"
+#include "Installation.h"
 #include "Look.h"
 #include "OpenedAddresses.h"
 #include "ProgramEnd.h"
@@ -62,10 +63,10 @@ int main(int count, char** arguments) {
     if (count > 1 && qstrcmp(arguments[1], "--share") == 0)
         return shareToChats(count, arguments);
     QGuiApplication::setOrganizationName("Vyn");
-    QGuiApplication::setApplicationName("vyn-os");
+    QGuiApplication::setApplicationName(desktopName);
     QGuiApplication::setApplicationDisplayName("Vyn OS");
     QGuiApplication::setApplicationVersion(programVersion());
-    QGuiApplication::setDesktopFileName("vyn-os");
+    QGuiApplication::setDesktopFileName(desktopName);
     std::optional<X11First> platform(std::in_place);
     QGuiApplication application(count, arguments);
     platform.reset();

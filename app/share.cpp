@@ -3,6 +3,7 @@
 #include "AppAppearance.h"
 #include "DesktopEntry.h"
 #include "Failure.h"
+#include "Installation.h"
 #include "Look.h"
 #include "ShareExport.h"
 #include "SharePackage.h"
@@ -45,7 +46,7 @@ int shareToChats(int count, char** arguments) {
     QGuiApplication::setApplicationName("vyn-share");
     QGuiApplication::setApplicationDisplayName("Vyn OS");
     QGuiApplication::setApplicationVersion(programVersion());
-    QGuiApplication::setDesktopFileName("vyn-os");
+    QGuiApplication::setDesktopFileName(desktopName);
     std::optional<X11First> platform(std::in_place);
     QGuiApplication application(count, arguments);
     platform.reset();

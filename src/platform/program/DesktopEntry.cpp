@@ -9,19 +9,10 @@
 #include <QProcess>
 #include <QRegularExpression>
 #include <QStandardPaths>
+#include <algorithm>
 #include <filesystem>
 
 namespace {
-
-const auto name = QStringLiteral("vyn-os");
-
-/// The entry that an installation would have, for the program where it is.
-QString entry(const QString& program) {
-    QFile file(":/vyn-os.desktop");
-    if (!file.open(QFile::ReadOnly))
-        qFatal("The program was built without its desktop entry.");
-    return QString::fromUtf8(file.readAll()).replace("Exec=vyn-os", "Exec=" + program);
-}
 
 /// A path as a word of a command in such an entry.
 QString quoted(QString path) {
@@ -45,6 +36,11 @@ bool renew(const QString& path, const QByteArray& content) {
     return true;
 }
 
+/// The line by which desktops hide an entry whose program has gone.
+QString onlyWith(QString program) {
+    return "TryExec=" + program.replace('\\', R"(\\)") + '\n';
+}
+
 /// Something that this program does with files.
 struct Offer {
     QString file;
@@ -55,31 +51,35 @@ struct Offer {
     QString option;
 };
 
-/// Has the file managers of the larger desktops offer it.
 void offer(const Offer& offer, const QString& data) {
-    const auto command = "\nIcon=" + name + "\nExec=" + quoted(offer.program) + offer.option + " %F\n";
+    const auto head = "[Desktop Entry]\n" + onlyWith(offer.program) + "Type=";
+    const auto command = "\nIcon=vyn-os\nExec=" + quoted(offer.program) + offer.option + " %F\n";
     const auto isRunnable = [](const QString& path) {
         QFile::setPermissions(path, QFile::ReadOwner | QFile::WriteOwner | QFile::ExeOwner);
     };
     renew(data + "/Thunar/sendto/" + offer.file + ".desktop",
-          ("[Desktop Entry]\nType=Application\nName=" + offer.place + command).toUtf8());
+          (head + "Application\nName=" + offer.place + command).toUtf8());
     const auto menu = data + "/kio/servicemenus/" + offer.file + ".desktop";
-    if (renew(menu, ("[Desktop Entry]\nType=Service\nMimeType=application/octet-stream;\nActions=share\n\n"
+    if (renew(menu, (head +
+                     "Service\nMimeType=application/octet-stream;\nActions=share\n\n"
                      "[Desktop Action share]\nName=" +
                      offer.title + command)
                         .toUtf8()))
         isRunnable(menu);
     const auto script = data + "/nautilus/scripts/" + offer.title;
-    const auto program = QString(offer.program).replace('\'', "'\\''");
-    if (renew(script, ("#!/bin/sh\nexec '" + program + '\'' + offer.option + " \"$@\"\n").toUtf8()))
+    const auto program = '\'' + QString(offer.program).replace('\'', "'\\''") + '\'';
+    // Nothing hides a script: it goes when it is used without the program.
+    if (renew(script, ("#!/bin/sh\n[ -e " + program + " ] || exec rm -- \"$0\"\nexec " + program +
+                       offer.option + " \"$@\"\n")
+                          .toUtf8()))
         isRunnable(script);
 }
 
 /// The kinds of addresses that the entry names.
-QStringList addressTypes(const QByteArray& entry) {
+QStringList addressTypes(const QString& entry) {
     static const QRegularExpression type("x-scheme-handler/[a-z-]+");
     QStringList types;
-    for (const auto& match : type.globalMatch(QString::fromUtf8(entry)))
+    for (const auto& match : type.globalMatch(entry))
         types += match.captured();
     return types;
 }
@@ -91,9 +91,11 @@ DesktopEntry DesktopEntry::standard() {
             QStandardPaths::writableLocation(QStandardPaths::GenericConfigLocation)};
 }
 
-DesktopEntry::DesktopEntry(QString data, QString configuration)
+DesktopEntry::DesktopEntry(QString data, QString configuration, QString name)
     : data(std::move(data))
-    , configuration(std::move(configuration)) {}
+    , configuration(std::move(configuration))
+    , name(std::move(name))
+    , isInstalled(this->name == u"vyn-os") {}
 
 QString DesktopEntry::launcher() const {
     return data + "/" + name + "-start";
@@ -119,29 +121,65 @@ void DesktopEntry::install() const {
     linkLauncher();
     QFile icon(":/icon.svg");
     if (icon.open(QFile::ReadOnly))
-        renew(data + "/icons/hicolor/scalable/apps/" + name + ".svg", icon.readAll());
+        renew(data + "/icons/hicolor/scalable/apps/vyn-os.svg", icon.readAll());
+    offerActions();
+    const auto types = addressTypes(entry());
+    // Browsers ask the desktop's portal, which knows only the programs in this list.
+    bool isKnown = !renewEntry() || run("update-desktop-database", {data + "/applications"});
+    // Of an installed program and one that was only built, the last one that was started opens them.
+    if (!opensAddresses(types))
+        isKnown = run("xdg-mime", QStringList{"default", name + ".desktop"} + types) && isKnown;
+    if (!isKnown)
+        Log("Shell").error("The desktop does not learn which addresses the program opens");
+}
+
+QString DesktopEntry::entry() const {
+    QFile file(":/vyn-os.desktop");
+    if (!file.open(QFile::ReadOnly))
+        qFatal("The program was built without its desktop entry.");
+    auto text = QString::fromUtf8(file.readAll());
+    text.replace("Exec=vyn-os", "Exec=" + quoted(launcher()));
+    text.replace("StartupWMClass=vyn-os", onlyWith(launcher()) + "StartupWMClass=" + name);
+    if (!isInstalled)
+        text.replace("Name=Vyn OS", "Name=Vyn OS (local)");
+    return text;
+}
+
+bool DesktopEntry::renewEntry() const {
+    const auto applications = data + "/applications";
+    // Earlier versions have written one for every program, and it goes before that of an installed one.
+    const auto earlier = applications + "/vyn-os.desktop";
+    const bool isHidden = Files::read(earlier).value_or("").contains("/vyn-os-start");
+    if (isHidden)
+        Files::remove(earlier);
+    if (isInstalled)
+        return isHidden;
+    return renew(applications + '/' + name + ".desktop", entry().toUtf8()) || isHidden ||
+           !QFile::exists(applications + "/mimeinfo.cache");
+}
+
+void DesktopEntry::offerActions() const {
+    const QString addition = isInstalled ? "" : " (local)";
     // The program itself: what it is started by may have to begin more.
     offer({.file = name,
-           .title = "Share to Vyn OS",
-           .place = "Vyn OS",
+           .title = "Share to Vyn OS" + addition,
+           .place = "Vyn OS" + addition,
            .program = QCoreApplication::applicationFilePath(),
            .option = " --share"},
           data);
     offer({.file = name + "-ask",
-           .title = "Ask Vyn",
-           .place = "Ask Vyn",
+           .title = "Ask Vyn" + addition,
+           .place = "Ask Vyn" + addition,
            .program = launcher(),
            .option = " --ask"},
           data);
-    const auto applications = data + "/applications";
-    const auto file = name + ".desktop";
-    const auto content = entry(quoted(launcher())).toUtf8();
-    const bool isNew = renew(applications + '/' + file, content);
-    // Browsers ask the desktop's portal, which knows only the programs in this list.
-    const bool isListed = !isNew && QFile::exists(applications + "/mimeinfo.cache");
-    if ((!isListed && !run("update-desktop-database", {applications})) ||
-        (isNew && !run("xdg-mime", QStringList{"default", file} + addressTypes(content))))
-        Log("Shell").error("The desktop does not learn which addresses the program opens");
+}
+
+bool DesktopEntry::opensAddresses(const QStringList& types) const {
+    const auto chosen = Files::read(configuration + "/mimeapps.list").value_or("").split('\n');
+    return std::ranges::all_of(types, [&](const QString& type) {
+        return chosen.contains((type + '=' + name + ".desktop").toUtf8());
+    });
 }
 
 bool DesktopEntry::run(const QString& program, const QStringList& arguments) const {
@@ -170,6 +208,6 @@ void DesktopEntry::setStartsAtLogin(bool starts) const {
     if (!starts)
         return Files::remove(loginFile());
     linkLauncher();
-    const auto start = entry(quoted(launcher())).section("Actions=", 0, 0);
-    renew(loginFile(), QString(start).replace(" %U", " --hidden").toUtf8());
+    auto start = entry().section("Actions=", 0, 0);
+    renew(loginFile(), start.replace(" %U", " --hidden").toUtf8());
 }

@@ -1,14 +1,15 @@
 #include "WakeTimer.h"
 
 #include "Files.h"
+#include "Installation.h"
 #include "Log.h"
 
 #include <QProcess>
 
 namespace {
 
-const auto timer = QStringLiteral("vyn-os-wake.timer");
-const auto service = QStringLiteral("vyn-os-wake.service");
+const auto timer = desktopName + "-wake.timer";
+const auto service = desktopName + "-wake.service";
 
 constexpr auto timerText = R"([Unit]
 Description=Starts Vyn OS for what it has to tell next

@@ -1,13 +1,15 @@
 #pragma once
 
 #include "Failure.h"
+#include "Installation.h"
 
 #include <QByteArray>
 #include <functional>
 #include <optional>
 
 /// Names this program's folders, its item among the secrets and its service on the session bus.
-inline const QString bundleIdentifier = QStringLiteral("com.vyn.VynOS");
+inline const QString bundleIdentifier =
+    isInstalled() ? QStringLiteral("com.vyn.VynOS") : QStringLiteral("com.vyn.VynOS.local");
 
 /// A file that could not be read, written, moved or deleted.
 class FileFailure final : public Failure {

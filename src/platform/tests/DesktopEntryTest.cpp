@@ -40,9 +40,9 @@ protected:
 
 TEST_F(DesktopEntryTest, BringsAddressesToTheProgramAsTheyAre) {
     entry.install();
-    EXPECT_EQ(run("xdg-mime", {"query", "default", "x-scheme-handler/vynos-share"}), "vyn-os.desktop");
+    EXPECT_EQ(run("xdg-mime", {"query", "default", "x-scheme-handler/vynos-share"}), "vyn-os-local.desktop");
     // Not only as the default, but among the programs that browsers may choose from.
-    EXPECT_GT(run("gio", {"mime", "x-scheme-handler/vynos"}).count("vyn-os.desktop"), 1);
+    EXPECT_GT(run("gio", {"mime", "x-scheme-handler/vynos"}).count("vyn-os-local.desktop"), 1);
     const QByteArray address = "vynos://integration-callback?state=%41b%2Fc&x=$HOME%20;`id`'\"";
     run("xdg-open", {address});
     EVENTUALLY(Files::read(entry.launcher() + ".words") == address + '\n');
@@ -50,7 +50,7 @@ TEST_F(DesktopEntryTest, BringsAddressesToTheProgramAsTheyAre) {
 
 TEST_F(DesktopEntryTest, FileManagersHandFilesToTheProgram) {
     entry.install();
-    QProcess::execute(data + "/nautilus/scripts/Ask Vyn", {"/tmp/two words.txt"});
+    QProcess::execute(data + "/nautilus/scripts/Ask Vyn (local)", {"/tmp/two words.txt"});
     EVENTUALLY(Files::read(entry.launcher() + ".words") == "--ask\n/tmp/two words.txt\n");
 }
 
@@ -67,7 +67,7 @@ TEST_F(DesktopEntryTest, StartsTheProgramAtLogin) {
     EXPECT_FALSE(entry.startsAtLogin());
     entry.setStartsAtLogin(true);
     EXPECT_TRUE(entry.startsAtLogin());
-    const auto file = configuration + "/autostart/vyn-os.desktop";
+    const auto file = configuration + "/autostart/vyn-os-local.desktop";
     run("gio", {"launch", file});
     EVENTUALLY(Files::read(entry.launcher() + ".words") == "--hidden\n");
 
@@ -79,4 +79,36 @@ TEST_F(DesktopEntryTest, StartsTheProgramAtLogin) {
     entry.setStartsAtLogin(false);
     EXPECT_FALSE(entry.startsAtLogin());
     entry.setStartsAtLogin(false);
+}
+
+TEST_F(DesktopEntryTest, LeavesTheMenuToAnInstalledProgram) {
+    const DesktopEntry installed(data, configuration, "vyn-os");
+    const auto own = data + "/applications/vyn-os.desktop";
+    // As earlier versions left it, for whichever program was started.
+    Files::makeFolder(data + "/applications");
+    Files::write(own, "[Desktop Entry]\nExec=" + installed.launcher().toUtf8() + " %U\n");
+    entry.install();
+    EXPECT_FALSE(QFile::exists(own));
+    EXPECT_NE(entry.launcher(), installed.launcher());
+    installed.install();
+    EXPECT_FALSE(QFile::exists(own));
+    EXPECT_EQ(Files::read(configuration + "/mimeapps.list")->count("=vyn-os.desktop"), 2);
+    entry.install();
+    EXPECT_EQ(run("xdg-mime", {"query", "default", "x-scheme-handler/vynos"}), "vyn-os-local.desktop");
+
+    // A person's own changes to the entry stay.
+    Files::write(own, "[Desktop Entry]\nExec=vyn-os %U\n");
+    installed.install();
+    EXPECT_TRUE(QFile::exists(own));
+}
+
+TEST_F(DesktopEntryTest, GoesWithTheProgram) {
+    entry.install();
+    const auto isOffered = [&] { return run("gio", {"mime", "x-scheme-handler/vynos"}).contains("local"); };
+    EXPECT_TRUE(isOffered());
+    Files::remove(program);
+    EXPECT_FALSE(isOffered());
+    const auto script = data + "/nautilus/scripts/Ask Vyn (local)";
+    QProcess::execute(script, {});
+    EXPECT_FALSE(QFile::exists(script));
 }

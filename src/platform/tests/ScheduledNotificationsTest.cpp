@@ -85,10 +85,10 @@ TEST_F(ScheduledNotificationsTest, WakeTheProgramForTheNextOne) {
     ScheduledNotifications scheduled(notifications, wakeTimer);
     scheduled.add({.id = "a"}, QDateTime(QDate(2027, 1, 5), QTime(8, 30), Qt::OffsetFromUTC, 3600));
     wakeTimer.finish();
-    EXPECT_EQ(system.takeRequests(), "--user daemon-reload\n--user enable vyn-os-wake.timer\n"
-                                     "--user restart vyn-os-wake.timer\n");
-    EXPECT_TRUE(system.unit("vyn-os-wake.timer")->contains("OnCalendar=2027-01-05 07:30:00 UTC\n"));
-    EXPECT_TRUE(system.unit("vyn-os-wake.service")
+    EXPECT_EQ(system.takeRequests(), "--user daemon-reload\n--user enable vyn-os-local-wake.timer\n"
+                                     "--user restart vyn-os-local-wake.timer\n");
+    EXPECT_TRUE(system.unit("vyn-os-local-wake.timer")->contains("OnCalendar=2027-01-05 07:30:00 UTC\n"));
+    EXPECT_TRUE(system.unit("vyn-os-local-wake.service")
                     ->contains("ExecStart=\"/home/kim/100%% \\\"new\\\"/run\" --hidden\n"));
 
     scheduled.add({.id = "b"}, QDateTime(QDate(2027, 1, 6), QTime(0, 0), Qt::UTC));
@@ -96,11 +96,11 @@ TEST_F(ScheduledNotificationsTest, WakeTheProgramForTheNextOne) {
     EXPECT_EQ(system.takeRequests(), "");
     scheduled.withdraw({"a"});
     wakeTimer.finish();
-    EXPECT_TRUE(system.unit("vyn-os-wake.timer")->contains("OnCalendar=2027-01-06 00:00:00 UTC\n"));
+    EXPECT_TRUE(system.unit("vyn-os-local-wake.timer")->contains("OnCalendar=2027-01-06 00:00:00 UTC\n"));
 
     scheduled.withdrawAll();
     wakeTimer.finish();
-    EXPECT_TRUE(system.takeRequests().contains("--user disable --now vyn-os-wake.timer\n"));
-    EXPECT_EQ(system.unit("vyn-os-wake.timer"), std::nullopt);
-    EXPECT_EQ(system.unit("vyn-os-wake.service"), std::nullopt);
+    EXPECT_TRUE(system.takeRequests().contains("--user disable --now vyn-os-local-wake.timer\n"));
+    EXPECT_EQ(system.unit("vyn-os-local-wake.timer"), std::nullopt);
+    EXPECT_EQ(system.unit("vyn-os-local-wake.service"), std::nullopt);
 }

@@ -1,0 +1,14 @@
+#include "Installation.h"
+
+#include <filesystem>
+
+bool isInstalled() {
+    static const bool isThere = [] {
+        std::error_code error;
+        // Asked before there is a QCoreApplication.
+        const auto program = std::filesystem::read_symlink("/proc/self/exe", error);
+        return std::filesystem::exists(
+            program.parent_path().parent_path() / "share/applications/vyn-os.desktop", error);
+    }();
+    return isThere;
+}
