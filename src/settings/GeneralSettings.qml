@@ -7,6 +7,9 @@ Column {
 
     readonly property bool active: Window.active
     readonly property SoftwareUpdates updates: ProgramUpdates.updates
+    /// Of a newer version that the system has already.
+    readonly property bool isReady: updates?.step === SoftwareUpdates.Downloaded
+    readonly property bool isInstalled: updates?.step === SoftwareUpdates.Installed
 
     width: parent ? parent.width : implicitWidth
     spacing: Theme.groupGap
@@ -35,9 +38,10 @@ Column {
 
         Button {
             enabled: page.updates.canCheck
-            text: qsTr("Check Now")
+            text: page.isReady ? qsTr("Install…") : page.isInstalled ? qsTr("Restart…") : qsTr("Check Now")
             onClicked: {
-                page.updates.check();
+                if (!page.isReady && !page.isInstalled)
+                    page.updates.check();
                 lookSheet.createObject(page, { values: { updates: page.updates } }).begin();
             }
         }
@@ -89,7 +93,13 @@ Column {
 
         SettingsRow {
             title: qsTr("Vyn OS")
-            detail: general.version
+            detail: {
+                if (page.isReady)
+                    return qsTr("Version %1 is ready to be installed.").arg(page.updates.version);
+                if (page.isInstalled)
+                    return qsTr("Version %1 is installed. Restart Vyn OS to use it.").arg(page.updates.version);
+                return general.version;
+            }
 
             Loader {
                 sourceComponent: page.updates ? search : development

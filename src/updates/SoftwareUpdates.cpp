@@ -36,6 +36,10 @@ QString versionOf(const QString& package) {
     return package.section(';', 1, 1);
 }
 
+void show(const QString& title, const QString& body) {
+    DesktopNotifications::shared().show({.id = noticeId, .title = title, .body = body});
+}
+
 } // namespace
 
 bool SoftwareUpdates::isInstalled() {
@@ -80,14 +84,14 @@ void SoftwareUpdates::begin(Mode mode) {
     if (!canCheck || (mode == Background && step == Installed))
         return;
     step = Checking;
-    scope.start(attempt(look(mode)));
+    scope.start(attempt(look(mode), mode));
 }
 
 void SoftwareUpdates::install() {
     if (step != Downloaded)
         return;
     step = Installing;
-    scope.start(attempt(replace()));
+    scope.start(attempt(replace(), Asked));
 }
 
 void SoftwareUpdates::restart() {
@@ -96,11 +100,17 @@ void SoftwareUpdates::restart() {
 
 Task<> SoftwareUpdates::look(Mode mode) {
     log.info("Checking for updates. Mode %1", int(mode));
-    package.clear();
+    // In the background, what lies ready stays so when the search fails.
+    if (mode == Asked)
+        package.clear();
     const auto newer = co_await findNewer(mode);
+    package.clear();
     if (newer.isEmpty()) {
         log.info("No newer compatible build");
         co_await compareInstalled();
+        if (mode == Background && step == Installed)
+            show(tr("A new version of Vyn OS is installed"),
+                 tr("Restart Vyn OS to use version %1.").arg(version));
         co_return;
     }
     version = versionOf(newer);
@@ -136,7 +146,10 @@ Task<QString> SoftwareUpdates::findNewer(Mode mode) {
 Task<> SoftwareUpdates::compareInstalled() {
     version = versionOf(own(co_await PackageKit::run(
         {.method = "Resolve", .arguments = {onlyInstalled, QStringList(packageName)}})));
-    step = version.value() == programVersion() + '+' + buildNumber() ? UpToDate : Installed;
+    // There is none once the package was removed.
+    const bool isOurs =
+        version.value().isEmpty() || version.value() == programVersion() + '+' + buildNumber();
+    step = isOurs ? UpToDate : Installed;
 }
 
 void SoftwareUpdates::announce() {
@@ -144,9 +157,7 @@ void SoftwareUpdates::announce() {
     if (defaults.value<QString>(announcedKey) == version.value())
         return;
     defaults.setValue(announcedKey, version.value());
-    DesktopNotifications::shared().show({.id = noticeId,
-                                         .title = tr("A new version of Vyn OS is ready"),
-                                         .body = tr("Install version %1 in the settings.").arg(version)});
+    show(tr("A new version of Vyn OS is ready"), tr("Install version %1 in the settings.").arg(version));
 }
 
 Task<> SoftwareUpdates::replace() {
@@ -156,19 +167,24 @@ Task<> SoftwareUpdates::replace() {
     step = Installed;
 }
 
-Task<> SoftwareUpdates::attempt(Task<> work) {
+Task<> SoftwareUpdates::attempt(Task<> work, Mode mode) {
     error = QString();
     try {
         co_await std::move(work);
         log.info("Update check completed");
         co_return;
     } catch (const Failure& failure) {
+        QString reason;
         if (failure.code() == PackageKit::TransactionFailure::notAuthorized) {
             log.info("Update cancelled");
+            // Who has closed the question for a password can't be told from who never got one.
+            reason = tr("An administrator has to allow this.");
         } else {
             log.error("Update check ended. %1 %2", nameOf(failure), codeOf(failure));
-            error = tr("Your system can’t do this now. Try again later.");
+            reason = tr("Your system can’t do this now. Try again later.");
         }
+        if (mode == Asked)
+            error = reason;
     }
     // What lies ready can be tried again.
     step = package.isEmpty() ? Idle : Downloaded;

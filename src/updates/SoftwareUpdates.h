@@ -51,8 +51,8 @@ private:
     /// Once for each version: nobody has asked for it.
     void announce();
     Task<> replace();
-    /// Looks or replaces, with what is to be said of its end.
-    Task<> attempt(Task<> work);
+    /// Looks or replaces, with what is to be said of its end to whoever has asked.
+    Task<> attempt(Task<> work, Mode mode);
 
     Log log{"Updates"};
     /// The newer one, once it lies ready.

@@ -4,6 +4,7 @@
 #include "CapturedLog.h"
 #include "Clock.h"
 #include "Defaults.h"
+#include "ProgramUpdates.h"
 #include "TestNotifications.h"
 #include "Version.h"
 #include "ViewTest.h"
@@ -11,6 +12,7 @@
 #include <QDBusMessage>
 #include <QDBusObjectPath>
 #include <QDBusVirtualObject>
+#include <QScopeGuard>
 
 using namespace Qt::StringLiterals;
 
@@ -78,7 +80,11 @@ struct SoftwareUpdatesTest : ViewTest {
         packages.answers["GetUpdates"] = {.packages = {newer}};
         packages.answers["Resolve"] = {.packages = {ours}};
     }
-    ~SoftwareUpdatesTest() override { show("Item {}"); }
+    ~SoftwareUpdatesTest() override {
+        show("Item {}");
+        for (const auto& key : {"automaticUpdates", "announcedUpdate"})
+            Defaults::standard().remove(key);
+    }
 
     void check(SoftwareUpdates::Step end) {
         updates.check();
@@ -132,7 +138,8 @@ TEST_F(SoftwareUpdatesTest, TellsWhatTheSystemSays) {
         {"a broken repository of somebody else", {{"RefreshCache", {{}, 64}}}, SoftwareUpdates::Downloaded},
         {"no network", {{"RefreshCache", {{}, 2}}, {"GetUpdates", {}}}, SoftwareUpdates::Idle, true},
         {"the network goes in the middle", {{"UpdatePackages", {{}, 2}}}, SoftwareUpdates::Idle, true},
-        {"a refusal", {{"UpdatePackages", {{}, 48}}}, SoftwareUpdates::Idle},
+        {"a refusal", {{"UpdatePackages", {{}, 48}}}, SoftwareUpdates::Idle, true},
+        {"it was removed", {{"GetUpdates", {}}, {"Resolve", {}}}, SoftwareUpdates::UpToDate},
     };
     const auto usual = packages.answers;
     for (const auto& [name, answers, step, fails] : cases) {
@@ -149,7 +156,7 @@ TEST_F(SoftwareUpdatesTest, ARefusedPasswordCanBeAskedForAgain) {
     packages.answers["UpdatePackages"] = {.error = 48};
     updates.install();
     EVENTUALLY(updates.step == SoftwareUpdates::Downloaded);
-    EXPECT_EQ(updates.error.value(), "");
+    EXPECT_EQ(updates.error.value(), "An administrator has to allow this.");
     EXPECT_TRUE(log.lines().contains("Update cancelled"));
 }
 
@@ -167,6 +174,42 @@ TEST_F(SoftwareUpdatesTest, LooksByItselfUnlessThatIsSwitchedOff) {
     EXPECT_EQ(updates.step.value(), SoftwareUpdates::Downloaded);
     EXPECT_EQ(packages.calls.count("GetUpdates"), 2);
     EXPECT_FALSE(SoftwareUpdates().automatic);
+}
+
+TEST_F(SoftwareUpdatesTest, WhatLiesReadyIsInstalledInTheSettings) {
+    ProgramUpdates::shared().updates = &updates;
+    const auto unset = qScopeGuard([this] {
+        show("Item {}");
+        ProgramUpdates::shared().updates = nullptr;
+    });
+    TestNotifications notifications;
+    show("Item { width: 700; height: 800; GeneralSettings {} }");
+    EXPECT_TRUE(named("Check Now"));
+    clock.advance(1min);
+    EVENTUALLY(named("Version 99.0+7 is ready to be installed."));
+    // A day without a network takes nothing away.
+    packages.answers["RefreshCache"] = {.error = 2};
+    packages.answers["GetUpdates"] = {};
+    clock.advance(24h);
+    EVENTUALLY(packages.calls.count("GetUpdates") == 2 && updates.canCheck);
+    save("update-ready");
+    click(named("Install…"));
+    EVENTUALLY(named("Install"));
+    click(named("Install"));
+    EVENTUALLY(named("Restart"));
+    EXPECT_EQ(packages.calls.count("GetUpdates"), 2);
+    EXPECT_EQ(packages.calls.count("UpdatePackages"), 2);
+    click(named("Close"));
+    EVENTUALLY(named("Restart…"));
+}
+
+TEST_F(SoftwareUpdatesTest, TellsThatOthersHaveInstalledANewerVersion) {
+    TestNotifications notifications;
+    packages.answers["GetUpdates"] = {};
+    packages.answers["Resolve"] = {.packages = {newer}};
+    clock.advance(1min);
+    EVENTUALLY(notifications.shown.size() == 1);
+    EXPECT_EQ(notifications.shown.begin()->second.body, "Restart Vyn OS to use version 99.0+7.");
 }
 
 TEST(SoftwareUpdates, FailsWhereNobodyKeepsPackages) {
