@@ -56,7 +56,13 @@ TEST_F(VynCLITest, RunsInItsFolderWithoutTheProgramsSettings) {
                 testing::IsSupersetOf({path, "HOME=" + QFileInfo(cli.home).path(), QString("VYNX=stays")}));
     EXPECT_THAT(tool.environment().filter("VYN_"), ElementsAre());
 
+    const QString authorities = "NODE_EXTRA_CA_CERTS=";
+    EXPECT_THAT(tool.environment(), testing::Contains(authorities + "/etc/ssl/certs/ca-certificates.crt"));
+
+    qputenv("NODE_EXTRA_CA_CERTS", "/mine.crt");
     await(VynCLI::run(cli, {.arguments = {"where"}, .timeout = 20s, .loginDefault = "mine"}));
+    EXPECT_THAT(tool.environment(), testing::Contains(authorities + "/mine.crt"));
+    qunsetenv("NODE_EXTRA_CA_CERTS");
     EXPECT_THAT(tool.environment(), testing::Contains("VYN_AGENT_DEFAULT=mine"));
     qunsetenv("VYN_AGENT_DEFAULT");
 }
