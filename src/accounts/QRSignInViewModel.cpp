@@ -1,5 +1,6 @@
 #include "QRSignInViewModel.h"
 
+#include "Http.h"
 #include "NetworkError.h"
 #include "QRLogin.h"
 #include "Secrets.h"
@@ -10,8 +11,11 @@ QString explain(const std::exception& error) {
     const auto* refusal = dynamic_cast<const NetworkError*>(&error);
     if (refusal && *refusal == NetworkError::httpError(429))
         return QRSignInViewModel::tr("Try again in a minute.");
-    // A new code would not help where the sign-in can't be kept.
-    if (dynamic_cast<const QRLogin::Refusal*>(&error) || dynamic_cast<const SecretsFailure*>(&error))
+    const auto* transport = dynamic_cast<const TransportFailure*>(&error);
+    const bool isTrusted = !transport || transport->reason != TransportFailure::Reason::notTrusted;
+    // A new code would not help where the sign-in can't be kept, or the service's certificate is unknown.
+    if (dynamic_cast<const QRLogin::Refusal*>(&error) || dynamic_cast<const SecretsFailure*>(&error) ||
+        !isTrusted)
         return describe(error);
     return QRSignInViewModel::tr("Couldn’t sign in. Try again.");
 }
