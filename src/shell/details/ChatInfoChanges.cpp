@@ -38,7 +38,7 @@ void ChatInfoModel::mute() {
 }
 
 void ChatInfoModel::pin() {
-    change([&inbox = store->inbox, chat = room->chat.value()] { return inbox.pin(chat); });
+    change([&inbox = store->inbox, chat = room->chat.value()] { return inbox.changePin(chat); });
 }
 
 void ChatInfoModel::sendReceipts(bool on) {

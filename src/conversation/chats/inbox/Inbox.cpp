@@ -248,17 +248,28 @@ Task<> Inbox::changeMute(Chat chat) {
 }
 
 Task<> Inbox::pin(Chat chat) {
-    co_await own(changePin(std::move(chat)));
+    co_await own(tellFailure(sendPin(std::move(chat))));
 }
 
 Task<> Inbox::changePin(Chat chat) {
+    co_await own(sendPin(std::move(chat)));
+}
+
+Task<> Inbox::sendPin(Chat chat) {
+    const bool pinned = !chat.pinned;
+    co_await session.perform(settings(chat, {{"pinned", pinned}}));
+    overtake();
+    // The list waits for the new order. But an old chat is on none of its pages any longer.
+    Q_EMIT rowChanged(chat.conversationId, [pinned](Chat& row) { row.pinned = pinned; });
+    co_await load({});
+}
+
+Task<> Inbox::tellFailure(Task<> change) {
     try {
-        co_await session.perform(settings(chat, {{"pinned", !chat.pinned}}));
+        co_await std::move(change);
     } catch (const std::exception& failure) {
         error = describe(failure);
-        co_return;
     }
-    co_await load({});
 }
 
 void Inbox::confirmMute(bool muted, const QString& id) {

@@ -65,7 +65,10 @@ public:
     Task<> recover();
 
     Task<> mute(Chat chat);
+    /// `error` tells why it has not worked.
     Task<> pin(Chat chat);
+    /// Throws it instead, for where the list isn't seen.
+    Task<> changePin(Chat chat);
     void confirmMute(bool muted, const QString& id);
 
     /// What a load has changed.
@@ -100,7 +103,8 @@ private:
     void accept(Rows fetched, int wanted);
     void fail(const std::exception& failure, bool refreshing);
     Task<> changeMute(Chat chat);
-    Task<> changePin(Chat chat);
+    Task<> sendPin(Chat chat);
+    Task<> tellFailure(Task<> change);
 
     ChatReadQueue& reads;
     /// How many pages are shown.

@@ -162,13 +162,15 @@ TEST_F(ChatInfoTest, MembersArePromotedAndRemoved) {
 TEST_F(ChatInfoTest, SwitchesFollowTheService) {
     open(hana);
     const auto isOn = [&](const char* title) { return switchOf(title)->property("checked").toBool(); };
-    nora.service.server.fault("PATCH", groupRoute + "/settings",
-                              {.kind = Fault::refused, .status = 500, .times = 1});
-    click(switchOf("Mute notifications"));
-    EVENTUALLY(named("Couldn’t complete the action"));
-    EXPECT_FALSE(isOn("Mute notifications"));
-    choose("OK");
-    EVENTUALLY(!named("Couldn’t complete the action"));
+    for (const char* title : {"Pin chat", "Mute notifications"}) {
+        nora.service.server.fault("PATCH", groupRoute + "/settings",
+                                  {.kind = Fault::refused, .status = 500, .times = 1});
+        click(switchOf(title));
+        EVENTUALLY(named("Couldn’t complete the action"));
+        EXPECT_FALSE(isOn(title));
+        choose("OK");
+        EVENTUALLY(!named("Couldn’t complete the action"));
+    }
     click(switchOf("Mute notifications"));
     EVENTUALLY(isOn("Mute notifications") && named("Muted"));
     EVENTUALLY(isOn("Send read receipts") && switchOf("Send read receipts")->isEnabled());

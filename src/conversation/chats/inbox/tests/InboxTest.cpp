@@ -146,6 +146,18 @@ TEST_F(InboxTest, PinsAndReportsWhatFails) {
     EXPECT_TRUE(row(hana).pinned);
 }
 
+TEST_F(InboxTest, UnpinsAnOldChatWhereItIsOpen) {
+    await(store->inbox.load({}));
+    await(store->inbox.pin(row(hana)));
+    addChats(60);
+    await(store->inbox.load({}));
+    const auto chat = open(hana);
+    await(store->inbox.changePin(chat->chat));
+    // The first page no longer has it.
+    EXPECT_EQ(row(hana), Chat());
+    EXPECT_FALSE(chat->chat.value().pinned);
+}
+
 TEST_F(InboxTest, TellsOfANudge) {
     connect();
     const auto id = nora.service.id("nora");
