@@ -66,6 +66,8 @@ FocusScope {
             cursorDelegate: TextCursor {}
             Accessible.name: qsTr("Message %1").arg(field.recipient)
             Accessible.description: input.spoken
+            // Else Escape would close a pane beside the chat, and leave the list of names.
+            Keys.onShortcutOverride: event => event.accepted = event.key === Qt.Key_Escape && field.candidates.rows.count > 0
             Keys.onPressed: event => {
                 const pages = event.key === Qt.Key_PageUp || event.key === Qt.Key_PageDown;
                 const ends = length === 0 && event.modifiers & Qt.ControlModifier && (event.key === Qt.Key_Home || event.key === Qt.Key_End);

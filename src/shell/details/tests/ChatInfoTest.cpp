@@ -178,6 +178,18 @@ TEST_F(ChatInfoTest, SwitchesFollowTheService) {
     EVENTUALLY(!isOn("Send read receipts"));
 }
 
+TEST_F(ChatInfoTest, EscapeIsForTheNamesThatAreOfferedFirst) {
+    open(own);
+    click(named("Message Team"));
+    type("@oma");
+    EVENTUALLY(named("Omar, @omar"));
+    press(Qt::Key_Escape);
+    EVENTUALLY(!named("Omar, @omar"));
+    EXPECT_TRUE(named("Mute notifications"));
+    press(Qt::Key_Escape);
+    EVENTUALLY(!named("Mute notifications"));
+}
+
 TEST_F(ChatInfoTest, HistoryIsClearedAfterTheQuestion) {
     nora.service.say(hana, "hana", "Hello");
     auto& chat = open(hana);
