@@ -21,6 +21,11 @@ bool isActivity(const ChatMessage& message) {
     return message.content.contentType == u"activity";
 }
 
+/// Not what the account did itself: the line of its own call is nobody's message.
+bool isNews(const ChatMessage& message, const QString& account) {
+    return !message.isOwn(account) && !isTickle(message) && !isActivity(message);
+}
+
 /// An agent's message that is held back for now.
 bool isDeliveryProgress(const ChatMessage& message) {
     return isActivity(message) && message.content.eventType == u"agent_message_held";
@@ -223,9 +228,8 @@ std::optional<QString> History::unreadMarker(const std::optional<QString>& keepi
     const auto seen = std::find_if(shown.rbegin(), shown.rend(), hasID(after));
     if (seen == shown.rend())
         return std::nullopt;
-    const auto first = std::find_if(seen.base(), shown.end(), [&](const SharedMessage& message) {
-        return !message->isOwn(account) && !isTickle(*message);
-    });
+    const auto first = std::find_if(seen.base(), shown.end(),
+                                    [&](const SharedMessage& message) { return isNews(*message, account); });
     return first == shown.end() ? std::nullopt : std::optional((*first)->messageId);
 }
 
@@ -233,9 +237,7 @@ std::optional<QString> History::unreadStart(const Chat& chat, const QString& acc
     if (chat.unreadCount <= 0)
         return std::nullopt;
     auto candidates = transcript();
-    std::erase_if(candidates, [&](const SharedMessage& message) {
-        return message->isOwn(account) || isTickle(*message) || isActivity(*message);
-    });
+    std::erase_if(candidates, [&](const SharedMessage& message) { return !isNews(*message, account); });
     if (candidates.empty())
         return std::nullopt;
     if (!chat.unreadAfterSeq) {

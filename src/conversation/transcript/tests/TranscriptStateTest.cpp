@@ -170,6 +170,16 @@ TEST_F(TranscriptStateTest, FollowsNewMessagesAtTheEndOnly) {
     };
     EXPECT_TRUE(arrive(61));
     see(30, 40);
+    // What the chat tells of itself, such as a call of one's own, is no new message.
+    nora.service.chats.post(*nora.service.world.chats.find(room),
+                            {.author = nora.service.id("nora"),
+                             .content = {{"content_type", "activity"},
+                                         {"event_type", "people_call_ended"},
+                                         {"data", QJsonObject{{"outcome", "missed"}}}},
+                             .role = "system"});
+    await(chat->historySync.load({}));
+    state->tailChanged(id(61), {});
+    EXPECT_EQ(state->firstUnread.value(), "");
     EXPECT_FALSE(arrive(62));
     EXPECT_EQ(state->firstUnread.value(), id(62));
     EXPECT_FALSE(arrive(63));
