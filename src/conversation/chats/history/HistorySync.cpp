@@ -109,8 +109,12 @@ Task<bool> HistorySync::loadOlder() {
     const auto revision = room.revision.value();
     std::exception_ptr failure;
     try {
-        const auto page = co_await fetchPage(room.history.held().cursor);
+        const auto before = room.history.held().cursor;
+        const auto page = co_await fetchPage(before);
         if (room.revision == revision) {
+            // Whoever goes on until there is enough to see would ask without end.
+            if (page.hasMore && page.cursor == before)
+                throw NetworkError(NetworkError::Kind::invalidResponse);
             // Older messages of another stay say nothing of the newest ones.
             if (room.history.held().changedMembership(page.historyMembershipId))
                 owe(Owed::newest);

@@ -400,6 +400,17 @@ TEST_F(TranscriptStateTest, GoesPastMessagesThatNobodySees) {
     EXPECT_EQ(target(), bottom);
 }
 
+TEST_F(TranscriptStateTest, AsksNoFurtherWhereAPageLeadsToItself) {
+    say(1, 1);
+    nora.service.server.fault("GET", messagesRoute,
+                              {.kind = Fault::refused,
+                               .status = 200,
+                               .body = R"({"messages": [], "has_more": true, "cursor": "7"})"});
+    open();
+    EXPECT_EQ(nora.service.server.requests("GET", messagesRoute).size(), 2u);
+    EXPECT_EQ(chat->historySync.error.value(), "Unexpected response. Try again.");
+}
+
 TEST_F(TranscriptStateTest, OpensAlthoughItsHistoryIsClearedMeanwhile) {
     say(1, 300);
     readUpTo(300);
