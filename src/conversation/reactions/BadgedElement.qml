@@ -37,7 +37,7 @@ Item {
         sourceComponent: ReactionBadge {
             chips: element.chips
             own: element.content.own
-            onToggled: emoji => Reactions.toggle(element.content.room, element.content.messageId, emoji)
+            onClicked: element.content.wanted("Reactions", {})
         }
     }
 }

@@ -1,15 +1,32 @@
 #include "MessageReactions.h"
 
 #include "ChatHistory.h"
-#include "ReactionChips.h"
+#include "Membership.h"
+#include "MessageReaction.h"
+
+#include <QLocale>
 
 MessageReactions::MessageReactions() {
-    chips.setBinding([this]() -> QVariantList {
-        // The history is no binding's to follow row by row: its rows change as a whole.
-        const bool isThere = room.value() && !room->history.rows().empty();
-        const auto message = isThere ? room->history.original(messageId) : std::nullopt;
-        return message ? reactionChips(*message, *room.value(), ReactionView::details) : QVariantList();
-    });
+    change = present.addNotifier([this] { rows.set(present); });
+    present.setBinding([this] { return read(); });
+}
+
+std::vector<MessageReactions::Row> MessageReactions::read() const {
+    std::vector<Row> found;
+    // The history is no binding's to follow row by row: its rows change as a whole.
+    const bool isThere = room.value() && !room->history.rows().empty();
+    const auto message = isThere ? room->history.original(messageId) : std::nullopt;
+    if (!message)
+        return found;
+    for (const auto& reaction : MessageReaction::groups((*message)->reactions)) {
+        QStringList names;
+        for (const auto& user : reaction.users)
+            names += room->membership.nameOf(user);
+        found.push_back({.emoji = reaction.emoji,
+                         .names = QLocale().createSeparatedList(names),
+                         .own = reaction.users.contains(room->accountID())});
+    }
+    return found;
 }
 
 #include "moc_MessageReactions.cpp"

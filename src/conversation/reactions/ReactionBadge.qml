@@ -13,15 +13,12 @@ Clickable {
     readonly property int more: chips.length - 3
     readonly property string summary: chips.map(chip => chip.emoji + " " + chip.count).join(", ")
 
-    signal toggled(string emoji)
-
     width: implicitWidth
     height: implicitHeight
     implicitWidth: row.implicitWidth
     implicitHeight: 30
     text: qsTr("Show reactions")
     Accessible.description: summary
-    onClicked: details.createObject(badge).openAt(badge)
 
     contentItem: Item {
         Slots {
@@ -116,25 +113,6 @@ Clickable {
                 style: Label.Caption
                 font.weight: Font.Bold
                 text: "+" + parent.count
-            }
-        }
-    }
-
-    Component {
-        id: details
-
-        Popover {
-            id: popover
-
-            padding: Theme.space14
-            onClosed: destroy()
-
-            contentItem: ReactionDetails {
-                chips: badge.chips
-                onToggled: emoji => {
-                    popover.close();
-                    badge.toggled(emoji);
-                }
             }
         }
     }

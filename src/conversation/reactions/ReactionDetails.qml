@@ -6,8 +6,8 @@ import Vyn
 Item {
     id: details
 
-    /// As for `ReactionBar`.
-    required property var chips
+    /// Of `MessageReactions`.
+    required property RowModelBase reactions
 
     signal toggled(string emoji)
 
@@ -31,7 +31,7 @@ Item {
         spacing: Theme.space10
         boundsBehavior: Flickable.StopAtBounds
         clip: contentHeight > height
-        model: details.chips
+        model: details.reactions
 
         T.ScrollBar.vertical: ScrollBar {}
 
@@ -39,30 +39,32 @@ Item {
             id: row
 
             required property int index
-            required property var modelData
+            required property string emoji
+            required property string names
+            required property bool own
 
             width: rows.width
-            height: Math.max(names.implicitHeight, button.height)
+            height: Math.max(who.implicitHeight, button.height)
 
             EmojiCount {
-                id: emoji
+                id: picture
 
                 width: implicitWidth
                 anchors.verticalCenter: parent.verticalCenter
                 emojiSize: 23
-                emoji: row.modelData.emoji
+                emoji: row.emoji
                 count: 0
             }
 
             Label {
-                id: names
+                id: who
 
-                anchors.left: emoji.right
+                anchors.left: picture.right
                 anchors.right: button.left
                 anchors.margins: Theme.space8
                 anchors.verticalCenter: parent.verticalCenter
                 wrapMode: Text.Wrap
-                text: row.modelData.names
+                text: row.names
             }
 
             Button {
@@ -70,10 +72,10 @@ Item {
 
                 anchors.right: parent.right
                 anchors.verticalCenter: parent.verticalCenter
-                text: row.modelData.own ? qsTr("Remove") : qsTr("Add")
-                Accessible.name: (row.modelData.own ? qsTr("Remove your %1") : qsTr("React with %1")).arg(row.modelData.emoji)
+                text: row.own ? qsTr("Remove") : qsTr("Add")
+                Accessible.name: (row.own ? qsTr("Remove your %1") : qsTr("React with %1")).arg(row.emoji)
                 onActiveFocusChanged: activeFocus && rows.positionViewAtIndex(row.index, ListView.Contain)
-                onClicked: details.toggled(row.modelData.emoji)
+                onClicked: details.toggled(row.emoji)
             }
         }
     }

@@ -17,7 +17,7 @@ MessagePopover {
     }
 
     contentItem: ReactionDetails {
-        chips: reactions.chips
+        reactions: reactions.rows
         onToggled: emoji => {
             page.close();
             Reactions.toggle(page.pages.room, page.pages.messageId, emoji);

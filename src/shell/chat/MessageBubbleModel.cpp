@@ -98,8 +98,7 @@ QVariantList MessageBubbleModel::elementsOf(const ChatMessage& message) const {
     }
 
     auto content = messageElements(shown(), room->get<MessageDocuments>());
-    const auto chips =
-        reactionChips(message, *room.value(), direct ? ReactionView::details : ReactionView::bar);
+    const auto chips = reactionChips(message, *room.value());
     if (direct)
         content.front() =
             QVariantMap{{"kind", "badged"}, {"inner", QVariantList{content.front()}}, {"chips", chips}};

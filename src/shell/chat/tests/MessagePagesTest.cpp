@@ -1,4 +1,5 @@
 #include "ChatDraft.h"
+#include "ChatEvents.h"
 #include "ChatStore.h"
 #include "HistorySync.h"
 #include "Inbox.h"
@@ -22,7 +23,8 @@ class MessagePagesTest : public ViewTest {
 protected:
     MessagePagesTest() {
         store.attachWindow();
-        EVENTUALLY(store.inbox.loaded);
+        // Of what comes before, the main window would ask for later.
+        EVENTUALLY(store.inbox.loaded && store.events.isOpen());
         show(chatScreen(800), {{"store", QVariant::fromValue(&store)}});
     }
     ~MessagePagesTest() override { show("Item {}"); }
@@ -114,15 +116,22 @@ TEST_F(MessagePagesTest, TheMenuLeavesItsMessageInSight) {
 
 TEST_F(MessagePagesTest, EmojiReactAndTakeBack) {
     open(hana);
-    openMenu("Lunch?");
-    click(named("React with 👍"));
-    EVENTUALLY(record(lunch).reactions.contains("👍"));
-    EVENTUALLY(named("Show reactions"));
-    openMenu("Lunch?");
-    choose("Reaction Details…");
-    EVENTUALLY(named("Remove your 👍"));
-    click(named("Remove your 👍"));
-    EVENTUALLY(!named("Show reactions"));
+    for (const bool byBadge : {false, true}) {
+        openMenu("Lunch?");
+        click(named("React with 👍"));
+        EVENTUALLY(record(lunch).reactions.contains("👍"));
+        EVENTUALLY(named("Show reactions"));
+        if (byBadge) {
+            click(named("Show reactions"));
+        } else {
+            openMenu("Lunch?");
+            choose("Reaction Details…");
+        }
+        EVENTUALLY(named("Remove your 👍"));
+        save("reactions");
+        click(named("Remove your 👍"));
+        EVENTUALLY(!named("Show reactions"));
+    }
 
     openMenu("Lunch?");
     click(named("More emoji…"));
@@ -130,6 +139,26 @@ TEST_F(MessagePagesTest, EmojiReactAndTakeBack) {
     type("rocket");
     press(Qt::Key_Return);
     EVENTUALLY(record(lunch).reactions.contains("🚀"));
+}
+
+TEST_F(MessagePagesTest, TheListOfReactionsBelongsToItsMessage) {
+    auto& reactions = nora.service.world.messages.edit(lunch).reactions;
+    for (const char* emoji : {"👍", "😂", "😮", "😢", "🙏", "🎉", "👀", "🔥", "😎"})
+        reactions[emoji] = {nora.service.id("hana")};
+    const auto& chat = open(hana);
+    EVENTUALLY(named("Show reactions"));
+    click(named("Show reactions"));
+    EVENTUALLY(named("React with 🔥"));
+    named("React with 🔥")->forceActiveFocus(Qt::TabFocusReason);
+    nora.service.chats.react(record(lunch), nora.service.id("hana"), "🚀", true);
+    EVENTUALLY((*chat.history.original(lunch))->hasReaction("🚀", nora.service.id("hana")));
+    picture();
+    EXPECT_EQ(focusName(), "React with 🔥");
+
+    // Its row takes other messages when it is far out of sight.
+    for (int number = 0; number < 80; ++number)
+        nora.service.say(hana, "hana", QString::number(number));
+    EVENTUALLY(!named("React with 🔥"));
 }
 
 TEST_F(MessagePagesTest, TheKeyboardReachesEveryMessage) {

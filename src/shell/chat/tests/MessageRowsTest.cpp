@@ -231,23 +231,6 @@ TEST_F(EveryKindTest, PhotosUnfold) {
     EXPECT_FALSE(named("Collapse"));
 }
 
-TEST_F(MessageRowsTest, ReactionsOfADirectChatOpen) {
-    const auto chat = service.direct("elis", "maya");
-    const auto& sent = service.chats.post(*service.world.chats.find(chat),
-                                          {.author = service.id("maya"),
-                                           .content = {{"content_type", "text"}, {"text", "Done"}},
-                                           .role = "user"});
-    const auto id = sent.id;
-    service.world.messages.edit(id).reactions["🎉"] = {service.id("elis")};
-    open("Maya Lindqvist");
-    save("badge");
-    click(named("Show reactions"));
-    EVENTUALLY(named("Remove your 🎉"));
-    save("reactions");
-    click(named("Remove your 🎉"));
-    EVENTUALLY(!service.world.messages.find(id)->reactions.contains("🎉"));
-}
-
 /// What plays there would stop, and what is marked would be forgotten.
 TEST_F(MessageRowsTest, AReactionLeavesTheMessageAsItIs) {
     const auto id = service.say(service.direct("elis", "maya"), "maya", "Done");
@@ -259,6 +242,7 @@ TEST_F(MessageRowsTest, AReactionLeavesTheMessageAsItIs) {
         reacts ? void(reactions["🎉"] = {service.id("maya")}) : reactions.clear();
         await(room->historySync.load({.recheck = true}));
         update();
+        save(reacts ? "badge" : "no-badge");
         EXPECT_EQ(named("Show reactions") != nullptr, reacts);
         EXPECT_EQ(named("Done"), before);
     }
