@@ -45,7 +45,7 @@ void MediaPicture::followFailure() {
 void MediaPicture::itemChange(ItemChange change, const ItemChangeData& data) {
     LoadedPicture::itemChange(change, data);
     if (change == ItemVisibleHasChanged && data.boolValue && failed && item() &&
-        !room->get<MissingMedia>().has(item()->key()))
+        !room->get<MissingMedia>().has(item()->part))
         load();
 }
 
@@ -53,7 +53,7 @@ void MediaPicture::retry() {
     const auto shown = item();
     if (!shown)
         return;
-    room->get<MissingMedia>().remove(shown->key());
+    room->get<MissingMedia>().remove(shown->part);
     retries.start(renew(room->shared_from_this(), shown->id.message));
 }
 
@@ -78,7 +78,7 @@ Task<QImage> MediaPicture::read(PictureForm form) {
         co_return co_await LoadedPicture::read(form);
     const auto chat = room->shared_from_this();
     auto& missing = chat->get<MissingMedia>();
-    if (missing.has(shown->key()))
+    if (missing.has(shown->part))
         throw NetworkError(NetworkError::Kind::unavailable);
     while (true) {
         try {
@@ -86,7 +86,7 @@ Task<QImage> MediaPicture::read(PictureForm form) {
         } catch (const Interrupted&) {
             // All downloads were stopped, but this one is still in view.
         } catch (const std::exception&) {
-            missing.add(shown->key());
+            missing.add(shown->part);
             throw;
         }
     }

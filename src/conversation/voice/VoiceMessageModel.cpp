@@ -27,9 +27,9 @@ void VoiceMessageModel::follow() {
     length = isSet ? durationLabel(item.part).value_or(QString()) : QString();
     loading.reset();
     file = QString();
-    missing = isSet && room->get<MissingMedia>().has(item.key());
+    missing = isSet && room->get<MissingMedia>().has(item.part);
     if (seen && isSet && !missing)
-        loading = scope.start(load(room->shared_from_this(), item));
+        loading = scope.start(load(room->shared_from_this()));
 }
 
 void VoiceMessageModel::followMedia() {
@@ -41,16 +41,23 @@ void VoiceMessageModel::followMedia() {
 }
 
 void VoiceMessageModel::retry() {
-    room->get<MissingMedia>().remove(media.value().value<ChatMediaItem>().key());
+    room->get<MissingMedia>().remove(media.value().value<ChatMediaItem>().part);
     follow();
 }
 
-Task<> VoiceMessageModel::load(std::shared_ptr<Conversation> chat, ChatMediaItem item) {
-    try {
-        file = co_await fetch(chat, item.part);
-    } catch (const std::exception&) {
-        chat->get<MissingMedia>().add(item.key());
-        missing = true;
+Task<> VoiceMessageModel::load(std::shared_ptr<Conversation> chat) {
+    const auto part = [this] { return media.value().value<ChatMediaItem>().part; };
+    auto& failures = chat->get<MissingMedia>();
+    while (!missing) {
+        const auto asked = part();
+        try {
+            file = co_await fetch(chat, asked);
+            co_return;
+        } catch (const std::exception&) {
+            failures.add(asked);
+        }
+        // It can have got another address meanwhile.
+        missing = failures.has(part());
     }
 }
 

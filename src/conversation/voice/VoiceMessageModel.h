@@ -36,7 +36,7 @@ public:
 private:
     void follow();
     void followMedia();
-    Task<> load(std::shared_ptr<Conversation> chat, ChatMediaItem item);
+    Task<> load(std::shared_ptr<Conversation> chat);
 
     /// The media key of the recording.
     QString key;

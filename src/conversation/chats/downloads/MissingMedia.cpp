@@ -3,24 +3,26 @@
 #include "ChatEvent.h"
 #include "ChatEvents.h"
 #include "MediaCache.h"
+#include "MessagePart.h"
 
 MissingMedia::MissingMedia(Conversation& room)
     : ChatPart(room) {
     connect(&room.session.get<ChatEvents>(), &ChatEvents::received, this, [this](const ChatEvent& event) {
         if (event.type == u"connected")
-            until.clear();
+            failures.clear();
     });
 }
 
-bool MissingMedia::has(const QString& key) const {
-    const auto found = until.find(key);
-    return found != until.end() && Clock::now() < found->second;
+bool MissingMedia::has(const MessagePart& media) const {
+    const auto found = failures.find(media.mediaKey());
+    return found != failures.end() && found->second.address == media.url &&
+           Clock::now() < found->second.until;
 }
 
-void MissingMedia::add(const QString& key) {
-    until[key] = Clock::now() + MediaCache::patience;
+void MissingMedia::add(const MessagePart& media) {
+    failures[media.mediaKey()] = {.address = media.url, .until = Clock::now() + MediaCache::patience};
 }
 
-void MissingMedia::remove(const QString& key) {
-    until.erase(key);
+void MissingMedia::remove(const MessagePart& media) {
+    failures.erase(media.mediaKey());
 }

@@ -43,6 +43,18 @@ TEST_F(MediaPictureTest, IsAskedForAgainOnlyWhenSomebodyWantsIt) {
     EVENTUALLY(picture->loaded);
 }
 
+TEST_F(MediaPictureTest, ComesAsSoonAsItHasAnotherAddress) {
+    nora.service.server.fault("GET", "/media/{id}", {.kind = Fault::refused});
+    auto& picture = showPicture();
+    EVENTUALLY(picture.failed);
+    nora.service.server.mend("GET", "/media/{id}");
+    auto photo = room->get<MediaItems>().all().front();
+    *photo.part.url += "?renewed";
+    photo.url = QUrl(*photo.part.url);
+    picture.media = QVariant::fromValue(photo);
+    EVENTUALLY(picture.loaded);
+}
+
 TEST_F(MediaPictureTest, KnowsThatItsFileIsOnItsWay) {
     const auto& photo = room->get<MediaItems>().all().front();
     auto& picture = showPicture();
