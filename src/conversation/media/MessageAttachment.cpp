@@ -1,6 +1,7 @@
 #include "MessageAttachment.h"
 
 #include "ChatDownloads.h"
+#include "MediaItems.h"
 
 #include <QPointer>
 
@@ -23,6 +24,11 @@ std::optional<MessagePart> MessageAttachment::part() const {
                : std::nullopt;
 }
 
+std::optional<MessagePart> MessageAttachment::newest() const {
+    return part() ? std::optional(room->get<MediaItems>().newest(media.value().value<ChatMediaItem>()).part)
+                  : std::nullopt;
+}
+
 void MessageAttachment::follow() {
     const auto shown = part();
     // The same one may have got another address.
@@ -35,22 +41,22 @@ void MessageAttachment::follow() {
 }
 
 void MessageAttachment::preview() {
-    if (const auto shown = part())
+    if (const auto shown = newest())
         actions->preview(*shown);
 }
 
 void MessageAttachment::copy() {
-    if (const auto shown = part())
+    if (const auto shown = newest())
         actions->copy(*shown);
 }
 
 void MessageAttachment::save() {
-    if (const auto shown = part())
+    if (const auto shown = newest())
         actions->save(*shown);
 }
 
 void MessageAttachment::play() {
-    const auto shown = part();
+    const auto shown = newest();
     if (!shown)
         return;
     actions->open(*shown, [row = QPointer(this), played = key](const QString& file) {

@@ -32,6 +32,8 @@ public:
 
 private:
     std::optional<MessagePart> part() const;
+    /// Its address may be another one than that of `media`, which a view can hold for long.
+    std::optional<MessagePart> newest() const;
     void follow();
 
     /// The media key of what is shown.

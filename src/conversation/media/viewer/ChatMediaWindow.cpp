@@ -114,14 +114,14 @@ void ChatMediaWindow::show(const ChatMediaItem& next) {
     index = place == all.end() ? 0 : int(place - all.begin());
     const bool isSame = item && item->id == next.id;
     item = next;
+    original = next.url.isLocalFile() ? QString() : next.url.toString();
     // Its address may have become another one, which changes nothing of what is seen.
     if (isSame)
         return;
     pages = {QVariantMap{{"room", QVariant::fromValue(room.get())},
                          {"media", QVariant::fromValue(next)},
                          {"name", next.part.label()},
-                         {"video", next.isVideo()},
-                         {"original", next.url.isLocalFile() ? QString() : next.url.toString()}}};
+                         {"video", next.isVideo()}}};
     session.get<ViewedMedia>().show(next.id, *room);
     preparing.reset();
     preparing = scope.start(prepareNeighbors());

@@ -20,9 +20,11 @@ class ChatMediaWindow : public SessionPart {
     Q_OBJECT
     QML_ELEMENT
     QML_UNCREATABLE("It comes with the session.")
-    /// One or none: the `room`, the `media` as a `ChatMediaItem` with its `name`, whether it is a `video`,
-    /// and the address of the `original` in the web, if it has one. Another entry stands for another item.
+    /// One or none: the `room`, the `media` as a `ChatMediaItem` with its `name`, and whether it is a
+    /// `video`. Another entry stands for another item.
     DERIVED(QVariantList, pages)
+    /// Where it is in the web now; empty when it is nowhere.
+    DERIVED(QString, original)
     /// Its place among all that can be paged through.
     DERIVED(int, index)
     DERIVED(int, count)

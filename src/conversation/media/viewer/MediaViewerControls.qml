@@ -11,7 +11,7 @@ Item {
     required property real zoom
     readonly property bool large: viewer.fullScreen
     readonly property bool video: page.video
-    readonly property bool linked: page.original !== ""
+    readonly property bool linked: viewer.original !== ""
     readonly property string position: qsTr("%1 of %2").arg(viewer.index + 1).arg(viewer.count)
 
     signal zoomWanted(real factor)
@@ -221,7 +221,7 @@ Item {
                 visible: controls.linked && !strip.showsWords
                 icon.name: "arrow.up.forward.square"
                 text: qsTr("Open original")
-                onClicked: Qt.openUrlExternally(controls.page.original)
+                onClicked: Qt.openUrlExternally(controls.viewer.original)
             }
 
             Item {
@@ -237,7 +237,7 @@ Item {
                     implicitHeight: 24
                     opacity: down ? Theme.pressedOpacity : 1
                     text: qsTr("Open original")
-                    onClicked: Qt.openUrlExternally(controls.page.original)
+                    onClicked: Qt.openUrlExternally(controls.viewer.original)
 
                     background: Rectangle {
                         radius: height / 2
@@ -300,7 +300,7 @@ Item {
                 visible: controls.linked
                 icon.name: "arrow.up.forward.square"
                 text: qsTr("Open original")
-                onClicked: Qt.openUrlExternally(controls.page.original)
+                onClicked: Qt.openUrlExternally(controls.viewer.original)
             }
 
             Line {}

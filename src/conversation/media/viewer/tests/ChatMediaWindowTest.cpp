@@ -211,6 +211,7 @@ TEST_F(ChatMediaWindowTest, LoadsAPhotoThatHasANewAddress) {
     room->history.replace(message);
     EVENTUALLY(shown().property("photoPlace").toRectF().width() > 100);
     EXPECT_FALSE(control("Retry original"));
+    EXPECT_EQ(viewer().original.value(), address);
 }
 
 TEST_F(ChatMediaWindowTest, ComesBackWhenAnotherPhotoIsOpened) {
