@@ -26,6 +26,12 @@ void SharedMediaModel::begin() {
     }));
     changes.push_back(atEnd.addNotifier([this] { loadOlder(); }));
     update();
+    followHistory();
+}
+
+/// The chat may still wait for its first page, and that may have nothing for the list.
+void SharedMediaModel::followHistory() {
+    history.follow([this] { older->cursor(); });
     loadOlder();
 }
 

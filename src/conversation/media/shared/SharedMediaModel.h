@@ -73,6 +73,7 @@ private:
     using LinkIndex = std::map<QString, QStringList>;
 
     void followState();
+    void followHistory();
     void update();
     std::vector<SharedPhoto> sharedPhotos() const;
     SharedEntry entryOf(const ChatMessage& message) const;
@@ -87,6 +88,7 @@ private:
     ObservedValue<bool> indexing;
     std::vector<SharedMessage> indexed;
     Follower rows{[this] { update(); }};
+    Follower history{[this] { followHistory(); }};
     std::vector<QPropertyNotifier> changes;
     RunningTask index;
     RunningTask loading;

@@ -21,10 +21,16 @@ protected:
 
     void open(bool dark = false) {
         load();
+        showChat(dark);
+        EVENTUALLY(!room->historySync.initial());
+        showSheet();
+    }
+    void showChat(bool dark = false) {
         screen = show(chatView(600), {{"store", QVariant::fromValue(store)},
                                       {"room", QVariant::fromValue(room.get())},
                                       {"dark", dark}});
-        EVENTUALLY(!room->historySync.initial());
+    }
+    void showSheet() {
         QMetaObject::invokeMethod(screen, "showSharedMedia");
         EVENTUALLY(named("Done"));
     }
@@ -57,6 +63,22 @@ TEST_F(SharedMediaTest, ShowsWhatWasSharedByItsKind) {
         click(named("Show in chat"));
         EVENTUALLY(!named("Done"));
     }
+}
+
+TEST_F(SharedMediaTest, LooksFurtherBackOnceTheChatHasItsFirstPage) {
+    talk.sendPhotos("hana", 9h, {"cake.jpg"});
+    for (int count = 0; count < 120; ++count)
+        talk.say("hana", 8h, "Nothing");
+    await(store->inbox.load({}));
+    store->select(*store->inbox.row(hana));
+    room = store->retainedRoom(hana);
+    const QByteArray route = "/api/v1/conversations/{id}/messages";
+    nora.service.server.fault("GET", route, {.kind = Fault::held});
+    showChat();
+    showSheet();
+    EXPECT_TRUE(room->historySync.initial());
+    nora.service.server.mend("GET", route);
+    EVENTUALLY(named("Open photo"));
 }
 
 TEST_F(SharedMediaTest, EachKindIsSeenFromItsTop) {
