@@ -2,10 +2,15 @@
 
 RecentPhotosModel::RecentPhotosModel() {
     loading = true;
-    change = library.newest.addNotifier([this] {
+    changes.push_back(library.newest.addNotifier([this] {
         finding.reset();
         finding = scope.start(findPictures());
-    });
+    }));
+    // An empty list is never a new one.
+    changes.push_back(library.loading.addNotifier([this] {
+        if (library.newest.value().empty())
+            loading = false;
+    }));
 }
 
 Task<> RecentPhotosModel::findPictures() {

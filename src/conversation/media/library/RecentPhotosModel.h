@@ -36,7 +36,7 @@ private:
     PhotoLibrary library{40};
     std::vector<Photo> found;
     QStringList order;
-    QPropertyNotifier change;
+    std::vector<QPropertyNotifier> changes;
     RunningTask finding;
     TaskScope scope;
 };

@@ -35,6 +35,13 @@ protected:
 
 } // namespace
 
+TEST_F(RecentPhotosTest, SaysThatThereAreNone) {
+    Files::remove(folder);
+    auto* const page = show(R"(Item { width: 700; height: 500; RecentPhotos { objectName: "sheet" } })");
+    QMetaObject::invokeMethod(page->findChild<QObject*>("sheet"), "open");
+    EVENTUALLY(named("No recent photos or videos"));
+}
+
 TEST_F(RecentPhotosTest, GivesThemInTheOrderInWhichTheyWereChosen) {
     auto* const page = show(R"(
         Item {
