@@ -119,6 +119,14 @@ void FileAccess::inviteAddress() {
     perform([this, address = query.value().trimmed()] { return add({{"email", address}}); });
 }
 
+bool FileAccess::inviteWritten() {
+    if (isAddress)
+        inviteAddress();
+    else if (matches.count > 0 && !matches.at(0).invited)
+        invite(matches.at(0).person);
+    return !query.value().trimmed().isEmpty();
+}
+
 Task<> FileAccess::add(QJsonObject recipient) {
     const auto found = library->find(QUuid(file.value()));
     if (!loaded || !found)

@@ -59,6 +59,8 @@ public:
     Q_INVOKABLE void setPublic(bool isPublic);
     Q_INVOKABLE void invite(const QString& person);
     Q_INVOKABLE void inviteAddress();
+    /// The address that is written, or the first who was found. False when nothing is written.
+    Q_INVOKABLE bool inviteWritten();
     Q_INVOKABLE void remove(const QString& invitation);
     Q_INVOKABLE void copy(const QString& address);
 

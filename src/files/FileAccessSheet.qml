@@ -99,12 +99,19 @@ Sheet {
                     // It is emptied once somebody was invited.
                     readonly property string asked: access.query
 
+                    function enter(event: KeyEvent) {
+                        // One that is held goes on when the field is empty again.
+                        event.accepted = event.isAutoRepeat || access.inviteWritten();
+                    }
+
                     anchors.left: parent.left
                     anchors.right: sendInvite.visible ? sendInvite.left : parent.right
                     anchors.rightMargin: sendInvite.visible ? Theme.space8 : 0
                     focus: true
                     placeholderText: qsTr("Name or email")
                     onTextChanged: access.query = text
+                    Keys.onReturnPressed: event => enter(event)
+                    Keys.onEnterPressed: event => enter(event)
                     onAskedChanged: {
                         if (text === asked)
                             return;

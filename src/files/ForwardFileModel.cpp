@@ -4,7 +4,8 @@
 #include "SendToChat.h"
 
 void ForwardFileModel::begin() {
-    if (const auto found = files->library->find(QUuid(file.value())))
+    found = files->library->find(QUuid(file.value()));
+    if (found)
         name = found->name();
 }
 
@@ -14,11 +15,9 @@ void ForwardFileModel::send(const QString& chat) {
 
 Task<> ForwardFileModel::sendCopy(QString chat) {
     const Wish wish;
-    const auto library = files->library;
-    const auto found = library->find(QUuid(file.value()));
     if (!found)
         throw NetworkError(NetworkError::Kind::unavailable);
-    const auto attachment = co_await FileLibrary::attachment(*found, library->session);
+    const auto attachment = co_await FileLibrary::attachment(*found, files->library->session);
     try {
         sendToChat(*store.value(), chat, Outgoing::split({.files = {attachment}}), wish);
     } catch (const std::exception&) {

@@ -27,5 +27,7 @@ protected:
 private:
     Task<> sendCopy(QString chat);
 
+    /// The list may have been read anew since then, without its later pages.
+    std::optional<LibraryFile> found;
     TaskScope scope;
 };
