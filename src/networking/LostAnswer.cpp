@@ -2,6 +2,7 @@
 
 #include "Http.h"
 #include "NetworkError.h"
+#include "Unreached.h"
 
 bool isAnswerLost(const std::exception& failure) {
     if (const auto* const transport = dynamic_cast<const TransportFailure*>(&failure))
@@ -13,12 +14,7 @@ bool isAnswerLost(const std::exception& failure) {
 }
 
 bool isOutage(const std::exception& failure) {
-    using Reason = TransportFailure::Reason;
-    const auto* const transport = dynamic_cast<const TransportFailure*>(&failure);
-    const bool isUnreachable = transport && (transport->reason == Reason::notConnected ||
-                                             transport->reason == Reason::cannotFindHost ||
-                                             transport->reason == Reason::cannotConnect);
-    return isUnreachable || isAnswerLost(failure);
+    return isUnreached(failure) || isAnswerLost(failure);
 }
 
 Task<> changeSurely(std::function<Task<>()> change, std::function<Task<bool>()> holds) {

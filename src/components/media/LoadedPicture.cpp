@@ -5,6 +5,7 @@
 #include "PictureThreads.h"
 #include "ServiceText.h"
 #include "SharedTexture.h"
+#include "Unreached.h"
 
 #include <QFile>
 #include <QQuickWindow>
@@ -79,15 +80,27 @@ void LoadedPicture::load() {
 Task<> LoadedPicture::fetch(PictureForm form) {
     // Before it began, there may have come another picture, or none.
     checkCancelled();
+    for (auto pause = 5s; co_await isCutOff(form); pause = std::min(2 * pause, 40s)) {
+        co_await sleepFor(pause);
+        co_await untilSeen();
+    }
+}
+
+/// Shows the picture. True when that has failed, but may work later.
+Task<bool> LoadedPicture::isCutOff(PictureForm form) {
+    bool mayCome = false;
     try {
         if (picture.size() != form.size)
             show(co_await read(form));
+        failed = false;
         if (moves)
             co_await play(co_await moving(), form);
-    } catch (const std::exception&) {
+    } catch (const std::exception& failure) {
         failed = picture.isNull();
+        mayCome = failed && isUnreached(failure);
     }
     near = false;
+    co_return mayCome;
 }
 
 Task<> LoadedPicture::play(QString path, PictureForm form) {

@@ -54,6 +54,7 @@ private:
     bool isOnDisk() const;
     void show(const QImage& image);
     Task<> fetch(PictureForm form);
+    Task<bool> isCutOff(PictureForm form);
     Task<> play(QString path, PictureForm form);
     bool isSeen() const;
 

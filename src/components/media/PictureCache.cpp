@@ -100,7 +100,10 @@ Task<std::monostate> PictureCache::fetch(QUrl url, QString file) {
     const auto done = qScopeGuard([&] { fetches.erase(url); });
     Files::makeFolder(QFileInfo(file).path());
     const auto answer = co_await session.send({.url = url, .downloadTo = file, .limit = largestPicture});
+    using Reason = TransportFailure::Reason;
+    // Those in between say that there is no way to it now.
+    const bool isCutOff = answer.status >= 502 && answer.status <= 504;
     if (answer.status != 200)
-        throw TransportFailure(TransportFailure::Reason::cannotLoad);
+        throw TransportFailure(isCutOff ? Reason::cannotConnect : Reason::cannotLoad);
     co_return {};
 }

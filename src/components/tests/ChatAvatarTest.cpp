@@ -1,4 +1,5 @@
 #include "Awaiting.h"
+#include "LoadedPicture.h"
 #include "TestService.h"
 #include "ViewTest.h"
 
@@ -52,4 +53,15 @@ TEST_F(ChatAvatarTest, KeepsTheInitialsWhenThereIsNoPicture) {
     EVENTUALLY(disc() == Qt::green);
     avatar->setProperty("url", broken);
     EVENTUALLY(disc() == initials);
+}
+
+TEST_F(ChatAvatarTest, ThePhotoComesOnceTheServiceIsBack) {
+    ManualClock clock;
+    server.fault("GET", "/media/{id}", {.kind = service::Fault::refused, .status = 503, .times = 1});
+    const auto address = "https://" + keep(photo(Qt::green));
+    auto* const avatar = show("ChatAvatar { name: \"Maya Lindqvist\" }", {{"url", address}});
+    const auto& picture = *avatar->findChild<LoadedPicture*>();
+    EVENTUALLY(picture.failed);
+    clock.advance(5s);
+    EVENTUALLY(disc() == Qt::green);
 }

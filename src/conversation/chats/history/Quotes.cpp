@@ -2,6 +2,8 @@
 
 #include "APIRequest.h"
 #include "ChatHistory.h"
+#include "HistorySync.h"
+#include "LostAnswer.h"
 
 Quotes::Quotes(Conversation& room)
     : ChatPart(room) {
@@ -9,6 +11,10 @@ Quotes::Quotes(Conversation& room)
         const auto request = requests.extract(std::pair(this->room.revision.value(), id));
         if (const auto running = request ? request.mapped().lock() : nullptr)
             running->cancel();
+    });
+    connect(&room.historySync, &HistorySync::agreed, this, [this] {
+        for (const auto& id : std::exchange(owed, {}))
+            scope.start(fetch(id));
     });
 }
 
@@ -24,7 +30,9 @@ Task<> Quotes::fetch(QString id) {
     }
     try {
         co_await request->value();
-    } catch (const std::exception&) {
+    } catch (const std::exception& failure) {
+        if (isOutage(failure))
+            owed.insert(id);
     }
 }
 

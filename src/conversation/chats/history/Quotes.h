@@ -8,7 +8,8 @@ class Quotes : public ChatPart {
 public:
     explicit Quotes(Conversation& room);
 
-    /// It never fails: the quote stays unavailable until a later try succeeds.
+    /// It never fails: the quote stays unavailable until a later try succeeds. After an outage that comes by
+    /// itself.
     Task<> fetch(QString id);
 
 private:
@@ -19,4 +20,6 @@ private:
     /// By the chat's revision and the message. Each is there for all who wait for it, and only as long as
     /// somebody does.
     std::map<std::pair<int, QString>, std::weak_ptr<const Request>> requests;
+    /// What an outage has kept away.
+    QSet<QString> owed;
 };

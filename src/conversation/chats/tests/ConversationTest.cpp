@@ -451,6 +451,18 @@ TEST_F(ConversationTest, AsksOnceForWhatSeveralMessagesQuote) {
     EXPECT_EQ(server.requests("GET", route).size(), 2u);
 }
 
+TEST_F(ConversationTest, FetchesAfterAnOutageWhatIsQuoted) {
+    say(1, 150);
+    auto chat = open();
+    await(chat->historySync.load({}));
+    nora.service.server.fault("GET", "/api/v1/messages/{message}",
+                              {.kind = Fault::refused, .status = 503, .times = 1});
+    await(chat->quotes.fetch(ids[0]));
+    EXPECT_FALSE(chat->history.original(ids[0]));
+    await(chat->historySync.load({}));
+    EVENTUALLY(chat->history.original(ids[0]));
+}
+
 TEST_F(ConversationTest, GivesUpOnAHistoryThatIsAnotherEachTime) {
     say(1, 250);
     auto chat = open();
