@@ -23,7 +23,8 @@ FocusScope {
     /// As it is when it opens, with the keyboard at hand.
     function begin() {
         clear();
-        field.forceActiveFocus();
+        // For any other reason a text field gives its selection up, which the emoji shall replace.
+        field.forceActiveFocus(Qt.PopupFocusReason);
     }
 
     implicitWidth: 304

@@ -332,6 +332,14 @@ TEST_F(ComposerTest, PutsAnEmojiWhereTheCaretStands) {
     press(Qt::Key_Return);
     EVENTUALLY(focusName() == "Message Team");
     EXPECT_EQ(team->draft.saved().text, "a[party]b");
+
+    press(Qt::Key_A, Qt::ControlModifier);
+    // With Tab a field gives its selection up.
+    clickOnce(named("Emoji"));
+    EVENTUALLY(focusName() == "Search emoji");
+    type("rocket");
+    press(Qt::Key_Return);
+    EVENTUALLY(written() == "🚀");
 }
 
 TEST_F(ComposerTest, ShowsCustomFacesForTheirCodes) {
