@@ -147,13 +147,17 @@ void ChatVisits::restore(const Place& place, const std::optional<Chat>& chat) {
         if (place.inChat)
             restoredSearch = {*place.room, *place.inChat};
     }
-    chats.showingContacts = place.people;
+    if (place.people)
+        chats.showingContacts = true;
     search.query = place.query;
     expanded = place.expanded;
     chats.read_focus()->choose(place.filter);
     if (!place.people && openRoom() == place.room)
         revision = revision + 1;
     chats.select(chat, {.remembering = false});
+    // Not before: the chat that was open behind them would get a view, which takes the search.
+    if (!place.people)
+        chats.showingContacts = false;
     if (auto* const now = chats.active.value())
         now->get<ChatJumps>().pendingMainJump = QString();
 }

@@ -80,6 +80,12 @@ TEST_F(ChatVisitsTest, ComesBackToASearchAsItWasLeft) {
     EXPECT_TRUE(go(Direction::back));
     EXPECT_EQ(visits.takeSearch(hana), query);
     EXPECT_FALSE(visits.takeSearch(hana));
+
+    // The contacts hide the chat that was open before until the other one is there.
+    store->showingContacts = true;
+    const auto change = store->showingContacts.addNotifier([&] { EXPECT_EQ(shown(), ines); });
+    EXPECT_TRUE(go(Direction::back));
+    EXPECT_FALSE(store->showingContacts);
 }
 
 TEST_F(ChatVisitsTest, APlaceNeedsNoChat) {
