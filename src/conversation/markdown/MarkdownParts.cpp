@@ -9,28 +9,34 @@ struct Marker {
     bool quote = false;
     bool continuesItem = false;
     QString text;
+    int digits = 0;
 };
 
 bool lieIn(const MarkdownListItem& item, const MarkdownBlock& block) {
     return std::ranges::find(block.containers, MarkdownContainer(item)) != block.containers.end();
 }
 
-QString textOf(const MarkdownListItem& item, const std::optional<int>& start) {
+Marker markerOf(const MarkdownListItem& item, const MarkdownList& list) {
     if (item.isChecked)
-        return *item.isChecked ? u"☑"_qs : u"☐"_qs;
-    return start ? QString::number(*start + item.index) + '.' : u"•"_qs;
+        return {.text = *item.isChecked ? u"☑"_qs : u"☐"_qs};
+    if (!list.start)
+        return {.text = u"•"_qs};
+    return {.text = QString::number(*list.start + item.index) + '.',
+            .digits = int(QString::number(*list.start + list.itemCount - 1).size())};
 }
 
 Marker markerOf(const MarkdownBlock& block, const MarkdownBlock* previous) {
     Marker marker;
-    std::optional<int> start;
+    MarkdownList list{};
     for (const auto& container : block.containers) {
-        if (const auto* list = std::get_if<MarkdownList>(&container))
-            start = list->start;
-        else if (const auto* item = std::get_if<MarkdownListItem>(&container))
-            marker = {.continuesItem = previous && lieIn(*item, *previous), .text = textOf(*item, start)};
-        else
+        if (const auto* const around = std::get_if<MarkdownList>(&container)) {
+            list = *around;
+        } else if (const auto* const item = std::get_if<MarkdownListItem>(&container)) {
+            marker = markerOf(*item, list);
+            marker.continuesItem = previous && lieIn(*item, *previous);
+        } else {
             marker = {.quote = true};
+        }
     }
     return marker;
 }
@@ -85,7 +91,7 @@ private:
         if (!text.paragraphs.empty() && marker.quote != quoted)
             finishText();
         quoted = marker.quote;
-        text.paragraphs.push_back({runs, style, marker.text, marker.continuesItem, depth});
+        text.paragraphs.push_back({runs, style, marker.text, marker.digits, marker.continuesItem, depth});
     }
     void finishText() {
         if (!text.paragraphs.empty())
@@ -99,7 +105,7 @@ private:
             return;
         }
         view["quoted"] = false;
-        const StyledText sign{{{.marker = marker.text, .depth = depth}}};
+        const StyledText sign{{{.marker = marker.text, .digits = marker.digits, .depth = depth}}};
         put({{"kind", "listItem"},
              {"marker", QVariant::fromValue(sign)},
              {"continued", marker.continuesItem},

@@ -17,6 +17,9 @@ public:
         Style style = Style::body;
         /// Stands before the first line: a bullet, a number, a box.
         QString marker;
+        /// Of the longest number in its list, which all of them take the room of. None in a list without
+        /// numbers.
+        int digits = 0;
         /// A later paragraph of the same list item has no marker, but begins where its first one does.
         bool continuesItem = false;
         /// How many lists the paragraph's own one lies in.

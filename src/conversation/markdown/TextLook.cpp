@@ -49,6 +49,17 @@ QFont TextLook::markerFont(const QString& text) const {
     return letters;
 }
 
+qreal TextLook::widthOfMarker(const StyledText::Paragraph& paragraph) const {
+    const QFontMetricsF letters(markerFont(paragraph.marker));
+    if (paragraph.digits == 0)
+        return letters.horizontalAdvance(paragraph.marker);
+    // They differ: a 1 is narrow.
+    qreal widest = 0;
+    for (char16_t digit = u'0'; digit <= u'9'; ++digit)
+        widest = std::max(widest, letters.horizontalAdvance(QChar(digit)));
+    return paragraph.digits * widest + letters.horizontalAdvance(u'.');
+}
+
 QTextCharFormat TextLook::lettersOf(StyledText::Style style) const {
     QTextCharFormat letters;
     if (style != StyledText::Style::body)
@@ -61,9 +72,7 @@ QTextCharFormat TextLook::lettersOf(StyledText::Style style) const {
 QTextBlockFormat TextLook::blockOf(const StyledText::Paragraph& paragraph) const {
     qreal itemIndent = 0;
     if (!paragraph.marker.isEmpty())
-        itemIndent =
-            std::ceil(QFontMetricsF(markerFont(paragraph.marker)).horizontalAdvance(paragraph.marker)) +
-            markerGap;
+        itemIndent = std::ceil(widthOfMarker(paragraph)) + markerGap;
     auto format = block();
     const qreal margin = paragraph.depth * nestedIndent + itemIndent;
     if (plainText(paragraph.runs).isRightToLeft()) {

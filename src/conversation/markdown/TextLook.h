@@ -28,5 +28,6 @@ private:
     int lineHeight() const;
     QTextBlockFormat blockOf(const StyledText::Paragraph& paragraph) const;
     QFont markerFont(const QString& text) const;
+    qreal widthOfMarker(const StyledText::Paragraph& paragraph) const;
     QTextCharFormat lettersOf(StyledText::Style style) const;
 };

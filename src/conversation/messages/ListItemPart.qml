@@ -32,7 +32,8 @@ Item {
     MessageMarkdown {
         id: content
 
-        x: sign.width + Theme.space6
+        // The gap behind the marker belongs to it.
+        x: sign.width
         entries: item.parts
         widest: item.markdown.widthOf(item.quoted) - x
         ink: item.markdown.ink

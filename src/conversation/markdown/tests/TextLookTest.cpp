@@ -1,6 +1,7 @@
 #include "TextLook.h"
 
 #include "Look.h"
+#include "MarkdownParts.h"
 
 #include <QTextBlock>
 #include <QTextDocument>
@@ -46,4 +47,15 @@ TEST(TextLookTest, EachLineOfAPlainTextIsABlockAtItsSide) {
         EXPECT_EQ(block.blockFormat().alignment(), Qt::AlignLeft | Qt::AlignAbsolute);
         EXPECT_EQ(block.blockFormat().topMargin(), 0);
     }
+}
+
+TEST(TextLookTest, TheItemsOfANumberedListBeginOnOneLine) {
+    const QString list = "9. nine\n10. ten\n11. eleven";
+    const auto parts = markdownParts(MarkdownDocument::parse(list, true), list);
+    QTextDocument document;
+    QTextCursor cursor(&document);
+    TextLook().write(cursor, parts.front().toMap()["text"].value<StyledText>());
+    ASSERT_EQ(document.blockCount(), 3);
+    for (auto block = document.begin(); block.isValid(); block = block.next())
+        EXPECT_EQ(block.blockFormat().leftMargin(), document.begin().blockFormat().leftMargin());
 }
