@@ -203,7 +203,9 @@ FocusScope {
                 Label {
                     width: parent.width
                     horizontalAlignment: Text.AlignHCenter
-                    elide: Text.ElideMiddle
+                    wrapMode: Text.WrapAnywhere
+                    maximumLineCount: 2
+                    elide: Text.ElideRight
                     color: Theme.secondary
                     text: form.address
                 }
