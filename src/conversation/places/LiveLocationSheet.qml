@@ -39,7 +39,7 @@ Sheet {
 
                 x: 14
                 anchors.verticalCenter: parent.verticalCenter
-                width: Math.min(implicitWidth, parent.width - 230)
+                width: Math.min(implicitWidth, done.x - x - (state.visible ? state.width + 20 : 10))
                 style: Label.Headline
                 elide: Text.ElideRight
                 text: sheet.name
@@ -47,6 +47,8 @@ Sheet {
             }
 
             Label {
+                id: state
+
                 anchors.left: who.right
                 anchors.leftMargin: 10
                 anchors.verticalCenter: parent.verticalCenter
@@ -56,6 +58,8 @@ Sheet {
             }
 
             Button {
+                id: done
+
                 anchors.right: parent.right
                 anchors.rightMargin: 14
                 anchors.verticalCenter: parent.verticalCenter
