@@ -188,6 +188,7 @@ Task<QString> MediaCache::load(Download download) {
     const IncomingFile incoming(*account);
     const auto answer = co_await http.send(
         {.url = download.source, .downloadTo = incoming.path, .progress = download.progress});
+    // Whatever else counts as a success brings a part of the file, or none.
     if (answer.status != 200 || !RecentChats::of(room.session))
         refuse(NetworkError::Kind::unavailable);
     if (download.content == Content::picture)
