@@ -31,7 +31,7 @@ Popover {
     contentItem: Row {
         spacing: Theme.space8
 
-        Label {
+        OutcomeText {
             anchors.verticalCenter: parent.verticalCenter
             text: qsTr("You tickled %1").arg(page.name)
         }

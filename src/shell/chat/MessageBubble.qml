@@ -38,7 +38,7 @@ Item {
     readonly property int indent: row.selecting ? Theme.space32 : 0
 
     implicitHeight: content.y + content.implicitHeight
-    activeFocusOnTab: !model.line && !row.selecting
+    activeFocusOnTab: !row.selecting
     // The mark comes a little later than the selection begins.
     onStopChanged: {
         if (activeFocus)

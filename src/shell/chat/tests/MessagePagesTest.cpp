@@ -196,6 +196,23 @@ TEST_F(MessagePagesTest, TheKeyboardReachesEveryMessage) {
     EVENTUALLY(named("Copy File"));
 }
 
+TEST_F(MessagePagesTest, TheKeyboardReachesWhatHasNoBubble) {
+    nora.service.chats.post(
+        *nora.service.world.chats.find(hana),
+        {.author = nora.service.id("nora"),
+         .content = {{"content_type", "tickle"}, {"target_display_name", "Hana"}, {"target_is_vyn", false}},
+         .mentions = {nora.service.id("hana")}});
+    open(hana);
+    rowOf("Lunch?")->forceActiveFocus(Qt::TabFocusReason);
+    press(Qt::Key_Down);
+    EXPECT_EQ(focusName(), "You tickled Hana");
+    press(Qt::Key_Menu);
+    EVENTUALLY(named("Recall"));
+    press(Qt::Key_Escape);
+    EVENTUALLY(focusName() == "You tickled Hana");
+    save("line");
+}
+
 TEST_F(MessagePagesTest, MessagesAreSelectedByKeys) {
     open(team);
     rowOf("The plan")->forceActiveFocus(Qt::TabFocusReason);
