@@ -63,8 +63,8 @@ Item {
         // It ends just before the middle of the gap to the next one: those of neighbours never touch. A time has the
         // larger gap on both sides.
         anchors.fill: parent
-        anchors.topMargin: bubble.gap === 0 ? -5 : bubble.gap / 2 + 1
-        anchors.bottomMargin: bubble.row.continued ? -1 : -5
+        anchors.topMargin: model.line ? 2 : bubble.gap === 0 ? -5 : bubble.gap / 2 + 1
+        anchors.bottomMargin: model.line ? 2 : bubble.row.continued ? -1 : -5
         radius: Theme.codeRadius
         visible: marked || bubble.activeFocus
         color: marked ? Theme.highlight : "transparent"
