@@ -59,6 +59,7 @@ void MessageList::followHand() {
         motion->moved();
     if (!settling && motion) {
         scrolling = true;
+        lastSight.reset(); // that the same is seen by their own wish is news
         settling = scope.start([this, motion]() -> Task<> {
             co_await motion->waitUntilStill();
             scrolling = false;

@@ -9,7 +9,12 @@ struct MessageScroll {
     std::optional<ReadingPosition> bookmark;
     /// From when on the list counts as still.
     Clock::time_point settledAt = Clock::now();
+    /// The reader has scrolled since the chat began to open.
+    bool scrolled = false;
 
-    void moved() { settledAt = Clock::now() + 80ms; }
+    void moved() {
+        settledAt = Clock::now() + 80ms;
+        scrolled = true;
+    }
     Task<> waitUntilStill();
 };

@@ -38,6 +38,7 @@ Task<> TranscriptState::open(Opening callbacks) {
     openingLoad = true;
     const auto loaded = qScopeGuard([this] { openingLoad = false; });
     restoreFailed = false;
+    motion->scrolled = false;
     room().historySync.readers.insert(motion);
     co_await room().historySync.restoreHistory();
     const auto saved = co_await callbacks.savedPosition();
@@ -115,6 +116,13 @@ void TranscriptState::position(const std::optional<ReadingPosition>& saved) {
         nearBottom = false;
         scroll(TranscriptPosition::Top{target, isSaved ? saved->inset : 0});
     }
+    positioned = true;
+}
+
+/// Whoever has begun to read before the chat has opened stays there.
+void TranscriptState::keepPlace() {
+    firstUnread = unreadStart();
+    show(std::nullopt);
     positioned = true;
 }
 

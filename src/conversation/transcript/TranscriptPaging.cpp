@@ -12,6 +12,8 @@ void TranscriptState::report(const QStringList& seen, const QString& last, bool 
     nearBottom = end;
     startInView = start;
     needsOlderPage = start;
+    if (isUnplaced() && !restoreFailed && motion->scrolled && !end)
+        keepPlace();
 }
 
 void TranscriptState::requestOlderPage() {

@@ -121,6 +121,7 @@ private:
     QString unreadStart() const;
     Task<> findRows(size_t count);
     void position(const std::optional<ReadingPosition>& saved);
+    void keepPlace();
     Task<> restore(ReadingPosition saved);
     Task<> openUnread(qint64 after);
     void failToRestore(const std::exception& error);

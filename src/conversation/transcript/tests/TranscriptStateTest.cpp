@@ -155,6 +155,29 @@ TEST_F(TranscriptStateTest, OpensWhereTheUserStoppedReading) {
     EXPECT_EQ(target(), top(id(20)));
 }
 
+TEST_F(TranscriptStateTest, LeavesWhoeverScrollsWhileTheChatLoadsWhereTheyAre) {
+    say(1, 60);
+    readUpTo(40);
+    openScreen();
+    // What was asked for while the first page came is on its way.
+    QObject::connect(
+        &chat->historySync, &HistorySync::agreed, chat.get(),
+        [this] {
+            nora.service.server.fault("GET", messagesRoute, {.kind = Fault::held});
+            chat->historySync.owed = HistorySync::Owed::newest;
+        },
+        Qt::SingleShotConnection);
+    const auto running = scope.start(opening());
+    EVENTUALLY(!chat->historySync.initial());
+    state->motion->moved();
+    see(25, 35);
+    nora.service.server.mend("GET", messagesRoute);
+    EVENTUALLY(!running);
+    EXPECT_EQ(target(), std::nullopt);
+    EXPECT_TRUE(state->positioned);
+    EXPECT_EQ(state->firstUnread.value(), id(41));
+}
+
 TEST_F(TranscriptStateTest, FollowsNewMessagesAtTheEndOnly) {
     say(1, 60);
     readUpTo(60);

@@ -77,9 +77,7 @@ protected:
     }
     Conversation& open(const QString& chat) {
         select(chat);
-        const auto& sync = store->active->historySync;
-        // The list finds its place after the last page, not the first.
-        EVENTUALLY(!sync.initial() && !sync.loading && store->active->membership.details.value());
+        EVENTUALLY(!store->active->historySync.initial() && store->active->membership.details.value());
         return *store->active.value();
     }
     void select(const QString& chat) {
@@ -343,6 +341,28 @@ TEST_F(ConversationViewTest, ComesBackToWhereItWasLeft) {
     open(team);
     open(hana);
     EVENTUALLY(place() == before);
+    EXPECT_FALSE(isInView("Message 60"));
+}
+
+TEST_F(ConversationViewTest, StaysWhereSomebodyHasScrolledWhileItLoads) {
+    say(hana, 60);
+    markRead(hana);
+    select(hana);
+    auto& sync = store->active->historySync;
+    // What was asked for while the first page came is on its way.
+    QObject::connect(
+        &sync, &HistorySync::agreed, &sync,
+        [&] {
+            nora.service.server.fault("GET", sentRoute, {.kind = Fault::held});
+            sync.owed = HistorySync::Owed::newest;
+        },
+        Qt::SingleShotConnection);
+    EVENTUALLY(isInView("Message 60"));
+    scrollUp();
+    nora.service.server.mend("GET", sentRoute);
+    EVENTUALLY(!sync.loading);
+    runReadyTasks();
+    picture();
     EXPECT_FALSE(isInView("Message 60"));
 }
 
