@@ -117,10 +117,7 @@ Sheet {
                     width: parent.width
                     name: notesTitle.text
                     text: sheet.editor.notes
-                    onTextChanged: {
-                        if (text !== sheet.editor.notes)
-                            sheet.editor.writeNotes(text);
-                    }
+                    onTextEdited: sheet.editor.writeNotes(text)
                 }
             }
 

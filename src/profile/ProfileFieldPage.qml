@@ -94,10 +94,7 @@ DetailPage {
                 submits: true
                 wrong: page.editor.problem !== ""
                 name: page.title
-                onTextChanged: {
-                    if (visible)
-                        page.editor.draft = text;
-                }
+                onTextEdited: page.editor.draft = text
                 onSubmitted: page.save()
             }
         }

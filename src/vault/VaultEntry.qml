@@ -85,7 +85,7 @@ FocusScope {
             inputMethodHints: Qt.ImhSensitiveData | Qt.ImhNoAutoUppercase | Qt.ImhNoPredictiveText
             placeholderText: entry.label
             text: entry.text
-            onTextChanged: activeFocus && entry.edited(text)
+            onTextEdited: entry.edited(text)
             // As in the line that it takes the place of.
             Component.onCompleted: cursorPosition = text.length
         }

@@ -27,6 +27,9 @@ FocusScope {
     readonly property var look: Theme.textStyles[Label.Body]
 
     signal submitted
+    /// The person has changed the text. It can differ from the one that the field was given without that: special spaces
+    /// come back as ordinary ones.
+    signal textEdited
 
     implicitWidth: 180
     implicitHeight: Math.min(Math.max(input.contentHeight, minimumLines * look.line), maximumLines * look.line) - look.extra + 20
@@ -68,6 +71,8 @@ FocusScope {
             selectedTextColor: Theme.accentText
             cursorDelegate: TextCursor {}
             Accessible.name: area.name
+            // A text that is set begins without a past.
+            onTextChanged: (canUndo || canRedo) && area.textEdited()
             Keys.onReturnPressed: event => {
                 event.accepted = area.submits && !(event.modifiers & Qt.ShiftModifier);
                 if (event.accepted)

@@ -318,6 +318,22 @@ TEST_F(ControlsTest, pastedLinesStandAsFarApartAsTypedOnes) {
     EXPECT_EQ(area->height(), typed);
 }
 
+TEST_F(ControlsTest, aTextAreaTellsOnlyWhatThePersonChanges) {
+    QQuickItem* page = showBetweenFields(
+        u"TextArea { objectName: \"note\"; text: \"A\\u00a0b\"; onTextEdited: ++parent.pressed }"_s);
+    press(Qt::Key_Tab);
+    EXPECT_EQ(page->property("pressed"), 0);
+    press(Qt::Key_C);
+    EXPECT_EQ(page->property("pressed"), 1);
+    press(Qt::Key_Z, Qt::ControlModifier);
+    EXPECT_EQ(page->property("pressed"), 2);
+    find(u"note"_s)->setProperty("text", u"Another"_s);
+    EXPECT_EQ(page->property("pressed"), 2);
+    QGuiApplication::clipboard()->setText(u"one"_s);
+    press(Qt::Key_V, Qt::ControlModifier);
+    EXPECT_GT(page->property("pressed").toInt(), 2);
+}
+
 /// Extra line height goes between lines, never above the first or below the last.
 TEST_F(ControlsTest, aLabelIsAsHighAsItsLetters) {
     QQuickItem* page = show(u"Column { Repeater { model: 11; Label { style: index; text: \"One\" } } }"_s);

@@ -37,10 +37,7 @@ Stack {
         maximumLines: 5
         placeholderText: qsTr("Write a reply")
         text: form.decision.text
-        onTextChanged: {
-            if (text !== form.decision.text)
-                form.decision.write(text);
-        }
+        onTextEdited: form.decision.write(text)
     }
 
     Item {
