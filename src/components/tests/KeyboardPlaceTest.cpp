@@ -92,6 +92,52 @@ TEST_F(KeyboardPlaceTest, whatTheKeyboardReachesInAListComesIntoSight) {
     EXPECT_LE(item("more")->mapToScene({}).y(), 150);
 }
 
+TEST_F(KeyboardPlaceTest, aFieldBelowWhatIsSeenOfAPageComesIntoSight) {
+    open(R"(
+        Button { objectName: "first"; text: "First" }
+        Flickable {
+            objectName: "page"
+            y: 50; width: 200; height: 100; contentHeight: 700
+            TextField { objectName: "line"; y: 300; width: 200 }
+            TextArea { objectName: "lines"; y: 600; width: 200; text: "1\n2\n3\n4\n5\n6\n7\n8\n9\n10" }
+        })");
+    item("first")->forceActiveFocus(Qt::TabFocusReason);
+    for (const auto* name : {"line", "lines"}) {
+        QTest::keyClick(shown, Qt::Key_Tab);
+        ASSERT_TRUE(item(name)->hasActiveFocus());
+        const auto seen = item(name)->mapRectToItem(item("page"), item(name)->boundingRect());
+        EXPECT_LT(seen.top(), 100) << name;
+        EXPECT_GT(seen.bottom(), 0) << name;
+    }
+}
+
+TEST_F(KeyboardPlaceTest, aListStaysWhereItIsWhenItsButtonComesBack) {
+    for (const auto* away : {"enabled", "visible"}) {
+        open(R"(
+            ListView {
+                id: list; objectName: "list"
+                property bool busy: false
+                function load() { for (let row = 0; row < 50; ++row) rows.append({}); }
+                Component.onCompleted: load()
+                width: 200; height: 100
+                model: ListModel { id: rows }
+                delegate: Item { width: 200; height: 40 }
+                footer: Item {
+                    width: 200; height: 40
+                    Button { objectName: "more"; AWAY: !list.busy; text: "Load more"; onClicked: list.busy = true }
+                }
+            })"_ba.replace("AWAY", away));
+        item("more")->forceActiveFocus(Qt::TabFocusReason);
+        QTest::keyClick(shown, Qt::Key_Space);
+        QTest::qWait(0);
+        QMetaObject::invokeMethod(item("list"), "load");
+        const auto place = item("list")->property("contentY");
+        item("list")->setProperty("busy", false);
+        EVENTUALLY(reached() == u"more"_s);
+        EXPECT_EQ(item("list")->property("contentY"), place) << away;
+    }
+}
+
 TEST_F(KeyboardPlaceTest, whatVanishesLeavesTheKeyboardToItsNeighbour) {
     open(R"(
         Button { objectName: "first"; text: "First" }

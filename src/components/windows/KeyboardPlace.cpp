@@ -15,8 +15,16 @@ bool hasRing(const QQuickItem* item) {
     return item && item->property("visualFocus").toBool();
 }
 
-/// How far a list has to scroll to show what lies from `start` to `end`.
+/// Somebody has come to it by keys. A text field shows that in its own way.
+bool isReached(const QQuickItem& item) {
+    const int reason = item.property("focusReason").toInt();
+    return hasRing(&item) || reason == Qt::TabFocusReason || reason == Qt::BacktabFocusReason;
+}
+
+/// How far a list has to scroll to show what lies from `start` to `end`. What fills it is in sight.
 double way(double start, double end, double length) {
+    if (start <= 0 && end >= length)
+        return 0;
     return start < 0 ? start : std::max(0.0, std::min(start, end - length));
 }
 
@@ -146,6 +154,8 @@ void KeyboardPlace::follow() {
     auto* const item = placeIn(*window);
     if (!item)
         return;
+    // Whoever has scrolled since, or reads what a button has brought, is left there.
+    const bool isBack = item == waiting;
     if (item != window->activeFocusItem()) {
         waiting = item;
     } else if (item->activeFocusOnTab()) {
@@ -160,11 +170,15 @@ void KeyboardPlace::follow() {
     // A page that opens gets the keyboard before it shows.
     if (!item->isVisible())
         QTimer::singleShot(100, this, &KeyboardPlace::leaveVanished);
-    if (!hasRing(item))
+    if (isBack || !isReached(*item))
         return;
+    const auto* shown = item;
     for (auto* around = item->parentItem(); around; around = around->parentItem()) {
-        if (around->inherits("QQuickFlickable"))
-            reveal(*item, *around);
+        if (!around->inherits("QQuickFlickable"))
+            continue;
+        reveal(*shown, *around);
+        if (shown->height() > around->height())
+            shown = around;
     }
 }
 
@@ -198,8 +212,10 @@ void KeyboardPlace::leaveVanished() {
     disconnect(returning);
     returning = connect(gone, &QQuickItem::visibleChanged, this,
                         [this, gone, reason, left = window->activeFocusItem()] {
-                            if (gone->isVisible() && window->activeFocusItem() == left)
-                                gone->forceActiveFocus(reason);
+                            if (!gone->isVisible() || window->activeFocusItem() != left)
+                                return;
+                            waiting = gone;
+                            gone->forceActiveFocus(reason);
                         });
 }
 

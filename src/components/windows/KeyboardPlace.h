@@ -32,7 +32,7 @@ private:
     QPointer<QQuickWindow> window;
     /// What had the ring when the window was left.
     QPointer<QQuickItem> ringed;
-    /// Is disabled for a moment, and gets the keyboard back then.
+    /// Is disabled or hidden for a moment, and gets the keyboard back then.
     QPointer<QQuickItem> waiting;
     /// The keyboard's place has the ring, or had it until it was disabled.
     bool ring = false;

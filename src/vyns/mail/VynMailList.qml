@@ -37,7 +37,11 @@ Item {
                 visible: list.folder.more && !list.mail.loadsOlder
                 enabled: !list.mail.busy
                 text: qsTr("Load older")
-                onClicked: list.mail.loadOlder()
+                onClicked: {
+                    if (visualFocus)
+                        rows.takeOver();
+                    list.mail.loadOlder();
+                }
             }
 
             Spinner {
