@@ -26,13 +26,18 @@ Sheet {
 
     contentItem: FocusScope {
         focus: true
-        implicitHeight: column.height
+        implicitHeight: page.contentHeight + foot.height
 
-        Column {
-            id: column
+        PageColumn {
+            id: page
 
-            width: parent.width
+            x: -inset
+            width: parent.width + 2 * inset
+            height: foot.y
+            inset: Theme.space12
             spacing: Theme.space14
+            topPadding: 0
+            bottomPadding: 0
 
             Words {
                 style: Label.Title2
@@ -83,7 +88,7 @@ Sheet {
                     horizontalAlignment: TextEdit.AlignHCenter
                     wrapMode: TextEdit.WrapAnywhere
                     ink: Theme.secondary
-                    text: sheet.invite.address
+                    text: sheet.invite.address.replace("https://", "")
                 }
 
                 Words {
@@ -137,6 +142,15 @@ Sheet {
                     onClicked: sheet.invite.renew()
                 }
             }
+        }
+
+        Column {
+            id: foot
+
+            anchors.bottom: parent.bottom
+            width: parent.width
+            topPadding: Theme.space14
+            spacing: Theme.space14
 
             FailureText {
                 width: parent.width

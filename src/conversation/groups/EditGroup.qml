@@ -69,121 +69,125 @@ Sheet {
             maximumLines: 3
             placeholderText: field.title
             text: field.text
-            onTextChanged: field.edited(text)
+            onTextEdited: field.edited(text)
         }
     }
 
     contentItem: FocusScope {
         focus: true
-        implicitHeight: column.height
+        implicitHeight: fields.y + fields.contentHeight + message.height
 
-        Flickable {
-            anchors.fill: parent
-            contentHeight: column.height
-            interactive: contentHeight > height
-            clip: interactive
-            boundsBehavior: Flickable.StopAtBounds
+        Item {
+            id: head
 
-            T.ScrollBar.vertical: ScrollBar {}
+            width: parent.width
+            height: save.height
+            enabled: !sheet.group.busy
+
+            Button {
+                text: qsTr("Cancel")
+                onClicked: sheet.close()
+            }
+
+            Label {
+                anchors.centerIn: parent
+                style: Label.Title3
+                text: qsTr("Edit group")
+                Accessible.role: Accessible.Heading
+            }
+
+            Button {
+                id: save
+
+                anchors.right: parent.right
+                kind: Button.Accent
+                enabled: sheet.group.ready
+                busy: sheet.group.busy
+                text: qsTr("Save")
+                onClicked: sheet.group.save()
+            }
+        }
+
+        PageColumn {
+            id: fields
+
+            x: -inset
+            y: head.height + Theme.space12
+            width: parent.width + 2 * inset
+            height: message.y - y
+            enabled: !sheet.group.busy
+            inset: Theme.space12
+            spacing: Theme.space14
+            topPadding: Theme.space2
+            bottomPadding: Theme.space2
+
+            ChatAvatar {
+                anchors.horizontalCenter: parent.horizontalCenter
+                size: 76
+                name: sheet.group.name
+                url: sheet.group.picture ? "" : sheet.group.url
+
+                ShownPicture {
+                    anchors.fill: parent
+                    picture: sheet.group.picture
+                }
+            }
+
+            Button {
+                anchors.horizontalCenter: parent.horizontalCenter
+                visible: sheet.group.manages
+                text: qsTr("Choose photo…")
+                onClicked: sheet.group.choosePhoto(Math.round(76 * Screen.devicePixelRatio))
+            }
 
             Column {
-                id: column
-
                 width: parent.width
-                enabled: !sheet.group.busy
-                spacing: Theme.space14
-
-                Item {
-                    width: parent.width
-                    height: save.height
-
-                    Button {
-                        text: qsTr("Cancel")
-                        onClicked: sheet.close()
-                    }
-
-                    Label {
-                        anchors.centerIn: parent
-                        style: Label.Title3
-                        text: qsTr("Edit group")
-                        Accessible.role: Accessible.Heading
-                    }
-
-                    Button {
-                        id: save
-
-                        anchors.right: parent.right
-                        kind: Button.Accent
-                        enabled: sheet.group.ready
-                        busy: sheet.group.busy
-                        text: qsTr("Save")
-                        onClicked: sheet.group.save()
-                    }
-                }
-
-                ChatAvatar {
-                    anchors.horizontalCenter: parent.horizontalCenter
-                    size: 76
-                    name: sheet.group.name
-                    url: sheet.group.picture ? "" : sheet.group.url
-
-                    ShownPicture {
-                        anchors.fill: parent
-                        picture: sheet.group.picture
-                    }
-                }
-
-                Button {
-                    anchors.horizontalCenter: parent.horizontalCenter
-                    visible: sheet.group.manages
-                    text: qsTr("Choose photo…")
-                    onClicked: sheet.group.choosePhoto(Math.round(76 * Screen.devicePixelRatio))
-                }
+                spacing: Theme.space12
 
                 Column {
                     width: parent.width
-                    spacing: Theme.space12
+                    spacing: 5
 
-                    Column {
+                    Heading {
+                        title: qsTr("Group name")
+                        length: sheet.group.nameLength
+                        limit: sheet.group.longestName
+                    }
+
+                    TextField {
                         width: parent.width
-                        spacing: 5
-
-                        Heading {
-                            title: qsTr("Group name")
-                            length: sheet.group.nameLength
-                            limit: sheet.group.longestName
-                        }
-
-                        TextField {
-                            width: parent.width
-                            focus: true
-                            placeholderText: qsTr("Group name")
-                            text: sheet.group.name
-                            onTextChanged: sheet.group.name = text
-                        }
-                    }
-
-                    LongField {
-                        title: qsTr("Description")
-                        length: sheet.group.aboutLength
-                        text: sheet.group.about
-                        onEdited: text => sheet.group.about = text
-                    }
-
-                    LongField {
-                        visible: sheet.group.manages
-                        title: qsTr("Announcement")
-                        length: sheet.group.noticeLength
-                        text: sheet.group.notice
-                        onEdited: text => sheet.group.notice = text
+                        focus: true
+                        placeholderText: qsTr("Group name")
+                        text: sheet.group.name
+                        onTextChanged: sheet.group.name = text
                     }
                 }
 
-                FailureText {
-                    width: parent.width
-                    text: sheet.group.error
+                LongField {
+                    title: qsTr("Description")
+                    length: sheet.group.aboutLength
+                    text: sheet.group.about
+                    onEdited: text => sheet.group.about = text
+                }
+
+                LongField {
+                    visible: sheet.group.manages
+                    title: qsTr("Announcement")
+                    length: sheet.group.noticeLength
+                    text: sheet.group.notice
+                    onEdited: text => sheet.group.notice = text
                 }
             }
+        }
+
+        FailureText {
+            id: message
+
+            anchors.bottom: parent.bottom
+            width: parent.width
+            height: (implicitHeight + Theme.space12) * (text !== "")
+            verticalAlignment: Text.AlignBottom
+            text: sheet.group.error
         }
     }
 }

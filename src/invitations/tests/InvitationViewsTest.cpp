@@ -40,7 +40,7 @@ class InvitationViewsTest : protected Home, public ViewTest {
 protected:
     ~InvitationViewsTest() override { show("Item {}"); }
 
-    void open(const QString& sheet, const QString& room = {}) {
+    void open(const QString& sheet, const QString& room = {}, int height = 700) {
         if (!room.isEmpty()) {
             held = store.conversation(*store.inbox.row(room));
             await(store.loadDetails(held));
@@ -52,13 +52,14 @@ protected:
                 required property ChatStore store
                 property Conversation room
                 width: 700
-                height: 700
+                height: %2
                 color: Theme.content
                 Component.onCompleted: Theme.reducedMotion = true
                 function begin() { sheet.createObject(window).open() }
                 Component { id: sheet; %1 }
             })")
-                     .arg(sheet),
+                     .arg(sheet)
+                     .arg(height),
                  {{"store", QVariant::fromValue(&store)}, {"room", QVariant::fromValue(held.get())}});
         QMetaObject::invokeMethod(page, "begin");
         picture();
@@ -218,12 +219,34 @@ TEST_F(InvitationViewsTest, AGroupsLinkIsReplacedByThoseWhoRunIt) {
     choose("Replace Link…");
     EVENTUALLY(named("The current link and QR code will stop working."));
     choose("Replace Link");
-    EVENTUALLY(code() != before && named("https://" + Hosts::current().web + "/join/" + code()));
+    EVENTUALLY(code() != before && named(Hosts::current().web + "/join/" + code()));
 
     nora.service.world.chats.edit(own).metadata["join_policy"] = "invite_disabled";
     open("InviteWindow { store: window.store; room: window.room }", own);
     EVENTUALLY(named("Invitation links are off for this group."));
     EXPECT_FALSE(named("Replace Link…"));
+}
+
+/// Their buttons and what went wrong are in sight, too.
+TEST_F(InvitationViewsTest, SheetsFitIntoTheLowestWindow) {
+    constexpr int lowest = 550;
+    const auto isInSight = [&](const QString& name) {
+        const auto* const item = named(name);
+        return item && item->mapToScene({0, item->height()}).y() < lowest - 32;
+    };
+    nora.service.server.fault("PATCH", "/api/v1/conversations/{id}", {.kind = Fault::refused});
+    open("EditGroup { room: window.room }", own, lowest);
+    type("Crew");
+    press(Qt::Key_Return);
+    EVENTUALLY(isInSight("Broken for a test."));
+    EXPECT_TRUE(isInSight("Save"));
+
+    // Nobody asks for a place here.
+    open("InviteWindow { store: window.store; room: window.room }", own, lowest);
+    choose("Save QR Code…");
+    EVENTUALLY(isInSight("Your system can’t show this dialog. Install the packages xdg-desktop-portal and "
+                         "xdg-desktop-portal-gtk, and try again."));
+    EXPECT_TRUE(isInSight("Done"));
 }
 
 TEST_F(InvitationViewsTest, AFriendGetsAnInvitationOnlyWhenAskedFor) {
