@@ -16,12 +16,19 @@ Flickable {
     clip: isLong
     boundsBehavior: Flickable.StopAtBounds
 
-    T.ScrollBar.vertical: ScrollBar {}
+    // Lines that are cut off exactly between two look like all there are.
+    T.ScrollBar.vertical: ScrollBar {
+        near: true
+    }
 
     SelectableText {
         id: words
 
-        width: scroll.width
+        width: scroll.width - (scroll.isLong ? Theme.space12 : 0)
+        activeFocusOnTab: scroll.isLong
+        Keys.forwardTo: ScrollKeys {
+            page: scroll
+        }
         horizontalAlignment: scroll.isLong ? TextEdit.AlignLeft : TextEdit.AlignHCenter
     }
 }

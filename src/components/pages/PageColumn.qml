@@ -13,6 +13,7 @@ Flickable {
     property alias topPadding: column.topPadding
     property alias bottomPadding: column.bottomPadding
     readonly property Item reached: Window.activeFocusItem
+    readonly property bool writing: !((reached as TextInput)?.readOnly ?? (reached as TextEdit)?.readOnly ?? true)
 
     function reveal(item: Item) {
         let within = item;
@@ -38,6 +39,10 @@ Flickable {
     boundsBehavior: Flickable.StopAtBounds
     // A page itself has the keyboard while what it stood on is disabled for a moment.
     onReachedChanged: reached?.activeFocusOnTab && reveal(reached)
+    Keys.forwardTo: ScrollKeys {
+        page: page
+        Keys.enabled: page.interactive && !page.writing
+    }
     // Else a long page begins behind what lies over its upper edge.
     Component.onCompleted: contentY = -topMargin
 

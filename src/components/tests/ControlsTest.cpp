@@ -334,6 +334,37 @@ TEST_F(ControlsTest, aTextAreaTellsOnlyWhatThePersonChanges) {
     EXPECT_GT(page->property("pressed").toInt(), 2);
 }
 
+TEST_F(ControlsTest, aLongTextIsReadToItsEndByKeys) {
+    showBetweenFields(u"BoundedText { objectName: \"words\"; width: 200 }"_s);
+    QQuickItem* words = find(u"words"_s);
+    words->setProperty("text", u"Line\n"_s.repeated(40));
+    press(Qt::Key_Tab);
+    press(Qt::Key_Down);
+    EXPECT_GT(words->property("contentY").toReal(), 0);
+    press(Qt::Key_End);
+    EXPECT_TRUE(words->property("atYEnd").toBool());
+    press(Qt::Key_Tab);
+    EXPECT_EQ(focused(), find(u"after"_s));
+}
+
+TEST_F(ControlsTest, aPageScrollsByKeysThatNobodyElseTakes) {
+    QQuickItem* page = show(uR"(
+        PageColumn {
+            width: 300; height: 200
+            TextField { objectName: "field" }
+            Button { objectName: "button"; text: "Reply" }
+            Item { width: 10; height: 900 }
+        })"_s);
+    find(u"field"_s)->forceActiveFocus(Qt::TabFocusReason);
+    press(Qt::Key_Down);
+    EXPECT_EQ(page->property("contentY"), 0);
+    press(Qt::Key_Tab);
+    press(Qt::Key_Down);
+    EXPECT_GT(page->property("contentY").toReal(), 0);
+    press(Qt::Key_End);
+    EXPECT_TRUE(page->property("atYEnd").toBool());
+}
+
 /// Extra line height goes between lines, never above the first or below the last.
 TEST_F(ControlsTest, aLabelIsAsHighAsItsLetters) {
     QQuickItem* page = show(u"Column { Repeater { model: 11; Label { style: index; text: \"One\" } } }"_s);

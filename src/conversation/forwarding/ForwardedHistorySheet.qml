@@ -75,8 +75,9 @@ Sheet {
             model: sheet.forwarded.messages
             Accessible.role: Accessible.List
             Accessible.name: qsTr("Forwarded messages")
-            Keys.onUpPressed: flick(0, 600)
-            Keys.onDownPressed: flick(0, -600)
+            Keys.forwardTo: ScrollKeys {
+                page: list
+            }
 
             T.ScrollBar.vertical: ScrollBar {}
 

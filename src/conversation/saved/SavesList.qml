@@ -178,9 +178,18 @@ FocusScope {
             spacing: 18
             clip: true
             visible: count > 0
+            activeFocusOnTab: true
+            currentIndex: -1
             boundsBehavior: Flickable.StopAtBounds
             model: saves.shown
-            T.ScrollBar.vertical: ScrollBar {}
+            Accessible.role: Accessible.List
+            Accessible.name: qsTr("Selected messages")
+            Keys.forwardTo: ScrollKeys {
+                page: messages
+            }
+            T.ScrollBar.vertical: ScrollBar {
+                near: messages.activeFocus
+            }
 
             delegate: SavedMessageView {
                 width: messages.width - 44
