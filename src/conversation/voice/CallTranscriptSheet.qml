@@ -99,8 +99,9 @@ Sheet {
             T.ScrollBar.vertical: ScrollBar {}
             Accessible.role: Accessible.List
             Accessible.name: qsTr("Call transcript")
-            Keys.onUpPressed: flick(0, 600)
-            Keys.onDownPressed: flick(0, -600)
+            Keys.forwardTo: ScrollKeys {
+                page: list
+            }
 
             header: Wide {
                 visible: transcript.hasEarlier
@@ -112,6 +113,18 @@ Sheet {
                 visible: transcript.hasLater
                 text: qsTr("Load later messages")
                 onClicked: transcript.loadLater()
+            }
+
+            // It is known only after the list has found its place.
+            Connections {
+                target: list.headerItem
+
+                function onHeightChanged() {
+                    if (list.contentY <= 0) {
+                        list.positionViewAtBeginning();
+                        list.contentY = list.originY - list.topMargin;
+                    }
+                }
             }
 
             delegate: Column {

@@ -4,6 +4,7 @@
 #include "HistorySync.h"
 #include "SignedIn.h"
 #include "TestChats.h"
+#include "ViewTest.h"
 
 /// The sheet may close at once.
 TEST(CallTranscriptTest, WhatWasAskedForIsLoadedWithoutTheModel) {
@@ -32,4 +33,40 @@ TEST(CallTranscriptTest, WhatWasAskedForIsLoadedWithoutTheModel) {
     model->loadEarlier();
     model.reset();
     EVENTUALLY(timeline.rows().size() > held);
+}
+
+class CallTranscriptViewTest : public ViewTest {
+protected:
+    ~CallTranscriptViewTest() override { show("Item {}"); }
+
+    SignedIn nora;
+};
+
+TEST_F(CallTranscriptViewTest, SaysFirstThatItsBeginningIsMissing) {
+    const auto hana = nora.service.direct("nora", "hana");
+    for (int number = 0; number < 120; ++number)
+        nora.service.chats.post(*nora.service.world.chats.find(hana),
+                                {.author = nora.service.id("hana"),
+                                 .content = {{"content_type", "voice_transcript"},
+                                             {"session_id", "call"},
+                                             {"fragment", QJsonObject{{"speaker", "user"},
+                                                                      {"delta", QStringLiteral("Line")},
+                                                                      {"start_ms", number * 5000}}}}});
+    const auto room = loadedChat(nora.session(), hana);
+    show(R"(Item {
+                id: page
+                required property Conversation room
+                width: 600; height: 600
+                TranscriptState { id: line; conversation: page.room }
+                CallTranscriptSheet {
+                    room: page.room; timeline: line; session: "call"
+                    Component.onCompleted: Qt.callLater(open)
+                }
+            })",
+         {{"room", QVariant::fromValue(room.get())}});
+    EVENTUALLY(named("Load earlier messages"));
+    // Its words begin below the line under the title.
+    const auto* const done = named("Done");
+    const auto line = done->mapToScene({0, done->height()}).y() + 16;
+    EVENTUALLY(named("Load earlier messages")->mapToScene({}).y() > line);
 }
