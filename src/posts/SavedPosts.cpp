@@ -74,7 +74,8 @@ void SavedPosts::update() {
     rows.set(std::move(found));
     more = cursor.has_value();
     empty = posts.empty() && !more && !loading && !failed;
-    shown = rows.indexOf(selected) < 0 ? QString() : selected;
+    current = rows.indexOf(selected);
+    shown = current < 0 ? QString() : selected;
 }
 
 void SavedPosts::step(int count) {

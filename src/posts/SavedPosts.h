@@ -28,6 +28,8 @@ public:
     ROWS(Rows, rows)
     /// The chosen one, as long as it is among them; empty for none.
     DERIVED(QString, shown)
+    /// Its row; -1 for none.
+    DERIVED(int, current)
     DERIVED(bool, loading)
     DERIVED(bool, failed)
     DERIVED(bool, more)

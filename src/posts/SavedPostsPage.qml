@@ -34,6 +34,14 @@ FocusScope {
         ListView {
             id: list
 
+            /// The keyboard moves the choice.
+            property bool keyed: true
+
+            function step(rows: int) {
+                keyed = true;
+                saves.step(rows);
+            }
+
             anchors.top: search.bottom
             anchors.topMargin: Theme.space8
             anchors.bottom: parent.bottom
@@ -44,19 +52,26 @@ FocusScope {
             spacing: Theme.space6
             clip: true
             boundsBehavior: Flickable.StopAtBounds
+            keyNavigationEnabled: false
+            highlightMoveDuration: 0
             model: saves.rows
+            currentIndex: saves.current
             Accessible.role: Accessible.List
             Accessible.name: qsTr("Saved posts")
-            Keys.onUpPressed: saves.step(-1)
-            Keys.onDownPressed: saves.step(1)
+            Keys.onUpPressed: step(-1)
+            Keys.onDownPressed: step(1)
 
             T.ScrollBar.vertical: ScrollBar {}
 
             delegate: SavedPostRow {
                 width: list.width
                 chosen: post === saves.shown
-                focused: list.activeFocus && chosen
-                onClicked: saves.selected = post
+                focused: list.activeFocus && list.keyed && chosen
+                onClicked: {
+                    list.keyed = false;
+                    list.forceActiveFocus(Qt.MouseFocusReason);
+                    saves.selected = post;
+                }
             }
 
             footer: Item {
@@ -97,7 +112,13 @@ FocusScope {
         }
     }
 
-    Item {
+    FocusScope {
+        id: detail
+
+        /// The post goes, with the button that has removed it.
+        readonly property bool isEmpty: saves.shown === ""
+
+        onIsEmptyChanged: isEmpty && activeFocus && list.forceActiveFocus(Qt.TabFocusReason)
         x: grip.paneWidth
         width: parent.width - x
         height: parent.height

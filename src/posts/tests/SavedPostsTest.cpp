@@ -18,6 +18,14 @@ protected:
     }
     ~SavedPostsTest() override { show("Item {}"); }
 
+    /// Elis saves that many of her own.
+    void keep(int count) {
+        const auto id = elis.service.id("elis");
+        for (int number = 0; number < count; ++number)
+            elis.service.world.posts.add({.id = service::newId(), .author = id}).saved[id] =
+                elis.service.world.stamp(std::chrono::seconds(-number));
+    }
+
     SignedIn elis{"elis", [](Service& service) { service::populate(service); }};
     ChatStore& store = elis.session().get<ChatStore>();
 };
@@ -49,12 +57,32 @@ TEST_F(SavedPostsTest, AreReadSentAndRemoved) {
     EXPECT_TRUE(named("Felix Berg"));
 }
 
+TEST_F(SavedPostsTest, AreChosenByKeysInSight) {
+    keep(18);
+    show("SavesContent { focus: true; width: 780; height: 550 }", {{"store", QVariant::fromValue(&store)}});
+    click(named("Posts"));
+    EVENTUALLY(named("Elis Moreau"));
+    click(named("Search Saves"));
+    for (int step = 0; step < 16; ++step)
+        press(Qt::Key_Down);
+    const auto isInSight = [this] {
+        const auto* const row = focused();
+        return row->property("chosen").toBool() && row->mapToScene({0, row->height()}).y() <= 550;
+    };
+    EVENTUALLY(isInSight());
+
+    // Whoever removes one goes on in the list.
+    EVENTUALLY(named("Remove from Saves"));
+    press(Qt::Key_Tab);
+    EXPECT_EQ(focusName(), "Remove from Saves");
+    press(Qt::Key_Space);
+    EVENTUALLY(!named("Remove from Saves"));
+    press(Qt::Key_Down);
+    EVENTUALLY(isInSight());
+}
+
 TEST_F(SavedPostsTest, ComeInPagesWithoutRepeating) {
-    for (int i = 0; i < 25; ++i) {
-        const auto id = elis.service.id("elis");
-        auto& post = elis.service.world.posts.add({.id = service::newId(), .author = id});
-        post.saved[id] = elis.service.world.stamp(std::chrono::seconds(-i));
-    }
+    keep(25);
     SavedPosts posts;
     posts.store = &store;
     posts.componentComplete();
