@@ -7,7 +7,7 @@ namespace service {
 namespace {
 
 struct Answer {
-    /// Words of questions that it fits, as a pattern.
+    /// How words of questions begin that it fits, as a pattern.
     const char* words;
     const char* text;
 };
@@ -114,7 +114,8 @@ I would do it. If you want a second opinion, ask Maya, she did the same last spr
 
 QString answerTo(const QString& question) {
     for (const auto& answer : answers)
-        if (QRegularExpression(answer.words, QRegularExpression::CaseInsensitiveOption)
+        if (QRegularExpression(QStringLiteral("\\b(?:%1)").arg(answer.words),
+                               QRegularExpression::CaseInsensitiveOption)
                 .match(question)
                 .hasMatch())
             return answer.text;

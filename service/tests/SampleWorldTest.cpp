@@ -1,4 +1,5 @@
 #include "SampleWorld.h"
+#include "AgentAnswers.h"
 #include "ApiClient.h"
 #include "Chat.h"
 #include "ChatDetails.h"
@@ -27,6 +28,12 @@ TEST(SampleWorld, IsWholeAndReadableToTheClient) {
                                      Pair("Lisbon trip", 23), Pair("Harbour festival", 0), Pair("Ledger", 0),
                                      Pair("Oskar Holm", 0), Pair("Hana Kato", 0)));
     EXPECT_GT(service.chats.history(inbox.items[2].conversationId).size(), 5000);
+}
+
+TEST(SampleWorld, AgentsAnswerWhatWasAsked) {
+    const auto recipe = service::answerTo("What shall we eat?");
+    for (const auto* words : {"What is the weather like?", "Great!"})
+        EXPECT_NE(service::answerTo(words), recipe) << words;
 }
 
 TEST(SampleWorld, GreetsNewcomersAndAnswersDecisions) {
