@@ -12,12 +12,16 @@ namespace {
 
 const QString recordName = QStringLiteral("group pictures");
 
+GroupTile tileOf(const Account& account) {
+    return {.id = account.id, .name = account.label(), .url = account.avatarUrl.value_or(QString())};
+}
+
 std::optional<GroupTile> tileOf(const QString& id, const ChatDetails& details, const Account& account) {
     const auto* const member = details.member(id);
     if (!member)
         return std::nullopt;
     if (id == account.id)
-        return GroupTile{.id = id, .name = account.label(), .url = account.avatarUrl.value_or(QString())};
+        return tileOf(account);
     if (!member->user || member->user->id != id)
         return std::nullopt;
     return GroupTile{
@@ -60,8 +64,13 @@ GroupAvatars::Tiles GroupAvatars::tiles(const Chat& chat) {
     const auto ids = chat.avatarMemberIDs();
     if (ids.isEmpty())
         return {};
-    const auto& known = groups[chat.conversationId].value();
-    return std::ranges::equal(known, ids, {}, &GroupTile::id) ? known : Tiles();
+    auto known = groups[chat.conversationId].value();
+    if (!std::ranges::equal(known, ids, {}, &GroupTile::id))
+        return {};
+    // The person may have changed their picture since.
+    if (const auto own = std::ranges::find(known, session.account.id, &GroupTile::id); own != known.end())
+        *own = tileOf(session.currentProfile());
+    return known;
 }
 
 void GroupAvatars::update(const Chat& chat, const ChatDetails& details) {

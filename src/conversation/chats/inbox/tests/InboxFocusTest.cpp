@@ -206,6 +206,19 @@ TEST_F(GroupAvatarsTest, AreThereAtTheNextStart) {
     EVENTUALLY(requests(detailsRoute) > asked);
 }
 
+TEST_F(GroupAvatarsTest, FollowTheOwnProfile) {
+    nora.service.say(club, "hana", "Hello all");
+    await(store->inbox.load({}));
+    const auto chat = row(club);
+    avatars().load(chat);
+    EVENTUALLY(!avatars().tiles(chat).empty());
+    ObservedValue<QString> shown;
+    shown.setBinding([&] { return names(chat); });
+    EXPECT_EQ(shown.value(), "Nora Hana Omar");
+    await(nora.app.updateProfile(nora.service.id("nora"), {.name = "Eleonora"}));
+    EXPECT_EQ(shown.value(), "Eleonora Hana Omar");
+}
+
 TEST_F(GroupAvatarsTest, PicturesOnTheDiskComeWithTheirChats) {
     const QUrl address("https://example.com/hana.png");
     const auto file = PictureCache::fileOf(address);
