@@ -20,6 +20,9 @@ Sheet {
         (profile.hasPassword ? current : fresh).forceActiveFocus();
     }
 
+    // Letters as the service counts them.
+    readonly property bool isShort: Array.from(fresh.text).length < 8
+
     component Secret: SecretField {
         width: parent.width
     }
@@ -88,7 +91,11 @@ Sheet {
             }
 
             Problem {
-                text: again.text !== "" && again.text !== fresh.text ? qsTr("Passwords don’t match.") : ""
+                text: {
+                    if (sheet.isShort && fresh.text !== "" && !fresh.activeFocus)
+                        return qsTr("Use at least 8 characters.");
+                    return again.text !== "" && again.text !== fresh.text ? qsTr("Passwords don’t match.") : "";
+                }
             }
 
             Problem {
@@ -117,8 +124,7 @@ Sheet {
                         id: save
 
                         kind: Button.Main
-                        // Letters as the service counts them.
-                        enabled: Array.from(fresh.text).length >= 8 && again.text === fresh.text && (!sheet.profile.hasPassword || current.text !== "")
+                        enabled: !sheet.isShort && again.text === fresh.text && (!sheet.profile.hasPassword || current.text !== "")
                         text: qsTr("Save")
                         onClicked: sheet.profile.changePassword(current.text, fresh.text)
                     }

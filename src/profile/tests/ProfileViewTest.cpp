@@ -39,6 +39,17 @@ TEST_F(ProfileViewTest, EscapeGoesBackStepByStep) {
     EVENTUALLY(!named("View Public Profile"));
 }
 
+TEST_F(ProfileViewTest, APasswordThatIsTooShortIsTold) {
+    choose("Account Security");
+    EVENTUALLY(named("Sign-in methods") && !named("View Public Profile"));
+    choose("Set Password");
+    EVENTUALLY(focusName() == "New password (at least 8 characters)");
+    type("short");
+    EXPECT_FALSE(named("Use at least 8 characters."));
+    press(Qt::Key_Tab);
+    EXPECT_TRUE(named("Use at least 8 characters."));
+}
+
 TEST_F(ProfileViewTest, ReturnSavesWhatWasTyped) {
     choose("Bio");
     EVENTUALLY(named("Save"));
