@@ -13,23 +13,30 @@ void ReminderPickerModel::begin() {
         return;
     message = **known;
     preview = plainLine(message->preview());
-    const auto now = Clock::date().toLocalTime();
+    offerTimes();
     const auto reminder = room->session.get<MessageReminders>().reminder(*message);
     changing = reminder.has_value();
+    date = reminder && reminder->date > Clock::date() ? reminder->date : laterTime;
+}
+
+void ReminderPickerModel::offerTimes() {
+    const auto now = Clock::date().toLocalTime();
     laterTime = now.addSecs(3600);
-    date = reminder && reminder->date > now ? reminder->date : laterTime;
-    if (laterTime.date() == now.date())
-        later = tr("Later Today · %1").arg(dateText(laterTime, "jmm"));
+    later =
+        laterTime.date() == now.date() ? tr("Later Today · %1").arg(dateText(laterTime, "jmm")) : QString();
     tomorrowTime = momentOf(now.date().addDays(1), QTime(9, 0));
     tomorrow = tr("Tomorrow · %1").arg(dateText(tomorrowTime, "jmm"));
 }
 
 void ReminderPickerModel::set(const QDateTime& time) {
     if (message &&
-        room->session.get<MessageReminders>().add(*message, room->chat, MessageReminder::pickerTime(time)))
+        room->session.get<MessageReminders>().add(*message, room->chat, MessageReminder::pickerTime(time))) {
         Q_EMIT done();
-    else
-        refused = true;
+        return;
+    }
+    refused = true;
+    // What was offered can have passed since.
+    offerTimes();
 }
 
 #include "moc_ReminderPickerModel.cpp"

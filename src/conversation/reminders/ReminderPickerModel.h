@@ -38,6 +38,7 @@ Q_SIGNALS:
     void done();
 
 private:
+    void offerTimes();
     void set(const QDateTime& time);
 
     std::optional<ChatMessage> message;

@@ -5,6 +5,7 @@
 #include "HistorySync.h"
 #include "Inbox.h"
 #include "MessageReminders.h"
+#include "ReminderPickerModel.h"
 #include "SignedIn.h"
 #include "ViewTest.h"
 
@@ -106,4 +107,22 @@ TEST_F(ReminderViewsTest, ThePickerSetsAndRefuses) {
     EVENTUALLY(!named("Change Reminder"));
     EXPECT_NE(book().items.value().front().id, first);
     EXPECT_EQ(book().items.value().front().date.toLocalTime().time(), QTime(9, 0));
+}
+
+TEST_F(ReminderViewsTest, AnOfferThatHasPassedIsMadeAnew) {
+    remind(hana, 1h);
+    ManualClock clock;
+    clock.setDateTime(QDateTime(QDate(2030, 5, 2), QTime(9, 0)));
+    ReminderPickerModel picker;
+    picker.room = store.retainedRoom(hana).get();
+    picker.messageId = door;
+    picker.componentComplete();
+    bool isDone = false;
+    QObject::connect(&picker, &ReminderPickerModel::done, [&] { isDone = true; });
+    clock.advance(2h);
+    picker.setLater();
+    EXPECT_TRUE(picker.refused);
+    EXPECT_FALSE(isDone);
+    picker.setLater();
+    EXPECT_TRUE(isDone);
 }
