@@ -57,7 +57,9 @@ T.Dialog {
     }
 
     parent: T.Overlay.overlay
-    anchors.centerIn: parent
+    // Between two pixels its texts would be blurred, and what is selected in them.
+    x: parent ? Math.round((parent.width - width) / 2) : 0
+    y: parent ? Math.round((parent.height - height) / 2) : 0
     width: parent ? Math.min(implicitWidth, parent.width - 32) : implicitWidth
     height: parent ? Math.min(implicitHeight, parent.height - 64) : implicitHeight
     implicitWidth: 400
