@@ -104,12 +104,14 @@ T.Control {
                     required property string name
                     readonly property bool edited: field.activeFocus && name !== "" && place === model.current
 
-                    implicitWidth: letters.implicitWidth
+                    /// A colon stays free of the plate beside it.
+                    readonly property real gap: text === ":" ? 3 : 0
+
+                    implicitWidth: letters.implicitWidth + 2 * gap
                     height: line.height
 
                     Rectangle {
                         anchors.centerIn: parent
-                        // Not over the colon beside it.
                         width: parent.width + 2
                         height: 22
                         radius: 5
@@ -120,6 +122,7 @@ T.Control {
                     Label {
                         id: letters
 
+                        x: part.gap
                         height: parent.height
                         verticalAlignment: Text.AlignVCenter
                         style: field.compact ? Label.Callout : Label.Body
