@@ -7,7 +7,7 @@ std::vector<KeyboardShortcut> KeyboardShortcuts::navigation() {
     return {{tr("Open Settings"), {control, ","}}, {tr("Show Chats"), {control, "1"}},
             {tr("Show Contacts"), {control, "2"}}, {tr("Open Saves"), {control, "3"}},
             {tr("Open Files"), {control, "4"}},    {tr("Search sidebar"), {control, "K"}},
-            {tr("Refresh"), {control, "R"}}};
+            {tr("Refresh"), {control, "R"}},       {tr("Show or hide sidebar"), {control, tr("Alt"), "S"}}};
 }
 
 std::vector<KeyboardShortcut> KeyboardShortcuts::chats() {
