@@ -8,7 +8,7 @@
 #include <QScopedValueRollback>
 #include <QTimer>
 #include <QWindow>
-#include <memory>
+#include <utility>
 
 namespace {
 
@@ -22,31 +22,34 @@ private:
         if (giving || (!begins && event->type() != QEvent::MouseButtonRelease))
             return false;
         auto* const window = qobject_cast<QWindow*>(receiver);
-        if (!window || static_cast<QMouseEvent*>(event)->button() != Qt::MiddleButton)
-            return false;
-        if (begins && (window->isActive() || !isWaylandDesktop()))
+        const auto& mouse = static_cast<const QMouseEvent&>(*event);
+        if (!window || mouse.button() != Qt::MiddleButton)
             return false;
         if (begins)
-            press.reset(event->clone());
-        else if (press)
-            give(*window, std::move(press), std::unique_ptr<QEvent>(event->clone()));
-        else
-            return false;
-        return true;
+            waits = !window->isActive() && isWaylandDesktop();
+        const bool holds = waits;
+        if (!begins && std::exchange(waits, false))
+            give(*window, mouse.position(), mouse.modifiers());
+        return holds;
     }
 
-    void give(QWindow& window, std::shared_ptr<QEvent> press, std::shared_ptr<QEvent> release) {
+    void give(QWindow& window, QPointF place, Qt::KeyboardModifiers modifiers) {
         constexpr int moment = 150;
-        QTimer::singleShot(moment, &window, [this, &window, press, release] {
+        QTimer::singleShot(moment, &window, [this, place, modifiers, receiver = QPointer(&window)] {
             const QScopedValueRollback guard(giving, true);
-            const QPointer<QWindow> place(&window);
-            QCoreApplication::sendEvent(&window, press.get());
-            if (place)
-                QCoreApplication::sendEvent(&window, release.get());
+            for (const auto type : {QEvent::MouseButtonPress, QEvent::MouseButtonRelease}) {
+                if (!receiver)
+                    return;
+                const auto held = type == QEvent::MouseButtonPress ? Qt::MiddleButton : Qt::NoButton;
+                QMouseEvent event(type, place, receiver->mapToGlobal(place), Qt::MiddleButton, held,
+                                  modifiers);
+                QCoreApplication::sendEvent(receiver, &event);
+            }
         });
     }
 
-    std::unique_ptr<QEvent> press;
+    /// A click is held back.
+    bool waits = false;
     bool giving = false;
 };
 

@@ -6,7 +6,6 @@
 #include <QPainter>
 #include <QQmlComponent>
 #include <QScopeGuard>
-#include <QSignalSpy>
 #include <QTest>
 
 namespace {
@@ -43,6 +42,14 @@ TEST_F(WindowPlacementTest, AQuietWindowLeavesTheKeyboardElsewhere) {
 TEST_F(WindowPlacementTest, TheMiddleClickThatBringsAWindowForwardComesOnceItHasTheKeyboard) {
     static const bool waits = (waitForSelections(), true);
     ASSERT_TRUE(waits);
+    const auto* const area = show(R"(MouseArea {
+        property int clicks: 0
+        width: 200
+        height: 200
+        acceptedButtons: Qt.MiddleButton
+        onClicked: ++clicks
+    })");
+    const auto clicks = [&] { return area->property("clicks").toInt(); };
     const auto before = qgetenv("WAYLAND_DISPLAY");
     qputenv("WAYLAND_DISPLAY", "test");
     const auto after = qScopeGuard([&] {
@@ -51,16 +58,14 @@ TEST_F(WindowPlacementTest, TheMiddleClickThatBringsAWindowForwardComesOnceItHas
         else
             qputenv("WAYLAND_DISPLAY", before);
     });
-    auto* const area = show("MouseArea { width: 200; height: 200; acceptedButtons: Qt.AllButtons }");
-    QSignalSpy clicks(area, SIGNAL(clicked(QQuickMouseEvent*)));
     workElsewhere();
     QTest::mouseClick(&window, Qt::MiddleButton, {}, {100, 100});
-    EXPECT_TRUE(clicks.isEmpty());
+    EXPECT_EQ(clicks(), 0);
     window.requestActivate();
-    EVENTUALLY(clicks.count() == 1);
+    EVENTUALLY(clicks() == 1);
     EXPECT_TRUE(window.isActive());
     QTest::mouseClick(&window, Qt::MiddleButton, {}, {100, 100});
-    EXPECT_EQ(clicks.count(), 2);
+    EXPECT_EQ(clicks(), 2);
 }
 
 /// What the desktop puts together from the corners and sides is what the program itself would draw.

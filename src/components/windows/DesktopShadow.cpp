@@ -1,5 +1,6 @@
 #include "DesktopShadow.h"
 
+#include "WaylandDesktop.h"
 #include "X11.h"
 
 #include <QGuiApplication>
@@ -79,7 +80,8 @@ void DesktopShadow::tell() {
     const auto id = xcb_window_t(window->winId());
     auto* const connection = X11::connection();
     if (shown) {
-        const auto scale = window->devicePixelRatio();
+        // On Wayland KWin enlarges it by itself.
+        const auto scale = isWaylandDesktop() ? 1 : window->devicePixelRatio();
         const auto [image, corner, around] = picture->frame(scale);
         const int across = image.width() - 2 * corner, down = image.height() - 2 * corner;
         const int right = corner + across, bottom = corner + down;
