@@ -7,10 +7,12 @@ AppWindow {
 
     required property ChatStore store
     required property MacCall call
+    /// The person was busy in another program when it was wanted.
+    property bool elsewhere: false
 
     title: call.name
     // What is being written elsewhere shall not go to the call.
-    quiet: call.ringing && Qt.application.state !== Qt.ApplicationActive
+    quiet: call.ringing && elsewhere && !active
     flags: Qt.Window | Qt.FramelessWindowHint | (quiet ? Qt.WindowStaysOnTopHint : 0)
     background: Theme.callGround
     leastSize: Qt.size(280, 365)

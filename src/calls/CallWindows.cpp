@@ -4,7 +4,7 @@
 #include "ChatStore.h"
 #include "ViewEngine.h"
 
-#include <QCoreApplication>
+#include <QGuiApplication>
 #include <QQmlComponent>
 
 struct CallWindows::Stage {
@@ -41,8 +41,10 @@ void CallWindows::show(const MacSession& session) {
         for (const auto& error : type.errors())
             qWarning().noquote() << error.toString();
     }
-    if (stage->window)
-        QMetaObject::invokeMethod(stage->window.get(), "comeForward");
+    if (!stage->window)
+        return;
+    stage->window->setProperty("elsewhere", QGuiApplication::applicationState() != Qt::ApplicationActive);
+    QMetaObject::invokeMethod(stage->window.get(), "comeForward");
 }
 
 void CallWindows::close() {

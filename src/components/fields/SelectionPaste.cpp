@@ -22,7 +22,7 @@ private:
         if (giving || (!begins && event->type() != QEvent::MouseButtonRelease))
             return false;
         auto* const window = qobject_cast<QWindow*>(receiver);
-        const auto& mouse = static_cast<const QMouseEvent&>(*event);
+        const auto& mouse = static_cast<const QSinglePointEvent&>(*event);
         if (!window || mouse.button() != Qt::MiddleButton)
             return false;
         if (begins)
