@@ -278,7 +278,10 @@ Task<> AppStateViewModel::switchAccount(Account target) {
         co_await present->get<BegunWork>().ended();
         if (!wish.isLatest())
             co_await Hands::shared().rest();
-        unawaited = !wish.isLatest();
+        // Only then: they may go on while the desktop keeps the new sign-in.
+        const QObject context;
+        connect(this, &AppStateViewModel::sessionBegan, &context,
+                [this, wish] { unawaited = !wish.isLatest(); });
         co_await activate(tokens, start);
         log.info("Switched account %1", attempt);
     } catch (const std::exception& failure) {

@@ -8,7 +8,9 @@ void Failures::tell(FailureNotices::Notice notice) const {
 }
 
 void Failures::tellUnseen(const std::exception& failure, const QString& about) const {
-    tell({.title = tr("Couldn’t complete the action"), .about = about, .reason = describe(failure)});
+    tell({.title = tr("Couldn’t complete the action"),
+          .about = about.isEmpty() ? tr("On a page that you have closed") : about,
+          .reason = describe(failure)});
 }
 
 void Failures::end() {

@@ -183,12 +183,12 @@ TEST_F(MainWindowTest, WhoeverHasGoneOnKeepsWhatTheySee) {
                                    [&](const Chat& chat) { return chat.name() == name; });
     };
     ask("Ada Almeida");
-    clickOnce(named("Search"));
+    clickOnce(named("Search contacts"));
     type("ada");
     server.mend("POST", route);
     EVENTUALLY(isKnown("Ada Almeida"));
     EXPECT_EQ(chat(), "");
-    EXPECT_EQ(focusName(), "Search");
+    EXPECT_EQ(focusName(), "Search contacts");
 
     // Impatience is no other wish.
     ask("Ada Bauer");

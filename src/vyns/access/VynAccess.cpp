@@ -69,7 +69,8 @@ Task<> VynAccess::finish(Work work) {
     } catch (const std::exception& failure) {
         fail(failure);
         if (!page)
-            FailureNotices::shared().add(tr("Couldn’t complete the action"), error);
+            FailureNotices::shared().add(
+                {.title = tr("Couldn’t complete the action"), .about = tr("Agent Info"), .reason = error});
     }
 }
 
