@@ -112,14 +112,6 @@ void WindowPlacement::comeForward() const {
         if (window->isVisible() && !QGuiApplication::focusWindow())
             window->requestActivate();
     });
-    // GNOME may give it the keyboard because another window of the program closes, and leave it where it is.
-    connect(
-        window, &QWindow::activeChanged, this,
-        [this] {
-            if (window->isActive())
-                window->raise();
-        },
-        Qt::SingleShotConnection);
 }
 
 void WindowPlacement::centre() const {
@@ -199,8 +191,12 @@ void WindowPlacement::rescale() {
         return;
     // What items have drawn for the old scale is drawn anew.
     QMetaObject::invokeMethod(window, "physicalDpiChanged");
-    if (!window->isVisible())
+    if (!window->isVisible()) {
+        // Without a graphics card Qt would go on drawing as many pixels as a window of the same size had
+        // before.
+        window->resize(window->width(), window->height() ^ 1);
         return;
+    }
     const auto size = steady ? QSizeF(*steady) : shown->contentItem()->size();
     const QRectF outer = window->geometry();
     const auto ratio = outer.width() / (size.width() + 2 * margin);
