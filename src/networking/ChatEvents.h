@@ -51,8 +51,8 @@ public:
 
 Q_SIGNALS:
     /// An event for the program, in the order of arrival, with "connected", "disconnected" and
-    /// "authenticationFailed" among them. A new kind has to stand among those that `ChatEvents.cpp` hands on, and
-    /// loads the list of chats anew, unless `ChatStore::receive` passes it over.
+    /// "authenticationFailed" among them. A new kind has to stand among those that `ChatEvents.cpp` hands on,
+    /// and loads the list of chats anew, unless `ChatStore::receive` passes it over.
     void received(const ChatEvent& event);
     /// The same, once every feature has heard of it: the chats change by it.
     void settled(const ChatEvent& event);

@@ -128,8 +128,8 @@ Task<> SoftwareUpdates::look(Mode mode) {
 Task<QString> SoftwareUpdates::findNewer(Mode mode) {
     std::exception_ptr unread;
     try {
-        // The desktop reads them, too: in the background once a day is enough for both. Those of our own last look
-        // are a moment younger than a day.
+        // The desktop reads them, too: in the background once a day is enough for both. Those of our own last
+        // look are a moment younger than a day.
         if (mode == Asked || co_await PackageKit::ageOfNews() > 23h)
             co_await PackageKit::run(
                 {.method = "RefreshCache", .arguments = {false}, .mayAsk = mode == Asked});

@@ -103,7 +103,6 @@ T.Control {
                     required property string text
                     required property string name
                     readonly property bool edited: field.activeFocus && name !== "" && place === model.current
-
                     /// A colon stays free of the plate beside it.
                     readonly property real gap: text === ":" ? 3 : 0
 

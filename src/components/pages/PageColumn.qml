@@ -13,6 +13,7 @@ Flickable {
     property alias topPadding: column.topPadding
     property alias bottomPadding: column.bottomPadding
     readonly property Item reached: Window.activeFocusItem
+    /// The keyboard is in a field, which needs the arrows itself.
     readonly property bool writing: !((reached as TextInput)?.readOnly ?? (reached as TextEdit)?.readOnly ?? true)
 
     function reveal(item: Item) {
