@@ -9,12 +9,13 @@ Item {
     required property string file
     readonly property MediaPlayer player: media
     readonly property alias button: disc
+    /// A closed window keeps its content.
+    readonly property bool shown: Window.visibility !== Window.Hidden
 
     implicitWidth: 288
     implicitHeight: 74
-    // A closed window keeps its content.
-    Window.onVisibilityChanged: {
-        if (Window.visibility === Window.Hidden)
+    onShownChanged: {
+        if (!shown)
             media.playing = false;
     }
 
