@@ -19,6 +19,7 @@
 #include <QGuiApplication>
 #include <QProcess>
 #include <QQuickWindow>
+#include <QTimer>
 #include <algorithm>
 #include <ctime>
 #include <unistd.h>
@@ -26,6 +27,8 @@
 namespace {
 
 constexpr double frameTime = 1000.0 / 60;
+/// All that a message leads to has been asked for by then.
+constexpr auto newsSpan = 1s;
 
 double milliseconds(clockid_t clock) {
     timespec time;
@@ -135,6 +138,8 @@ public:
             co_await scrollMessages();
             co_await scrollChats();
             co_await write();
+            // The message is answered meanwhile.
+            co_await sleepFor(3 * newsSpan);
             co_await scrollChat("VYN_BENCH_LINKS", "A frame while scrolling 500 links, p99", 120, {});
             co_await scrollChat("VYN_BENCH_PHOTOS", "A frame while 500 photos rush past, p99", 360,
                                 {.count = 2400, .most = frameTime});
@@ -303,12 +308,37 @@ QProcessEnvironment environmentOf(SampleAccount& sample) {
     return environment;
 }
 
+/// What the program reads anew on news. All pages of the inbox that it shows count as one.
+size_t readsAnew(const service::Server& server) {
+    size_t count = 0;
+    for (const auto* const route : {"conversations/inbox", "user-conversations/unread-count",
+                                    "conversations/{id}/messages", "messages/{message}/status"})
+        for (const auto& request : server.requests("GET", QByteArray("/api/v1/") + route))
+            count += !request.query.contains("cursor");
+    return count;
+}
+
+/// Counts the requests for a message that the person writes, and for an answer to it.
+void countRequests(SampleAccount& sample) {
+    sample.service.chats.onPosted = [&sample](const service::Chat&, const service::Message& message) {
+        const bool isOwn = message.author == sample.account;
+        const auto before = readsAnew(sample.service.server);
+        QTimer::singleShot(newsSpan, [&sample, isOwn, before] {
+            printFigure(isOwn ? "A message sent to a group" : "A message received in a group",
+                        double(readsAnew(sample.service.server) - before), 4, "requests");
+            if (isOwn)
+                sample.receive();
+        });
+    };
+}
+
 } // namespace
 
 void Program::measure() {
     auto environment = environmentOf(SampleAccount::shared());
     environment.insert("VYN_BENCH_PHOTOS", SampleAccount::shared().addPhotos());
     environment.insert("VYN_BENCH_LINKS", SampleAccount::shared().addLinks());
+    countRequests(SampleAccount::shared());
     // Of a program that was just built, what the disk doesn't have yet would count as its memory.
     sync();
     // The first start fills the caches of fonts and shaders.

@@ -114,6 +114,7 @@ private:
     bool chatChanged(const ChatEvent& event);
     void scheduleRefresh(const ChatEvent& event);
     Task<> refreshAfterEvents();
+    Task<> catchUp(std::shared_ptr<Conversation> chat);
     Task<> reloadWindow(std::shared_ptr<Conversation> chat);
     void receiveClear(const QString& room, qint64 through);
     void clearRow(const QString& room, qint64 through, const Conversation* chat);
@@ -136,8 +137,8 @@ private:
     bool checkDeliveryOnRefresh = true;
     /// Chats in which an earlier run has left messages unsent; none before they were looked for.
     std::optional<std::vector<std::shared_ptr<Conversation>>> leftovers;
-    /// Chats to reload once a burst of events is over.
-    QSet<QString> pendingRooms;
+    /// A burst of events has begun, and what they tell of is reloaded soon.
+    bool refreshIsDue = false;
 
     ChatRefreshRetry refreshRetry;
     RunningTask listener;

@@ -91,7 +91,8 @@ bool ChatStore::chatChanged(const ChatEvent& event) {
         return true;
     }
     if (chat && type == u"message.read" && event.user != session.account.id) {
-        scope.start([chat] { return chat->receipts.updateReceipt(); });
+        chat->receipts.news.expect();
+        scope.start([chat] { return chat->receipts.news.catchUp(); });
         return true;
     }
     if (chat && (type.startsWith(u"member.") || type == u"conversation.updated"))
@@ -130,29 +131,30 @@ void ChatStore::messageUpdated(const ChatEvent& event) {
 
 /// A burst of events makes one reload.
 void ChatStore::scheduleRefresh(const ChatEvent& event) {
-    if (event.type != u"message.read") {
-        if (event.room)
-            pendingRooms.insert(*event.room);
-        else
-            for (const auto& [id, chat] : openRooms())
-                pendingRooms.insert(id);
-    }
-    if (!std::exchange(inbox.changesAreDue, true))
+    inbox.news.expect();
+    if (event.type != u"message.read")
+        for (const auto& [id, chat] : openRooms())
+            if (event.room.value_or(id) == id) {
+                chat->historySync.news.expect();
+                chat->receipts.news.expect();
+            }
+    if (!std::exchange(refreshIsDue, true))
         scope.start(refreshAfterEvents());
 }
 
 Task<> ChatStore::refreshAfterEvents() {
-    co_await sleepFor(150ms);
-    const auto changed = std::exchange(pendingRooms, {});
-    inbox.changesAreDue = false;
-    co_await inbox.load({});
-    for (const auto& id : changed) {
-        const auto chat = retainedRoom(id);
-        if (!chat || !isOpen(*chat))
-            continue;
-        co_await chat->historySync.load({.recheck = chat->historySync.offline()});
-        co_await chat->receipts.updateReceipt();
-    }
+    co_await sleepFor(100ms);
+    refreshIsDue = false;
+    for (const auto& [id, chat] : openRooms())
+        scope.start(catchUp(chat));
+    // Messages that are seen at once are reported as read first: the inbox then has to be loaded only once.
+    co_await sleepFor(50ms);
+    co_await inbox.news.catchUp();
+}
+
+Task<> ChatStore::catchUp(std::shared_ptr<Conversation> chat) {
+    co_await chat->historySync.news.catchUp();
+    co_await chat->receipts.news.catchUp();
 }
 
 void ChatStore::receiveClear(const QString& room, qint64 through) {

@@ -19,6 +19,7 @@ constexpr int pageSize = 100;
 
 HistorySync::HistorySync(Conversation& room)
     : ChatPart(room)
+    , news([this] { return load({}); })
     , recent(RecentChats::of(room.session)) {
     if (recent)
         snapshot = SharedTask<Snapshot>(recent->history(room.id(), newestRows));
@@ -83,6 +84,7 @@ Task<std::monostate> HistorySync::run(Load options) {
     bool isRepeated = false;
     while (owed != Owed::nothing) {
         const auto due = std::exchange(owed, Owed::nothing);
+        news.begin();
         std::exception_ptr failure;
         try {
             if (const auto page = co_await fetchNewest(options.openingAtUnread)) {

@@ -4,6 +4,7 @@
 #include "ChatHistory.h"
 #include "ClearHistory.h"
 #include "HistoryReview.h"
+#include "NewsRead.h"
 #include "RecentChats.h"
 
 #include <set>
@@ -48,6 +49,8 @@ public:
     /// The newest page, or the next older one. The load belongs to the chat, and all who ask wait for the
     /// same one. It never fails: see `agreement` and `error`.
     Task<> load(Load options);
+    /// The newest page, after events that tell of changes.
+    NewsRead news;
     /// A page that is not merged into what is held.
     Task<HistoryPage> browseHistory(QString before, int limit);
     void merge(const HistoryPage& page, bool older, const QDateTime& now);

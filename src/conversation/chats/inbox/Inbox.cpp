@@ -48,6 +48,7 @@ Inbox::Inbox(MacSession session)
     : SessionPart(std::move(session))
     , hidden(this->session)
     , marks(this->session)
+    , news([this] { return load({}); })
     , reads(this->session.get<ChatReadQueue>()) {
     connect(&this->session.get<ChatEvents>(), &ChatEvents::received, this,
             [this](const ChatEvent& event) { tickles.record(event, this->session.account.id); });
@@ -134,6 +135,7 @@ Task<> Inbox::loadRows(int wanted, bool refreshing) {
     bool isOld = false;
     do {
         again = false;
+        news.begin();
         const auto begun = changes;
         try {
             auto inbox = co_await fetch(wanted);
@@ -168,7 +170,7 @@ Task<Inbox::Rows> Inbox::fetch(int wanted) const {
 
 void Inbox::accept(Rows inbox, int wanted) {
     // A chat that moves up while the pages are fetched is on none of them. Its event brings the next load.
-    const bool mayMiss = wanted > 1 && (changesAreDue || again);
+    const bool mayMiss = wanted > 1 && (news.isDue() || again);
     const bool isComplete = !inbox.more && !mayMiss;
 
     const auto known = mayMiss ? std::span(chats.value()) : std::span<const Chat>();
@@ -188,8 +190,7 @@ void Inbox::accept(Rows inbox, int wanted) {
     error = QString();
     Q_EMIT rowsLoaded(change);
 
-    badgeRefresh.reset();
-    badgeRefresh = scope.start(updateBadge());
+    scope.start(updateBadge());
 }
 
 void Inbox::fail(const std::exception& failure, bool refreshing) {
@@ -202,7 +203,7 @@ void Inbox::fail(const std::exception& failure, bool refreshing) {
         Q_EMIT interrupted();
 }
 
-Task<> Inbox::updateBadge() {
+Task<> Inbox::readBadge() {
     if (!session.token())
         co_return;
     const auto asked = ++badgeRevision;

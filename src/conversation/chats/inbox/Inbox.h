@@ -1,7 +1,7 @@
 #pragma once
 
-#include "Answer.h"
 #include "HiddenChats.h"
+#include "NewsRead.h"
 #include "TicklePreviews.h"
 #include "UnreadMarks.h"
 
@@ -42,8 +42,8 @@ public:
     /// At the top, unless the inbox has it.
     void insert(const Chat& row);
     void remove(const QString& id);
-    /// Events have told of changes that the next load brings.
-    bool changesAreDue = false;
+    /// The rows, after events that tell of changes.
+    NewsRead news;
     /// A load that is under way brings old rows.
     void overtake() { ++changes; }
     /// Another value tells that rows have changed here.
@@ -57,7 +57,7 @@ public:
     };
     /// All pages that are shown. It never fails: see `offline` and `error`.
     Task<> load(Load options);
-    Task<> updateBadge();
+    Task<> updateBadge() { return badge.now(); }
     void clearBadge();
     /// An outage has cut something off.
     bool needsRows() const { return owesRows; }
@@ -102,6 +102,7 @@ private:
     Task<Rows> fetch(int wanted) const;
     void accept(Rows fetched, int wanted);
     void fail(const std::exception& failure, bool refreshing);
+    Task<> readBadge();
     Task<> changeMute(Chat chat);
     Task<> sendPin(Chat chat);
     Task<> tellFailure(Task<> change);
@@ -116,5 +117,5 @@ private:
     int badgeRevision = 0;
     bool owesRows = false;
     bool owesBadge = false;
-    RunningTask badgeRefresh;
+    NewsRead badge{[this] { return readBadge(); }};
 };

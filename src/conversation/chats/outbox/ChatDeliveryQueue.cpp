@@ -1,6 +1,7 @@
 #include "ChatDeliveryQueue.h"
 
 #include "ChatDraft.h"
+#include "Clock.h"
 #include "HistorySync.h"
 #include "Inbox.h"
 #include "Membership.h"
@@ -42,6 +43,7 @@ Task<> ChatDeliveryQueue::run(std::shared_ptr<Conversation> chat, std::optional<
         if (!session.token())
             co_return;
         const auto before = connection;
+        chat->receipts.news.expect();
         const auto failed = co_await chat->outbox.drain();
         checkCancelled();
         if (!session.token())
@@ -58,8 +60,14 @@ Task<> ChatDeliveryQueue::run(std::shared_ptr<Conversation> chat, std::optional<
         chat->outbox.retry(*pending);
     }
     outgoing.extract(chat->id()).mapped().ended.give({});
-    co_await session.get<Inbox>().load({});
-    co_await chat->receipts.updateReceipt();
+    auto& inbox = session.get<Inbox>();
+    inbox.news.expect();
+    // Where the chat is shown, that asks for both as soon as the message stands there.
+    const auto& readers = chat->historySync.readers;
+    if (!std::ranges::all_of(readers, [](const auto& reader) { return reader.expired(); }))
+        co_await sleepFor(100ms);
+    co_await inbox.news.catchUp();
+    co_await chat->receipts.news.catchUp();
 }
 
 void ChatDeliveryQueue::park(const std::shared_ptr<Conversation>& chat,

@@ -25,15 +25,19 @@ void MessageReceipts::reset() {
     room.history.receipt = std::nullopt;
 }
 
-Task<> MessageReceipts::updateReceipt() {
+Task<> MessageReceipts::update() {
     if (const auto own = latestOwn()) {
         try {
             co_await readers((*own)->messageId);
         } catch (const std::exception&) {
         }
-    } else if (current() || needsRefresh) {
-        reset();
+        co_return;
     }
+    if (current() || needsRefresh)
+        reset();
+    // The message that is on its way has none yet.
+    if (!room.outbox.sends().empty())
+        news.expect();
 }
 
 Task<Delivery> MessageReceipts::readers(QString messageID) {

@@ -61,10 +61,11 @@ TEST_F(ChatStoreTest, FollowsItsEvents) {
     const auto chat = open(hana);
     const auto again = nora.service.say(hana, "hana", "Are you there?");
     EVENTUALLY((clock.advance(50ms), texts(*chat).size() == 2));
-    EXPECT_EQ(row(hana).lastMessagePreview, "Are you there?");
+    EVENTUALLY((clock.advance(50ms), row(hana).lastMessagePreview == "Are you there?"));
 
     change(again, [](service::Message& message) { message.content = service::textContent("Hello?"); });
     EVENTUALLY((clock.advance(50ms), texts(*chat) == (QStringList{"Hello", "Hello?"})));
+    EVENTUALLY(!chat->historySync.loading);
     const auto& message = *nora.service.world.messages.find(again);
     nora.service.chats.react(message, nora.service.id("hana"), "👋", true);
     EVENTUALLY(chat->history.held().message(again)->hasReaction("👋", nora.service.id("hana")));
@@ -142,6 +143,33 @@ TEST_F(ChatStoreTest, LoadsOnceForABurstOfEvents) {
     EXPECT_EQ(requests(inboxRoute), inboxes + 1);
     EXPECT_EQ(requests(messagesRoute), pages + 1);
     EXPECT_EQ(row(omar).lastMessagePreview, "4");
+}
+
+TEST_F(ChatStoreTest, ReadsAnewOnceForASentMessage) {
+    connect();
+    const auto chat = open(hana);
+    EVENTUALLY(store->inbox.unreadCount == 2);
+    const auto counts = [&] {
+        std::vector<size_t> counts;
+        for (const QByteArray& route :
+             {inboxRoute, messagesRoute, QByteArray("/api/v1/user-conversations/unread-count"),
+              QByteArray("/api/v1/messages/{message}/status")})
+            counts.push_back(requests(route));
+        return counts;
+    };
+    auto expected = counts();
+    for (auto& count : expected)
+        ++count;
+    // Its event is there before the answer.
+    server().fault("POST", messagesRoute, {.kind = Fault::dripped, .span = 100ms});
+    chat->outbox.add({{.draft = {.text = "Hi"}}});
+    store->deliveryQueue.deliver(chat);
+    EVENTUALLY(!store->deliveryQueue.isDelivering(hana));
+    clock.advance(1s);
+    EVENTUALLY(counts() == expected && row(hana).lastMessagePreview == "Hi");
+    clock.advance(1s);
+    EVENTUALLY(!store->inbox.loading && !chat->historySync.loading);
+    EXPECT_EQ(counts(), expected);
 }
 
 TEST_F(ChatStoreTest, CatchesUpAfterAnOutage) {
