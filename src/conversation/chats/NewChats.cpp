@@ -22,7 +22,7 @@ Task<Chat> NewChats::directChat(Person person) {
     checkCancelled();
     const auto chat = inbox.row(opened.id).value_or(opened.chat(person));
     inbox.insert(chat);
-    co_return chat;
+    co_return inbox.row(opened.id).value_or(chat);
 }
 
 Chat NewChats::createdGroup(const QString& id, const QString& title) {
@@ -34,7 +34,7 @@ Chat NewChats::createdGroup(const QString& id, const QString& title) {
     if (chat.type != u"group")
         throw NetworkError(NetworkError::Kind::invalidResponse);
     inbox.insert(chat);
-    return chat;
+    return inbox.row(id).value_or(chat);
 }
 
 #include "moc_NewChats.cpp"

@@ -4,6 +4,7 @@
 #include "ChatDetails.h"
 #include "ChatEvents.h"
 #include "ChatReadQueue.h"
+#include "Clock.h"
 #include "ConversationRequests.h"
 #include "LostAnswer.h"
 #include "NetworkError.h"
@@ -105,6 +106,8 @@ void Inbox::insert(const Chat& chat) {
     overtake();
     auto rows = chats.value();
     rows.insert(rows.begin(), chat);
+    if (!chat.lastMessageAt)
+        rows.front().lastMessageAt = Clock::date().toString(Qt::ISODateWithMs);
     set(rows);
 }
 
@@ -168,11 +171,21 @@ Task<Inbox::Rows> Inbox::fetch(int wanted) const {
     co_return inbox;
 }
 
+/// The service may leave out the time of a chat without messages, which would put it last.
+void Inbox::keepBeginning(Chat& fetched) const {
+    if (fetched.lastMessageAt || fetched.lastMessageId)
+        return;
+    if (const auto known = row(fetched.conversationId); known && !known->lastMessageId)
+        fetched.lastMessageAt = known->lastMessageAt;
+}
+
 void Inbox::accept(Rows inbox, int wanted) {
     // A chat that moves up while the pages are fetched is on none of them. Its event brings the next load.
     const bool mayMiss = wanted > 1 && (news.isDue() || again);
     const bool isComplete = !inbox.more && !mayMiss;
 
+    for (auto& row : inbox.rows)
+        keepBeginning(row);
     const auto known = mayMiss ? std::span(chats.value()) : std::span<const Chat>();
     auto rows = Chat::ordered(joined(std::move(inbox.rows), known));
     for (auto& row : rows)

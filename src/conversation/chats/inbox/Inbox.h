@@ -39,7 +39,7 @@ public:
     using Change = std::function<void(Chat&)>;
     /// The row, and every copy of it.
     void change(const QString& id, const Change& change);
-    /// At the top, unless the inbox has it.
+    /// A chat that was begun here: at the top, unless the inbox has it, and new until it has a message.
     void insert(const Chat& row);
     void remove(const QString& id);
     /// The rows, after events that tell of changes.
@@ -100,6 +100,7 @@ private:
     Task<> own(Task<> work);
     Task<> loadRows(int wanted, bool refreshing);
     Task<Rows> fetch(int wanted) const;
+    void keepBeginning(Chat& fetched) const;
     void accept(Rows fetched, int wanted);
     void fail(const std::exception& failure, bool refreshing);
     Task<> readBadge();

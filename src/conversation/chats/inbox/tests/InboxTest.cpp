@@ -135,6 +135,23 @@ TEST_F(InboxTest, ALoadUnderWayUndoesNoChangeOfItsRows) {
     EXPECT_FALSE(wasUndone);
 }
 
+TEST_F(InboxTest, AChatBegunHereIsNewUntilItHasAMessage) {
+    await(store->inbox.load({}));
+    clock.setDateTime(nora.service.world.now());
+    const auto chat = await(store->session.get<NewChats>().directChat({.id = nora.service.id("ines")}));
+    // The service needn't tell when that was.
+    nora.service.world.chats.edit(chat.conversationId).created.reset();
+    const auto first = [&] {
+        await(store->inbox.load({}));
+        return store->inbox.chats.value().front().conversationId;
+    };
+    EXPECT_EQ(first(), chat.conversationId);
+    start();
+    EXPECT_EQ(first(), chat.conversationId);
+    nora.service.say(hana, "hana", "New");
+    EXPECT_EQ(first(), hana);
+}
+
 TEST_F(InboxTest, PinsAndReportsWhatFails) {
     await(store->inbox.load({}));
     EXPECT_EQ(store->inbox.chats.value().front().conversationId, omar);
