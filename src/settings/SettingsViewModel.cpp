@@ -25,17 +25,19 @@ const auto& descriptions() {
          QT_TRANSLATE_NOOP(
              "SettingsViewModel",
              "startup start in background open at login show tray icon mute all account feed likes "
-             "mentions comments voice video people vyn show chat play a sound alerts version build automatic "
+             "mentions comments voice and video with people voice with your vyn show chat play a sound "
+             "alerts vyn os version build automatic "
              "check for updates")},
         {Page::Appearance, QT_TRANSLATE_NOOP("SettingsViewModel", "Appearance"), "vyn-symbol-circle-half",
          QT_TRANSLATE_NOOP("SettingsViewModel", "App theme"),
-         QT_TRANSLATE_NOOP("SettingsViewModel", "system light dark")},
+         QT_TRANSLATE_NOOP("SettingsViewModel",
+                           "system light dark message text color size show avatars in DMs")},
         {Page::Privacy, QT_TRANSLATE_NOOP("SettingsViewModel", "Privacy"), "vyn-symbol-lock",
          QT_TRANSLATE_NOOP("SettingsViewModel", "Show Online Status Show Last Seen Send Read Receipts"),
          QT_TRANSLATE_NOOP(
              "SettingsViewModel",
              "Data Controls Improve Vyn OS for Everyone Export Data model training download presence "
-             "find profile private contacts everyone phone number discovery")},
+             "who can find my profile who can find me by phone number private contacts everyone discovery")},
         {Page::Permissions, QT_TRANSLATE_NOOP("SettingsViewModel", "Permissions"), "vyn-symbol-hand",
          QT_TRANSLATE_NOOP("SettingsViewModel", "Attachments Calls and messages"),
          QT_TRANSLATE_NOOP("SettingsViewModel",
@@ -66,8 +68,8 @@ const auto& descriptions() {
              "SettingsViewModel",
              "message preview bubble color blue green text automatic white black size small default "
              "large show avatars in DMs reset wallpaper photos send button return scroll to bottom "
-             "scroll-to-bottom jump latest privacy online status last seen read receipts voice video "
-             "calls people vyn")}};
+             "scroll-to-bottom jump latest privacy online status last seen read receipts voice and video "
+             "with people voice with your vyn calls")}};
     return all;
 }
 

@@ -1,5 +1,6 @@
 #include "AppAppearance.h"
 
+#include "AccountSettings.h"
 #include "CapturedLog.h"
 #include "SignedIn.h"
 
@@ -13,6 +14,7 @@ class AppAppearanceTest : public testing::Test {
 protected:
     /// As after a new start of the program.
     AppAppearance& restarted() { return nora.restart().get<AppAppearance>(); }
+    AccountSettings& settings() { return nora.session().get<AccountSettings>(); }
     service::Server& server() { return nora.service.server; }
     /// What was sent to be stored, one after the other.
     QList<QJsonObject> changes() {
@@ -60,7 +62,7 @@ TEST_F(AppAppearanceTest, WhatCouldNotBeStoredIsKeptForTheNextConnection) {
     EXPECT_EQ(appearance.mode, AppAppearance::Dark);
     EXPECT_EQ(AppAppearance::lastMode(), AppAppearance::Dark);
     server().mend("PATCH", appSettingsRoute);
-    appearance.refresh();
+    settings().refresh();
     EVENTUALLY(changes().size() == 2);
     EXPECT_EQ(changes()[1], (QJsonObject{{"app.dark_mode", "dark"}}));
     EXPECT_EQ(appearance.mode, AppAppearance::Dark);
@@ -72,16 +74,16 @@ TEST_F(AppAppearanceTest, OnlyNewerNewsOfThisAccountCounts) {
     foreign["payload"] = QJsonObject{{"user_id", "somebody"}, {"app_settings_revision", 7}};
     for (const auto& news :
          {foreign, event(true, "dark"), event("7", "dark"), event(7, "pink"), event(-1, "dark")})
-        appearance.receive(news);
+        settings().receive(news);
     EXPECT_EQ(appearance.mode, AppAppearance::System);
 
-    appearance.receive(event(7, "dark"));
+    settings().receive(event(7, "dark"));
     EXPECT_EQ(appearance.mode, AppAppearance::Dark);
-    appearance.receive(event(7, "light"));
-    appearance.receive(event(6, "light"));
+    settings().receive(event(7, "light"));
+    settings().receive(event(6, "light"));
     EXPECT_EQ(appearance.mode, AppAppearance::Dark);
     // Some services send the event without an envelope.
-    appearance.receive(event(8, "light")["payload"].toObject());
+    settings().receive(event(8, "light")["payload"].toObject());
     EXPECT_EQ(appearance.mode, AppAppearance::Light);
 }
 
@@ -91,7 +93,7 @@ TEST_F(AppAppearanceTest, AChangeOfOnesOwnHoldsAgainstNews) {
     auto& appearance = restarted();
     appearance.choose(AppAppearance::Dark);
     EVENTUALLY(!log.lines().isEmpty());
-    appearance.receive(event(1, "light"));
+    settings().receive(event(1, "light"));
     EXPECT_EQ(appearance.mode, AppAppearance::Dark);
     EVENTUALLY(changes().size() == 2);
     EXPECT_EQ(appearance.mode, AppAppearance::Dark);

@@ -2,8 +2,12 @@
 #include "Defaults.h"
 #include "NotificationPreferences.h"
 #include "RecentChats.h"
+#include "SettingsViewModel.h"
 #include "SignedIn.h"
 #include "ViewTest.h"
+
+#include <QMetaEnum>
+#include <gmock/gmock.h>
 
 namespace {
 
@@ -26,6 +30,15 @@ protected:
     void click(QQuickItem* item) {
         picture();
         ViewTest::click(item);
+    }
+    /// The titles of all rows in it.
+    static QStringList rows(QQuickItem* item) {
+        if (item->property("control").isValid() && item->property("title").isValid())
+            return {item->property("title").toString()};
+        QStringList titles;
+        for (auto* const child : item->childItems())
+            titles += rows(child);
+        return titles;
     }
     bool isOn(const QString& title) { return control(title)->property("checked").toBool(); }
 
@@ -57,6 +70,25 @@ TEST_F(SettingsViewTest, ShowsThePageThatIsAskedFor) {
     app.requestedSettingsPage = "connectors";
     open();
     EVENTUALLY(named("Gmail"));
+}
+
+TEST_F(SettingsViewTest, EveryRowIsFoundByItsTitle) {
+    const auto pages = QMetaEnum::fromType<SettingsViewModel::Page>();
+    // What the service has to tell comes last.
+    const std::map<int, QString> last{{SettingsViewModel::General, "Mute all"},
+                                      {SettingsViewModel::Privacy, "Show Last Seen"}};
+    int count = 0;
+    for (int index = 0; index < pages.keyCount(); ++index) {
+        app.requestedSettingsPage = pages.key(index);
+        const auto page = SettingsViewModel::Page(pages.value(index));
+        if (const auto row = last.find(page); row != last.end())
+            EVENTUALLY(named(row->second));
+        for (const auto& title : rows(view)) {
+            EXPECT_THAT(SettingsViewModel::matching(title), testing::Contains(page)) << qPrintable(title);
+            ++count;
+        }
+    }
+    EXPECT_GT(count, 20);
 }
 
 TEST_F(SettingsViewTest, KnowsWhoIsSignedInOnceThatWasRead) {
