@@ -4,6 +4,7 @@
 #include "DownloadLifetime.h"
 #include "MediaCache.h"
 #include "RecentChats.h"
+#include "RecentDownloads.h"
 
 #include <QCoreApplication>
 #include <QDir>
@@ -57,7 +58,7 @@ Task<> reconcile(std::shared_ptr<RecentChats> account, StoredFiles files) {
         if (!file.folder.isEmpty() && !DownloadLifetime::isPreview(file.path))
             folders[file.folder].append(file.path);
     for (const auto& [folder, paths] : folders)
-        co_await account->reconcileDownloads(paths, folder);
+        co_await RecentDownloads::reconcile(account, paths, folder);
 }
 
 ChatStorageReport reportOf(const StoredFiles& files, const std::map<QString, QString>& names) {

@@ -12,6 +12,7 @@
 #include "PictureReader.h"
 #include "PictureThreads.h"
 #include "RecentChats.h"
+#include "RecentDownloads.h"
 #include "ServiceText.h"
 
 #include <QFile>
@@ -202,7 +203,7 @@ Task<QString> MediaCache::load(Download download) {
         co_await inBackground([path = incoming.path] { flush(path); });
     checkWanted(kind, known);
     settle(incoming.path, download.file);
-    account->scheduleMediaTrim();
+    room.session.get<RecentDownloads>().scheduleTrim();
     co_return download.file;
 }
 
@@ -299,7 +300,7 @@ Task<> MediaCache::copy(QString from, QString to, int known) {
     });
     checkWanted(DownloadKind::files, known);
     settle(incoming.path, to);
-    account->scheduleMediaTrim();
+    room.session.get<RecentDownloads>().scheduleTrim();
 }
 
 // Their end

@@ -8,6 +8,7 @@
 #include "PictureReader.h"
 #include "PictureThreads.h"
 #include "RecentChats.h"
+#include "RecentDownloads.h"
 #include "VideoStart.h"
 
 #include <QBuffer>
@@ -187,7 +188,7 @@ Task<QImage> MediaPreviews::readPoster(ChatMediaItem item) {
             // Then it is made again next time.
         }
     });
-    account->scheduleMediaTrim();
+    room.session.get<RecentDownloads>().scheduleTrim();
     co_return picture;
 }
 

@@ -1,3 +1,5 @@
+#include "RecentDownloads.h"
+
 #include "Clock.h"
 #include "DownloadLifetime.h"
 #include "Log.h"
@@ -5,8 +7,6 @@
 
 #include <QDirIterator>
 #include <algorithm>
-
-// The downloads in an account's cache: how long they live, and that they don't fill the disk.
 
 namespace {
 
@@ -83,30 +83,19 @@ std::map<QString, DownloadLifetime::Moment> deadlines(const std::vector<SharedMe
 
 } // namespace
 
-Task<> RecentChats::reconcileDownloads(QStringList files, QString folder) const {
-    if (std::ranges::all_of(files, &DownloadLifetime::isPreview))
-        co_return;
-    auto messages = co_await attachmentHistory(folder);
-    co_await inBackground([files = std::move(files), messages = std::move(messages)] {
-        const auto known = deadlines(messages);
-        for (const auto& file : files)
-            if (const auto found = known.find(QFileInfo(entryOf(file)).completeBaseName());
-                found != known.end())
-                DownloadLifetime::record(file, found->second);
-    });
-}
-
-void RecentChats::scheduleMediaTrim() {
-    if (!trimming)
-        trimming = scope.start([this]() -> Task<> {
+void RecentDownloads::scheduleTrim() {
+    const auto account = RecentChats::of(session);
+    if (account && !trimming)
+        trimming = scope.start([account]() -> Task<> {
             // One look for a burst of downloads.
             co_await sleepFor(350ms);
-            co_await trimMedia(mostMedia);
+            co_await trim(account, mostMedia);
         });
 }
 
-Task<> RecentChats::trimMedia(qint64 limit) const {
-    auto downloads = co_await inBackground([folder = media()] { return removableDownloads(folder); });
+Task<> RecentDownloads::trim(Account account, qint64 limit) {
+    auto downloads =
+        co_await inBackground([folder = account->media()] { return removableDownloads(folder); });
     if (sizeOf(downloads) <= limit)
         co_return;
 
@@ -114,6 +103,19 @@ Task<> RecentChats::trimMedia(qint64 limit) const {
     for (const auto& download : downloads)
         folders[QFileInfo(QFileInfo(entryOf(download.file)).path()).fileName()].append(download.file);
     for (const auto& [folder, files] : folders)
-        co_await reconcileDownloads(files, folder);
+        co_await reconcile(account, files, folder);
     co_await inBackground([downloads = std::move(downloads), limit] { shrink(downloads, limit); });
+}
+
+Task<> RecentDownloads::reconcile(Account account, QStringList files, QString folder) {
+    if (std::ranges::all_of(files, &DownloadLifetime::isPreview))
+        co_return;
+    auto messages = co_await account->attachmentHistory(folder);
+    co_await inBackground([files = std::move(files), messages = std::move(messages)] {
+        const auto known = deadlines(messages);
+        for (const auto& file : files)
+            if (const auto found = known.find(QFileInfo(entryOf(file)).completeBaseName());
+                found != known.end())
+                DownloadLifetime::record(file, found->second);
+    });
 }

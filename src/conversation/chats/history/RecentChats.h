@@ -67,12 +67,6 @@ public:
     QString mediaFile(const QString& room, const QString& key, const QString& extension) const;
     /// The messages of the chat whose media folder has this name.
     Task<std::vector<SharedMessage>> attachmentHistory(QString folder) const;
-    /// Brings what files of one chat's media folder say of their lifetimes up to its messages.
-    Task<> reconcileDownloads(QStringList files, QString folder) const;
-    /// Deletes downloads that have grown too many, soon and only once for many calls.
-    void scheduleMediaTrim();
-    /// Deletes the oldest downloads that can be fetched again until no more than this many bytes are left.
-    Task<> trimMedia(qint64 limit) const;
 
     const QString directory;
     /// For further files in it. All accounts share it, so that what is written through one handle is seen
@@ -89,9 +83,6 @@ private:
     template <class T>
     static std::optional<T> readRecord(const QString& file);
     static void writeRecord(const QString& file, const QByteArray& content);
-
-    RunningTask trimming;
-    TaskScope scope;
 };
 
 template <class T>

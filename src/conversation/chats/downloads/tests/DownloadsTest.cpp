@@ -1,9 +1,10 @@
-#include "Awaiting.h"
 #include "ChatStorage.h"
 #include "Clock.h"
 #include "DownloadLifetime.h"
 #include "MessagePart.h"
 #include "RecentChats.h"
+#include "RecentDownloads.h"
+#include "SignedIn.h"
 
 #include <QFileInfo>
 #include <gmock/gmock.h>
@@ -15,7 +16,7 @@ namespace {
 class DownloadsTest : public testing::Test {
 protected:
     DownloadsTest() { clock.setDateTime(now); }
-    ~DownloadsTest() override { recent.removeAll(); }
+    ~DownloadsTest() override { account->removeAll(); }
 
     void SetUp() override {
         const auto file = add("probe.image");
@@ -26,7 +27,7 @@ protected:
 
     /// A file that is so many days old.
     QString add(const QString& name, int age = 0, const MessagePart& part = {}, qint64 size = 1'000'000) {
-        const auto path = recent.media() + '/' + Files::hashedName("room") + '/' + name;
+        const auto path = account->media() + '/' + Files::hashedName("room") + '/' + name;
         Files::makeFolder(QFileInfo(path).path());
         QFile file(path);
         EXPECT_TRUE(file.open(QFile::ReadWrite) && file.resize(size));
@@ -39,7 +40,7 @@ protected:
     const MessagePart fresh{
         .type = "image", .url = "https://content.example/1", .expiresAt = "2030-01-01T00:00:00Z"};
     ManualClock clock;
-    RecentChats recent{"nora"};
+    std::shared_ptr<RecentChats> account = std::make_shared<RecentChats>("nora");
 };
 
 } // namespace
@@ -67,20 +68,23 @@ TEST_F(DownloadsTest, AreTrimmedFromTheOldest) {
     const auto onlyCopy = add("only.image", 9);
     const auto old = add("old.files/Old.pdf", 3, fresh);
     const auto poster = add("film.poster", 2);
-    const auto recentOne = add("recent.image", 1, fresh);
-    await(recent.trimMedia(3'000'000));
+    const auto recentOne = add("account->image", 1, fresh);
+    await(RecentDownloads::trim(account, 3'000'000));
     EXPECT_TRUE(QFile::exists(old));
-    await(recent.trimMedia(1'500'000));
+    await(RecentDownloads::trim(account, 1'500'000));
     const auto left = [](const QString& file) { return QFile::exists(file); };
     EXPECT_THAT(std::vector({left(onlyCopy), left(old), left(poster), left(recentOne)}),
                 ElementsAre(true, false, false, true));
 }
 
 TEST_F(DownloadsTest, AreTrimmedSoonAfterOneWasAdded) {
+    const SignedIn nora;
+    account = RecentChats::of(nora.session());
     const auto old = add("old.image", 2, fresh, 300 << 20);
-    const auto recentOne = add("recent.image", 1, fresh, 300 << 20);
-    recent.scheduleMediaTrim();
-    recent.scheduleMediaTrim();
+    const auto recentOne = add("account->image", 1, fresh, 300 << 20);
+    auto& downloads = nora.session().get<RecentDownloads>();
+    downloads.scheduleTrim();
+    downloads.scheduleTrim();
     runReadyTasks();
     clock.advance(350ms);
     EVENTUALLY(!QFile::exists(old) || !QFile::exists(recentOne));
@@ -93,12 +97,11 @@ TEST_F(DownloadsTest, AreMeasuredAndClearedByChatAndKind) {
     add("film.poster", 0, {}, 20);
     const auto document = add("a.files/Report.pdf", 0, fresh, 300);
     const auto onlyCopy = add("only.image", 0, {}, 1000);
-    const auto forgotten = recent.media() + '/' + Files::hashedName("gone") + "/a.thumb";
+    const auto forgotten = account->media() + '/' + Files::hashedName("gone") + "/a.thumb";
     Files::makeFolder(QFileInfo(forgotten).path());
     Files::write(forgotten, "12345");
-    Files::write(recent.media() + "/loose", "123456");
+    Files::write(account->media() + "/loose", "123456");
 
-    const auto account = std::make_shared<RecentChats>("nora");
     const QList<Chat> loaded{{.conversationId = "room", .title = "Friends"}};
     const auto report = await(storageReport(account, loaded));
     EXPECT_EQ(report.usage, (ChatStorage{6, {115, 20, 0, 300}, 1000}));
@@ -119,7 +122,6 @@ TEST_F(DownloadsTest, AreMeasuredAndClearedByChatAndKind) {
 
 TEST_F(DownloadsTest, AreNotMeasuredInPart) {
     const auto folder = QFileInfo(add("photo.image", 0, fresh)).path();
-    const auto account = std::make_shared<RecentChats>("nora");
     QFile::setPermissions(folder, {});
     if (QFileInfo(folder).isReadable())
         GTEST_SKIP() << "Nothing is closed to this user";
@@ -137,12 +139,12 @@ TEST_F(DownloadsTest, StayWhenTheirMessagesHaveLostThem) {
                                             .conversationId = "room",
                                             .sequenceId = qint64(page.messages.size()) + 1,
                                             .content = {.parts = {part}}});
-    recent.storeHistory(page, "room");
+    account->storeHistory(page, "room");
     const auto name = Files::hashedName(fresh.mediaKey());
     const auto photo = add(name + ".image", 0, fresh);
     const auto copy = add(name + ".files/Photo.jpg", 0, fresh);
     const auto other = add("other.image", 0, fresh);
-    await(recent.trimMedia(0));
+    await(RecentDownloads::trim(account, 0));
     EXPECT_TRUE(QFile::exists(photo));
     EXPECT_TRUE(QFile::exists(copy));
     EXPECT_FALSE(QFile::exists(other));
