@@ -60,16 +60,20 @@ private:
     }
 };
 
-QString textOf(const std::vector<MarkdownBlock>& blocks, const auto& form, QChar between) {
-    QStringList texts;
-    for (const auto& block : blocks)
-        if (const auto line = std::visit(form, block.content); !line.isEmpty())
-            texts += line;
-    return texts.join(between);
+/// What the eye sees before an item of a list.
+QString spokenMark(const MarkdownList& list, const MarkdownListItem& item) {
+    if (item.isChecked)
+        return *item.isChecked ? QCoreApplication::translate("MarkdownDocument", "Done:")
+                               : QCoreApplication::translate("MarkdownDocument", "Not done:");
+    return list.start ? QString::number(*list.start + item.index) + '.' : QString();
 }
 
 QString previewOf(const std::vector<MarkdownBlock>& blocks) {
-    return textOf(blocks, Preview(), ' ');
+    QStringList texts;
+    for (const auto& block : blocks)
+        if (const auto line = std::visit(Preview(), block.content); !line.isEmpty())
+            texts += line;
+    return texts.join(' ');
 }
 
 QString inOneLine(const QString& text) {
@@ -108,5 +112,26 @@ QString MarkdownDocument::quote(const QString& text) {
 }
 
 QString MarkdownDocument::spoken() const {
-    return textOf(blocks, Speech(), '\n');
+    QStringList lines;
+    int lastItem = 0;
+    for (const auto& block : blocks) {
+        const auto text = std::visit(Speech(), block.content);
+        if (text.isEmpty())
+            continue;
+        QStringList words;
+        const MarkdownList* list = nullptr;
+        for (const auto& container : block.containers) {
+            if (const auto* const around = std::get_if<MarkdownList>(&container))
+                list = around;
+            const auto* const item = std::get_if<MarkdownListItem>(&container);
+            // Only the first block of an item has its mark.
+            if (!item || item->id <= lastItem)
+                continue;
+            lastItem = item->id;
+            if (const auto mark = spokenMark(*list, *item); !mark.isEmpty())
+                words += mark;
+        }
+        lines += (words << text).join(' ');
+    }
+    return lines.join('\n');
 }

@@ -215,6 +215,8 @@ TEST(MarkdownDocument, IsReadAloudWithoutItsMarks) {
         {"You *whistled* it?", "You whistled it?"},
         {"Two trains:\n\n| Leaves | Arrives |\n|:--|--:|\n| 10:14 | 12:02 |",
          "Two trains:\nLeaves, Arrives\n10:14, 12:02"},
+        {"- [x] Milk\n- [ ] Eggs\n\n  Six of them\n\n3. Bake\n   - at noon\n4. Eat",
+         "Done: Milk\nNot done: Eggs\nSix of them\n3. Bake\nat noon\n4. Eat"},
     };
     for (const auto& [text, expected] : cases)
         EXPECT_EQ(MarkdownDocument::parse(text, true).spoken(), expected) << qPrintable(text);
