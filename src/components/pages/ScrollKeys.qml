@@ -6,6 +6,8 @@ Item {
 
     required property Flickable page
 
+    signal scrolled
+
     function scroll(way: real) {
         const first = page.originY - page.topMargin;
         const last = page.originY + page.contentHeight + page.bottomMargin - page.height;
@@ -23,7 +25,9 @@ Item {
             [Qt.Key_End]: page.contentHeight
         };
         event.accepted = event.key in ways && !(event.modifiers & ~Qt.KeypadModifier);
-        if (event.accepted)
+        if (event.accepted) {
             scroll(ways[event.key]);
+            scrolled();
+        }
     }
 }

@@ -1,5 +1,4 @@
 import QtQuick
-import QtQuick.Templates as T
 import Vyn
 
 /// Messages that were forwarded as one, in full. Those that hold such messages themselves open another sheet.
@@ -64,22 +63,13 @@ Sheet {
             onClicked: sheet.close()
         }
 
-        ListView {
+        ReadingList {
             id: list
 
             anchors.fill: parent
             anchors.topMargin: done.y + done.height + Theme.space14
-            clip: true
-            activeFocusOnTab: true
-            boundsBehavior: Flickable.StopAtBounds
             model: sheet.forwarded.messages
-            Accessible.role: Accessible.List
             Accessible.name: qsTr("Forwarded messages")
-            Keys.forwardTo: ScrollKeys {
-                page: list
-            }
-
-            T.ScrollBar.vertical: ScrollBar {}
 
             delegate: Item {
                 id: message

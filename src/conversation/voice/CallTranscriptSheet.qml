@@ -1,5 +1,4 @@
 import QtQuick
-import QtQuick.Templates as T
 import Vyn
 
 /// What was said in a voice session with an agent.
@@ -83,7 +82,7 @@ Sheet {
             width: parent.width
         }
 
-        ListView {
+        ReadingList {
             id: list
 
             anchors.top: line.bottom
@@ -92,16 +91,8 @@ Sheet {
             topMargin: 22
             bottomMargin: 22
             spacing: Theme.space16
-            clip: true
-            activeFocusOnTab: true
-            boundsBehavior: Flickable.StopAtBounds
             model: transcript.lines
-            T.ScrollBar.vertical: ScrollBar {}
-            Accessible.role: Accessible.List
             Accessible.name: qsTr("Call transcript")
-            Keys.forwardTo: ScrollKeys {
-                page: list
-            }
 
             header: Wide {
                 visible: transcript.hasEarlier

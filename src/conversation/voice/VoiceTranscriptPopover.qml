@@ -108,6 +108,8 @@ Popover {
         }
 
         Flickable {
+            id: page
+
             width: parent.width
             height: Math.min(words.contentHeight, 210)
             visible: words.text !== ""
@@ -121,7 +123,11 @@ Popover {
                 id: words
 
                 width: parent.width
+                activeFocusOnTab: true
                 text: popover.transcript?.text ?? ""
+                Keys.forwardTo: ScrollKeys {
+                    page: page
+                }
 
                 Announcement {
                     text: words.text

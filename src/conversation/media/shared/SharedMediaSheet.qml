@@ -171,6 +171,10 @@ Sheet {
 
             clip: true
             activeFocusOnTab: true
+            currentIndex: -1
+            Keys.forwardTo: ScrollKeys {
+                page: photos
+            }
             Accessible.role: Accessible.List
             Accessible.name: categories.titles[shared.category]
             boundsBehavior: Flickable.StopAtBounds
@@ -219,6 +223,10 @@ Sheet {
 
             clip: true
             activeFocusOnTab: true
+            currentIndex: -1
+            Keys.forwardTo: ScrollKeys {
+                page: entries
+            }
             Accessible.role: Accessible.List
             Accessible.name: categories.titles[shared.category]
             boundsBehavior: Flickable.StopAtBounds

@@ -69,4 +69,14 @@ TEST_F(CallTranscriptViewTest, SaysFirstThatItsBeginningIsMissing) {
     const auto* const done = named("Done");
     const auto line = done->mapToScene({0, done->height()}).y() + 16;
     EVENTUALLY(named("Load earlier messages")->mapToScene({}).y() > line);
+
+    // The arrows read it line by line.
+    press(Qt::Key_Tab);
+    const auto* const first = focused();
+    EXPECT_EQ(focusName(), "Hana: Line");
+    press(Qt::Key_Down);
+    EXPECT_EQ(focusName(), "Hana: Line");
+    EXPECT_NE(focused(), first);
+    press(Qt::Key_Up);
+    EXPECT_EQ(focused(), first);
 }
