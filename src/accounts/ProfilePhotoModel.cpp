@@ -1,5 +1,6 @@
 #include "ProfilePhotoModel.h"
 
+#include "BegunWork.h"
 #include "FileChooser.h"
 #include "NetworkError.h"
 #include "PhotoEncoding.h"
@@ -103,24 +104,25 @@ void ProfilePhotoModel::drop() {
     dragged = QPointF();
 }
 
-void ProfilePhotoModel::save(Store store) {
+void ProfilePhotoModel::save(MacSession session, Store store) {
     if (busy || image.value().isNull())
         return;
     // At once, so that a second click finds it.
     busy = true;
-    scope.start(send(std::move(store)));
+    scope.start(send(std::move(session), std::move(store)));
 }
 
-Task<> ProfilePhotoModel::send(Store store) {
+Task<> ProfilePhotoModel::send(MacSession session, Store store) {
     error = QString();
     try {
-        const auto photo = co_await onPictureThread(
-            [whole = image.value(), part = crop(image.value().size(), zoom, offset)] {
-                return PhotoEncoding::jpeg(whole.copy(part), quality);
-            });
-        if (photo.isEmpty())
-            throw NetworkError(NetworkError::Kind::invalidResponse);
-        co_await store(photo);
+        const auto part = crop(image.value().size(), zoom, offset);
+        co_await session.get<BegunWork>().finish([whole = image.value(), part, store]() -> Task<> {
+            const auto photo =
+                co_await onPictureThread([=] { return PhotoEncoding::jpeg(whole.copy(part), quality); });
+            if (photo.isEmpty())
+                throw NetworkError(NetworkError::Kind::invalidResponse);
+            co_await store(photo);
+        });
         busy = false;
         Q_EMIT saved();
     } catch (const std::exception& failure) {

@@ -1,7 +1,7 @@
 #pragma once
 
+#include "MacSession.h"
 #include "Observed.h"
-#include "Task.h"
 
 #include <QImage>
 #include <QVariant>
@@ -37,7 +37,8 @@ public:
     /// How far the drag that is under way has moved the picture.
     Q_INVOKABLE void drag(double x, double y);
     Q_INVOKABLE void drop();
-    void save(Store store);
+    /// Also when its page closes meanwhile.
+    void save(MacSession session, Store store);
 
 Q_SIGNALS:
     void saved();
@@ -47,7 +48,7 @@ private:
 
     void choose(const QString& folder);
     Task<> load(QString folder);
-    Task<> send(Store store);
+    Task<> send(MacSession session, Store store);
     /// The offset that shows the same without reaching beyond the picture.
     QPointF within(const QPointF& wanted) const;
 

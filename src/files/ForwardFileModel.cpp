@@ -1,5 +1,6 @@
 #include "ForwardFileModel.h"
 
+#include "BegunWork.h"
 #include "NetworkError.h"
 #include "SendToChat.h"
 
@@ -17,13 +18,16 @@ Task<> ForwardFileModel::sendCopy(QString chat) {
     const Wish wish;
     if (!found)
         throw NetworkError(NetworkError::Kind::unavailable);
-    const auto attachment = co_await FileLibrary::attachment(*found, files->library->session);
-    try {
-        sendToChat(*store.value(), chat, Outgoing::split({.files = {attachment}}), wish);
-    } catch (const std::exception&) {
-        attachment.discardOwnedFile();
-        throw;
-    }
+    const auto session = store->session;
+    co_await session.get<BegunWork>().finish([session, chat, wish, file = *found]() -> Task<> {
+        const auto attachment = co_await FileLibrary::attachment(file, session);
+        try {
+            sendToChat(session.get<ChatStore>(), chat, Outgoing::split({.files = {attachment}}), wish);
+        } catch (const std::exception&) {
+            attachment.discardOwnedFile();
+            throw;
+        }
+    });
     Q_EMIT sent();
 }
 

@@ -42,7 +42,7 @@ Task<> MacProfileModel::store(ProfileField::Field field, QString text) {
 }
 
 void MacProfileModel::upload(ProfilePhotoModel* photo) const {
-    photo->save([app = app.value(), session = *session](const QByteArray& picture) -> Task<> {
+    photo->save(*session, [app = app.value(), session = *session](const QByteArray& picture) -> Task<> {
         if (!session.token())
             throw NetworkError(NetworkError::Kind::unavailable);
         co_await app->updateProfile(session.account.id, {.photo = picture});

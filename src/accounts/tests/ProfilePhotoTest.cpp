@@ -1,6 +1,8 @@
 #include "ProfilePhotoModel.h"
+#include "SignedIn.h"
+#include "TestPortal.h"
 
-#include <gtest/gtest.h>
+#include <QTemporaryDir>
 
 TEST(ProfilePhotoTest, TheCircleStaysOnThePicture) {
     const std::tuple<QSize, double, QPointF, QRect> cases[] = {
@@ -9,4 +11,24 @@ TEST(ProfilePhotoTest, TheCircleStaysOnThePicture) {
         {{100, 400}, 1, {0, 50}, {0, 127, 100, 100}}, {{1, 1}, 4, {}, {0, 0, 1, 1}}};
     for (const auto& [picture, zoom, offset, part] : cases)
         EXPECT_EQ(ProfilePhotoModel::crop(picture, zoom, offset), part) << picture.width() << ' ' << zoom;
+}
+
+TEST(ProfilePhotoTest, IsSavedAlthoughItsPageHasClosed) {
+    const QTemporaryDir folder;
+    const auto path = folder.filePath("me.png");
+    QImage(400, 300, QImage::Format_RGB32).save(path);
+    TestPortal portal;
+    portal.choose({QUrl::fromLocalFile(path)});
+    SignedIn nora;
+    auto photo = std::make_unique<ProfilePhotoModel>();
+    photo->choosePhoto();
+    EVENTUALLY(!photo->picture.value().isNull() && !photo->busy);
+    QByteArray saved;
+    photo->save(nora.session(), [&](const QByteArray& picture) -> Task<> {
+        saved = picture;
+        co_return;
+    });
+    QCoreApplication::processEvents();
+    photo.reset();
+    EVENTUALLY(!saved.isEmpty());
 }

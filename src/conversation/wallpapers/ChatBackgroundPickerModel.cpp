@@ -1,5 +1,6 @@
 #include "ChatBackgroundPickerModel.h"
 
+#include "BegunWork.h"
 #include "DefaultBackground.h"
 #include "OwnBackground.h"
 #include "PictureReader.h"
@@ -78,18 +79,25 @@ Task<> ChatBackgroundPickerModel::choose(FileChoice choice) {
 }
 
 Task<> ChatBackgroundPickerModel::importPhoto(QString file) {
-    const auto before = target();
-    if (!before)
+    const auto place = target();
+    if (!place)
         co_return;
     busy = true;
     const auto done = qScopeGuard([this] { busy = false; });
     failed = false;
     try {
-        const auto photo =
-            co_await onPictureThread([file] { return ChatWallpaper::fromPhoto(PictureReader(file)); });
-        // The chat may have become that of another person.
-        if (target() == before)
-            save(photo);
+        const auto session = store->session;
+        const auto chat = room.value() ? room->shared_from_this() : nullptr;
+        auto& background = selection();
+        co_await session.get<BegunWork>().finish([session, chat, file, place, &background,
+                                                  before = background.choice.value()]() -> Task<> {
+            const auto photo =
+                co_await onPictureThread([file] { return ChatWallpaper::fromPhoto(PictureReader(file)); });
+            // The chat may have become that of another person, and the page may have been opened again.
+            const bool isSame = !chat || chat->get<OwnBackground>().file.value() == place;
+            if (isSame && background.choice.value() == before && session.token())
+                background.save(photo, *place);
+        });
     } catch (const std::exception&) {
         failed = true;
     }

@@ -75,3 +75,15 @@ TEST_F(FileSheetsTest, ACopyIsSentOfTheFileThatTheSheetNames) {
     EVENTUALLY(!sheet.sending.running);
     EXPECT_EQ(sheet.sending.error.value(), "");
 }
+
+TEST_F(FileSheetsTest, ACopyIsSentAlthoughTheSheetHasClosed) {
+    auto sheet = std::make_unique<ForwardFileModel>();
+    sheet->store = &store;
+    sheet->files = &list;
+    sheet->file = file;
+    sheet->componentComplete();
+    sheet->send(omar);
+    QCoreApplication::processEvents();
+    sheet.reset();
+    EVENTUALLY(!nora.service.chats.history(omar).empty());
+}

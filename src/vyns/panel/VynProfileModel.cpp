@@ -22,9 +22,8 @@ void VynProfileModel::save() {
 }
 
 void VynProfileModel::upload(ProfilePhotoModel* photo) const {
-    photo->save([info = info->shared_from_this(), account = account](const QByteArray& picture) {
-        return info->upload(picture, account);
-    });
+    photo->save(info->session, [info = info->shared_from_this(), account = account](
+                                   const QByteArray& picture) { return info->upload(picture, account); });
 }
 
 #include "moc_VynProfileModel.cpp"
