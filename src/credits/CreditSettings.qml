@@ -7,6 +7,7 @@ Column {
 
     required property ChatStore store
     readonly property bool active: Window.active
+    readonly property bool waits: credits.loadingHistory.running && !credits.renewing
 
     width: parent ? parent.width : implicitWidth
     spacing: Theme.groupGap
@@ -39,7 +40,7 @@ Column {
         }
 
         FailureRow {
-            message: credits.balance === "" && credits.loadingBalance.failed ? qsTr("Couldn’t load balance.") : ""
+            message: credits.loadingBalance.failed ? qsTr("Couldn’t load balance.") : ""
             onRetried: credits.loadBalance()
         }
 
@@ -85,7 +86,7 @@ Column {
                 size: 30
                 glass: false
                 icon.name: "arrow.clockwise"
-                enabled: !credits.loadingHistory.running
+                enabled: !page.waits
                 text: qsTr("Refresh")
                 onClicked: credits.refresh()
             }
@@ -140,13 +141,13 @@ Column {
         }
 
         Waiting {
-            visible: credits.loadingHistory.running
+            visible: page.waits
         }
 
         Item {
             width: parent.width
             implicitHeight: 56
-            visible: credits.hasMore && !credits.loadingHistory.running && !credits.loadingHistory.failed
+            visible: credits.hasMore && !page.waits && !credits.loadingHistory.failed
 
             Button {
                 anchors.centerIn: parent
@@ -158,7 +159,7 @@ Column {
         Label {
             width: parent.width
             height: 48
-            visible: credits.entries.count === 0 && !credits.loadingHistory.running && !credits.loadingHistory.failed
+            visible: credits.entries.count === 0 && !page.waits && !credits.loadingHistory.failed
             verticalAlignment: Text.AlignVCenter
             color: Theme.secondary
             text: qsTr("No activity yet")

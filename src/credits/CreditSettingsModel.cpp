@@ -41,7 +41,8 @@ void CreditSettingsModel::loadBalance() {
 }
 
 void CreditSettingsModel::loadHistory() {
-    loadingHistory.restart([this] { return readHistory(); });
+    renewing = false;
+    loadingHistory.restart([this] { return readHistory(true); });
 }
 
 Task<> CreditSettingsModel::readBalance() {
@@ -55,10 +56,17 @@ Task<> CreditSettingsModel::readBalance() {
     balance = CreditBalance::format(read.balanceAtoms);
 }
 
-Task<> CreditSettingsModel::readHistory() {
-    history.append(co_await store->session.read<CreditHistory::Page>(APIRequest(
-        "/credits/transactions", HTTPMethod::get,
-        Parameters{{"limit", QString::number(pageSize)}, {"offset", QString::number(history.offset)}})));
+Task<> CreditSettingsModel::readHistory(bool more) {
+    const auto wanted = history.entries.size() + (more ? 1 : 0);
+    auto read = outdated ? CreditHistory() : history;
+    do {
+        read.append(co_await store->session.read<CreditHistory::Page>(APIRequest(
+            "/credits/transactions", HTTPMethod::get,
+            Parameters{{"limit", QString::number(pageSize)}, {"offset", QString::number(read.offset)}})));
+    } while (read.hasMore && read.entries.size() < wanted);
+    history = std::move(read);
+    outdated = false;
+    renewing = false;
     showEntries();
     hasMore = history.hasMore;
 }
@@ -106,8 +114,12 @@ void CreditSettingsModel::openPlans() {
 }
 
 void CreditSettingsModel::comeBack() {
-    if (std::exchange(checkingPlans, false))
-        refresh();
+    if (!std::exchange(checkingPlans, false))
+        return;
+    outdated = true;
+    renewing = !history.entries.empty();
+    loadingHistory.restart([this] { return readHistory(false); });
+    loadBalance();
 }
 
 #include "moc_CreditSettingsModel.cpp"

@@ -33,6 +33,8 @@ public:
     DERIVED(QString, resets)
     ROWS(Rows, entries)
     ATTEMPT(loadingHistory)
+    /// What is shown is read anew, and stays usable meanwhile.
+    DERIVED(bool, renewing)
     DERIVED(bool, hasMore)
 
 public:
@@ -52,12 +54,14 @@ protected:
 
 private:
     Task<> readBalance();
-    Task<> readHistory();
+    /// As far as it is shown, and further for `more`.
+    Task<> readHistory(bool more);
     void showEntries();
     std::optional<Chat> chatOf(const CreditEntry& entry) const;
 
     QPropertyNotifier chatsChange;
     CreditHistory history;
+    bool outdated = false;
     bool checkingPlans = false;
     TaskScope scope;
 };

@@ -14,16 +14,22 @@ void ApprovalRowsModel::begin() {
 }
 
 void ApprovalRowsModel::load(bool older) {
-    // What is still on its way counts no longer.
+    const bool isShown = rows.rowCount() > 0;
+    // What is still on its way counts no longer, but has been asked for.
+    const bool more = older || (loading && isShown);
     scope.abandonAll();
-    loading = true;
-    scope.start(read(older));
+    loading = more || !isShown;
+    scope.start(read(older, more));
 }
 
-Task<> ApprovalRowsModel::read(bool older) {
+Task<> ApprovalRowsModel::read(bool older, bool more) {
     try {
-        page = co_await ApprovalPages::next(older ? page : ApprovalPages(), store->session, agent,
-                                            {.history = history});
+        const auto wanted = page.items.size() + (more ? 1 : 0);
+        auto read = older ? page : ApprovalPages();
+        do {
+            read = co_await ApprovalPages::next(std::move(read), store->session, agent, {.history = history});
+        } while (!older && read.hasMore && read.items.size() < wanted);
+        page = std::move(read);
         failed = false;
     } catch (const std::exception&) {
         if (!older)

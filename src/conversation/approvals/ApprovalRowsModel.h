@@ -17,19 +17,20 @@ class ApprovalRowsModel : public ViewModel {
     OBSERVED(bool, windowActive)
 
     ROWS(ApprovalRowList, rows)
+    /// Not while what is shown is read anew: it stays usable.
     DERIVED(bool, loading)
     DERIVED(bool, failed)
     DERIVED(bool, more)
 
 public:
-    /// Also reads the first page again. What is shown stays until it has come.
+    /// Or else reads anew what is shown, which stays until that has come.
     Q_INVOKABLE void load(bool older);
 
 protected:
     void begin() override;
 
 private:
-    Task<> read(bool older);
+    Task<> read(bool older, bool more);
 
     ApprovalPages page;
     ObservedValue<int> revision;

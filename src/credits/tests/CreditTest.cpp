@@ -80,3 +80,30 @@ TEST(CreditSettings, NameChatsOnceTheseAreKnown) {
     ASSERT_TRUE(store.active.value());
     EXPECT_EQ(store.active->id(), chat);
 }
+
+TEST(CreditSettings, StayWhileTheyAreReadAnewAfterAPurchase) {
+    SignedIn nora;
+    auto& world = nora.service.world;
+    const auto add = [&] {
+        world.credits.add({.id = ::service::newId(),
+                           .account = nora.service.id("nora"),
+                           .type = "purchase",
+                           .created = world.stamp()});
+    };
+    for (int number = 0; number < 30; ++number)
+        add();
+    CreditSettingsModel credits;
+    credits.store = &nora.session().get<ChatStore>();
+    credits.componentComplete();
+    EVENTUALLY(credits.entries.count == 20 && credits.balance.value() != "");
+    credits.loadHistory();
+    EVENTUALLY(credits.entries.count == 30);
+
+    add();
+    credits.openPlans();
+    credits.comeBack();
+    EXPECT_EQ(credits.entries.count, 30);
+    EXPECT_NE(credits.balance, "");
+    EVENTUALLY(!credits.loadingHistory.running);
+    EXPECT_EQ(credits.entries.count, 31);
+}

@@ -1,4 +1,5 @@
 #include "AgentActs.h"
+#include "ApprovalRowsModel.h"
 #include "Approvals.h"
 #include "ChatDestination.h"
 #include "ChatStore.h"
@@ -102,6 +103,25 @@ TEST_F(ApprovalViewsTest, AFailedLoadCanBeTriedAgain) {
     service.server.mend("GET", route);
     press(u"Retry"_s);
     EVENTUALLY(named("Book two seats?"));
+}
+
+TEST_F(ApprovalViewsTest, WhatWasReadFurtherStaysWhenTheListIsReadAnew) {
+    for (int number = 0; number < 110; ++number)
+        ask(QString::number(number));
+    ApprovalRowsModel list;
+    list.store = &store;
+    list.agent = scout.id;
+    list.componentComplete();
+    EVENTUALLY(list.rows.count == 100);
+    list.load(true);
+    // It is still wanted when something changes meanwhile.
+    change();
+    EVENTUALLY(list.rows.count == 110);
+    EVENTUALLY(!list.loading);
+    ask(u"One more"_s);
+    change();
+    EXPECT_FALSE(list.loading);
+    EVENTUALLY(list.rows.count == 111);
 }
 
 TEST_F(ApprovalViewsTest, WhatHasChangedIsNoLongerAnswered) {
