@@ -236,8 +236,6 @@ Task<> AskVynDraft::captureScreen() {
     capturing = true;
     const auto done = qScopeGuard([this] { capturing = false; });
     try {
-        // The desktop takes some time to let go of a window.
-        co_await sleepFor(400ms);
         const auto picture = co_await ::captureScreen();
         if (picture.isNull())
             co_return;

@@ -1,6 +1,7 @@
 #include "ScreenCapture.h"
 
 #include "Answer.h"
+#include "Clock.h"
 #include "DesktopFailure.h"
 #include "Files.h"
 #include "Portal.h"
@@ -63,6 +64,8 @@ Task<QImage> capturePortal() {
 } // namespace
 
 Task<QImage> captureScreen() {
+    // What has just closed, such as the menu that led here, is still on the screen for a moment.
+    co_await sleepFor(400ms);
     co_return co_await (QGuiApplication::platformName() == u"xcb" && !isWaylandDesktop() ? captureX11()
                                                                                          : capturePortal());
 }
