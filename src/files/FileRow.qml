@@ -27,7 +27,7 @@ Item {
     implicitHeight: 50
     Accessible.role: Accessible.ListItem
     Accessible.name: name
-    Accessible.description: savedBy + ", " + amount + ", " + date
+    Accessible.description: [savedBy, amount, date, ...(isPublic ? [qsTr("Anyone with the link")] : [])].join(", ")
     Accessible.selectable: true
     Accessible.selected: chosen
     Accessible.onPressAction: clicked()
@@ -86,8 +86,7 @@ Item {
             visible: row.isPublic
             name: "link"
             color: Theme.secondary
-            Accessible.role: Accessible.Graphic
-            Accessible.name: qsTr("Anyone with the link")
+            Accessible.ignored: true
 
             HoverHandler {
                 id: resting

@@ -14,7 +14,7 @@ Clickable {
     implicitWidth: 200
     implicitHeight: words.y + words.height + Theme.space10
     opacity: down ? Theme.pressedOpacity : 1
-    text: qsTr("%1: %2").arg(name).arg(preview)
+    text: qsTr("%1: %2").arg(name).arg(SpokenText.of(preview))
     Accessible.description: time
 
     contentItem: Item {
