@@ -18,11 +18,14 @@ Item {
     property real progress: pushed ? 1 : 0
     property Item before: null
     property bool ring: false
+    readonly property Item reached: Window.activeFocusItem
+    /// What had the keyboard last in the panel: a menu of its only borrows it.
+    property Item last: null
 
     function open() {
-        if (!pushed && holds(Window.activeFocusItem)) {
-            before = Window.activeFocusItem;
-            ring = before.visualFocus ?? false;
+        if (!pushed && last && (last === reached || Hands.useKeys())) {
+            before = last;
+            ring = last !== reached || (last.visualFocus ?? false);
         }
         over.sourceComponent = null;
         over.sourceComponent = page;
@@ -46,6 +49,10 @@ Item {
 
     clip: true
     onPageChanged: page ? open() : close()
+    onReachedChanged: {
+        if (!pushed && holds(reached))
+            last = reached;
+    }
     onProgressChanged: {
         if (progress === 0)
             over.sourceComponent = null;

@@ -57,6 +57,30 @@ TEST_F(DetailPagesTest, aPageTakesTheKeyboardUntilItGoesBack) {
     EXPECT_EQ(panel->objectName(), u"closed"_s);
 }
 
+TEST_F(DetailPagesTest, aPageThatAMenuOpensSaysItsTitleToTheKeyboard) {
+    show(uR"(
+        DetailPush {
+            id: panel
+            width: 300; height: 400
+            Component.onCompleted: Theme.reducedMotion = true
+            Button {
+                id: more
+                text: "More"
+                onClicked: menu.openUnder(more)
+                Menu { id: menu; MenuItem { text: "Members"; onTriggered: panel.page = members } }
+            }
+            Component { id: members; DetailPage { title: "All members"; onBack: panel.page = null } }
+        })"_s);
+    named(u"More"_s)->forceActiveFocus(Qt::TabFocusReason);
+    press(Qt::Key_Return);
+    EVENTUALLY(named(u"Members"_s));
+    press(Qt::Key_Down);
+    press(Qt::Key_Return);
+    EVENTUALLY(focusName() == u"All members"_s);
+    press(Qt::Key_Escape);
+    EVENTUALLY(focusName() == u"More"_s);
+}
+
 TEST_F(DetailPagesTest, escapeEndsWhatBeganLast) {
     QQuickItem* page = show(uR"(
         Column {

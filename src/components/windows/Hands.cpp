@@ -90,6 +90,9 @@ bool Hands::eventFilter(QObject* receiver, QEvent* event) {
         }
         return false;
     }
+    // It comes before any other event of a key, and to what has the keyboard.
+    if (event->type() == QEvent::ShortcutOverride && !isModifier(static_cast<const QKeyEvent&>(*event).key()))
+        keyed = true;
     // Items hear of it after their window.
     if (!receiver->isWindowType())
         return false;
@@ -98,6 +101,7 @@ bool Hands::eventFilter(QObject* receiver, QEvent* event) {
     case QEvent::MouseButtonDblClick:
     case QEvent::TouchBegin:
         ignoring.stop();
+        keyed = false;
         take({.place = static_cast<const QPointerEvent&>(*event).points().front().globalPosition()});
         break;
     case QEvent::KeyPress:

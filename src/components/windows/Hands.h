@@ -26,6 +26,8 @@ public:
 
     /// Goes on once nobody writes.
     Task<> rest();
+    /// What was pressed last was a key, that of a shortcut included.
+    Q_INVOKABLE bool useKeys() const { return keyed; }
     /// What the person was at has gone from under their hands. Who is still writing turns to the rest in
     /// their own time: no window takes keys until they click, press Tab or pause.
     Q_INVOKABLE void ignoreKeys();
@@ -47,6 +49,7 @@ private:
     /// Counts what was pressed. The same once more is no other one, but impatience.
     int presses = 0;
     Press last;
+    bool keyed = false;
     QTimer pause;
     /// Runs while keys are ignored.
     QTimer ignoring;

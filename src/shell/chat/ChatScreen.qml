@@ -82,12 +82,18 @@ FocusScope {
             // `opened` may hear of it later.
             if (screen.thread === "" && !screen.showsInfo) {
                 // A sheet that the pane has opened keeps the keyboard.
-                chat.focus = true;
+                if (activeFocus && Hands.useKeys())
+                    chat.forceActiveFocus(Qt.TabFocusReason);
+                else
+                    chat.focus = true;
                 return;
             }
             sourceComponent = null;
             shown = screen.thread;
             sourceComponent = shown !== "" ? replies : info;
+            // Whoever uses keys alone wouldn't find it.
+            if (Hands.useKeys())
+                forceActiveFocus(Qt.TabFocusReason);
         }
 
         x: Math.round(screen.width - screen.progress * screen.paneWidth)

@@ -280,9 +280,13 @@ TEST_F(MessagePagesTest, AnswersStandBesideTheChat) {
     click(named("Close"));
     EVENTUALLY(!named("Replies"));
     EXPECT_FALSE(named("Chat info"));
+    // What keys have opened has the keyboard until it closes.
+    const auto* const left = focused();
     press(Qt::Key_I, Qt::ControlModifier);
-    EVENTUALLY(named("Chat info"));
+    EVENTUALLY(focusName() == "Chat info");
     EXPECT_FALSE(named("Replies"));
+    press(Qt::Key_Escape);
+    EVENTUALLY(focused() == left);
 }
 
 TEST_F(MessagePagesTest, APictureShowsWhoItIsAndNudges) {
