@@ -77,7 +77,7 @@ FocusScope {
         anchors.topMargin: Theme.space6
         anchors.left: step.left
         anchors.right: step.right
-        height: visible ? implicitHeight : 0
+        height: implicitHeight * visible
         visible: text !== "" && !form.asked
         maximumLineCount: 8
         elide: Text.ElideRight

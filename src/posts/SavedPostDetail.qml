@@ -32,7 +32,7 @@ Item {
         anchors.bottom: actions.top
         x: Theme.space20
         width: parent.width - 2 * x
-        height: text === "" ? 0 : implicitHeight + Theme.space12
+        height: (implicitHeight + Theme.space12) * (text !== "")
         text: model.removing.error
     }
 

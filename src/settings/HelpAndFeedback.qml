@@ -95,7 +95,7 @@ Sheet {
             anchors.top: category.bottom
             anchors.topMargin: Theme.space16
             anchors.bottom: parent.bottom
-            anchors.bottomMargin: problem.visible ? problem.implicitHeight + Theme.space8 : 0
+            anchors.bottomMargin: (problem.implicitHeight + Theme.space8) * problem.visible
             width: parent.width
             visible: !feedback.sent
             enabled: !feedback.sending.running

@@ -12,7 +12,7 @@ LineInput {
 
     sides: capsule ? 15 : 11
     implicitHeight: (capsule ? 36 : 38) + below
-    below: error === "" ? 0 : explanation.implicitHeight + 5
+    below: (explanation.implicitHeight + 5) * (error !== "")
     Accessible.description: error
     // With the keyboard comes the description, too.
     onActiveFocusChanged: activeFocus && explanation.voice.skip()

@@ -124,7 +124,7 @@ Sheet {
 
             anchors.bottom: parent.bottom
             width: parent.width
-            height: text === "" ? 0 : implicitHeight + Theme.space8
+            height: (implicitHeight + Theme.space8) * (text !== "")
             verticalAlignment: Text.AlignBottom
             style: Label.Callout
             text: shown.opening.error

@@ -26,7 +26,7 @@ Clickable {
     component Line: Label {
         x: Theme.space12
         width: card.width - 2 * x
-        height: text ? implicitHeight : 0
+        height: implicitHeight * (text !== "")
         style: Label.Callout
         color: Theme.secondary
         elide: Text.ElideRight
