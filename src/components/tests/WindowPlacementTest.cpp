@@ -39,6 +39,30 @@ TEST_F(WindowPlacementTest, AQuietWindowLeavesTheKeyboardElsewhere) {
     EVENTUALLY(shown.isActive());
 }
 
+TEST_F(WindowPlacementTest, TheSecondClickOfADoubleClickLeavesTheNewWindowInFront) {
+    show("MouseArea { width: 200; height: 200 }");
+    QQmlComponent component(&engine);
+    component.setData("import Vyn\nAppWindow { size: Qt.size(400, 300); visible: true }", {});
+    const std::unique_ptr<QObject> made(component.create());
+    auto& shown = *qobject_cast<QQuickWindow*>(made.get());
+    // As desktops do it.
+    const auto click = [&](const QPoint& place) {
+        window.requestActivate();
+        QTest::mouseClick(&window, Qt::LeftButton, {}, place);
+    };
+    click({50, 50});
+    QMetaObject::invokeMethod(&shown, "comeForward");
+    click({50, 50});
+    ASSERT_TRUE(window.isActive());
+    EVENTUALLY(shown.isActive());
+
+    // Whoever clicks elsewhere has gone on.
+    QMetaObject::invokeMethod(&shown, "comeForward");
+    click({150, 150});
+    QTest::qWait(400);
+    EXPECT_TRUE(window.isActive());
+}
+
 TEST_F(WindowPlacementTest, TheMiddleClickThatBringsAWindowForwardComesOnceItHasTheKeyboard) {
     static const bool waits = (waitForSelections(), true);
     ASSERT_TRUE(waits);

@@ -2,6 +2,7 @@
 
 #include "Compositor.h"
 #include "Defaults.h"
+#include "Hands.h"
 #include "WindowMargin.h"
 #include "X11.h"
 
@@ -107,10 +108,19 @@ void WindowPlacement::comeForward() const {
     if (quiet)
         return;
     window->requestActivate();
-    // KDE refuses it while a notification that was clicked is still closing, or a window of the program.
-    QTimer::singleShot(300, this, [this] {
-        if (window->isVisible() && !QGuiApplication::focusWindow())
-            window->requestActivate();
+    // KDE refuses it while a notification that was clicked is still closing, or a window of the program. And
+    // the second click of a double click brings the window back that the first one was made in.
+    static const WindowPlacement* latest;
+    latest = this;
+    QTimer::singleShot(300, this, [this, wish = Wish()] {
+        if (!window->isVisible() || window->isActive())
+            return;
+        const bool isCovered = QGuiApplication::focusWindow();
+        if (isCovered && (latest != this || !wish.isLatest()))
+            return;
+        if (isCovered)
+            window->raise();
+        window->requestActivate();
     });
 }
 
