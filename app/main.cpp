@@ -30,6 +30,7 @@
 #include <QDir>
 #include <QGuiApplication>
 #include <QIcon>
+#include <QLoggingCategory>
 #include <QUrl>
 
 namespace {
@@ -67,6 +68,8 @@ int main(int count, char** arguments) {
     QGuiApplication::setApplicationDisplayName("Vyn OS");
     QGuiApplication::setApplicationVersion(programVersion());
     QGuiApplication::setDesktopFileName(desktopName);
+    // Pages of agents are drawn without a graphics card, but their display warns where it finds none.
+    QLoggingCategory::setFilterRules("qt.waylandcompositor.hardwareintegration=false");
     std::optional<X11First> platform(std::in_place);
     QGuiApplication application(count, arguments);
     platform.reset();
