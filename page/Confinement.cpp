@@ -44,6 +44,9 @@ void leaveOthers() {
     write("/proc/self/uid_map", user + ' ' + user + " 1");
     write("/proc/self/gid_map", group + ' ' + group + " 1");
     confined = fork();
+    // A signal to -1 would end all programs of the person.
+    if (confined < 0)
+        _exit(1);
     if (confined != 0) {
         signal(SIGTERM, [](int) { kill(confined, SIGKILL); });
         int status = 0;
