@@ -2,6 +2,7 @@
 #include "AskSelection.h"
 #include "DesktopEntry.h"
 #include "DoubleClicks.h"
+#include "EarlierName.h"
 #include "EarlyAnswers.h"
 #include "Features.h"
 #include "Files.h"
@@ -73,6 +74,7 @@ int main(int count, char** arguments) {
     std::optional<X11First> platform(std::in_place);
     QGuiApplication application(count, arguments);
     platform.reset();
+    EarlierName::takeOverFiles();
     QLocale::setDefault(programLocale(chosenFormats()));
     // Messages go on to arrive; the next start brings the window back.
     QGuiApplication::setQuitOnLastWindowClosed(false);
