@@ -109,9 +109,13 @@ void AppStateViewModel::startRemoval(const QString& id) {
 }
 
 void AppStateViewModel::startSignOut() {
-    scope.start([this]() -> Task<> {
+    const auto active = account();
+    if (!active)
+        return;
+    // Another account may be in by the time that it has ended.
+    scope.start([this, active = *active]() -> Task<> {
         co_await present->get<BegunWork>().ended();
-        co_await signOut();
+        co_await remove(active);
     });
 }
 

@@ -468,6 +468,22 @@ TEST_F(AppState, ASwitchWaitsForWhatIsBeingChanged) {
     EXPECT_EQ(service.world.accounts.find(service.id("nora"))->name, "Nora Berg");
 }
 
+TEST_F(AppState, ASignOutThatWaitsForAChangeIsOfTheAccountThatWasSeen) {
+    signIn("nora");
+    const QByteArray route = "/api/v1/users/me";
+    service.server.fault("PATCH", route, {.kind = Fault::held});
+    TaskScope page;
+    page.start(app->session().perform(
+        APIRequest("/users/me", HTTPMethod::patch).json({{"display_name", "Nora Berg"}})));
+    EVENTUALLY(requests("PATCH", route) == 1);
+    app->startSignOut();
+    signIn("hana");
+    EXPECT_EQ(app->accounts().size(), 2u);
+    service.server.mend("PATCH", route);
+    EVENTUALLY(app->accounts().size() == 1);
+    EXPECT_EQ(app->account()->id, service.id("hana"));
+}
+
 TEST_F(AppState, AChangeThatFailsAfterItsPageHasClosedIsTold) {
     signIn("nora");
     const QByteArray route = "/api/v1/users/me";
