@@ -34,10 +34,13 @@ Task<NetworkReply> AppStateViewModel::send(Endpoint endpoint) {
     // What is only read goes with whoever asked.
     if (endpoint.method == HTTPMethod::get)
         co_return co_await sendRenewing(std::move(endpoint));
-    auto open = present->get<BegunWork>().begin();
+    auto& work = present->get<BegunWork>();
     // So does an upload, which tells them how far it is.
-    if (endpoint.uploadFile)
+    if (endpoint.uploadFile) {
+        const auto open = work.begin(BegunWork::Kind::upload);
         co_return co_await sendRenewing(std::move(endpoint));
+    }
+    auto open = work.begin();
     const Answer<NetworkReply> answer;
     const auto asker = std::make_shared<std::monostate>();
     const auto sending = scope.start([this, endpoint = std::move(endpoint), answer, open = std::move(open),

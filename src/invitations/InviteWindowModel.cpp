@@ -56,7 +56,7 @@ Task<InviteWindowModel::Link> InviteWindowModel::newPersonal() const {
 
 Task<InviteWindowModel::Link> InviteWindowModel::ofGroup() const {
     // The link may have been replaced just before the window last closed.
-    co_await room->session.get<BegunWork>().ended();
+    co_await room->session.get<BegunWork>().changesEnded();
     const auto group = co_await room->session.read<InviteLink::Group>(InviteLink::ofGroup(room->id()));
     co_return group.link(room->id());
 }

@@ -27,15 +27,21 @@ Task<> BegunWork::finish(TaskScope& scope, Work work, QString about) {
                           });
 }
 
-std::shared_ptr<const void> BegunWork::begin() {
-    open = open + 1;
-    return {nullptr, [part = QPointer(this)](const void*) {
+std::shared_ptr<const void> BegunWork::begin(Kind kind) {
+    count(kind, 1);
+    return {nullptr, [part = QPointer(this), kind](const void*) {
                 if (part)
-                    part->open = part->open - 1;
+                    part->count(kind, -1);
             }};
 }
 
-Task<> BegunWork::ended() {
+void BegunWork::count(Kind kind, int number) {
+    if (kind == Kind::change)
+        changes = changes + number;
+    all = all + number;
+}
+
+Task<> BegunWork::ended(QProperty<int>& open) {
     const auto end = Clock::now() + patience;
     // One change may lead to the next.
     while (open > 0 && Clock::now() < end) {
@@ -44,12 +50,13 @@ Task<> BegunWork::ended() {
             if (open == 0)
                 done.give({});
         });
-        const auto waiting = scope.start([done, end]() -> Task<> {
+        // Not in the part's own scope: the session may end meanwhile.
+        TaskScope waiting;
+        waiting.start([done, end]() -> Task<> {
             co_await sleepUntil(end);
             done.give({});
         });
         co_await done;
-        waiting.cancel();
     }
 }
 

@@ -16,12 +16,22 @@ public:
     /// The same for another part, whose scope it runs in. `about` names what it is about.
     Task<> finish(TaskScope& scope, Work work, QString about);
 
-    /// Something changes at the service as long as this is held.
-    std::shared_ptr<const void> begin();
-    /// Goes on when all that has ended, or takes too long: for whoever reads what may just have been changed,
-    /// and before the session ends.
-    Task<> ended();
+    enum class Kind {
+        change,
+        /// It takes its time, and changes nothing that pages read.
+        upload
+    };
+    /// Something is being done at the service as long as this is held.
+    std::shared_ptr<const void> begin(Kind kind = Kind::change);
+    /// Goes on when all that has ended, or takes too long: before the session ends.
+    Task<> ended() { return ended(all); }
+    /// The same for changes alone: for whoever reads what may just have been changed.
+    Task<> changesEnded() { return ended(changes); }
 
 private:
-    QProperty<int> open;
+    void count(Kind kind, int number);
+    Task<> ended(QProperty<int>& open);
+
+    QProperty<int> changes;
+    QProperty<int> all;
 };

@@ -2,6 +2,7 @@
 #include "AppStateViewModel.h"
 #include "AuthEndpoint.h"
 #include "Awaiting.h"
+#include "BegunWork.h"
 #include "Clock.h"
 #include "Defaults.h"
 #include "FailureNotices.h"
@@ -466,6 +467,20 @@ TEST_F(AppState, ASwitchWaitsForWhatIsBeingChanged) {
     EVENTUALLY(!switching);
     EXPECT_EQ(app->account()->id, hana.id);
     EXPECT_EQ(service.world.accounts.find(service.id("nora"))->name, "Nora Berg");
+}
+
+TEST_F(AppState, OnlyTheEndOfASessionWaitsForUploads) {
+    auto& work = app->session().get<BegunWork>();
+    auto upload = work.begin(BegunWork::Kind::upload);
+    TaskScope scope;
+    const auto reading = scope.start(work.changesEnded());
+    const auto ending = scope.start(work.ended());
+    runReadyTasks();
+    EXPECT_FALSE(reading);
+    EXPECT_TRUE(ending);
+    upload.reset();
+    runReadyTasks();
+    EXPECT_FALSE(ending);
 }
 
 TEST_F(AppState, ASignOutThatWaitsForAChangeIsOfTheAccountThatWasSeen) {

@@ -35,7 +35,7 @@ void JoinRequestsModel::load() {
 
 Task<std::monostate> JoinRequestsModel::reload() {
     // An answer that was given before the page last closed.
-    co_await room->session.get<BegunWork>().ended();
+    co_await room->session.get<BegunWork>().changesEnded();
     co_await fetch();
     loading = false;
     co_return {};

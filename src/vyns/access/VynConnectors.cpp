@@ -3,7 +3,7 @@
 #include "BegunWork.h"
 
 Task<VynAccess::Show> VynConnectors::load() {
-    co_await session.get<BegunWork>().ended();
+    co_await session.get<BegunWork>().changesEnded();
     co_return [this, told = co_await VynGrants::load(vyn, session)] { services.set(told); };
 }
 

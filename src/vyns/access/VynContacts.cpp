@@ -13,7 +13,7 @@ std::optional<VynContact> VynContacts::find(const QString& id) const {
 }
 
 Task<VynAccess::Show> VynContacts::load() {
-    co_await session.get<BegunWork>().ended();
+    co_await session.get<BegunWork>().changesEnded();
     co_return [this, told = co_await VynContact::load(vyn, session)] { contacts = told; };
 }
 

@@ -4,7 +4,7 @@
 #include "VynInfoModel.h"
 
 Task<VynAccess::Show> VynPolicyAccess::load() {
-    co_await session.get<BegunWork>().ended();
+    co_await session.get<BegunWork>().changesEnded();
     co_return [this, told = co_await VynPolicy::load(agent, session)] { policy = told; };
 }
 

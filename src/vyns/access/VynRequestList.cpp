@@ -3,7 +3,7 @@
 #include "BegunWork.h"
 
 Task<VynAccess::Show> VynRequestList::load() {
-    co_await session.get<BegunWork>().ended();
+    co_await session.get<BegunWork>().changesEnded();
     co_return [this, told = co_await VynRequests::load(vyn, session)] { requests = told; };
 }
 

@@ -76,7 +76,7 @@ Task<> VynSchedules::reload() {
     elsewhere = false;
     error = QString();
     uncertain = false;
-    co_await session.get<BegunWork>().ended();
+    co_await session.get<BegunWork>().changesEnded();
     try {
         co_await readCloud();
     } catch (const std::exception&) {
