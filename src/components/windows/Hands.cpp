@@ -69,13 +69,9 @@ void Hands::ignoreKeys() {
     ignoring.start();
 }
 
-bool Hands::isIgnored(const QKeyEvent& key) {
+bool Hands::isIgnored() {
     if (!ignoring.isActive())
         return false;
-    if (key.key() == Qt::Key_Tab || key.key() == Qt::Key_Backtab) {
-        ignoring.stop();
-        return false;
-    }
     ignoring.start();
     return true;
 }
@@ -84,11 +80,11 @@ bool Hands::eventFilter(QObject* receiver, QEvent* event) {
     // What an input method makes of keys comes to the field alone.
     if (event->type() == QEvent::InputMethod) {
         const auto& letters = static_cast<const QInputMethodEvent&>(*event);
-        if (!letters.preeditString().isEmpty() || !letters.commitString().isEmpty()) {
-            ++presses;
-            write();
-        }
-        return false;
+        if (letters.preeditString().isEmpty() && letters.commitString().isEmpty())
+            return false;
+        ++presses;
+        write();
+        return isIgnored();
     }
     // It comes before any other event of a key, and to what has the keyboard.
     if (event->type() == QEvent::ShortcutOverride && !isModifier(static_cast<const QKeyEvent&>(*event).key()))
@@ -109,7 +105,9 @@ bool Hands::eventFilter(QObject* receiver, QEvent* event) {
             take({.key = key.key(), .text = key.text()});
             if (isLetter(key))
                 write();
-            return isIgnored(key);
+            if (key.key() == Qt::Key_Tab || key.key() == Qt::Key_Backtab)
+                ignoring.stop();
+            return isIgnored();
         }
         break;
     default:

@@ -8,7 +8,6 @@
 #include <QtQml/qqmlregistration.h>
 
 class QJSEngine;
-class QKeyEvent;
 class QQmlEngine;
 
 /// What the person does with mouse and keys, in any window of the program.
@@ -42,7 +41,8 @@ private:
 
     explicit Hands(QObject* parent);
     bool eventFilter(QObject* receiver, QEvent* event) override;
-    bool isIgnored(const QKeyEvent& key);
+    /// Whatever was just typed.
+    bool isIgnored();
     void take(const Press& press);
     void write();
 
