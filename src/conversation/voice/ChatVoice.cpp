@@ -49,7 +49,9 @@ Task<> ChatVoice::recover(Attachment recording) {
     } catch (const MediaFailure&) {
         recording.discardOwnedFile();
     }
-    room.draft.endRecording(recording, seconds);
+    // It may have been sent meanwhile.
+    if (std::ranges::count(room.draft.saved().files, recording.id, &Attachment::id) > 0)
+        room.draft.endRecording(recording, seconds);
 }
 
 void ChatVoice::record(const QObject* composer) {
