@@ -23,16 +23,16 @@ FocusScope {
 
     /// Somebody was chosen since the search was written: what is typed next looks for somebody else.
     property bool done: false
-    /// Return was pressed before it was known who is found.
+    /// Return was pressed before anybody was found.
     property bool waits: false
-    readonly property bool found: !loading && list.count > 0
+    readonly property bool found: (people?.count ?? 0) > 0
 
     signal searched(string text)
     signal toggled(string key)
     /// Return was pressed on what is searched: the first who is found is meant.
     signal entered
 
-    onFoundChanged: found && waits && entered()
+    onFoundChanged: choose()
     onSearched: {
         done = false;
         waits = false;
@@ -51,10 +51,17 @@ FocusScope {
 
     function enter(event: KeyEvent) {
         event.accepted = search !== "" && !done;
-        if (event.accepted && found)
-            entered();
+        waits = event.accepted;
+        // The rows follow the last letter a moment later.
+        if (loading)
+            Qt.callLater(choose);
         else
-            waits = event.accepted;
+            choose();
+    }
+
+    function choose() {
+        if (waits && found)
+            entered();
     }
 
     implicitWidth: 384

@@ -42,21 +42,29 @@ protected:
 };
 
 TEST_F(PeoplePickerTest, ReturnMeansTheFirstWhoIsFoundAlsoWhenThatTakesTime) {
+    const std::vector<PersonChoice> hana{{.key = u"hana"_s, .name = u"Hana Ito"_s}};
     page->forceActiveFocus();
     page->setProperty("loading", true);
     type(u"a"_s);
     press(Qt::Key_Return);
-    press(Qt::Key_Return);
-    EXPECT_EQ(done(), u"?a "_s);
-    page->setProperty("loading", false);
-    EXPECT_EQ(done(), u"?a ! "_s);
+    // Who is shown is meant, whoever else may come.
+    EVENTUALLY(done() == u"?a ! "_s);
 
-    page->setProperty("loading", true);
+    people.set({});
     type(u"b"_s);
     press(Qt::Key_Return);
+    press(Qt::Key_Return);
+    runReadyTasks();
+    EXPECT_EQ(done(), u"?a ! ?b "_s);
+    people.set(hana);
+    EXPECT_EQ(done(), u"?a ! ?b ! "_s);
+
+    people.set({});
     type(u"c"_s);
-    page->setProperty("loading", false);
-    EXPECT_EQ(done(), u"?a ! ?b ?bc "_s) << "Who goes on writing means somebody else.";
+    press(Qt::Key_Return);
+    type(u"d"_s);
+    people.set(hana);
+    EXPECT_EQ(done(), u"?a ! ?b ! ?c ?cd "_s) << "Who goes on writing means somebody else.";
 }
 
 TEST_F(PeoplePickerTest, isUsedByKeysAlone) {
