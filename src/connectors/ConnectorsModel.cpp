@@ -88,6 +88,7 @@ Task<> ConnectorsModel::run(Work work) {
 }
 
 Task<> ConnectorsModel::read() {
+    co_await session->get<BegunWork>().changesEnded();
     connectors = co_await Connector::load(*session);
 }
 

@@ -96,6 +96,7 @@ Task<> FileAccess::load() {
         throw NetworkError(NetworkError::Kind::unavailable);
     linkChecked = false;
     loaded = false;
+    co_await library->session.get<BegunWork>().changesEnded();
     co_await library->refreshLinkAccess(found->id);
     linkChecked = true;
     invited = co_await library->session.read<std::vector<FileInvitation>>(

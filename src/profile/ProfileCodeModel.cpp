@@ -1,6 +1,7 @@
 #include "ProfileCodeModel.h"
 
 #include "APIRequest.h"
+#include "BegunWork.h"
 #include "Clipboard.h"
 #include "Hosts.h"
 #include "NetworkError.h"
@@ -25,6 +26,8 @@ bool isInvitation(const QString& address) {
 } // namespace
 
 Task<QUrl> personalContactLink(MacSession session, std::optional<QUrl> replacing) {
+    if (!replacing)
+        co_await session.get<BegunWork>().changesEnded();
     const auto request = replacing ? APIRequest("/contacts/link/replace", HTTPMethod::post)
                                          .json({{"expected_url", replacing->toString(QUrl::FullyEncoded)}})
                                    : APIRequest("/contacts/link", HTTPMethod::get);

@@ -107,6 +107,24 @@ TEST_F(ProfileTest, ALinkIsReplacedOnce) {
     }
 }
 
+TEST_F(ProfileTest, ALinkThatIsBeingReplacedIsNotShownAgain) {
+    const auto old = await(personalContactLink(session()));
+    const QByteArray route = "/api/v1/contacts/link/replace";
+    service.server.fault("POST", route, {.kind = Fault::held});
+    {
+        TaskScope page;
+        page.start([session = session(), old]() -> Task<> { co_await personalContactLink(session, old); });
+        EVENTUALLY(service.server.requests("POST", route).size() == 1);
+    }
+    QUrl shown;
+    TaskScope page;
+    page.start([&]() -> Task<> { shown = co_await personalContactLink(session()); });
+    runReadyTasks();
+    service.server.mend("POST", route);
+    EVENTUALLY(!shown.isEmpty());
+    EXPECT_NE(shown, old);
+}
+
 TEST_F(AccountSecurityTest, APhoneIsLinkedWithTheCodeSentToIt) {
     enter("(415) 555-0199");
     EXPECT_EQ(security->sentTo.value(), "+1 (415) 555-0199");
