@@ -11,6 +11,8 @@ FocusScope {
 
     /// A chat with somebody is on its way.
     property bool meeting: false
+    /// It was asked for here, not on somebody else's page.
+    property bool chatWanted: false
 
     /// The chat with them is wanted.
     signal messageWanted(profileSubject subject)
@@ -130,8 +132,11 @@ FocusScope {
                     kind: Button.Glass
                     icon.name: "bubble.left"
                     text: qsTr("Message")
-                    busy: view.meeting
-                    onClicked: view.messageWanted(contact.subject)
+                    busy: view.meeting && view.chatWanted
+                    onClicked: {
+                        view.chatWanted = true;
+                        view.messageWanted(contact.subject);
+                    }
                     // Who has not come to it by the keyboard doesn't see that it has the focus, and means to write.
                     Keys.onSpacePressed: event => event.accepted = busy || !visualFocus
                 }

@@ -190,7 +190,8 @@ TEST_F(MainWindowTest, WhoeverHasGoneOnKeepsWhatTheySee) {
     EXPECT_EQ(chat(), "");
     EXPECT_EQ(focusName(), "Search contacts");
 
-    // Impatience is no other wish.
+    // Somebody else is another wish, impatience is not.
+    ask("Ada Bianchi");
     ask("Ada Bauer");
     clickOnce(named("Message"));
     server.mend("POST", route);
