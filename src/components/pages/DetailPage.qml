@@ -18,6 +18,11 @@ FocusScope {
     /// The person wants to leave the page.
     signal back
 
+    // Without a field of its own it keeps the keyboard itself.
+    focus: true
+    Accessible.role: Accessible.Grouping
+    Accessible.name: title
+
     DetailHeader {
         id: header
 

@@ -98,9 +98,6 @@ Item {
             id: over
 
             anchors.fill: parent
-            // A page without a field leaves the keyboard here.
-            Accessible.role: Accessible.Grouping
-            Accessible.name: (item as DetailPage)?.title ?? ""
         }
     }
 

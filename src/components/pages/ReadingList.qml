@@ -21,6 +21,9 @@ ListView {
             return false;
         positionViewAtIndex(next, ListView.Contain);
         currentIndex = next;
+        // Its ring needs some room.
+        scrolling.scroll(Math.max(0, currentItem.y + currentItem.height + Theme.space12 - contentY - height));
+        scrolling.scroll(Math.min(0, currentItem.y - Theme.space12 - contentY));
         return true;
     }
 

@@ -42,9 +42,12 @@ void ChatInfoModel::pin() {
 }
 
 void ChatInfoModel::sendReceipts(bool on) {
-    change([&membership = room->membership, on, isKnown = knowsReceipts.value()]() -> Task<> {
-        // The click that brings the window to the front comes while the panel reads anew.
-        if (!isKnown)
+    change([&membership = room->membership, on, account = room->accountID()]() -> Task<> {
+        // The click that brings the window to the front comes as the panel begins to read anew, or a moment
+        // later.
+        const auto& details = membership.details.value();
+        const auto* const own = details ? details->member(account) : nullptr;
+        if (!own || !own->sendReadReceipts)
             co_await membership.loadDetails(false);
         co_await membership.setReadReceipts(on);
     });

@@ -13,6 +13,8 @@ DetailPush {
 
     surface: Theme.popover
     radius: Theme.sheetRadius - 1
+    Accessible.role: Accessible.Grouping
+    Accessible.name: qsTr("Contacts")
     enabled: !list.working
     page: list.selected === "" ? null : contactPage
 

@@ -23,6 +23,8 @@ DetailPush {
 
     surface: Theme.popover
     radius: Theme.sheetRadius - 1
+    Accessible.role: Accessible.Grouping
+    Accessible.name: qsTr("Mail")
     page: !issued ? null : inSettings ? settings : reading !== "" ? reader : null
     onIssuedChanged: {
         if (issued)

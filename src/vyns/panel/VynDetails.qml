@@ -17,6 +17,8 @@ DetailPush {
     enabled: !info.busy
     surface: Theme.popover
     radius: Theme.sheetRadius - 1
+    Accessible.role: Accessible.Grouping
+    Accessible.name: info.vyn.name
     page: view === "" ? null : info.vyn.id === "" ? gone : open
 
     DetailHeader {

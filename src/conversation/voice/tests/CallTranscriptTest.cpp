@@ -73,9 +73,9 @@ TEST_F(CallTranscriptViewTest, SaysFirstThatItsBeginningIsMissing) {
     // The arrows read it line by line.
     press(Qt::Key_Tab);
     const auto* const first = focused();
-    EXPECT_EQ(focusName(), "Hana: Line");
+    EXPECT_EQ(focusName(), "You: Line");
     press(Qt::Key_Down);
-    EXPECT_EQ(focusName(), "Hana: Line");
+    EXPECT_EQ(focusName(), "You: Line");
     EXPECT_NE(focused(), first);
     press(Qt::Key_Up);
     EXPECT_EQ(focused(), first);
