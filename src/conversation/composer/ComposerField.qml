@@ -92,10 +92,10 @@ FocusScope {
                 Accessible.ignored: true
             }
 
-            // Text of other programs. Files go to the whole chat.
+            // Text of other programs. Files go to the whole chat, also those that are still loading and have no address.
             DropArea {
                 anchors.fill: parent
-                onEntered: drag => drag.accepted = drag.hasText && !drag.urls.some(address => address.toString().startsWith("file:"))
+                onEntered: drag => drag.accepted = drag.formats.includes("text/plain") && !drag.urls.some(address => address.toString().startsWith("file:"))
                 onPositionChanged: drag => area.cursorPosition = area.positionAt(drag.x, drag.y)
                 onDropped: drop => {
                     area.deselect();

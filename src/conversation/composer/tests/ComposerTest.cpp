@@ -150,6 +150,9 @@ TEST_F(ComposerTest, TakesTextOfOtherProgramsWhereItIsDropped) {
     file.setText("/home/nora/a.txt");
     drop(file);
     EXPECT_EQ(written(), "Hello team, and hello Omar");
+    QMimeData loading;
+    loading.setData("text/uri-list", {});
+    EXPECT_EQ(drop(loading), Qt::IgnoreAction);
 }
 
 TEST_F(ComposerTest, LettersOfAnInputMethodAreNoTextYet) {
