@@ -106,7 +106,7 @@ int main(int count, char** arguments) {
     waitForSelections();
     const ScreenScale scale;
     std::optional<SoftwareUpdates> updates;
-    if (SoftwareUpdates::isInstalled())
+    if (SoftwareUpdates::arePossible())
         ProgramUpdates::shared().updates = &updates.emplace();
     std::optional<ProgramViews> views(std::in_place);
 

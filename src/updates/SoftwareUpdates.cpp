@@ -42,7 +42,7 @@ void show(const QString& title, const QString& body) {
 
 } // namespace
 
-bool SoftwareUpdates::isInstalled() {
+bool SoftwareUpdates::arePossible() {
     return QCoreApplication::applicationDirPath() == u"/usr/bin";
 }
 

@@ -28,7 +28,7 @@ public:
 
 public:
     /// Whether this program is the system's package, and was not started from a build folder.
-    static bool isInstalled();
+    static bool arePossible();
 
     SoftwareUpdates();
 
