@@ -26,7 +26,9 @@ KdeKeys::~KdeKeys() {
 }
 
 Task<bool> KdeKeys::begin(QKeyCombination keys, QString title) {
-    action = {QGuiApplication::desktopFileName(), "open", QGuiApplication::applicationDisplayName(), title};
+    // The same for an installed program and one that was only built: KDE keeps keys for the first name that
+    // asks, also while that program doesn't run.
+    action = {"vyn-os", "open", QGuiApplication::applicationDisplayName(), title};
     constexpr uint present = 2;
     constexpr uint standard = 8;
     const auto wanted = QVariant::fromValue(QList{keys.toCombined()});

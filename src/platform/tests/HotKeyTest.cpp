@@ -155,6 +155,7 @@ TEST(HotKey, IsWatchedByKdeLikeThoseOfItsOwnPrograms) {
     EXPECT_FALSE(await(key.enable()));
     desktop.refuses = false;
     EXPECT_TRUE(await(key.enable()));
+    EXPECT_EQ(desktop.program, "vyn-os") << "KDE gives the keys to no other name any more";
     EXPECT_EQ(desktop.keys, QList{(Qt::CTRL | Qt::SHIFT | Qt::Key_Space).toCombined()});
     desktop.press("another");
     desktop.press(desktop.action);
