@@ -103,7 +103,7 @@ void MessageList::scrollTo(double position) {
 
 void MessageList::wheelEvent(QWheelEvent* event) {
     turned = true;
-    if (event->modifiers() & Qt::ControlModifier) {
+    if ((event->modifiers() & Qt::ControlModifier) || geometry.ids().empty()) {
         event->ignore();
         return;
     }
@@ -130,6 +130,8 @@ void MessageList::keyPressEvent(QKeyEvent* event) {
 }
 
 bool MessageList::turn(int key) {
+    if (geometry.ids().empty())
+        return false;
     const int page = std::max(view.height - pageOverlap, pageOverlap);
     switch (key) {
     case Qt::Key_Up:

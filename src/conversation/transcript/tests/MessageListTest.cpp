@@ -137,6 +137,17 @@ TEST_F(MessageListTest, OpensAtItsEnd) {
     EXPECT_NEAR(list->scrollPosition + list->visibleShare, 1, 1e-9);
 }
 
+TEST_F(MessageListTest, OpensAtItsEndAlsoForThoseWhoTurnPagesBeforeItHasRows) {
+    older = false;
+    open({});
+    list->forceActiveFocus();
+    press(Qt::Key_PageUp);
+    shown.messages = messages(1, 300);
+    update();
+    EXPECT_TRUE(places().contains("m300"));
+    EXPECT_FALSE(shown.motion->scrolled);
+}
+
 TEST_F(MessageListTest, RestsWhenAllIsMeasured) {
     list = qobject_cast<MessageList*>(show(QString(view).replace("bubble.head + text.implicitHeight", "0")));
     shown.messages = messages(1, 20);
