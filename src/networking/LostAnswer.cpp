@@ -1,16 +1,12 @@
 #include "LostAnswer.h"
 
-#include "Http.h"
 #include "NetworkError.h"
 #include "Unreached.h"
 
 bool isAnswerLost(const std::exception& failure) {
-    if (const auto* const transport = dynamic_cast<const TransportFailure*>(&failure))
-        return transport->reason == TransportFailure::Reason::connectionLost ||
-               transport->reason == TransportFailure::Reason::timedOut;
     const auto* const refusal = dynamic_cast<const NetworkError*>(&failure);
-    return refusal && refusal->kind == NetworkError::Kind::httpError && refusal->status >= 502 &&
-           refusal->status <= 504;
+    return isBrokenOff(failure) || (refusal && refusal->kind == NetworkError::Kind::httpError &&
+                                    refusal->status >= 502 && refusal->status <= 504);
 }
 
 bool isOutage(const std::exception& failure) {

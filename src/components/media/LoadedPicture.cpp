@@ -97,7 +97,7 @@ Task<bool> LoadedPicture::isCutOff(PictureForm form) {
             co_await play(co_await moving(), form);
     } catch (const std::exception& failure) {
         failed = picture.isNull();
-        mayCome = failed && isUnreached(failure);
+        mayCome = failed && (isUnreached(failure) || isBrokenOff(failure));
     }
     near = false;
     co_return mayCome;

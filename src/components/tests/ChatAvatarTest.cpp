@@ -57,11 +57,15 @@ TEST_F(ChatAvatarTest, KeepsTheInitialsWhenThereIsNoPicture) {
 
 TEST_F(ChatAvatarTest, ThePhotoComesOnceTheServiceIsBack) {
     ManualClock clock;
-    server.fault("GET", "/media/{id}", {.kind = service::Fault::refused, .status = 503, .times = 1});
-    const auto address = "https://" + keep(photo(Qt::green));
-    auto* const avatar = show("ChatAvatar { name: \"Maya Lindqvist\" }", {{"url", address}});
-    const auto& picture = *avatar->findChild<LoadedPicture*>();
-    EVENTUALLY(picture.failed);
-    clock.advance(5s);
-    EVENTUALLY(disc() == Qt::green);
+    using service::Fault;
+    for (const auto& outage : {Fault{.kind = Fault::refused, .status = 503, .times = 1},
+                               Fault{.kind = Fault::truncated, .times = 1}}) {
+        server.fault("GET", "/media/{id}", outage);
+        const auto address = "https://" + keep(photo(Qt::green));
+        auto* const avatar = show("ChatAvatar { name: \"Maya Lindqvist\" }", {{"url", address}});
+        const auto& picture = *avatar->findChild<LoadedPicture*>();
+        EVENTUALLY(picture.failed);
+        clock.advance(5s);
+        EVENTUALLY(disc() == Qt::green);
+    }
 }
