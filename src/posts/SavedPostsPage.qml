@@ -118,10 +118,10 @@ FocusScope {
         /// The post goes, with the button that has removed it.
         readonly property bool isEmpty: saves.shown === ""
 
-        onIsEmptyChanged: isEmpty && activeFocus && list.forceActiveFocus(Qt.TabFocusReason)
         x: grip.paneWidth
         width: parent.width - x
         height: parent.height
+        onIsEmptyChanged: isEmpty && activeFocus && list.forceActiveFocus(Qt.TabFocusReason)
 
         EmptyState {
             anchors.centerIn: parent

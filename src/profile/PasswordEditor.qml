@@ -7,6 +7,8 @@ Sheet {
     id: sheet
 
     required property MacProfileModel profile
+    /// By letters as the service counts them.
+    readonly property bool isShort: Array.from(fresh.text).length < 8
 
     implicitWidth: 360
     padding: 22
@@ -19,9 +21,6 @@ Sheet {
         profile.changingPassword.error = "";
         (profile.hasPassword ? current : fresh).forceActiveFocus();
     }
-
-    // Letters as the service counts them.
-    readonly property bool isShort: Array.from(fresh.text).length < 8
 
     component Secret: SecretField {
         width: parent.width

@@ -394,7 +394,6 @@ Rectangle {
         id: confirmation
 
         parent: gallery
-        anchors.centerIn: undefined
         x: 532
         y: 432
         modal: false
