@@ -24,7 +24,9 @@ Flickable {
     SelectableText {
         id: words
 
-        width: scroll.width - (scroll.isLong ? Theme.space12 : 0)
+        // Room for the scroll bar, also without one: whether the text is long depends on its width.
+        x: scroll.isLong ? 0 : Theme.space6
+        width: scroll.width - Theme.space12
         activeFocusOnTab: scroll.isLong
         Keys.forwardTo: ScrollKeys {
             page: scroll

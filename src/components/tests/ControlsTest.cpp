@@ -335,9 +335,9 @@ TEST_F(ControlsTest, aTextAreaTellsOnlyWhatThePersonChanges) {
 }
 
 TEST_F(ControlsTest, aLongTextIsReadToItsEndByKeys) {
-    showBetweenFields(u"BoundedText { objectName: \"words\"; width: 200 }"_s);
+    showBetweenFields(
+        u"BoundedText { objectName: \"words\"; width: 360; text: \"A long line of what I do and like. \".repeat(60) }"_s);
     QQuickItem* words = find(u"words"_s);
-    words->setProperty("text", u"Line\n"_s.repeated(40));
     press(Qt::Key_Tab);
     press(Qt::Key_Down);
     EXPECT_GT(words->property("contentY").toReal(), 0);
