@@ -135,6 +135,8 @@ T.Menu {
         keyNavigationEnabled: false
         boundsBehavior: Flickable.StopAtBounds
         highlightMoveDuration: 0
+        // Else readers take it for the page below.
+        Accessible.role: Accessible.PopupMenu
         highlightRangeMode: ListView.ApplyRange
         preferredHighlightBegin: edge
         preferredHighlightEnd: height - edge
