@@ -63,6 +63,19 @@ TEST_F(WindowPlacementTest, TheSecondClickOfADoubleClickLeavesTheNewWindowInFron
     EXPECT_TRUE(window.isActive());
 }
 
+TEST_F(WindowPlacementTest, AKeyThatIsStillHeldClosesNoOtherWindow) {
+    QQmlComponent component(&engine);
+    component.setData("import Vyn\nAppWindow { size: Qt.size(400, 300); visible: true }", {});
+    const std::unique_ptr<QObject> made(component.create());
+    auto& shown = *qobject_cast<QQuickWindow*>(made.get());
+    shown.requestActivate();
+    ASSERT_TRUE(QTest::qWaitForWindowActive(&shown));
+    QTest::simulateEvent(&shown, true, Qt::Key_W, Qt::ControlModifier, {}, true);
+    EXPECT_TRUE(shown.isVisible());
+    QTest::simulateEvent(&shown, true, Qt::Key_W, Qt::ControlModifier, {}, false);
+    EXPECT_FALSE(shown.isVisible());
+}
+
 TEST_F(WindowPlacementTest, TheMiddleClickThatBringsAWindowForwardComesOnceItHasTheKeyboard) {
     static const bool waits = (waitForSelections(), true);
     ASSERT_TRUE(waits);

@@ -69,6 +69,8 @@ Window {
 
     Shortcut {
         sequence: "Ctrl+W"
+        // Whoever holds it closes this window, not the next one as well.
+        autoRepeat: false
         onActivated: window.close()
     }
 
