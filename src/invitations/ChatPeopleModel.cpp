@@ -131,14 +131,18 @@ void ChatPeopleModel::update() {
     std::vector<ChatPerson> listed, taken;
     sources.follow([&] {
         const auto among = participants();
+        // The agents stand above the contacts, who would slip from under the mouse when they come.
+        const bool waits = loadingVyns.running && people.rowCount() == 0;
         const auto list = [&](const std::vector<Person>& persons, const QString& section) {
             for (const auto& person : persons) {
                 listed.push_back(row(person, among));
                 listed.back().section = section;
             }
         };
-        list(among.owned, tr("Your Vyns"));
-        list(among.others, tr("Contacts"));
+        if (!waits) {
+            list(among.owned, tr("Your Vyns"));
+            list(among.others, tr("Contacts"));
+        }
         for (const auto& person : among.selected)
             taken.push_back(row(person, among));
         makesGroup = existing.value() ? separate : among.selected.size() > 1;

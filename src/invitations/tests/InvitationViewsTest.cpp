@@ -107,6 +107,14 @@ TEST_F(InvitationViewsTest, AChatBeginsWithOnePersonAndAGroupWithMore) {
     await(store.inbox.load({}));
 }
 
+TEST_F(InvitationViewsTest, ContactsComeWithTheAgentsAboveThem) {
+    nora.service.agent("Scout", "nora");
+    nora.service.server.fault("GET", "/api/v1/users/me/agents", {.kind = Fault::delayed, .span = 500ms});
+    open("ChatPeople { store: window.store }");
+    EVENTUALLY(named("Hana"));
+    EXPECT_TRUE(named("Scout"));
+}
+
 TEST_F(InvitationViewsTest, AnUnconfirmedGroupIsAskedForAgain) {
     nora.service.server.fault("POST", "/api/v1/conversations",
                               {.kind = Fault::refused, .status = 503, .times = 1});
