@@ -60,6 +60,7 @@ AppWindow {
 
     DragArea {
         anchors.fill: parent
+        maximises: false
     }
 
     WindowButton {

@@ -53,3 +53,28 @@ TEST(WindowDrags, GoToTheDesktopOnlyWhileTheButtonIsDown) {
         send(QEvent::MouseButtonRelease, from, Qt::NoButton);
     }
 }
+
+TEST(WindowDrags, MaximiseOnlyWindowsThatAskForIt) {
+    QQmlEngine engine;
+    engine.addImportPath("qrc:/qt/qml");
+    QQmlComponent component(&engine);
+    component.setData(R"(
+        import QtQuick
+        import Vyn
+        Window {
+            property string widened
+            function showMaximized() { widened += "maximised." }
+            width: 300; height: 200; visible: true
+            DragArea { width: 150; height: 200 }
+            DragArea { x: 150; width: 150; height: 200; maximises: false }
+        })",
+                      {});
+    const std::unique_ptr<QObject> made(component.create());
+    auto* const window = qobject_cast<QQuickWindow*>(made.get());
+    ASSERT_TRUE(window) << component.errorString().toStdString();
+    ASSERT_TRUE(QTest::qWaitForWindowExposed(window));
+    QTest::mouseDClick(window, Qt::LeftButton, {}, {200, 100});
+    EXPECT_EQ(window->property("widened"), "");
+    QTest::mouseDClick(window, Qt::LeftButton, {}, {100, 100});
+    EXPECT_EQ(window->property("widened"), "maximised.");
+}

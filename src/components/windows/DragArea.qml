@@ -3,6 +3,8 @@ import Vyn
 
 /// A free place at the top of a window: it moves the window, a double click maximises it.
 MouseArea {
+    /// False where the window is as large as what it shows.
+    property bool maximises: true
     property point start
     property bool moved: false
 
@@ -24,6 +26,8 @@ MouseArea {
         Qt.callLater(begin);
     }
     onDoubleClicked: {
+        if (!maximises)
+            return;
         if (Window.visibility === Window.Maximized)
             Window.window.showNormal();
         else
