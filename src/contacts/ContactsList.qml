@@ -108,6 +108,7 @@ FocusScope {
             // The first row is marked before anybody was chosen.
             list.step(list.selectedRow < 0 && reached === 0 ? rows + 1 : rows);
             forceActiveFocus(Qt.TabFocusReason);
+            focusReason = Qt.TabFocusReason;
             if (list.selectedRow >= 0)
                 rowsView.positionViewAtIndex(list.selectedRow, ListView.Contain);
         }
@@ -123,6 +124,11 @@ FocusScope {
         width: parent.width
         focus: true
         focusPolicy: Qt.TabFocus
+        // Keys have chosen what it shows, and go on in it.
+        onActiveFocusChanged: {
+            if (activeFocus && Hands.useKeys())
+                focusReason = Qt.TabFocusReason;
+        }
         Accessible.ignored: true
         Accessible.name: view.directory.directories[view.directory.tab].title
         Keys.onUpPressed: step(-1)

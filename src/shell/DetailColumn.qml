@@ -24,6 +24,7 @@ FocusScope {
     Loader {
         anchors.centerIn: parent
         active: !column.chats.active && !column.navigation.people
+        onLoaded: focus = true
 
         sourceComponent: Column {
             spacing: Theme.space16
@@ -36,6 +37,7 @@ FocusScope {
             }
 
             Button {
+                focus: true
                 kind: Button.Glass
                 icon.name: "message"
                 text: qsTr("New chat")
@@ -54,9 +56,10 @@ FocusScope {
             required property var modelData
 
             anchors.fill: parent
-            focus: true
             store: column.chats
             room: modelData.room
+            // Qt leaves the keyboard with what had it when an item joins that wants it, too.
+            Component.onCompleted: focus = true
         }
     }
 

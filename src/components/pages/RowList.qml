@@ -26,6 +26,7 @@ T.Control {
             return lead.forceActiveFocus(Qt.TabFocusReason);
         const from = activeFocus ? current : -1;
         forceActiveFocus(Qt.TabFocusReason);
+        focusReason = Qt.TabFocusReason;
         reveal(Math.max(0, Math.min(from + offset, count - 1)));
     }
 

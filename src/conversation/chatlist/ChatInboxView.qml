@@ -133,6 +133,7 @@ FocusScope {
 
         function step(rows: int) {
             forceActiveFocus(Qt.TabFocusReason);
+            focusReason = Qt.TabFocusReason;
             stepping = true;
             chatList.step(rows);
             stepping = false;
@@ -149,6 +150,11 @@ FocusScope {
         visible: !chatList.searching && !chatList.showsApprovals
         focus: visible
         focusPolicy: Qt.TabFocus
+        // Keys have chosen what it shows, and go on in it.
+        onActiveFocusChanged: {
+            if (activeFocus && Hands.useKeys())
+                focusReason = Qt.TabFocusReason;
+        }
         // A search or the contacts stood in its place.
         onVisibleChanged: visible && view.showOpenChat()
         Accessible.ignored: true

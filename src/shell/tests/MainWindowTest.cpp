@@ -70,6 +70,21 @@ TEST_F(MainWindowTest, GoesThroughTheChatsAndIntoOneByKeys) {
     EXPECT_EQ(focusName(), "Message Maya Lindqvist");
 }
 
+TEST_F(MainWindowTest, WhoeverUsesKeysIsAlwaysSomewhere) {
+    const QRegularExpression first("^Launch week, ");
+    EVENTUALLY(named(first));
+    // Before any chat is open, too.
+    EVENTUALLY(focusName() == "New chat");
+    EVENTUALLY((press(Qt::Key_Backtab), focusName() == "Contacts"));
+    press(Qt::Key_Space);
+    EVENTUALLY(focusName() == "All contacts" && focused()->property("reached") == 0);
+    EVENTUALLY((press(Qt::Key_Backtab), focusName() == "Chats"));
+    press(Qt::Key_Space);
+    EVENTUALLY(named(first) && named(first)->property("reached").toBool());
+    press(Qt::Key_Return);
+    EVENTUALLY(focusName() == "Message Launch week");
+}
+
 TEST_F(MainWindowTest, ChoosesAnAccountFromItsMenu) {
     click(named("Account"));
     EVENTUALLY(named("Accounts"));
