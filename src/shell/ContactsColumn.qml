@@ -15,6 +15,10 @@ FocusScope {
         anchors.centerIn: parent
         spacing: Theme.space16
         visible: column.directory.selectedID === ""
+        onVisibleChanged: {
+            if (visible)
+                add.focus = true;
+        }
 
         Icon {
             anchors.horizontalCenter: parent.horizontalCenter
@@ -24,6 +28,9 @@ FocusScope {
         }
 
         Button {
+            id: add
+
+            focus: true
             kind: Button.Glass
             icon.name: "person.badge.plus"
             text: qsTr("Add contact")
@@ -37,12 +44,13 @@ FocusScope {
 
         ContactView {
             anchors.fill: parent
-            focus: true
             directory: column.directory
             chats: column.navigation.chats
             meeting: column.navigation.meeting.running
             onMessageWanted: subject => column.navigation.open(subject)
             onRenamed: column.refreshing()
+            // It takes the keyboard from what was there.
+            Component.onCompleted: focus = true
         }
     }
 }

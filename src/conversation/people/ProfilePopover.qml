@@ -19,6 +19,10 @@ Popover {
     contentItem: ProfileSummary {
         id: summary
 
+        // It keeps the keyboard until the person goes on: there may be no button, or a late one.
+        focus: true
+        Accessible.role: Accessible.Grouping
+        Accessible.name: name
         store: popover.store
         subject: popover.subject
         offersMessage: popover.offersMessage

@@ -8,6 +8,7 @@ ProfileCard {
     required property ChatStore store
     required property profileSubject subject
     property bool offersMessage: true
+    readonly property alias name: model.name
 
     /// The chat with them is open.
     signal messaged

@@ -83,6 +83,10 @@ TEST_F(MainWindowTest, WhoeverUsesKeysIsAlwaysSomewhere) {
     EVENTUALLY(named(first) && named(first)->property("reached").toBool());
     press(Qt::Key_Return);
     EVENTUALLY(focusName() == "Message Launch week");
+    press(Qt::Key_2, Qt::ControlModifier);
+    EVENTUALLY(focusName() == "Add contact");
+    press(Qt::Key_1, Qt::ControlModifier);
+    EVENTUALLY(focusName() == "Message Launch week");
 }
 
 TEST_F(MainWindowTest, ChoosesAnAccountFromItsMenu) {

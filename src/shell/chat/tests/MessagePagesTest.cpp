@@ -298,7 +298,7 @@ TEST_F(MessagePagesTest, APictureShowsWhoItIsAndNudges) {
     click(named("Recall"));
     EVENTUALLY(!named("You tickled Hana") && sender());
     click(sender());
-    EVENTUALLY(named("Message"));
+    EVENTUALLY(named("Message") && focusName() == "Hana");
 }
 
 TEST_F(MessagePagesTest, APictureThatNudgesNobodyAnswersAtOnce) {
