@@ -5,6 +5,7 @@
 #include "EarlierName.h"
 #include "EarlyAnswers.h"
 #include "Features.h"
+#include "FieldReader.h"
 #include "Files.h"
 #include "HiddenText.h"
 #include "Http.h"
@@ -98,6 +99,8 @@ int main(int count, char** arguments) {
         return 0;
     QGuiApplication::setWindowIcon(QIcon(":/icon.svg"));
     applyTypeface();
+    // The later one is asked first.
+    tellReadersWhatFieldsHold();
     hidePasswordsFromReaders();
     tellReadersOnlyOfChanges();
     keepDoubleClicksTogether();

@@ -3,6 +3,7 @@
 #include "Awaiting.h"
 #include "DoubleClicks.h"
 #include "FailureNotices.h"
+#include "FieldReader.h"
 #include "HiddenText.h"
 #include "KeyboardPlace.h"
 #include "Look.h"
@@ -71,6 +72,7 @@ const QString gallery = qEnvironmentVariable("GALLERY");
 ViewTest::ViewTest() {
     static const bool ready = [] {
         applyTypeface();
+        tellReadersWhatFieldsHold();
         hidePasswordsFromReaders();
         keepDoubleClicksTogether();
         finishTypingBeforeClicks();

@@ -94,6 +94,19 @@ INSTANTIATE_TEST_SUITE_P(Kinds, PressedControlTest,
                                          Control{"CheckBox { %1 }", QAccessible::CheckBox},
                                          Control{"RadioButton { %1 }", QAccessible::RadioButton}));
 
+TEST_F(ControlsTest, ReadersGetTheWholeTextOfAFieldAtOnce) {
+    for (const auto* const field : {"TextField", "SearchField"}) {
+        SCOPED_TRACE(field);
+        auto* const shown = show(u"%1 { width: 200; text: 'Lisbon trip' }"_s.arg(field));
+        auto* const reader = QAccessible::queryAccessibleInterface(shown);
+        ASSERT_TRUE(reader && reader->textInterface());
+        int start = -1;
+        int end = -1;
+        reader->textInterface()->attributes(3, &start, &end);
+        EXPECT_EQ(reader->textInterface()->text(start, end), "Lisbon trip");
+    }
+}
+
 TEST_F(ControlsTest, aBusyButtonKeepsItsWidthAndFocusButCannotBePressed) {
     QQuickItem* page = showBetweenFields(
         u"Button { objectName: \"send\"; text: \"Send code\"; onClicked: ++parent.pressed }"_s);

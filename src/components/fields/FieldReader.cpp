@@ -1,0 +1,33 @@
+#include "FieldReader.h"
+
+#include <QtQuick/private/qaccessiblequickitem_p.h>
+#include <QtQuick/private/qquickitem_p.h>
+
+namespace {
+
+class FieldReader final : public QAccessibleQuickItem {
+public:
+    using QAccessibleQuickItem::QAccessibleQuickItem;
+
+    QString attributes(int, int* start, int* end) const override {
+        *start = 0;
+        // Of other texts it is the name, and would be said twice.
+        *end = role() == QAccessible::EditableText ? characterCount() : 0;
+        return {};
+    }
+};
+
+QAccessibleInterface* readerOfField(const QString&, QObject* object) {
+    if (!object || !(object->inherits("QQuickTextInput") || object->inherits("QQuickTextEdit")))
+        return nullptr;
+    auto* const field = static_cast<QQuickItem*>(object);
+    // What hides its text has a reader of its own.
+    const bool hidden = field->property("echoMode").toInt() != 0;
+    return hidden || !QQuickItemPrivate::get(field)->isAccessible ? nullptr : new FieldReader(field);
+}
+
+} // namespace
+
+void tellReadersWhatFieldsHold() {
+    QAccessible::installFactory(readerOfField);
+}
