@@ -7,6 +7,8 @@
 void SpareMemory::limit() {
     // By default each thread keeps memory of its own, also of what it needed only for the start.
     mallopt(M_ARENA_MAX, 2);
+    // By itself the allocator raises this to the size of the largest picture that has gone, up to 32 MB.
+    mallopt(M_MMAP_THRESHOLD, 1 << 20);
 }
 
 void SpareMemory::release() {

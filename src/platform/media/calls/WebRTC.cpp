@@ -2,15 +2,11 @@
 
 #include "LibraryFunction.h"
 
-#include <malloc.h>
-
 WebRTC webrtc;
 
 void startWebRTC() {
     [[maybe_unused]] static const bool started = [] {
         startGStreamer();
-        // Pictures go back to the system when a call ends. By itself the allocator learns to keep them.
-        mallopt(M_MMAP_THRESHOLD, 1 << 20);
 #define RESOLVE(library, prefix, name)                                                                       \
     webrtc.name = reinterpret_cast<decltype(webrtc.name)>(functionOf(library, prefix #name))
         RESOLVE("gstsdp-1.0", "gst_", sdp_message_as_text);
