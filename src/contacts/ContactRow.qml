@@ -21,7 +21,8 @@ ListRow {
     required property string presenceID
     readonly property color surface: Qt.tint(Theme.sidebar, background.color)
 
-    signal menuWanted
+    /// Under that control, or at the mouse for none.
+    signal menuWanted(Item control)
 
     implicitHeight: 52
     padding: 16
@@ -36,7 +37,7 @@ ListRow {
     MouseArea {
         anchors.fill: parent
         acceptedButtons: Qt.RightButton
-        onPressed: row.menuWanted()
+        onPressed: row.menuWanted(null)
     }
 
     background: Rectangle {
@@ -78,6 +79,7 @@ ListRow {
 
             ProfileButton {
                 anchors.fill: parent
+                focusPolicy: activeFocus || row.present ? Qt.TabFocus : Qt.NoFocus
                 store: row.chats
                 subject: row.subject
                 offersMessage: row.presenceID !== ""

@@ -1,5 +1,4 @@
 import QtQuick
-import QtQuick.Templates as T
 import Vyn
 
 /// The directory in the sidebar: the user's contacts, their requests, and whom else there is.
@@ -24,7 +23,7 @@ FocusScope {
 
     /// Takes the keyboard to the rows.
     function enter() {
-        people.forceActiveFocus(Qt.TabFocusReason);
+        people.enter();
     }
 
     ContactsListViewModel {
@@ -99,100 +98,44 @@ FocusScope {
         }
     }
 
-    T.Control {
+    RowList {
         id: people
 
-        readonly property int reached: visualFocus ? Math.max(list.selectedRow, 0) : -1
-
-        function step(rows: int) {
-            // The first row is marked before anybody was chosen.
-            list.step(list.selectedRow < 0 && reached === 0 ? rows + 1 : rows);
-            forceActiveFocus(Qt.TabFocusReason);
-            focusReason = Qt.TabFocusReason;
-            if (list.selectedRow >= 0)
-                rowsView.positionViewAtIndex(list.selectedRow, ListView.Contain);
-        }
-
-        function enter() {
-            list.choose(reached);
-            view.entered();
-        }
+        readonly property string shown: view.directory.tab + view.directory.search
 
         anchors.top: ways.bottom
         anchors.topMargin: Theme.space8
         anchors.bottom: parent.bottom
         width: parent.width
         focus: true
-        focusPolicy: Qt.TabFocus
-        // Keys have chosen what it shows, and go on in it.
-        onActiveFocusChanged: {
-            if (activeFocus && Hands.useKeys())
-                focusReason = Qt.TabFocusReason;
-        }
-        Accessible.ignored: true
+        // Each list is seen from its top, and what a search finds.
+        onShownChanged: Qt.callLater(rows.positionViewAtBeginning)
         Accessible.name: view.directory.directories[view.directory.tab].title
-        Keys.onUpPressed: step(-1)
-        Keys.onDownPressed: step(1)
-        Keys.onReturnPressed: enter()
-        Keys.onEnterPressed: enter()
-        Keys.onSpacePressed: enter()
-        Keys.onMenuPressed: {
-            const row = rowsView.itemAtIndex(reached) as ContactRow;
-            if (row && list.isPeople)
-                menu.createObject(view, { subject: row.subject }).openUnder(row);
+        spacing: 0
+        rows.reuseItems: true
+        model: list.rows
+        selected: list.selectedRow
+        onMoved: row => list.choose(row)
+        onEntered: view.entered()
+
+        delegate: ContactRow {
+            required property string id
+
+            chats: view.chats
+            term: list.query
+            selected: index === list.selectedRow
+            presenceID: list.isPeople ? id : ""
+            onClicked: list.choose(index)
+            onMenuWanted: control => {
+                if (list.isPeople)
+                    menu.createObject(view, { subject: subject }).openAt(control);
+            }
         }
 
-        contentItem: ListView {
-            id: rowsView
-
-            readonly property string shown: view.directory.tab + view.directory.search
-
-            // Each list is seen from its top, and what a search finds.
-            onShownChanged: Qt.callLater(positionViewAtBeginning)
-            model: list.rows
-            clip: true
-            reuseItems: true
-            keyNavigationEnabled: false
-            currentIndex: -1
-            boundsBehavior: Flickable.StopAtBounds
-            Accessible.role: Accessible.List
-            Accessible.name: people.Accessible.name
-
-            T.ScrollBar.vertical: ScrollBar {}
-
-            delegate: ContactRow {
-                required property int index
-                required property string id
-
-                width: rowsView.width
-                chats: view.chats
-                term: list.query
-                selected: index === list.selectedRow
-                reached: index === people.reached
-                presenceID: list.isPeople ? id : ""
-                onClicked: list.choose(index)
-                onMenuWanted: {
-                    if (list.isPeople)
-                        menu.createObject(view, { subject: subject }).popup();
-                }
-            }
-
-            footer: Item {
-                width: rowsView.width
-                height: page.visible ? page.height + 16 : 0
-
-                Button {
-                    id: page
-
-                    x: 10
-                    y: 8
-                    width: parent.width - 2 * x
-                    visible: view.directory.more
-                    enabled: !view.directory.loading
-                    text: qsTr("Load more")
-                    onClicked: list.loadMore()
-                }
-            }
+        footer: MoreRows {
+            text: view.directory.more ? qsTr("Load more") : ""
+            enabled: !view.directory.loading
+            onWanted: list.loadMore()
         }
     }
 

@@ -15,10 +15,9 @@ RowList {
     signal sourceWanted(noticeSource source)
 
     // The header makes it.
-    lead: (headerItem as Column)?.children[0] ?? null
+    lead: (rows.headerItem as Column)?.children[0] ?? null
     model: notices.rows
     Accessible.name: qsTr("Recent")
-    onChosen: row => notices.open(row)
 
     RecentNoticesModel {
         id: notices
@@ -111,12 +110,10 @@ RowList {
     }
 
     delegate: NoticeRow {
-        required property int index
         required property string id
 
         expanded: id === notices.expanded
         onHeightChanged: expanded && Qt.callLater(list.reveal, index)
-        reached: index === list.reached
         onClicked: notices.open(index)
     }
 

@@ -12,7 +12,6 @@ RowList {
 
     model: waiting.mentions
     Accessible.name: qsTr("Mentions")
-    onChosen: row => waiting.open(row)
 
     WaitingChatsModel {
         id: waiting
@@ -30,14 +29,12 @@ RowList {
     delegate: PanelRow {
         id: row
 
-        required property int index
         required property string id
         required property chat chat
         required property string name
         readonly property bool isOpening: id === waiting.opening
 
         text: name
-        reached: index === list.reached
         onClicked: waiting.open(index)
 
         contentItem: Item {

@@ -167,82 +167,77 @@ FocusScope {
         text: browser.store.error
     }
 
-    Loader {
+    // It keeps its place while one of its records is open.
+    FocusScope {
+        id: list
+
         anchors.top: problem.visible ? problem.bottom : line.bottom
         anchors.bottom: parent.bottom
         width: parent.width
-        focus: true
-        sourceComponent: browser.store.editing ? editor : list
+        visible: !browser.store.editing
+        focus: visible
+
+        SearchField {
+            id: search
+
+            x: browser.inset
+            y: 15
+            width: parent.width - 2 * x
+            radius: Theme.fieldRadius
+            scope: qsTr("Search Vault")
+            results: records.rows
+            rightPadding: 34
+            text: vault.search
+            onTextChanged: vault.search = text
+            Keys.onEscapePressed: clear()
+            Keys.onDownPressed: records.enter()
+
+            ClearButton {
+                field: search
+            }
+        }
+
+        RowList {
+            id: records
+
+            anchors.top: search.bottom
+            anchors.topMargin: Theme.space8
+            anchors.bottom: parent.bottom
+            width: parent.width
+            spacing: 0
+            focus: true
+            model: vault.rows
+            Accessible.name: qsTr("Vault")
+
+            delegate: VaultRow {
+                enabled: !browser.store.busy
+                onClicked: vault.open(index)
+            }
+
+            footer: Item {
+                height: Theme.space20
+            }
+        }
+
+        EmptyState {
+            anchors.centerIn: records
+            width: parent.width - 2 * browser.inset
+            visible: title !== ""
+            icon: browser.store.unavailable ? "wifi.slash" : "tray"
+            title: vault.emptyTitle
+        }
     }
 
-    Component {
-        id: editor
+    Loader {
+        anchors.fill: list
+        active: browser.store.editing
+        focus: active
 
-        VaultEditor {
+        sourceComponent: VaultEditor {
             focus: true
             Accessible.name: vault.title
             store: browser.store
             inset: browser.inset
-        }
-    }
-
-    Component {
-        id: list
-
-        FocusScope {
-            focus: true
-
-            SearchField {
-                id: search
-
-                x: browser.inset
-                y: 15
-                width: parent.width - 2 * x
-                radius: Theme.fieldRadius
-                scope: qsTr("Search Vault")
-                results: records.contentItem as ListView
-                rightPadding: 34
-                text: vault.search
-                onTextChanged: vault.search = text
-                Keys.onEscapePressed: clear()
-                Keys.onDownPressed: records.forceActiveFocus(Qt.TabFocusReason)
-
-                ClearButton {
-                    field: search
-                }
-            }
-
-            RowList {
-                id: records
-
-                anchors.top: search.bottom
-                anchors.topMargin: Theme.space8
-                anchors.bottom: parent.bottom
-                width: parent.width
-                spacing: 0
-                focus: true
-                model: vault.rows
-                Accessible.name: qsTr("Vault")
-                onChosen: row => row >= 0 && !browser.store.busy && vault.open(row)
-
-                delegate: VaultRow {
-                    enabled: !browser.store.busy
-                    reached: index === records.reached
-                    onClicked: vault.open(index)
-                }
-
-                footer: Item {
-                    height: Theme.space20
-                }
-            }
-
-            EmptyState {
-                anchors.centerIn: records
-                width: parent.width - 2 * browser.inset
-                visible: title !== ""
-                icon: browser.store.unavailable ? "wifi.slash" : "tray"
-                title: vault.emptyTitle
-            }
         }
     }
 }

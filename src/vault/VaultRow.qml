@@ -11,8 +11,6 @@ Item {
     required property string iconName
     required property string heading
     required property bool last
-    /// The keyboard is at it.
-    property bool reached: false
     readonly property bool first: heading !== ""
     readonly property real inset: 22
 
@@ -76,8 +74,9 @@ Item {
         y: row.first ? name.y + name.height + Theme.space12 : 0
         width: parent.width - 2 * x
         height: 68
+        index: row.index
+        owner: row.ListView.view?.parent as RowList
         text: row.title
-        reached: row.reached
         Accessible.name: row.title
         Accessible.description: row.summary
         onClicked: row.clicked()
@@ -141,7 +140,7 @@ Item {
         FocusRing {
             anchors.margins: 3
             around: 8
-            visible: row.reached
+            visible: button.reached
         }
     }
 }

@@ -5,7 +5,6 @@ import Vyn
 ListRow {
     id: row
 
-    width: ListView.view?.width ?? implicitWidth
     implicitHeight: implicitContentHeight + 2 * padding
     padding: 9
     Accessible.name: text

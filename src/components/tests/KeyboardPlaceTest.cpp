@@ -219,10 +219,8 @@ TEST_F(KeyboardPlaceTest, screenReadersFindTheRowOrPartThatIsMarked) {
                 Accessible.name: "Vyns"
                 model: ListModel { ListElement { name: "Atlas" } ListElement { name: "Scout" } }
                 delegate: PanelRow {
-                    required property int index
                     required property string name
                     text: name
-                    reached: index === list.reached
                 }
             }
             SegmentedControl {

@@ -59,6 +59,14 @@ T.Menu {
         open();
     }
 
+    /// Under that control, or at the mouse for none.
+    function openAt(control: Item) {
+        if (control)
+            openUnder(control);
+        else
+            popup();
+    }
+
     /// At the end of a control that stands low in the window.
     function openBeside(control: Item) {
         parent = control;

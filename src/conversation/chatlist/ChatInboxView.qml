@@ -1,5 +1,4 @@
 import QtQuick
-import QtQuick.Templates as T
 import Vyn
 
 /// The list of chats in the sidebar.
@@ -29,19 +28,19 @@ FocusScope {
         if (chatList.searching)
             found.item?.enter();
         else
-            list.forceActiveFocus(Qt.TabFocusReason);
+            list.enter();
     }
 
     function showOpenChat() {
-        if (chatList.openRow < 0 || !rows.hasHeight)
+        if (chatList.openRow < 0 || !list.hasHeight)
             return;
         // A row that isn't made yet would come to the upper edge, although it has its place in sight.
-        rows.forceLayout();
-        rows.positionViewAtIndex(chatList.openRow, ListView.Contain);
+        list.rows.forceLayout();
+        list.rows.positionViewAtIndex(chatList.openRow, ListView.Contain);
     }
 
     function showTop() {
-        rows.positionViewAtBeginning();
+        list.rows.positionViewAtBeginning();
         showOpenChat();
     }
 
@@ -123,109 +122,50 @@ FocusScope {
         }
     }
 
-    T.Control {
+    RowList {
         id: list
 
-        readonly property int reached: visualFocus ? Math.max(chatList.openRow, 0) : -1
-
-        /// The chat that opens leaves the keyboard here.
-        property bool stepping: false
-
-        function step(rows: int) {
-            forceActiveFocus(Qt.TabFocusReason);
-            focusReason = Qt.TabFocusReason;
-            stepping = true;
-            chatList.step(rows);
-            stepping = false;
-        }
-
-        function enter() {
-            chatList.openAt(reached);
-            view.entered();
-        }
+        readonly property bool hasHeight: height > 0
 
         anchors.top: notes.bottom
         anchors.bottom: undo.top
         width: parent.width
         visible: !chatList.searching && !chatList.showsApprovals
         focus: visible
-        focusPolicy: Qt.TabFocus
-        // Keys have chosen what it shows, and go on in it.
-        onActiveFocusChanged: {
-            if (activeFocus && Hands.useKeys())
-                focusReason = Qt.TabFocusReason;
-        }
         // A search or the contacts stood in its place.
         onVisibleChanged: visible && view.showOpenChat()
-        Accessible.ignored: true
+        onHasHeightChanged: settling.restart()
         Accessible.name: qsTr("Chats")
-        Keys.onUpPressed: step(-1)
-        Keys.onDownPressed: step(1)
-        Keys.onReturnPressed: enter()
-        Keys.onEnterPressed: enter()
-        Keys.onSpacePressed: enter()
-        Keys.onMenuPressed: {
-            const row = rows.itemAtIndex(reached);
-            if (row)
-                view.makeMenu(row).openUnder(row);
+        spacing: 0
+        rows.topMargin: 4
+        rows.reuseItems: true
+        // Rows made ahead come in slices that the first scroll would feel.
+        rows.cacheBuffer: 0
+        model: chatList.rows
+        selected: chatList.openRow
+        onMoved: row => chatList.openAt(row)
+        onEntered: view.entered()
+
+        // Once everything around it has its size, too.
+        Timer {
+            id: settling
+
+            interval: 0
+            onTriggered: view.showOpenChat()
         }
 
-        contentItem: ListView {
-            id: rows
+        delegate: ChatRow {
+            inbox: chatList
+            onClicked: chatList.open(chat)
+            onDoubleClicked: chatList.openWindow(chat)
+            onMenuWanted: control => view.makeMenu(this).openAt(control)
+            onProfileWanted: profile.createObject(this, { values: { store: view.chats, subject: chatList.profile(chat) } }).make().openBeside(picture)
+        }
 
-            readonly property bool hasHeight: height > 0
-
-            onHasHeightChanged: settling.restart()
-            model: chatList.rows
-            topMargin: 4
-            clip: true
-            reuseItems: true
-            // Rows made ahead come in slices that the first scroll would feel.
-            cacheBuffer: 0
-            keyNavigationEnabled: false
-            currentIndex: -1
-            boundsBehavior: Flickable.StopAtBounds
-            Accessible.role: Accessible.List
-            Accessible.name: list.Accessible.name
-
-            // Once everything around it has its size, too.
-            Timer {
-                id: settling
-
-                interval: 0
-                onTriggered: view.showOpenChat()
-            }
-
-            T.ScrollBar.vertical: ScrollBar {}
-
-            delegate: ChatRow {
-                required property int index
-
-                width: rows.width
-                inbox: chatList
-                reached: index === list.reached
-                onClicked: chatList.open(chat)
-                onDoubleClicked: chatList.openWindow(chat)
-                onMenuWanted: view.makeMenu(this).popup()
-                onProfileWanted: profile.createObject(this, { values: { store: view.chats, subject: chatList.profile(chat) } }).make().openBeside(picture)
-            }
-
-            footer: Item {
-                width: rows.width
-                height: page.visible ? page.height + 16 : 0
-
-                Button {
-                    id: page
-
-                    x: 10
-                    y: 8
-                    width: parent.width - 2 * x
-                    visible: text !== ""
-                    enabled: !chatList.loadingPage
-                    text: chatList.pageTitle
-                    onClicked: chatList.loadPage()
-                }
-            }
+        footer: MoreRows {
+            text: chatList.pageTitle
+            enabled: !chatList.loadingPage
+            onWanted: chatList.loadPage()
         }
     }
 

@@ -14,7 +14,8 @@ ListRow {
     readonly property alias picture: avatar
     readonly property color surface: Qt.tint(Theme.sidebar, background.color)
 
-    signal menuWanted
+    /// Under that control, or at the mouse for none.
+    signal menuWanted(Item control)
     signal profileWanted
 
     implicitHeight: above + 68
@@ -40,7 +41,7 @@ ListRow {
     MouseArea {
         anchors.fill: parent
         acceptedButtons: Qt.RightButton
-        onPressed: row.menuWanted()
+        onPressed: row.menuWanted(null)
     }
 
     FileDrop {

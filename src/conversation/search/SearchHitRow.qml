@@ -20,7 +20,8 @@ ListRow {
     property bool quiet: false
     readonly property alias picture: avatar
 
-    signal menuWanted
+    /// Under that control, or at the mouse for none.
+    signal menuWanted(Item control)
     signal profileWanted
 
     implicitHeight: message === "" ? 40 : lines.height + topPadding + bottomPadding
@@ -34,7 +35,7 @@ ListRow {
     MouseArea {
         anchors.fill: parent
         acceptedButtons: Qt.RightButton
-        onPressed: row.menuWanted()
+        onPressed: row.menuWanted(null)
     }
 
     background: Rectangle {

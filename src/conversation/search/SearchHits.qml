@@ -1,5 +1,4 @@
 import QtQuick
-import QtQuick.Templates as T
 import Vyn
 
 /// The list of what a search has found. The arrow keys lead through it, Return opens.
@@ -40,11 +39,8 @@ FocusScope {
 
     /// Takes the keyboard to the first row.
     function enter() {
-        if (hits.rows.count === 0)
-            return;
-        list.current = 0;
-        rows.positionViewAtBeginning();
-        list.forceActiveFocus(Qt.TabFocusReason);
+        if (list.count > 0)
+            list.enter();
     }
 
     SearchHitsModel {
@@ -101,27 +97,10 @@ FocusScope {
         }
     }
 
-    T.Control {
+    RowList {
         id: list
 
-        property int current: 0
         property bool typed: false
-        readonly property int reached: visualFocus ? Math.min(current, hits.rows.count - 1) : -1
-
-        function step(by: int) {
-            if (current + by < 0) {
-                view.exited();
-                return;
-            }
-            current = Math.min(current + by, hits.rows.count - 1);
-            rows.positionViewAtIndex(current, ListView.Contain);
-            forceActiveFocus(Qt.TabFocusReason);
-        }
-
-        function open(index: int, byKeys: bool) {
-            typed = byKeys;
-            hits.open(index);
-        }
 
         /// Null where there is nothing to offer.
         function makeMenu(row: SearchHitRow): Menu {
@@ -133,94 +112,69 @@ FocusScope {
 
         anchors.fill: parent
         focus: true
-        // What has the keyboard stays a stop, or Qt complains.
-        focusPolicy: activeFocus || hits.rows.count > 0 ? Qt.TabFocus : Qt.NoFocus
-        Accessible.ignored: true
         Accessible.name: qsTr("Search results")
-        Keys.onUpPressed: step(-1)
-        Keys.onDownPressed: step(1)
-        Keys.onReturnPressed: open(reached, true)
-        Keys.onEnterPressed: open(reached, true)
-        Keys.onSpacePressed: open(reached, true)
-        Keys.onMenuPressed: {
-            const row = rows.itemAtIndex(reached) as SearchHitRow;
-            row && makeMenu(row)?.openUnder(row);
+        spacing: 0
+        rows.reuseItems: true
+        rows.cacheBuffer: 0
+        model: hits.rows
+        onExited: view.exited()
+        rows.section.property: "section"
+        rows.section.delegate: Label {
+            required property string section
+
+            leftPadding: 16
+            topPadding: 8
+            bottomPadding: 2
+            style: Label.Footnote
+            font.weight: Font.Medium
+            color: Theme.secondary
+            text: section
+            Accessible.role: Accessible.Heading
         }
 
-        contentItem: ListView {
-            id: rows
+        delegate: SearchHitRow {
+            store: view.store
+            term: hits.term
+            quiet: view.overview
+            mostLines: view.overview ? 2 : 3
+            onClicked: {
+                list.typed = Hands.useKeys();
+                hits.open(index);
+            }
+            onMenuWanted: control => list.makeMenu(this)?.openAt(control)
+            onProfileWanted: profile.createObject(this, { subject: hits.profile(chat) }).openBeside(picture)
+        }
 
-            model: hits.rows
-            clip: true
-            reuseItems: true
-            cacheBuffer: 0
-            keyNavigationEnabled: false
-            currentIndex: -1
-            boundsBehavior: Flickable.StopAtBounds
-            Accessible.role: Accessible.List
-            Accessible.name: list.Accessible.name
+        footer: Column {
+            width: list.width
+            topPadding: Theme.space8
+            spacing: Theme.space12
 
-            T.ScrollBar.vertical: ScrollBar {}
-
-            section.property: "section"
-            section.delegate: Label {
-                required property string section
-
-                leftPadding: 16
-                topPadding: 8
-                bottomPadding: 2
-                style: Label.Footnote
-                font.weight: Font.Medium
-                color: Theme.secondary
-                text: section
-                Accessible.role: Accessible.Heading
+            LinkButton {
+                x: 16
+                visible: text !== ""
+                text: hits.moreTitle
+                onClicked: hits.load()
             }
 
-            delegate: SearchHitRow {
-                required property int index
-
-                width: rows.width
-                store: view.store
-                term: hits.term
-                quiet: view.overview
-                mostLines: view.overview ? 2 : 3
-                reached: index === list.reached
-                onClicked: list.open(index, false)
-                onMenuWanted: list.makeMenu(this)?.popup()
-                onProfileWanted: profile.createObject(this, { subject: hits.profile(chat) }).openBeside(picture)
+            LinkButton {
+                x: 16
+                visible: hits.offersAll
+                text: qsTr("Show all messages")
+                onClicked: view.allWanted()
             }
 
-            footer: Column {
-                width: rows.width
-                topPadding: Theme.space8
-                spacing: Theme.space12
+            Spinner {
+                anchors.horizontalCenter: parent.horizontalCenter
+                visible: hits.starting
+            }
 
-                LinkButton {
-                    x: 16
-                    visible: text !== ""
-                    text: hits.moreTitle
-                    onClicked: hits.load()
-                }
-
-                LinkButton {
-                    x: 16
-                    visible: hits.offersAll
-                    text: qsTr("Show all messages")
-                    onClicked: view.allWanted()
-                }
-
-                Spinner {
-                    anchors.horizontalCenter: parent.horizontalCenter
-                    visible: hits.starting
-                }
-
-                FailureRow {
-                    // Its sign stands under the texts.
-                    x: 6
-                    width: parent.width - 2 * x
-                    message: hits.error
-                    onRetried: hits.load()
-                }
+            FailureRow {
+                // Its sign stands under the texts.
+                x: 6
+                width: parent.width - 2 * x
+                message: hits.error
+                onRetried: hits.load()
             }
         }
     }

@@ -144,6 +144,20 @@ TEST_F(VaultViewTest, FindsRecords) {
     EVENTUALLY(named("No items yet"));
 }
 
+TEST_F(VaultViewTest, KeysGoFromRecordToRecord) {
+    unlock();
+    const auto reached = [&](const char* name) {
+        return named(name) && named(name)->property("reached").toBool();
+    };
+    EVENTUALLY(reached("Mobile"));
+    press(Qt::Key_Down);
+    EVENTUALLY(reached("Café"));
+    press(Qt::Key_Return);
+    EVENTUALLY(focusName() == "Nickname");
+    press(Qt::Key_Escape);
+    EVENTUALLY(reached("Café"));
+}
+
 TEST_F(VaultViewTest, ChangesARecord) {
     unlock();
     push("Trains");
@@ -181,7 +195,7 @@ TEST_F(VaultViewTest, ChangesARecord) {
     press(Qt::Key_Return);
     push("Delete item");
     EVENTUALLY(named("Add item"));
-    EXPECT_FALSE(named("Seats"));
+    EVENTUALLY(!named("Seats"));
     EXPECT_EQ(service.world.vault.size(), 2u);
 }
 

@@ -17,14 +17,10 @@ Item {
         spacing: 0
         model: list.folder.rows
         Accessible.name: qsTr("Mail")
-        onChosen: row => (rowAt(row) as VynMailRow)?.clicked()
 
         delegate: VynMailRow {
-            required property int index
             required property string mail
 
-            width: rows.width
-            reached: index === rows.reached
             onClicked: list.opened(mail)
         }
 

@@ -50,12 +50,10 @@ Item {
         width: parent.width - 2 * x
         model: vyns.rows
         Accessible.name: directory.choosing ? qsTr("Change Main Vyn") : qsTr("My Vyns")
-        onChosen: row => vyns.choose(row)
 
         delegate: PanelRow {
             id: row
 
-            required property int index
             required property managedVyn vyn
             /// For people who don't see the row.
             readonly property var facts: [vyn.handle, main.text]
@@ -64,7 +62,6 @@ Item {
             implicitHeight: 54
             text: vyn.name
             Accessible.description: summary
-            reached: index === list.reached
             onClicked: vyns.choose(index)
 
             contentItem: Item {

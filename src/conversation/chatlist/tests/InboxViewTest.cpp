@@ -261,8 +261,7 @@ TEST_F(InboxViewTest, TheOpenChatIsInSight) {
     store->select(store->inbox.chats.value().back());
     EVENTUALLY(isInSight());
 
-    QMetaObject::invokeMethod(named("Chats")->property("contentItem").value<QQuickItem*>(),
-                              "positionViewAtBeginning");
+    QMetaObject::invokeMethod(named("Chats"), "positionViewAtBeginning");
     EVENTUALLY(!isInSight());
     click(find("search"));
     type("group");
@@ -286,7 +285,7 @@ TEST_F(InboxViewTest, EachFilterBeginsAtItsUpperEnd) {
     for (int number = 0; number < 30; ++number)
         nora.service.say(nora.service.group("Group", {"nora", "hana"}), "hana", "Hello");
     showInbox();
-    auto* const list = named("Chats")->property("contentItem").value<QQuickItem*>();
+    auto* const list = named("Chats");
     list->setProperty("contentY", 900);
     picture();
     store->read_focus()->choose(InboxFilter::groups);

@@ -183,7 +183,7 @@ TEST_F(SearchViewTest, KeepsItsPlaceWhileMessagesChange) {
     type("hello");
     pause();
     EVENTUALLY(named("More results"));
-    auto* const rows = named("Search results")->property("contentItem").value<QQuickItem*>();
+    auto* const rows = named("Search results");
     QMetaObject::invokeMethod(rows, "positionViewAtEnd");
     picture();
     click(named("More results"));

@@ -1,0 +1,3 @@
+#include "TabOrder.h"
+
+#include "moc_TabOrder.cpp"
