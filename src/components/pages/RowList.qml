@@ -100,9 +100,10 @@ T.Control {
     /// With what stands above the first row, and below the last one.
     function reveal(row: int) {
         current = row;
-        if (row === 0)
+        if (row === 0) {
             rows.positionViewAtBeginning();
-        else if (row === count - 1)
+            rows.contentY = rows.originY - rows.topMargin;
+        } else if (row === count - 1)
             rows.positionViewAtEnd();
         else
             rows.positionViewAtIndex(row, ListView.Contain);

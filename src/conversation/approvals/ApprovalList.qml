@@ -1,9 +1,8 @@
 import QtQuick
-import QtQuick.Templates as T
 import Vyn
 
 /// What the user's agents want approved, in the place of the chats.
-ListView {
+RowList {
     id: list
 
     required property ChatStore store
@@ -19,15 +18,11 @@ ListView {
     signal jumped
 
     model: source?.approvals ?? null
-    topMargin: Theme.space4
-    clip: true
-    boundsBehavior: Flickable.StopAtBounds
-    Accessible.role: Accessible.List
+    spacing: 0
+    rows.topMargin: Theme.space4
     Accessible.name: qsTr("Approvals")
 
-    T.ScrollBar.vertical: ScrollBar {}
-
-    delegate: Clickable {
+    delegate: ListRow {
         id: row
 
         required property approvalRecord record
@@ -36,6 +31,7 @@ ListView {
         width: list.width - 2 * x
         implicitHeight: heading.y + heading.height + Theme.space10
         text: record.name
+        Accessible.name: text
         Accessible.description: record.heading
         onClicked: review.createObject(list, { record: record }).open()
 
@@ -46,7 +42,7 @@ ListView {
             FocusRing {
                 anchors.margins: -1
                 around: parent.radius
-                visible: row.visualFocus
+                visible: row.reached
             }
         }
 

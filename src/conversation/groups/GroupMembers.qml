@@ -1,10 +1,9 @@
 import QtQuick
-import QtQuick.Templates as T
 import Vyn
 
 /// The members of a group, for a page of its panel. Who runs the group can change what they are there. Only the rows
 /// in view exist: a group can have hundreds.
-ListView {
+RowList {
     id: list
 
     required property ChatStore store
@@ -16,17 +15,12 @@ ListView {
     signal messaged
 
     anchors.fill: parent
-    leftMargin: Theme.cardInset
-    topMargin: Theme.space6
-    bottomMargin: Theme.space24
-    boundsBehavior: Flickable.StopAtBounds
-    interactive: contentHeight + topMargin + bottomMargin > height
-    clip: true
+    spacing: 0
+    rows.leftMargin: Theme.cardInset
+    rows.topMargin: Theme.space6
+    rows.bottomMargin: Theme.space24
     model: members.rows
-    Accessible.role: Accessible.List
     Accessible.name: qsTr("Members")
-
-    T.ScrollBar.vertical: ScrollBar {}
 
     GroupMembersModel {
         id: members
@@ -35,17 +29,16 @@ ListView {
     }
 
     Surface {
-        parent: list.contentItem
+        parent: list.rows.contentItem
         z: -1
         width: list.width - 2 * Theme.cardInset
-        height: list.contentHeight
+        height: list.rows.contentHeight
         visible: list.count > 0
     }
 
-    delegate: Item {
+    delegate: ListRow {
         id: row
 
-        required property int index
         required property string userId
         required property string name
         required property string url
@@ -54,14 +47,13 @@ ListView {
         required property profileSubject subject
         required property var changes
 
-        function reveal(focused: bool) {
-            if (focused)
-                list.positionViewAtIndex(index, ListView.Contain);
-        }
-
         x: Theme.cardInset
         width: list.width - 4 * Theme.cardInset
         height: 55
+        text: name
+        Accessible.name: name
+        Accessible.description: role
+        onClicked: profile.clicked()
 
         Separator {
             width: parent.width
@@ -114,15 +106,24 @@ ListView {
             color: Theme.secondary
         }
 
+        FocusRing {
+            anchors.leftMargin: -Theme.space8
+            anchors.rightMargin: members.managed ? 26 : -Theme.space8
+            around: Theme.listRowRadius
+            visible: row.reached
+        }
+
         ProfileButton {
+            id: profile
+
             x: -Theme.space8
             width: parent.width + Theme.space8 - (members.managed ? 26 : -Theme.space8)
             height: parent.height
             store: list.store
             subject: row.subject
-            text: row.name
-            Accessible.description: row.role
-            onActiveFocusChanged: row.reveal(activeFocus)
+            focusPolicy: Qt.NoFocus
+            // The row tells of it.
+            Accessible.ignored: true
             onMessaged: list.messaged()
         }
 
@@ -139,7 +140,7 @@ ListView {
             icon.name: "ellipsis.circle"
             icon.color: Theme.secondary
             isOpen: menu.active
-            onActiveFocusChanged: row.reveal(activeFocus)
+            focusPolicy: activeFocus || row.present ? Qt.TabFocus : Qt.NoFocus
             onClicked: {
                 menu.active = true;
                 menu.item.openUnder(manage);

@@ -9,6 +9,7 @@ Clickable {
     required property string name
     required property string time
     required property string preview
+    property bool reached: visualFocus
 
     width: parent ? parent.width : implicitWidth
     implicitWidth: 200
@@ -58,6 +59,6 @@ Clickable {
         anchors.leftMargin: -Theme.space8
         anchors.rightMargin: -Theme.space8
         around: Theme.listRowRadius - 3
-        visible: row.visualFocus
+        visible: row.reached
     }
 }

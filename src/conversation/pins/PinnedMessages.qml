@@ -1,10 +1,9 @@
 import QtQuick
-import QtQuick.Templates as T
 import Vyn
 
 /// The messages that are pinned in a group, for a page of its panel. Only the rows in view exist: there can be
 /// hundreds.
-ListView {
+RowList {
     id: list
 
     required property Conversation room
@@ -13,17 +12,12 @@ ListView {
     signal jumped(string message)
 
     anchors.fill: parent
-    leftMargin: Theme.cardInset
-    topMargin: Theme.space6
-    bottomMargin: Theme.space24
-    boundsBehavior: Flickable.StopAtBounds
-    interactive: contentHeight + topMargin + bottomMargin > height
-    clip: true
+    spacing: 0
+    rows.leftMargin: Theme.cardInset
+    rows.topMargin: Theme.space6
+    rows.bottomMargin: Theme.space24
     model: pinned.rows
-    Accessible.role: Accessible.List
     Accessible.name: qsTr("Pinned messages")
-
-    T.ScrollBar.vertical: ScrollBar {}
 
     PinnedMessagesModel {
         id: pinned
@@ -32,11 +26,11 @@ ListView {
     }
 
     Surface {
-        parent: list.contentItem
+        parent: list.rows.contentItem
         z: -1
         width: list.width - 2 * Theme.cardInset
-        y: list.originY
-        height: list.contentHeight
+        y: list.rows.originY
+        height: list.rows.contentHeight
         visible: list.count > 0
     }
 
@@ -66,17 +60,39 @@ ListView {
         text: qsTr("No pinned messages")
     }
 
-    delegate: MessageJumpRow {
+    delegate: ListRow {
         id: row
 
-        required property int index
+        required property string messageId
+        required property string name
+        required property string time
+        required property string preview
         required property bool canUnpin
+
+        /// Under that control, or at the mouse for none.
+        signal menuWanted(Item control)
 
         x: Theme.cardInset
         width: list.width - 4 * Theme.cardInset
+        height: message.height
+        Accessible.name: message.text
+        Accessible.description: time
         onClicked: list.jumped(messageId)
-        onActiveFocusChanged: activeFocus && list.positionViewAtIndex(index, ListView.Contain)
-        Keys.onMenuPressed: canUnpin && unpin.createObject(row).openUnder(row)
+        onMenuWanted: control => canUnpin && unpin.createObject(row).openAt(control)
+
+        MessageJumpRow {
+            id: message
+
+            messageId: row.messageId
+            name: row.name
+            time: row.time
+            preview: row.preview
+            reached: row.reached
+            focusPolicy: Qt.NoFocus
+            // The row tells of it.
+            Accessible.ignored: true
+            onClicked: row.clicked()
+        }
 
         Separator {
             width: parent.width
@@ -87,7 +103,7 @@ ListView {
             anchors.fill: parent
             enabled: row.canUnpin
             acceptedButtons: Qt.RightButton
-            onClicked: unpin.createObject(row).popup()
+            onClicked: row.menuWanted(null)
         }
 
         Component {
