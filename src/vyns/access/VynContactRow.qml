@@ -2,7 +2,7 @@ import QtQuick
 import Vyn
 
 /// One of an agent's contacts, or a request, as a card of its own.
-Clickable {
+ListRow {
     id: row
 
     required property string name
@@ -12,6 +12,7 @@ Clickable {
 
     implicitHeight: Math.max(56, texts.height + 20)
     text: name
+    Accessible.name: name
     Accessible.description: row.way === "" ? identity : row.way + ". " + identity
 
     background: Surface {
@@ -19,7 +20,7 @@ Clickable {
 
         FocusRing {
             around: parent.radius
-            visible: row.visualFocus
+            visible: row.reached
         }
     }
 

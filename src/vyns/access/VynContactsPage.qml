@@ -1,5 +1,4 @@
 import QtQuick
-import QtQuick.Templates as T
 import Vyn
 
 /// Whom an agent knows, who has asked or was asked, whom it could ask, and whom it has blocked.
@@ -44,7 +43,7 @@ DetailPush {
                 Accessible.name: qsTr("Contacts")
                 onActivated: index => {
                     list.tab = index;
-                    rows.positionViewAtBeginning();
+                    rows.reveal(0);
                 }
             }
 
@@ -66,27 +65,23 @@ DetailPush {
                 text: list.query
                 onTextChanged: {
                     list.query = text;
-                    rows.positionViewAtBeginning();
+                    rows.reveal(0);
                 }
             }
         }
 
-        ListView {
+        RowList {
             id: rows
 
             anchors.top: head.bottom
             anchors.bottom: parent.bottom
             width: parent.width
             enabled: !list.busy
-            clip: true
             spacing: Theme.space10
-            topMargin: Theme.space10
-            bottomMargin: Theme.space16
-            boundsBehavior: Flickable.StopAtBounds
+            rows.topMargin: Theme.space10
+            rows.bottomMargin: Theme.space16
             model: list.rows
-            Accessible.role: Accessible.List
-
-            T.ScrollBar.vertical: ScrollBar {}
+            Accessible.name: list.titles[list.tab] ?? qsTr("Contacts")
 
             delegate: VynContactRow {
                 required property string entry

@@ -2,11 +2,10 @@ import QtQuick
 import Vyn
 
 /// One of an agent's tasks, with what can be done about it. Those of one section share a plate.
-Item {
+ListRow {
     id: row
 
     required property VynSchedules tasks
-    required property int index
     required property string task
     required property bool local
     required property string title
@@ -20,12 +19,10 @@ Item {
 
     signal timeWanted
 
-    function reveal(focused: bool) {
-        if (focused)
-            ListView.view.positionViewAtIndex(index, ListView.Contain);
-    }
-
     height: plate.height + (isLast ? Theme.space16 : 0)
+    Accessible.name: title
+    Accessible.description: status
+    onClicked: Hands.useKeys() && canMove && tasks.canChange && timeWanted()
 
     Item {
         id: plate
@@ -47,6 +44,12 @@ Item {
             visible: !row.isFirst
         }
 
+        FocusRing {
+            anchors.margins: Theme.space4
+            around: Theme.listRowRadius
+            visible: row.reached
+        }
+
         Column {
             id: texts
 
@@ -62,6 +65,7 @@ Item {
                 maximumLineCount: 2
                 elide: Text.ElideRight
                 text: row.title
+                Accessible.ignored: true
                 Tooltip.text: truncated ? text : ""
             }
 
@@ -71,6 +75,7 @@ Item {
                 color: Theme.secondary
                 wrapMode: Text.Wrap
                 text: row.status
+                Accessible.ignored: true
             }
         }
 
@@ -92,7 +97,7 @@ Item {
                 icon.name: "clock.arrow.circlepath"
                 icon.color: Theme.secondary
                 Accessible.description: row.title
-                onActiveFocusChanged: row.reveal(activeFocus)
+                focusPolicy: activeFocus || row.present ? Qt.TabFocus : Qt.NoFocus
                 onClicked: row.timeWanted()
             }
 
@@ -104,7 +109,7 @@ Item {
                 enabled: row.tasks.canChange
                 text: row.running ? qsTr("Pause") : qsTr("Resume")
                 Accessible.description: row.title
-                onActiveFocusChanged: row.reveal(activeFocus)
+                focusPolicy: activeFocus || row.present ? Qt.TabFocus : Qt.NoFocus
                 onClicked: row.tasks.toggle(row.task, row.local)
             }
         }

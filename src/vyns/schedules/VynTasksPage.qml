@@ -1,5 +1,4 @@
 import QtQuick
-import QtQuick.Templates as T
 import Vyn
 
 /// What an agent does at set times, in the cloud and on this computer.
@@ -18,21 +17,16 @@ DetailPage {
         info: page.info
     }
 
-    ListView {
+    RowList {
         id: list
 
         anchors.fill: parent
-        bottomMargin: Theme.space12
-        clip: true
-        boundsBehavior: Flickable.StopAtBounds
-        interactive: contentHeight + bottomMargin > height
+        spacing: 0
+        rows.bottomMargin: Theme.space12
         model: page.tasks.rows
-        Accessible.role: Accessible.List
-
-        T.ScrollBar.vertical: ScrollBar {}
-
-        section.property: "local"
-        section.delegate: Label {
+        Accessible.name: page.title
+        rows.section.property: "local"
+        rows.section.delegate: Label {
             required property bool section
 
             x: 22
