@@ -1,5 +1,4 @@
 import QtQuick
-import QtQuick.Templates as T
 import Vyn
 
 /// The files that an account keeps on the service, for a window of its own.
@@ -16,11 +15,7 @@ FocusScope {
     }
 
     function openMenu(row: FileRow, control: Item) {
-        const menu = actions.createObject(page, { row: row });
-        if (control)
-            menu.openUnder(control);
-        else
-            menu.popup();
+        actions.createObject(page, { row: row }).openAt(control);
     }
 
     FileListModel {
@@ -76,12 +71,9 @@ FocusScope {
             rightPadding: 34
             focus: true
             scope: qsTr("Search files")
-            results: list
+            results: list.rows
             Keys.onEscapePressed: clear()
-            Keys.onDownPressed: {
-                list.forceActiveFocus(Qt.TabFocusReason);
-                list.step(library.current < 0 ? 1 : 0);
-            }
+            Keys.onDownPressed: list.go(Math.max(0, library.current), Qt.NoModifier)
             // In a field these keys delete what is written.
             Keys.onPressed: event => {
                 event.accepted = event.key === Qt.Key_U && event.modifiers === Qt.ControlModifier;
@@ -139,59 +131,32 @@ FocusScope {
         }
     }
 
-    ListView {
+    RowList {
         id: list
-
-        /// The person chooses with the keys, not with the mouse.
-        property bool keyed: false
-
-        function step(count: int) {
-            keyed = true;
-            library.step(count);
-        }
-
-        function open() {
-            if (currentItem)
-                library.look(library.selected);
-        }
 
         anchors.top: strip.bottom
         anchors.bottom: foot.top
         x: Theme.space10
         width: parent.width - 2 * x
-        topMargin: Theme.space8
-        bottomMargin: Theme.space8
-        activeFocusOnTab: count > 0
-        keyNavigationEnabled: false
-        clip: true
-        boundsBehavior: Flickable.StopAtBounds
-        highlightMoveDuration: 0
+        spacing: 0
+        rows.topMargin: Theme.space8
+        rows.bottomMargin: Theme.space8
         model: library.rows
-        currentIndex: library.current
-        Accessible.role: Accessible.List
+        selected: library.current
+        onMoved: row => library.step(row - library.current)
+        onEntered: library.look(library.selected)
         Accessible.name: qsTr("Files")
-        Keys.onUpPressed: step(-1)
-        Keys.onDownPressed: step(1)
-        Keys.onReturnPressed: open()
-        Keys.onEnterPressed: open()
-        Keys.onSpacePressed: event => {
-            event.accepted = currentItem !== null;
-            open();
-        }
-        Keys.onMenuPressed: currentItem && page.openMenu(currentItem as FileRow, currentItem)
-
-        T.ScrollBar.vertical: ScrollBar {}
 
         delegate: FileRow {
             id: entry
 
             width: list.width
             chosen: file === library.selected
-            focused: list.activeFocus && list.keyed && chosen
+            focused: index === list.reached
             busy: file === library.busy
             onClicked: {
-                list.keyed = false;
                 list.forceActiveFocus(Qt.MouseFocusReason);
+                list.touch(index);
                 library.selected = file;
             }
             onOpened: library.look(file)

@@ -5,6 +5,7 @@ import Vyn
 Item {
     id: row
 
+    required property int index
     required property string file
     required property string name
     required property string savedBy
@@ -25,11 +26,14 @@ Item {
     signal menuWanted(Item control)
 
     implicitHeight: 50
+    onFocusedChanged: focused && ScreenReader.follow(row)
     Accessible.role: Accessible.ListItem
     Accessible.name: name
     Accessible.description: [savedBy, amount, date, ...(isPublic ? [qsTr("Anyone with the link")] : [])].join(", ")
     Accessible.selectable: true
     Accessible.selected: chosen
+    Accessible.focusable: true
+    Accessible.focused: focused
     Accessible.onPressAction: clicked()
 
     Rectangle {

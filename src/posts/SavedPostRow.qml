@@ -2,25 +2,29 @@ import QtQuick
 import Vyn
 
 /// A saved post in the list.
-Rectangle {
+ListRow {
     id: row
 
     required property string post
     required property string author
     required property string summary
     property bool chosen: false
-    property bool focused: false
 
-    signal clicked
-
-    height: texts.height + 2 * 7
-    radius: Theme.listRowRadius
-    color: chosen ? Theme.chatOpen : area.containsMouse ? Theme.rowHover : "transparent"
-    Accessible.role: Accessible.ListItem
+    implicitHeight: texts.height + 2 * 7
     Accessible.name: author + ": " + summary
     Accessible.selectable: true
     Accessible.selected: chosen
-    Accessible.onPressAction: clicked()
+
+    background: Rectangle {
+        radius: Theme.listRowRadius
+        color: row.chosen ? Theme.chatOpen : row.hovered ? Theme.rowHover : "transparent"
+
+        FocusRing {
+            anchors.margins: 1
+            around: Theme.listRowRadius - 4
+            visible: row.reached
+        }
+    }
 
     Column {
         id: texts
@@ -48,19 +52,5 @@ Rectangle {
             text: row.summary
             Accessible.ignored: true
         }
-    }
-
-    MouseArea {
-        id: area
-
-        anchors.fill: parent
-        hoverEnabled: true
-        onClicked: row.clicked()
-    }
-
-    FocusRing {
-        anchors.margins: 1
-        around: Theme.listRowRadius - 4
-        visible: row.focused
     }
 }

@@ -1,5 +1,4 @@
 import QtQuick
-import QtQuick.Templates as T
 import Vyn
 
 /// The saved posts: a list at the left, and the one that is chosen in it whole beside it.
@@ -27,48 +26,28 @@ FocusScope {
             y: Theme.space12
             width: parent.width - 2 * x
             focus: true
-            results: list
-            Keys.onDownPressed: list.forceActiveFocus(Qt.TabFocusReason)
+            results: list.rows
+            Keys.onDownPressed: list.enter()
         }
 
-        ListView {
+        RowList {
             id: list
-
-            /// The keyboard moves the choice.
-            property bool keyed: true
-
-            function step(rows: int) {
-                keyed = true;
-                saves.step(rows);
-            }
 
             anchors.top: search.bottom
             anchors.topMargin: Theme.space8
             anchors.bottom: parent.bottom
             x: Theme.space10
             width: parent.width - 2 * x
-            activeFocusOnTab: true
-            bottomMargin: Theme.space10
             spacing: Theme.space6
-            clip: true
-            boundsBehavior: Flickable.StopAtBounds
-            keyNavigationEnabled: false
-            highlightMoveDuration: 0
+            rows.bottomMargin: Theme.space10
             model: saves.rows
-            currentIndex: saves.current
-            Accessible.role: Accessible.List
+            selected: saves.current
+            onMoved: row => saves.step(row - saves.current)
             Accessible.name: qsTr("Saved posts")
-            Keys.onUpPressed: step(-1)
-            Keys.onDownPressed: step(1)
-
-            T.ScrollBar.vertical: ScrollBar {}
 
             delegate: SavedPostRow {
-                width: list.width
                 chosen: post === saves.shown
-                focused: list.activeFocus && list.keyed && chosen
                 onClicked: {
-                    list.keyed = false;
                     list.forceActiveFocus(Qt.MouseFocusReason);
                     saves.selected = post;
                 }
@@ -93,7 +72,11 @@ FocusScope {
                     height: 26
                     visible: !saves.loading && !saves.failed && saves.more
                     text: qsTr("Load more")
-                    onClicked: saves.load()
+                    onClicked: {
+                        if (visualFocus)
+                            list.takeOver();
+                        saves.load();
+                    }
                 }
 
                 Label {

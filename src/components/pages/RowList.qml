@@ -17,8 +17,8 @@ T.Control {
     /// Stands above the rows, and takes the keyboard before them.
     property Item lead: null
     readonly property bool led: lead?.visible ?? false
-    /// The row that shows that it is chosen, where the choice goes with the keyboard; -1 for none.
-    property int selected: -1
+    /// The chosen row, -1 for none, where the choice goes with the keyboard; else undefined.
+    property var selected
     /// The row that the keyboard is at, or was last; -1 for none.
     property int current: -1
     /// The row that is marked; -1 for none.
@@ -39,9 +39,11 @@ T.Control {
         const isFirst = lead?.activeFocus || current <= 0;
         if (led && offset < 0 && isFirst)
             return lead.forceActiveFocus(Qt.TabFocusReason);
-        // Where no row is marked, the first key only does that.
-        const from = lead?.activeFocus ? -1 : activeFocus && reached < 0 && selected < 0 ? current - Math.sign(offset) : current;
-        go(Math.max(0, Math.min(from + offset, count - 1)), modifiers);
+        // Where no row is marked or chosen, the first key only does that.
+        const begins = selected === undefined ? activeFocus && reached < 0 : selected < 0;
+        const from = lead?.activeFocus ? -1 : begins ? current - Math.sign(offset) : current;
+        if (count > 0)
+            go(Math.max(0, Math.min(from + offset, count - 1)), modifiers);
         if (offset < 0 && isFirst)
             exited();
     }
@@ -57,7 +59,7 @@ T.Control {
 
     /// From what stands above the rows.
     function enter() {
-        if (selected < 0)
+        if (!(selected >= 0))
             reveal(0);
         forceActiveFocus(Qt.TabFocusReason);
     }
@@ -86,7 +88,7 @@ T.Control {
     }
 
     function press() {
-        const row = reached < 0 ? selected : reached;
+        const row = reached < 0 ? selected ?? -1 : reached;
         if (row < 0)
             return;
         reveal(row);
@@ -99,14 +101,15 @@ T.Control {
 
     /// With what stands above the first row, and below the last one.
     function reveal(row: int) {
-        current = row;
+        current = Math.min(row, count - 1);
         if (row === 0) {
             rows.positionViewAtBeginning();
             rows.contentY = rows.originY - rows.topMargin;
-        } else if (row === count - 1)
+        } else if (row === count - 1) {
             rows.positionViewAtEnd();
-        else
+        } else {
             rows.positionViewAtIndex(row, ListView.Contain);
+        }
     }
 
     spacing: Theme.space2
@@ -123,7 +126,7 @@ T.Control {
             focusReason = Qt.TabFocusReason;
     }
     onBereftChanged: Qt.callLater(comeBack)
-    onSelectedChanged: current = selected < 0 ? current : selected
+    onSelectedChanged: current = selected >= 0 ? selected : current
     onVisualFocusChanged: settle()
     onCountChanged: settle()
     Accessible.ignored: true
@@ -163,7 +166,7 @@ T.Control {
 
     // The keyboard stays at its row when others come, go or move before that. A choice moves by itself.
     Connections {
-        target: control.current >= 0 && control.selected < 0 ? rows.model : null
+        target: control.current >= 0 && !(control.selected >= 0) ? rows.model : null
 
         function onRowsInserted(parent: var, first: int, last: int) {
             if (first <= control.current)

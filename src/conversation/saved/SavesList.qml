@@ -64,11 +64,11 @@ FocusScope {
             x: Theme.space12
             y: Theme.space12
             width: parent.width - 2 * x
-            results: list.contentItem as ListView
-            Keys.onDownPressed: list.forceActiveFocus(Qt.TabFocusReason)
+            results: list.rows
+            Keys.onDownPressed: list.enter()
         }
 
-        T.Control {
+        RowList {
             id: list
 
             function choose(row: int, modifiers: int) {
@@ -86,41 +86,26 @@ FocusScope {
             x: Theme.space10
             width: parent.width - 2 * x
             focus: true
-            focusPolicy: Qt.TabFocus
-            Accessible.ignored: true
+            spacing: Theme.space6
+            rows.bottomMargin: Theme.space10
+            model: saves.rows
+            selected: saves.current
+            onMoved: (row, modifiers) => choose(row, modifiers & Qt.ShiftModifier)
             Accessible.name: qsTr("Saved messages")
-
             Keys.onPressed: event => {
-                const step = event.key === Qt.Key_Up ? -1 : event.key === Qt.Key_Down ? 1 : 0;
-                event.accepted = step !== 0 || event.matches(StandardKey.SelectAll);
-                if (step !== 0)
-                    choose(saves.current + step, event.modifiers & Qt.ShiftModifier);
-                else if (event.accepted)
-                    saves.chooseAll();
-                if (event.accepted)
-                    focusReason = Qt.TabFocusReason;
+                if (!event.matches(StandardKey.SelectAll))
+                    return;
+                event.accepted = true;
+                saves.chooseAll();
             }
 
-            contentItem: ListView {
-                bottomMargin: Theme.space10
-                spacing: Theme.space6
-                clip: true
-                boundsBehavior: Flickable.StopAtBounds
-                model: saves.rows
-                currentIndex: saves.current
-                highlightMoveDuration: 0
-                Accessible.role: Accessible.List
-                Accessible.name: list.Accessible.name
-
-                T.ScrollBar.vertical: ScrollBar {}
-
-                delegate: SavedRow {
-                    width: list.width
-                    focused: list.visualFocus && index === saves.current
-                    onClicked: modifiers => {
-                        list.forceActiveFocus(Qt.MouseFocusReason);
-                        list.choose(index, modifiers);
-                    }
+            delegate: SavedRow {
+                width: list.width
+                focused: index === list.reached
+                onClicked: modifiers => {
+                    list.forceActiveFocus(Qt.MouseFocusReason);
+                    list.touch(index);
+                    list.choose(index, modifiers);
                 }
             }
         }
@@ -219,7 +204,12 @@ FocusScope {
             action: qsTr("Delete")
             destructive: true
             onAccepted: saves.remove()
-            onClosed: destroy()
+            onClosed: {
+                // The button that asked has nothing to delete now.
+                if (saves.shown.count === 0)
+                    list.forceActiveFocus(Qt.OtherFocusReason);
+                destroy();
+            }
         }
     }
 

@@ -112,6 +112,8 @@ void SavesListModel::toggle(int row) {
 void SavesListModel::extend(int row) {
     if (row < 0 || row >= rows.rowCount())
         return;
+    if (anchor.isNull())
+        return choose(row);
     const int from = std::max(rows.indexOf(anchor), 0);
     QSet<QUuid> chosen;
     for (int place = std::min(from, row); place <= std::max(from, row); ++place)

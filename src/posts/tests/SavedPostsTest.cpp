@@ -66,8 +66,11 @@ TEST_F(SavedPostsTest, AreChosenByKeysInSight) {
     for (int step = 0; step < 16; ++step)
         press(Qt::Key_Down);
     const auto isInSight = [this] {
-        const auto* const row = focused();
-        return row->property("chosen").toBool() && row->mapToScene({0, row->height()}).y() <= 550;
+        QQuickItem* row = nullptr;
+        QMetaObject::invokeMethod(focused()->property("rows").value<QQuickItem*>(), "itemAtIndex",
+                                  Q_RETURN_ARG(QQuickItem*, row),
+                                  Q_ARG(int, focused()->property("reached").toInt()));
+        return row && row->property("chosen").toBool() && row->mapToScene({0, row->height()}).y() <= 550;
     };
     EVENTUALLY(isInSight());
 

@@ -83,6 +83,27 @@ TEST_F(SavesListTest, ShowsWhatIsChosen) {
     EVENTUALLY(named("No saved messages"));
 }
 
+TEST_F(SavesListTest, KeysGoOnWhereOneWasDeleted) {
+    keep("Tomás Rey", 2, false);
+    keep("Maya Lindqvist", 1, true);
+    open();
+    const auto reached = [this] {
+        return focusName() == "Saved messages" ? focused()->property("reached") : -1;
+    };
+    press(Qt::Key_Down);
+    EVENTUALLY(reached() == 1);
+    named("Delete from Saves")->forceActiveFocus(Qt::TabFocusReason);
+    press(Qt::Key_Return);
+    EVENTUALLY(named("Delete"));
+    named("Delete")->forceActiveFocus(Qt::TabFocusReason);
+    press(Qt::Key_Return);
+    EVENTUALLY(saves().items.value().size() == 2);
+    EVENTUALLY(reached() == 1);
+    EXPECT_TRUE(named("Select a message"));
+    press(Qt::Key_Down, Qt::ShiftModifier);
+    EVENTUALLY(reached() == 1 && !named("Select a message"));
+}
+
 TEST_F(SavesListTest, ShowsAllThatWasWrittenAndItsFaces) {
     keepThose("Maya Lindqvist", 1, [](const ChatMessage& message) {
         return message.content.displayText().startsWith("You *whistled* it?");
