@@ -1,5 +1,4 @@
 import QtQuick
-import QtQuick.Templates as T
 import Vyn
 
 /// When a message to a group was sent, and who has read it.
@@ -56,17 +55,15 @@ Item {
             text: info.shown > 0 ? qsTr("Read by %1").arg(info.shown) : qsTr("No read receipts yet")
         }
 
-        ListView {
+        RowList {
             width: parent.width
             height: Math.min(46 * info.shown, 240)
             visible: info.shown > 0
-            clip: contentHeight > height
-            boundsBehavior: Flickable.StopAtBounds
             spacing: Theme.space12
             model: readers.rows
-            T.ScrollBar.vertical: ScrollBar {}
+            Accessible.name: qsTr("Message info")
 
-            delegate: Item {
+            delegate: ListRow {
                 id: reader
 
                 required property string name
@@ -75,9 +72,8 @@ Item {
                 required property string time
                 required property profileSubject subject
 
-                width: ListView.view.width
                 height: 34
-                Accessible.role: Accessible.ListItem
+                onClicked: Hands.useKeys() && picture.clicked()
                 Accessible.name: name
                 Accessible.description: time
 
@@ -87,6 +83,7 @@ Item {
                     anchors.verticalCenter: parent.verticalCenter
                     width: 32
                     height: 32
+                    focusPolicy: Qt.NoFocus
                     text: qsTr("View profile of %1").arg(reader.name)
                     onClicked: info.profileWanted(reader.subject, picture)
 
@@ -100,7 +97,7 @@ Item {
 
                     FocusRing {
                         around: 16
-                        visible: picture.visualFocus
+                        visible: reader.reached
                     }
                 }
 

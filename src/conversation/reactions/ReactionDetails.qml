@@ -1,5 +1,4 @@
 import QtQuick
-import QtQuick.Templates as T
 import Vyn
 
 /// Who reacted to a message, and how. The user can join in, or take their own reaction back.
@@ -12,7 +11,7 @@ Item {
     signal toggled(string emoji)
 
     implicitWidth: 236
-    implicitHeight: rows.y + rows.height
+    implicitHeight: list.y + list.height
 
     Label {
         id: title
@@ -22,29 +21,27 @@ Item {
         Accessible.role: Accessible.Heading
     }
 
-    ListView {
-        id: rows
+    RowList {
+        id: list
 
         y: title.height + Theme.space10
         width: parent.width
-        height: Math.min(contentHeight, 240)
+        height: Math.min(rows.contentHeight, 240)
         spacing: Theme.space10
-        boundsBehavior: Flickable.StopAtBounds
-        clip: contentHeight > height
         model: details.reactions
+        Accessible.name: title.text
 
-        T.ScrollBar.vertical: ScrollBar {}
-
-        delegate: Item {
+        delegate: ListRow {
             id: row
 
-            required property int index
             required property string emoji
             required property string names
             required property bool own
 
-            width: rows.width
             height: Math.max(who.implicitHeight, button.height)
+            Accessible.name: names
+            Accessible.description: button.Accessible.name
+            onClicked: Hands.useKeys() && button.clicked()
 
             EmojiCount {
                 id: picture
@@ -65,6 +62,7 @@ Item {
                 anchors.verticalCenter: parent.verticalCenter
                 wrapMode: Text.Wrap
                 text: row.names
+                Accessible.ignored: true
             }
 
             Button {
@@ -74,8 +72,13 @@ Item {
                 anchors.verticalCenter: parent.verticalCenter
                 text: row.own ? qsTr("Remove") : qsTr("Add")
                 Accessible.name: (row.own ? qsTr("Remove your %1") : qsTr("React with %1")).arg(row.emoji)
-                onActiveFocusChanged: activeFocus && rows.positionViewAtIndex(row.index, ListView.Contain)
+                focusPolicy: Qt.NoFocus
                 onClicked: details.toggled(row.emoji)
+
+                FocusRing {
+                    around: parent.height / 2
+                    visible: row.reached
+                }
             }
         }
     }
