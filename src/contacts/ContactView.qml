@@ -226,18 +226,15 @@ FocusScope {
                 }
             }
 
-            // Rows that are only invisible would leave a gap.
             MenuItem {
-                height: visible ? implicitHeight : 0
-                visible: contact.hasPermissions
+                offered: contact.hasPermissions
                 text: qsTr("Permissions…")
                 icon.name: "lock.shield"
                 onTriggered: permissions.createObject(view).open()
             }
 
             MenuSeparator {
-                height: visible ? implicitHeight : 0
-                visible: contact.hasPermissions
+                offered: contact.hasPermissions
             }
 
             MenuItem {

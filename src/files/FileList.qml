@@ -302,8 +302,7 @@ FocusScope {
             }
 
             MenuItem {
-                height: visible ? implicitHeight : 0
-                visible: menu.row?.manageable ?? false
+                offered: menu.row?.manageable ?? false
                 enabled: menu.free && !library.loading
                 text: qsTr("Manage Access…")
                 icon.name: "person.badge.key"
@@ -311,8 +310,7 @@ FocusScope {
             }
 
             MenuItem {
-                height: visible ? implicitHeight : 0
-                visible: (menu.row?.link ?? "") !== ""
+                offered: (menu.row?.link ?? "") !== ""
                 enabled: menu.free
                 text: qsTr("Copy Link")
                 icon.name: "link"

@@ -58,8 +58,7 @@ Menu {
     }
 
     MenuItem {
-        visible: ProgramUpdates.updates
-        height: visible ? implicitHeight : 0
+        offered: ProgramUpdates.updates
         enabled: ProgramUpdates.updates?.canCheck ?? false
         icon.name: VynIcon.download
         text: qsTr("Check for Updates…")

@@ -57,9 +57,7 @@ RoundButton {
             MenuSeparator {}
 
             MenuItem {
-                // A row that is only invisible would leave a gap.
-                height: button.marksAllRead ? implicitHeight : 0
-                visible: button.marksAllRead
+                offered: button.marksAllRead
                 text: qsTr("Mark All as Read")
                 icon.name: "checkmark.circle"
                 onTriggered: button.markingAllRead()

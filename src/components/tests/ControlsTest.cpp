@@ -296,6 +296,27 @@ TEST_F(ControlsTest, aRightClickOnAFieldOffersToEditItsText) {
     EXPECT_EQ(field->property("selectedText"), u"Vela"_s);
 }
 
+TEST_F(ControlsTest, aMenuPassesWhatItDoesNotOffer) {
+    show(uR"(
+        Item {
+            width: 200; height: 200
+            Button { id: more; text: "More"; onClicked: menu.openUnder(more) }
+            Menu {
+                id: menu
+                MenuItem { text: "Copy" }
+                MenuItem { text: "Hide"; offered: false }
+                MenuItem { text: "Leave" }
+            }
+        })"_s);
+    click(named(u"More"_s));
+    EVENTUALLY(named(u"Leave"_s));
+    for (const auto& [key, row] :
+         {std::pair{Qt::Key_Down, u"Copy"_s}, {Qt::Key_Down, u"Leave"_s}, {Qt::Key_Up, u"Copy"_s}}) {
+        press(key);
+        EXPECT_EQ(focusName(), row);
+    }
+}
+
 TEST_F(ControlsTest, aTextAreaGrowsToItsLimitAndLetsTheTabKeyPass) {
     showBetweenFields(u"TextArea { objectName: \"note\"; maximumLines: 5 }"_s);
     QQuickItem* area = find(u"note"_s);

@@ -83,7 +83,7 @@ T.Menu {
         list.forceLayout();
         for (let passed = 0; passed < count; ++passed) {
             const item = itemAt((from + passed * step + count) % count);
-            if (item.activeFocusOnTab && item.enabled && item.text.toLocaleLowerCase().startsWith(beginning)) {
+            if (item.visible && item.activeFocusOnTab && item.enabled && item.text.toLocaleLowerCase().startsWith(beginning)) {
                 item.forceActiveFocus(Qt.TabFocusReason);
                 return true;
             }

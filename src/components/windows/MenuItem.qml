@@ -10,12 +10,16 @@ T.MenuItem {
     /// The keys that do the same, as the person reads them.
     property string shortcutText
     property bool destructive: false
+    /// One that is only invisible would leave a gap.
+    property bool offered: true
     readonly property string mark: icon.name !== "" ? icon.name : checked ? "checkmark" : ""
     readonly property bool checkedAtEnd: checked && icon.name !== ""
     readonly property int indent: menu?.marked ? 35 : 10
 
     implicitWidth: leftPadding + title.implicitWidth + (shortcut.visible ? shortcut.width + 24 : 0) + (subMenu || checkedAtEnd ? 24 : 0) + rightPadding
     implicitHeight: 30
+    height: offered ? implicitHeight : 0
+    visible: offered
     leftPadding: mirrored ? 10 : indent
     rightPadding: mirrored ? indent : 10
     focusPolicy: Qt.TabFocus

@@ -4,7 +4,12 @@ import Vyn
 
 /// A line between the groups of a menu.
 T.MenuSeparator {
+    /// As in a `MenuItem`.
+    property bool offered: true
+
     implicitHeight: 9
+    height: offered ? implicitHeight : 0
+    visible: offered
     leftPadding: 8
     rightPadding: 8
     verticalPadding: 4

@@ -70,17 +70,14 @@ FocusScope {
             onClosed: destroy()
 
             MenuItem {
-                // A row that is only invisible would leave a gap.
-                height: things.isHidden ? implicitHeight : 0
-                visible: things.isHidden
+                offered: things.isHidden
                 text: qsTr("Show in Chats")
                 icon.name: "eye"
                 onTriggered: hits.showInChats(things.chat)
             }
 
             MenuItem {
-                height: things.isHidden ? 0 : implicitHeight
-                visible: !things.isHidden
+                offered: !things.isHidden
                 text: qsTr("Filter by Sender")
                 icon.name: "person"
                 onTriggered: hits.filterBySender(things.message)

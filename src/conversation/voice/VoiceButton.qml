@@ -39,8 +39,7 @@ RoundButton {
             MenuItem {
                 icon.name: "waveform"
                 text: qsTr("Record voice message")
-                height: visible ? implicitHeight : 0
-                visible: button.canRecord
+                offered: button.canRecord
                 onTriggered: button.recordingWanted()
             }
         }

@@ -121,10 +121,8 @@ FocusScope {
                         gap: 6
                         onClosed: menu.active = false
 
-                        // A row that is only invisible would leave a gap.
                         MenuItem {
-                            height: visible ? implicitHeight : 0
-                            visible: model.vyn !== ""
+                            offered: model.vyn !== ""
                             text: qsTr("Approvals")
                             onTriggered: model.page = ChatInfoModel.Approvals
                         }
@@ -135,8 +133,7 @@ FocusScope {
                         }
 
                         MenuItem {
-                            height: visible ? implicitHeight : 0
-                            visible: model.canGiveFeedback
+                            offered: model.canGiveFeedback
                             text: qsTr("Feedback…")
                             onTriggered: sheets.giveFeedback()
                         }
