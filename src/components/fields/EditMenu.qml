@@ -20,16 +20,21 @@ Loader {
 
     active: false
 
+    function open() {
+        field.forceActiveFocus(Qt.MouseFocusReason);
+        pastes = canPaste();
+        active = true;
+        item.popup();
+    }
+
     Connections {
         target: opener.field
 
         function onPressed(event: var) {
-            if (event.button !== Qt.RightButton)
-                return;
-            opener.field.forceActiveFocus(Qt.MouseFocusReason);
-            opener.pastes = opener.canPaste();
-            opener.active = true;
-            opener.item.popup();
+            FieldPress.giveAtOnce(opener.field);
+            // Later: the field takes the keyboard for this press, and would take it from the menu, and its own selection.
+            if (event.button === Qt.RightButton)
+                Qt.callLater(opener.open);
         }
     }
 

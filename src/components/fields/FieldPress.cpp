@@ -1,0 +1,25 @@
+#include "FieldPress.h"
+
+#include <QMouseEvent>
+#include <QtQuickTemplates2/private/qquicktextarea_p_p.h>
+#include <QtQuickTemplates2/private/qquicktextfield_p_p.h>
+
+namespace {
+
+void end(QQuickPressHandler& wait) {
+    wait.timer.stop();
+    delete std::exchange(wait.delayedMousePressEvent, nullptr);
+}
+
+} // namespace
+
+// Qt keeps to itself what the sanitizer would compare.
+[[clang::no_sanitize("vptr")]]
+void FieldPress::giveAtOnce(QQuickItem* field) const {
+    if (field->inherits("QQuickTextArea"))
+        end(static_cast<QQuickTextAreaPrivate*>(QObjectPrivate::get(field))->pressHandler);
+    else if (field->inherits("QQuickTextField"))
+        end(static_cast<QQuickTextFieldPrivate*>(QObjectPrivate::get(field))->pressHandler);
+}
+
+#include "moc_FieldPress.cpp"
