@@ -172,9 +172,14 @@ QImage PictureReader::read(const QSize& room, Qt::AspectRatioMode mode) const {
     buffer.open(QIODevice::ReadOnly);
     QImageReader reader(&buffer, nameOf(*kind));
     prepare(reader);
-    if (size != whole)
+    // Scaled by Qt, a picture of two colours becomes black and white dots.
+    const bool isOfTwoColors = reader.imageFormat() == QImage::Format_Mono;
+    if (size != whole && !isOfTwoColors)
         reader.setScaledSize(liesDown(reader) ? size.transposed() : size);
-    return withoutNotes(inColorsOfTheScreen(reader.read()));
+    auto picture = inColorsOfTheScreen(reader.read());
+    if (isOfTwoColors && !picture.isNull() && size != whole)
+        picture = picture.scaled(size, Qt::IgnoreAspectRatio, Qt::SmoothTransformation);
+    return withoutNotes(picture);
 }
 
 bool PictureReader::isWhole() const {
