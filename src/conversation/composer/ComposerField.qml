@@ -56,6 +56,7 @@ FocusScope {
             rightPadding: 5
             wrapMode: TextEdit.Wrap
             textFormat: TextEdit.PlainText
+            tabStopDistance: 36
             selectByMouse: true
             font.family: Theme.textFamily
             font.pixelSize: 14

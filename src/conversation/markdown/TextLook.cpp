@@ -4,12 +4,14 @@
 #include "Look.h"
 
 #include <QFontMetricsF>
+#include <QTextDocument>
 #include <cmath>
 
 namespace {
 
 constexpr int markerGap = 6;
 constexpr int nestedIndent = 12;
+constexpr int lettersOfTab = 4;
 /// Where Qt puts the letters' base in a line of fixed height.
 constexpr qreal baseline = 0.8;
 
@@ -90,6 +92,9 @@ QTextBlockFormat TextLook::blockOf(const StyledText::Paragraph& paragraph) const
 }
 
 void TextLook::write(QTextCursor& cursor, const StyledText& text) const {
+    auto option = cursor.document()->defaultTextOption();
+    option.setTabStopDistance(lettersOfTab * QFontMetricsF(font).horizontalAdvance(u'0'));
+    cursor.document()->setDefaultTextOption(option);
     bool first = true;
     for (const auto& paragraph : text.paragraphs) {
         auto format = blockOf(paragraph);
