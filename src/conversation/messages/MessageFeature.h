@@ -37,6 +37,8 @@ struct ShownMessage {
     Conversation& room;
     /// Which of its attachments was clicked; -1 for the whole message.
     int attachment = -1;
+    /// What is selected of its words; empty for nothing.
+    QString selected;
 
     /// It says something that people can react to and answer.
     bool answerable() const { return !message->isDecision() && message->supported(); }

@@ -6,7 +6,7 @@
 namespace {
 
 std::vector<MenuEntry> wordsEntries(const ShownMessage& shown) {
-    const auto words = bubbleText(*shown.message);
+    const auto words = shown.selected.isEmpty() ? bubbleText(*shown.message) : shown.selected;
     if (words.isEmpty())
         return {};
     return {{.title = translated("Copy"), .icon = "vyn-symbol-copy", .work = [words] {

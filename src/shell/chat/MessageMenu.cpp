@@ -69,7 +69,7 @@ std::optional<SharedMessage> MessageMenu::message() const {
 
 std::vector<MenuEntry> MessageMenu::now() const {
     const auto known = message();
-    return known ? entriesOf({*known, *room.value(), attachment}) : std::vector<MenuEntry>();
+    return known ? entriesOf({*known, *room.value(), attachment, selected}) : std::vector<MenuEntry>();
 }
 
 void MessageMenu::recall() {

@@ -11,6 +11,8 @@ class MessageMenu : public MenuEntries {
     OBSERVED(QString, messageId)
     /// Which of the message's attachments was clicked; -1 for the whole message.
     OBSERVED(int, attachment)
+    /// What is selected of the message's words.
+    OBSERVED(QString, selected)
 
 public:
     MessageMenu() { attachment = -1; }

@@ -20,6 +20,8 @@ MessagePages {
         firstClick.stop();
         row = from;
         about.attachment = attachment;
+        const focused = Window.activeFocusItem;
+        about.selected = rowOf(focused) === from ? focused.selectedText ?? "" : "";
         messageId = from.messageId;
     }
 
