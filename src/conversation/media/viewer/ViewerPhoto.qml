@@ -76,6 +76,13 @@ FocusScope {
             width: filled(picture.implicitWidth * fitting, area.contentWidth)
             height: filled(picture.implicitHeight * fitting, area.contentHeight)
 
+            // Neither dark nor light writing on a transparent ground gets lost in it.
+            Rectangle {
+                anchors.fill: parent
+                visible: picture.implicitWidth > 0
+                color: "#9a9a9a"
+            }
+
             ShownPicture {
                 id: picture
 
