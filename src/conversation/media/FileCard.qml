@@ -49,6 +49,7 @@ Rectangle {
             if (!dragging.drag.isCovered(card))
                 card.forceActiveFocus(Qt.MouseFocusReason);
         }
+        onDoubleTapped: card.model.preview()
     }
 
     DraggableFile {
