@@ -9,6 +9,7 @@
 #include <QFileInfo>
 #include <QLocale>
 #include <QMimeDatabase>
+#include <QStringDecoder>
 
 namespace {
 
@@ -21,6 +22,16 @@ struct Look {
     QSize size;
     QString text;
 };
+
+/// Texts from other computers are often not in UTF-8.
+QString readText(const QByteArray& bytes) {
+    if (const auto marked = QStringDecoder::encodingForData(bytes))
+        return QStringDecoder(*marked)(bytes);
+    // A letter that the end cuts in two is no error.
+    QStringDecoder utf8(QStringDecoder::Utf8);
+    const QString text = utf8(bytes);
+    return utf8.hasError() ? QString::fromLatin1(bytes) : text;
+}
 
 Look lookAt(const QString& path) {
     Look look{.amount = QLocale().formattedDataSize(QFileInfo(path).size(), 1, QLocale::DataSizeSIFormat)};
@@ -41,7 +52,7 @@ Look lookAt(const QString& path) {
         QFile file(path);
         look.kind = PreviewedFile::Text;
         if (file.open(QIODevice::ReadOnly))
-            look.text = QString::fromUtf8(file.read(longestText));
+            look.text = readText(file.read(longestText));
     }
     return look;
 }
