@@ -78,10 +78,13 @@ QJsonValue combine(Service& service, const Call& call) {
         chats.push_back(&targetOf(service, call, target));
     const auto history = forwardedHistory(service.world, chat, messages);
     for (const auto* target : chats)
-        service.chats.post(*target, {.author = call.caller.id,
-                                     .content = {{"content_type", "chat_history"}},
-                                     .requestId = request,
-                                     .metadata = {{"forwarded", true}, {"chat_history", history}}});
+        service.chats.post(
+            *target,
+            {.author = call.caller.id,
+             .content = {{"content_type", "chat_history"},
+                         {"parts", QJsonArray{QJsonObject{{"type", "text"}, {"text", "Chat history"}}}}},
+             .requestId = request,
+             .metadata = {{"forwarded", true}, {"chat_history", history}}});
     return QJsonObject();
 }
 

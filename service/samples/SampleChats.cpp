@@ -268,7 +268,9 @@ private:
         talk.say("tomas", 49h, "Do we say “sign up” or “create an account”?");
         talk.say("elis", 49h - 2min, "“Sign up”. Shorter, and everybody knows it.");
         talk.sendFile("tomas", 48h, "file", "Prices.pdf");
-        talk.post("elis", 27h, {{"content_type", "chat_history"}},
+        talk.post("elis", 27h,
+                  {{"content_type", "chat_history"},
+                   {"parts", QJsonArray{QJsonObject{{"type", "text"}, {"text", "Chat history"}}}}},
                   {.metadata = {{"forwarded", true}, {"chat_history", launchHistory()}}});
         talk.post(
             "tomas", 26h,
