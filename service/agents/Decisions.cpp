@@ -15,17 +15,23 @@ struct Choice {
 };
 BOOST_DESCRIBE_STRUCT(Choice, (), (optionId, version, optionIds, text))
 
+/// Whoever is asked can answer, even if the message has gone from their chat: its agent goes on to wait.
 const Message& questionOf(const Service& service, const Call& call) {
-    const auto& message = service.chats.message(call.segment("message"), call.caller.id);
+    const auto id = call.segment("message");
+    const auto* asked = service.world.messages.find(id);
+    const bool isAsked = asked && decisionOf(*asked)["creator_user_id"] == call.caller.id;
+    if (isAsked)
+        service.chats.chat(asked->chat, call.caller.id);
+    const auto& message = isAsked ? *asked : service.chats.message(id, call.caller.id);
     if (!decisionOf(message).contains("question"))
         throw Refusal{404, "This message asks nothing."};
     return message;
 }
 
-QJsonObject answered(const Service& service, const Message& message, const QString& viewer) {
+QJsonObject answered(const Service& service, const Message& message) {
     return {{"message_id", message.id},
             {"conversation_id", message.chat},
-            {"content", service.wire.message(message, viewer)["content"]}};
+            {"content", service.wire.content(message)}};
 }
 
 QString labelOf(const QJsonObject& decision, const QString& option) {
@@ -82,7 +88,7 @@ QJsonValue answer(Service& service, const Call& call) {
     if (decision["status"] != "pending" || (!expires.isEmpty() && expires <= service.world.stamp()))
         throw Refusal{409, "This has been answered already."};
     decide(service, message, answerFrom(decision, call.body<Choice>()));
-    return answered(service, message, call.caller.id);
+    return answered(service, message);
 }
 
 } // namespace
@@ -112,9 +118,8 @@ void decide(Service& service, const Message& message, const QJsonObject& answer)
 }
 
 void serveDecisions(Service& service) {
-    service.api.route("GET", "/messages/{message}/ask", [&](const Call& call) {
-        return answered(service, questionOf(service, call), call.caller.id);
-    });
+    service.api.route("GET", "/messages/{message}/ask",
+                      [&](const Call& call) { return answered(service, questionOf(service, call)); });
     service.api.route("POST", "/messages/{message}/ask/answer",
                       [&](const Call& call) { return answer(service, call); });
 }

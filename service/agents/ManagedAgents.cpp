@@ -237,7 +237,7 @@ QJsonValue asks(const Service& service, const Call& call) {
             {"id", message.id},
             {"agent_user_id", agent.id},
             {"conversation_id", message.chat},
-            {"content", service.wire.message(message, call.caller.id)["content"]},
+            {"content", service.wire.content(message)},
             {"created_at", message.created},
             {"can_answer", !history},
             {"card_available", service.chats.isVisible(message, *chat.member(call.caller.id))}};

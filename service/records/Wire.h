@@ -18,6 +18,8 @@ public:
     QJsonObject person(const Account& account) const;
     /// A message that the viewer has deleted is little more than its id.
     QJsonObject message(const Message& message, const QString& viewer) const;
+    /// Of a message, deleted or not.
+    QJsonObject content(const Message& message) const;
     QJsonObject member(const Member& member, const QString& viewer) const;
     /// The parts of an inbox row that tell of the last message.
     QJsonObject preview(const Chat& chat, const Message& message, const QString& viewer) const;
@@ -25,7 +27,6 @@ public:
     QJsonValue pictureUrl(const Account& account) const;
 
 private:
-    QJsonObject content(const Message& message) const;
     QJsonObject withFiles(QJsonObject content) const;
     /// With what is known of its file.
     QJsonObject part(QJsonObject part) const;
