@@ -7,11 +7,11 @@
 
 namespace {
 
-/// With all that is agreed to, such as the price.
+/// With all that is agreed to: the price first, since what an agent writes may fill the window.
 QString questionBefore(const ChatDecision& card, const ChatDecision::Option& option) {
     QStringList lines = card.confirmation(option).split(u'\n');
-    for (const auto& line : card.information())
-        if (const auto shown = ChatDecision::visible(line); !lines.contains(shown))
+    for (const auto& line : QStringList(card.price()) + card.information())
+        if (const auto shown = ChatDecision::visible(line); !shown.isEmpty() && !lines.contains(shown))
             lines += shown;
     return lines.join(u'\n');
 }

@@ -79,6 +79,10 @@ QString ChatDecision::outcomeIcon() const {
                                  : QStringLiteral("questionmark.circle");
 }
 
+QString ChatDecision::price() const {
+    return (amount.value_or(QString()) + ' ' + currency.value_or(QString())).trimmed();
+}
+
 QStringList ChatDecision::information() const {
     QStringList lines;
     const auto add = [&](const QString& line) {
@@ -101,7 +105,7 @@ QStringList ChatDecision::information() const {
     add(text(wanted.reason));
     add(list(wanted.scopes));
     add(text(target));
-    add((text(amount) + ' ' + text(currency)).trimmed());
+    add(price());
     add(text(fundsSource));
     if (balance && !balance->isEmpty())
         add(translated("Balance %1").arg(*balance));

@@ -95,6 +95,8 @@ struct ChatDecision {
     std::optional<QString> result() const;
     /// Names the icon that stands beside the outcome.
     QString outcomeIcon() const;
+    /// What it costs; empty when nothing.
+    QString price() const;
     /// What it is about, line by line, below the heading.
     QStringList information() const;
     /// The connector to sign in to, where that is done from the chat.
