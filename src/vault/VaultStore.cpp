@@ -18,6 +18,8 @@ VaultStore::VaultStore(MacSession session)
 }
 
 void VaultStore::lock() {
+    if (unlocked && hasChanges())
+        laidAside = draft.value();
     ++generation;
     unlocking.cancel();
     unlocked = false;
@@ -26,6 +28,15 @@ void VaultStore::lock() {
     items = std::vector<VaultItem>();
     draft = std::nullopt;
     error = QString();
+}
+
+bool VaultStore::hasChanges() const {
+    const auto& written = draft.value();
+    if (!written)
+        return false;
+    const auto& known = items.value();
+    const auto found = std::ranges::find(known, written->id.value_or(QString()), &VaultItem::id);
+    return written->differsFrom(found == known.end() ? VaultDraft(written->kind) : VaultDraft(*found));
 }
 
 // Unlocking
@@ -147,6 +158,8 @@ Task<> VaultStore::reload() {
     unavailable = !loaded;
     if (!loaded)
         error = problem;
+    else if (!draft.value())
+        draft = std::exchange(laidAside, std::nullopt);
     busy = false;
 }
 
@@ -172,8 +185,12 @@ Task<> VaultStore::save() {
     } catch (...) {
         answer.reset();
     }
-    if (begun != generation)
+    if (begun != generation) {
+        // It was locked meanwhile. What the service has taken isn't to be written a second time.
+        if (answer)
+            laidAside = std::nullopt;
         co_return;
+    }
     if (!answer || !isOwn(*answer) || answer->kind != written->kind ||
         (written->id && answer->id != written->id)) {
         error = written->id
@@ -204,8 +221,11 @@ Task<> VaultStore::remove() {
     } catch (...) {
         isGone = false;
     }
-    if (begun != generation)
+    if (begun != generation) {
+        if (isGone)
+            laidAside = std::nullopt;
         co_return;
+    }
     if (isGone) {
         items = itemsWithout(*id);
         draft = std::nullopt;

@@ -35,7 +35,10 @@ class VaultStore : public SessionPart {
 
 public:
     explicit VaultStore(MacSession session);
-    void end() override { lock(); }
+    void end() override {
+        lock();
+        laidAside = std::nullopt;
+    }
 
     /// The last one saved stands first.
     QProperty<std::vector<VaultItem>> items;
@@ -72,11 +75,15 @@ private:
     /// Ends early when the vault is locked meanwhile.
     Task<std::vector<VaultItem>> load();
     bool isOwn(const VaultItem& item) const;
+    /// The draft is not what stands in the vault.
+    bool hasChanges() const;
     /// Until what it gives goes.
     auto beginWriting();
     /// Without the one that has this id.
     std::vector<VaultItem> itemsWithout(const QString& id) const;
 
+    /// What was being written when it was locked: shown to nobody until the person has unlocked it again.
+    std::optional<VaultDraft> laidAside;
     /// Counts how often it was locked: what began before that has no say any longer.
     int generation = 0;
     RunningTask unlocking;
