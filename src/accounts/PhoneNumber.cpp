@@ -12,8 +12,10 @@ constexpr int localLength = 10;
 /// Without blanks and what people put between digits.
 QString compact(const QString& text) {
     static const QString between = QStringLiteral("().-\u2010\u2011\u2013");
+    // "+49 (0)172 …": who dials the country leaves that 0 out.
+    static const QRegularExpression domestic("^(\\s*\\+[\\d\\s]+)\\(0\\)");
     QString digits;
-    std::ranges::copy_if(text, std::back_inserter(digits),
+    std::ranges::copy_if(QString(text).replace(domestic, "\\1"), std::back_inserter(digits),
                          [](QChar letter) { return !letter.isSpace() && !between.contains(letter); });
     return digits;
 }
