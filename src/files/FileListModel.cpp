@@ -1,5 +1,6 @@
 #include "FileListModel.h"
 
+#include "BegunWork.h"
 #include "DateText.h"
 #include "Dates.h"
 #include "Desktop.h"
@@ -109,7 +110,10 @@ void FileListModel::upload(const QList<QUrl>& files) {
         return;
     Q_EMIT allWanted();
     selected = QString();
-    operation.begin([library = library, files] { return library->uploadFiles(files); });
+    operation.begin([library = library, files] {
+        return library->session.get<BegunWork>().finish(
+            [library, files] { return library->uploadFiles(files); });
+    });
 }
 
 void FileListModel::choose() {
