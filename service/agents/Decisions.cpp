@@ -15,13 +15,11 @@ struct Choice {
 };
 BOOST_DESCRIBE_STRUCT(Choice, (), (optionId, version, optionIds, text))
 
-/// Whoever is asked can answer, even if the message has gone from their chat: its agent goes on to wait.
+/// Whoever is asked can answer, even where they don't see the message: its agent goes on to wait.
 const Message& questionOf(const Service& service, const Call& call) {
     const auto id = call.segment("message");
     const auto* asked = service.world.messages.find(id);
     const bool isAsked = asked && decisionOf(*asked)["creator_user_id"] == call.caller.id;
-    if (isAsked)
-        service.chats.chat(asked->chat, call.caller.id);
     const auto& message = isAsked ? *asked : service.chats.message(id, call.caller.id);
     if (!decisionOf(message).contains("question"))
         throw Refusal{404, "This message asks nothing."};

@@ -224,7 +224,7 @@ QJsonValue asks(const Service& service, const Call& call) {
     const bool history = call.parameter("state") == "history";
     std::vector<const Message*> found;
     for (const auto& [id, chat] : service.world.chats)
-        if (chat.member(call.caller.id) && chat.member(agent.id))
+        if (chat.member(agent.id))
             for (const auto* message : service.chats.history(id))
                 if (const auto decision = decisionOf(*message);
                     message->author == agent.id && decision["creator_user_id"] == call.caller.id &&
@@ -240,7 +240,8 @@ QJsonValue asks(const Service& service, const Call& call) {
             {"content", service.wire.content(message)},
             {"created_at", message.created},
             {"can_answer", !history},
-            {"card_available", service.chats.isVisible(message, *chat.member(call.caller.id))}};
+            {"card_available",
+             chat.member(call.caller.id) && service.chats.isVisible(message, *chat.member(call.caller.id))}};
     });
 }
 

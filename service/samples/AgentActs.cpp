@@ -113,7 +113,8 @@ std::optional<Chats::Draft> actFor(World& world, const Account& agent, const Mes
     const bool asksToChoose = asks("choose|decide|options?|which");
     // Only its owner decides: others can have it ask.
     if (question.author != agent.owner)
-        return asksToChoose ? std::optional(Chats::Draft{.content = wantsToChoose(agent)}) : std::nullopt;
+        return asksToChoose ? std::optional(Chats::Draft{.content = wantsToBook(world, agent)})
+                            : std::nullopt;
     if (asks("report|numbers|spreadsheet"))
         return Chats::Draft{.content = namesFile(world, agent)};
     if (asks("folder|files?|computer"))
