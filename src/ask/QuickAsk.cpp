@@ -17,7 +17,10 @@ void QuickAsk::begin(AskInput input, std::function<void()> sent) {
         if (isSeen) {
             ProgramWindows::shared().open("mainWindow");
             // GNOME loses count of which window is above which when one goes while another is raised.
-            QTimer::singleShot(200, held.get(), [this] { close(); });
+            QTimer::singleShot(200, this, [this, shown = held.get()] {
+                if (held.get() == shown)
+                    close();
+            });
         } else {
             close();
         }
