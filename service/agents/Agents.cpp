@@ -27,21 +27,43 @@ bool Agents::hear(const Chat& chat, const Message& message) {
         noteDelivery(message, asked);
     if (!answer)
         return true;
-    // Who is being set up reads it once that has ended.
-    if (std::ranges::any_of(asked, [this](const auto& agent) { return !isReachable(agent); }))
-        return std::ranges::all_of(asked, [this](const auto& agent) {
-            return isReachable(agent) || world.placeOf(agent).setup == "setting_up";
-        });
-    if (!heard.insert(message.id).second)
-        return true;
+    bool received = true;
     for (const auto& agent : asked) {
-        QTimer::singleShot(hesitation, this, [this, agent, chat = chat.id] {
-            if (const auto* room = world.chats.find(chat))
-                hub.tellChat(*room, "typing.started", {{"user_id", agent}}, agent, true);
-        });
-        QTimer::singleShot(thought, this, [this, agent, question = message.id] { reply(agent, question); });
+        if (!isReachable(agent)) {
+            // Who is being set up reads it once that has ended.
+            received = received && world.placeOf(agent).setup == "setting_up";
+            continue;
+        }
+        begin(agent, message);
     }
-    return true;
+    return received;
+}
+
+void Agents::begin(const QString& agent, const Message& message) {
+    if (!heard.insert({message.id, agent}).second)
+        return;
+    QTimer::singleShot(hesitation, this, [this, agent, chat = message.chat] {
+        if (const auto* room = world.chats.find(chat))
+            hub.tellChat(*room, "typing.started", {{"user_id", agent}}, agent, true);
+    });
+    QTimer::singleShot(thought, this, [this, agent, question = message.id] { reply(agent, question); });
+}
+
+void Agents::hearHeld(const QString& agent) {
+    const auto assistant = *world.accounts.find(agent)->assistant;
+    std::vector<QString> held;
+    for (const auto& [id, message] : world.messages)
+        if (message.metadata["agent_delivery"][assistant]["status"] == "held")
+            held.push_back(id);
+    std::ranges::sort(held, {}, [this](const auto& id) { return world.messages.find(id)->created; });
+    for (const auto& id : held) {
+        auto& message = world.messages.edit(id);
+        auto delivery = message.metadata["agent_delivery"].toObject();
+        delivery[assistant] = QJsonObject{{"status", "delivered"}};
+        message.metadata["agent_delivery"] = delivery;
+        if (answer)
+            begin(agent, message);
+    }
 }
 
 bool Agents::isReachable(const QString& agent) const {

@@ -15,6 +15,8 @@ public:
 
     /// Hands the message to the agents that it is meant for, once. False when one of them can't be reached.
     bool hear(const Chat& chat, const Message& message);
+    /// What has waited for the agent in groups while its computer was off.
+    void hearHeld(const QString& agent);
     /// Says this in a while.
     void say(const QString& agent, const QString& chat, const QString& text);
     /// Posts the answer to a question.
@@ -46,13 +48,16 @@ private:
     void noteDelivery(const Message& message, const std::vector<QString>& agents);
     /// A file on its computer that the agent is asked to share, by the words of the client's request.
     const Media* fileAskedFor(const QString& agent, const Message& question) const;
+    /// The agent thinks of an answer, once.
+    void begin(const QString& agent, const Message& message);
     void reply(const QString& agent, const QString& question);
 
     World& world;
     Hub& hub;
     Chats& chats;
     Notices& notices;
-    std::set<QString> heard;
+    /// Messages, and the agents that answer them.
+    std::set<std::pair<QString, QString>> heard;
 };
 
 } // namespace service

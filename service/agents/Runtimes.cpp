@@ -76,6 +76,7 @@ void Runtimes::greet(const QString& agent) {
 }
 
 void Runtimes::beginWork(const QString& agent) {
+    agents.hearHeld(agent);
     const auto& chat = chats.direct(*world.accounts.find(agent)->owner, agent);
     const auto& said = chats.history(chat.id);
     const auto unread = std::find_if(said.rbegin(), said.rend(), [&](const auto* message) {
@@ -113,6 +114,7 @@ void Runtimes::bringToCloud(const Account& agent, const QString& sandbox) {
 
 void Runtimes::bindToCloud(const Account& agent, const QString& sandbox) {
     world.places.add({.id = agent.id, .sandbox = sandbox, .bound = world.stamp()});
+    beginWork(agent.id);
 }
 
 // Pairing
@@ -176,7 +178,7 @@ void Runtimes::connectAgent(Channel& channel, QString& agent, const QJsonObject&
     connected[agent] = &channel;
     setAway(agent, false);
     channel.send(hub.message("agent.connected", {}));
-    greet(agent);
+    beginWork(agent);
 }
 
 void Runtimes::setAway(const QString& agent, bool away) {
