@@ -9,10 +9,15 @@ class TestInputMethod::Context : public QPlatformInputContext {
 public:
     bool isValid() const override { return true; }
     void commit() override {
+        if (!composed.isEmpty())
+            write(std::exchange(composed, {}));
+    }
+    void reset() override { composed.clear(); }
+
+    static void write(const QString& letters) {
         QInputMethodEvent event;
-        event.setCommitString(std::exchange(composed, {}));
-        if (!event.commitString().isEmpty())
-            QCoreApplication::sendEvent(QGuiApplication::focusObject(), &event);
+        event.setCommitString(letters);
+        QCoreApplication::sendEvent(QGuiApplication::focusObject(), &event);
     }
 
     QString composed;
@@ -31,4 +36,13 @@ void TestInputMethod::compose(const QString& letters) {
     context->composed = letters;
     QInputMethodEvent event(letters, {});
     QCoreApplication::sendEvent(QGuiApplication::focusObject(), &event);
+}
+
+void TestInputMethod::hide() {
+    QInputMethodEvent event;
+    QCoreApplication::sendEvent(QGuiApplication::focusObject(), &event);
+}
+
+void TestInputMethod::write(const QString& letters) {
+    Context::write(letters);
 }

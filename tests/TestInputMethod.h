@@ -10,6 +10,10 @@ public:
     ~TestInputMethod();
 
     void compose(const QString& letters);
+    /// Takes them out of the field again. Qt goes on to keep them, as it does with ibus.
+    void hide();
+    /// Writes without being asked.
+    void write(const QString& letters);
 
 private:
     class Context;

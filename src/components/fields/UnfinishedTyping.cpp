@@ -2,38 +2,95 @@
 
 #include <QGuiApplication>
 #include <QInputMethod>
+#include <QInputMethodEvent>
+#include <QKeyEvent>
 #include <QQuickItem>
 #include <QQuickWindow>
 
 namespace {
 
-void finishTyping(QQuickItem& field) {
-    auto* const letters = QGuiApplication::inputMethod();
-    letters->commit();
-    // Fcitx gives them away only here.
-    letters->reset();
-    if (field.metaObject()->indexOfMethod("finishTyping()") >= 0)
-        QMetaObject::invokeMethod(&field, "finishTyping");
+bool leavesField(const QKeyEvent& key) {
+    switch (key.key()) {
+    case Qt::Key_Tab:
+    case Qt::Key_Backtab:
+    case Qt::Key_Escape:
+    case Qt::Key_Return:
+    case Qt::Key_Enter:
+        return true;
+    default:
+        return key.modifiers() & (Qt::ControlModifier | Qt::AltModifier);
+    }
 }
 
-/// For the whole program: a window's own filters hear of no press while a popup is open.
-class Presses final : public QObject {
+/// Follows the letters of input methods in the whole program: a window's own filters hear of no press while a
+/// popup is open.
+class Composition final : public QObject {
 public:
     using QObject::QObject;
 
 private:
     bool eventFilter(QObject* receiver, QEvent* event) override {
-        if (event->type() != QEvent::MouseButtonPress && event->type() != QEvent::TouchBegin)
-            return false;
-        const auto* const window = qobject_cast<QQuickWindow*>(receiver);
-        if (auto* const field = window ? window->activeFocusItem() : nullptr)
-            finishTyping(*field);
+        switch (event->type()) {
+        case QEvent::InputMethod:
+            return repeats(static_cast<const QInputMethodEvent&>(*event));
+        // It comes before anything that a key does.
+        case QEvent::ShortcutOverride:
+            if (leavesField(static_cast<const QKeyEvent&>(*event)))
+                forgetCancelled();
+            break;
+        case QEvent::FocusAboutToChange:
+            forgetCancelled();
+            break;
+        case QEvent::MouseButtonPress:
+        case QEvent::TouchBegin:
+            if (const auto* const window = qobject_cast<QQuickWindow*>(receiver);
+                window && window->activeFocusItem())
+                finish(*window->activeFocusItem());
+            break;
+        default:
+            break;
+        }
         return false;
     }
+
+    /// Some engines of ibus write once more what Qt has written for them, by then wherever the keyboard is.
+    bool repeats(const QInputMethodEvent& letters) {
+        const auto now = letters.commitString();
+        if (!now.isEmpty() && now == written && letters.preeditString().isEmpty()) {
+            written.clear();
+            return true;
+        }
+        if (!now.isEmpty())
+            written = now == composed ? now : QString();
+        composed = letters.preeditString();
+        if (!composed.isEmpty())
+            written.clear();
+        return false;
+    }
+
+    /// Qt keeps what ibus has only hidden, and would write it as soon as the keyboard goes elsewhere.
+    void forgetCancelled() const {
+        if (composed.isEmpty())
+            QGuiApplication::inputMethod()->reset();
+    }
+
+    void finish(QQuickItem& field) const {
+        if (!composed.isEmpty())
+            QGuiApplication::inputMethod()->commit();
+        // Fcitx gives them away only here.
+        QGuiApplication::inputMethod()->reset();
+        if (field.metaObject()->indexOfMethod("finishTyping()") >= 0)
+            QMetaObject::invokeMethod(&field, "finishTyping");
+    }
+
+    /// Stands in the field, but isn't part of its text yet.
+    QString composed;
+    /// What was composed and written last.
+    QString written;
 };
 
 } // namespace
 
 void finishTypingBeforeClicks() {
-    QCoreApplication::instance()->installEventFilter(new Presses(QCoreApplication::instance()));
+    QCoreApplication::instance()->installEventFilter(new Composition(QCoreApplication::instance()));
 }

@@ -284,6 +284,35 @@ TEST_F(ControlsTest, aClickMeansTheLettersThatAreStillComposed) {
     EXPECT_EQ(form->property("sent"), u"네"_s);
 }
 
+TEST_F(ControlsTest, composedLettersAreWrittenOnceAndCancelledOnesNever) {
+    TestInputMethod letters;
+    show(uR"(
+        Item {
+            width: 200; height: 150
+            TextArea { objectName: "first"; width: 200; placeholderText: "First" }
+            TextArea { objectName: "second"; y: 100; width: 200; placeholderText: "Second" }
+        })"_s);
+    const auto texts = [&] {
+        return QStringList{find(u"first"_s)->property("text").toString(),
+                           find(u"second"_s)->property("text").toString()};
+    };
+    click(named(u"First"_s));
+    letters.compose(u"네"_s);
+    click(named(u"Second"_s));
+    letters.write(u"네"_s); // as engines of ibus do once more
+    EXPECT_EQ(texts(), QStringList({u"네"_s, {}}));
+    letters.compose(u"네"_s);
+    letters.write(u"네"_s);
+    EXPECT_EQ(texts(), QStringList({u"네"_s, u"네"_s}));
+
+    for (const bool byKey : {false, true}) {
+        letters.compose(u"你"_s);
+        letters.hide();
+        byKey ? press(Qt::Key_Tab) : click(find(u"first"_s));
+        EXPECT_EQ(texts(), QStringList({u"네"_s, u"네"_s}));
+    }
+}
+
 TEST_F(ControlsTest, aRightClickOnAFieldOffersToEditItsText) {
     showBetweenFields(u"TextField { objectName: \"name\"; text: \"Vela\" }"_s);
     QQuickItem* field = find(u"name"_s);
