@@ -2,6 +2,7 @@
 
 #include "CallController.h"
 #include "ChatStore.h"
+#include "Hands.h"
 #include "ViewEngine.h"
 
 #include <QGuiApplication>
@@ -43,7 +44,8 @@ void CallWindows::show(const MacSession& session) {
     }
     if (!stage->window)
         return;
-    stage->window->setProperty("elsewhere", QGuiApplication::applicationState() != Qt::ApplicationActive);
+    stage->window->setProperty("elsewhere", Hands::shared().writing ||
+                                                QGuiApplication::applicationState() != Qt::ApplicationActive);
     QMetaObject::invokeMethod(stage->window.get(), "comeForward");
 }
 
