@@ -59,6 +59,8 @@ SearchHitsModel::Subject SearchHitsModel::subject() const {
         const auto known = open.find(chat.conversationId);
         add(chat, known == open.end() ? nullptr : known->second.get());
     }
+    // A message that comes moves its chat up, which changes nothing of what is searched.
+    std::ranges::sort(subject.chats, {}, [](const auto& chat) { return chat.id; });
     return subject;
 }
 

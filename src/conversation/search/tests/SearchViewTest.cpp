@@ -8,6 +8,8 @@
 #include "SignedIn.h"
 #include "ViewTest.h"
 
+#include <QTest>
+
 using namespace Qt::StringLiterals;
 
 namespace {
@@ -54,6 +56,16 @@ protected:
                      {{u"chats"_s, QVariant::fromValue(store)}});
         picture();
         click(find("search"));
+    }
+    /// Messages go on to arrive.
+    void connect() {
+        bool connected = false;
+        const auto heard =
+            QObject::connect(&store->events, &ChatEvents::received,
+                             [&](const ChatEvent& event) { connected |= event.type == u"connected"; });
+        store->attachWindow();
+        EVENTUALLY(connected);
+        QObject::disconnect(heard);
     }
     QString openChat() const { return store->active.value() ? store->active->id() : QString(); }
     QString jump() const { return store->active->get<ChatJumps>().pendingMainJump; }
@@ -174,11 +186,7 @@ TEST_F(SearchViewTest, KeepsItsPlaceWhileMessagesChange) {
     for (int number = 0; number < 80; ++number)
         last = nora.service.say(hana, "hana", QString("Hello %1").arg(number));
     showSidebar();
-    bool connected = false;
-    QObject::connect(&store->events, &ChatEvents::received, shown,
-                     [&](const ChatEvent& event) { connected |= event.type == u"connected"; });
-    store->attachWindow();
-    EVENTUALLY(connected);
+    connect();
     store->read_visits()->expanded = true;
     type("hello");
     pause();
@@ -199,6 +207,23 @@ TEST_F(SearchViewTest, KeepsItsPlaceWhileMessagesChange) {
         EXPECT_EQ(rows->property("count"), 81);
     }
     EXPECT_EQ(rows->property("contentY"), 3000);
+}
+
+TEST_F(SearchViewTest, GoesOnWhenAChatMovesUp) {
+    showSidebar();
+    connect();
+    const auto requests = [&] {
+        return nora.service.server.requests("GET", "/api/v1/conversations/search").size();
+    };
+    type("hello");
+    pause();
+    EVENTUALLY(requests() == 1);
+    const auto first = [&] { return store->inbox.chats.value().front().conversationId; };
+    ASSERT_EQ(first(), omar);
+    nora.service.say(hana, "hana", "Are you there?");
+    EVENTUALLY((pause(), first() == hana));
+    QTest::qWait(50);
+    EXPECT_EQ(requests(), 1);
 }
 
 TEST_F(SearchViewTest, ALabelIsAsWideAsItsText) {
