@@ -176,6 +176,19 @@ INSTANTIATE_TEST_SUITE_P(Kinds, EverySurfaceTest,
                          testing::Values(menu, popover, highPopover, confirmation, alert));
 
 /// The menu that opened the question is gone when the question closes.
+TEST_F(SurfacesTest, whatIsOpenStaysWhereItIsWhenItsControlMovesAway) {
+    for (const auto& surface : {menu, popover}) {
+        showOpener(surface, {60, 100});
+        press(Qt::Key_Return);
+        EVENTUALLY(isOpen());
+        const auto* const row = named(QRegularExpression(u"Reply|Message"_s));
+        const auto place = row->mapToScene({});
+        page->childItems().at(1)->setY(20);
+        picture();
+        EXPECT_EQ(row->mapToScene({}), place);
+    }
+}
+
 TEST_F(SurfacesTest, aQuestionAskedFromAMenuReturnsToWhereTheMenuCameFrom) {
     showOpener({R"(
         Menu { id: menu; MenuItem { text: "Clear"; onTriggered: question.open() } }

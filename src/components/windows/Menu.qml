@@ -51,11 +51,10 @@ T.Menu {
     /// Below the control, or above it where there is more room.
     function openUnder(control: Item) {
         const height = wholeHeight();
-        const above = control.mapToItem(T.Overlay.overlay, Qt.point(0, 0)).y;
-        const below = T.Overlay.overlay.height - above - control.height;
-        parent = control;
-        x = endsWithControl !== mirrored ? control.width - implicitWidth : 0;
-        y = height + gap + 8 > below && above > below ? -height - gap : control.height + gap;
+        const place = placeOf(control);
+        const below = T.Overlay.overlay.height - place.bottom;
+        x = endsWithControl !== mirrored ? place.right - implicitWidth : place.x;
+        y = height + gap + 8 > below && place.y > below ? place.y - height - gap : place.bottom + gap;
         open();
     }
 
@@ -69,10 +68,18 @@ T.Menu {
 
     /// At the end of a control that stands low in the window.
     function openBeside(control: Item) {
-        parent = control;
-        x = control.width + 8;
-        y = control.height - wholeHeight();
+        const place = placeOf(control);
+        x = place.right + 8;
+        y = place.bottom - wholeHeight();
         open();
+    }
+
+    /// In the window. The menu stays there when the control moves on: the mouse is on its way to a row.
+    function placeOf(control: Item): rect {
+        parent = control;
+        const window = T.Overlay.overlay;
+        parent = window;
+        return control.mapToItem(window, Qt.rect(0, 0, control.width, control.height));
     }
 
     /// Goes on from a row, in steps of 1 or -1, to the next one that begins like this, past the end too. False where

@@ -15,6 +15,7 @@ T.Popup {
     }
     readonly property SpokenTitle spokenTitle: SpokenTitle {
         page: popover
+        opener: popover.control
     }
     property bool beside: false
     /// The middle of the arrow's foot on the edge of the plate, and its turn from one that points up.
@@ -23,18 +24,34 @@ T.Popup {
     /// The page has no room above or below the control.
     property bool covers: false
 
-    function openAt(control: Item) {
-        parent = control;
+    /// What has opened the page.
+    property Item control: null
+    /// Where that was in the window. The page stays there when the control moves on: the mouse is on its way to it.
+    property rect origin
+    readonly property size room: Qt.size(T.Overlay.overlay?.width ?? 0, T.Overlay.overlay?.height ?? 0)
+
+    function openAt(opener: Item) {
         beside = false;
-        place();
+        openFrom(opener);
+    }
+
+    function openBeside(opener: Item) {
+        beside = true;
+        openFrom(opener);
+    }
+
+    function openFrom(opener: Item) {
+        control = opener;
+        parent = opener;
+        parent = T.Overlay.overlay;
+        locate();
         open();
     }
 
-    function openBeside(control: Item) {
-        parent = control;
-        beside = true;
+    function locate() {
+        if (control)
+            origin = control.mapToItem(parent, Qt.rect(0, 0, control.width, control.height));
         place();
-        open();
     }
 
     /// Centred on the control, as far as the window allows.
@@ -43,29 +60,27 @@ T.Popup {
     }
 
     function placeBeside() {
-        const window = T.Overlay.overlay;
-        const middle = parent.mapToItem(window, Qt.point(0, parent.height / 2));
-        const top = Math.round(Math.max(8, Math.min(middle.y - height / 2, window.height - height - 8)));
-        const after = window.width - middle.x - parent.width;
-        const before = parent.LayoutMirroring.enabled ? width + 20 <= middle.x || middle.x > after : width + 20 > after && middle.x > after;
-        x = before ? -width - 14 : parent.width + 14;
-        y = parent.height / 2 - middle.y + top;
-        arrow = Qt.point(before ? width : 0, Math.max(24, Math.min(middle.y - top, height - 24)));
+        const middle = origin.y + origin.height / 2;
+        const after = room.width - origin.right;
+        const before = mirrored ? width + 20 <= origin.x || origin.x > after : width + 20 > after && origin.x > after;
+        const top = Math.round(Math.max(8, Math.min(middle - height / 2, room.height - height - 8)));
+        x = before ? origin.x - width - 14 : origin.right + 14;
+        y = top;
+        arrow = Qt.point(before ? width : 0, Math.max(24, Math.min(middle - top, height - 24)));
         arrowTurn = before ? 90 : -90;
     }
 
     function placeAt() {
-        const window = T.Overlay.overlay;
-        const middle = parent.mapToItem(window, Qt.point(parent.width / 2, 0));
-        const left = Math.round(Math.max(8, Math.min(middle.x - width / 2, window.width - width - 8)));
-        const below = window.height - middle.y - parent.height;
-        const above = height + 20 > below && middle.y > below;
-        x = parent.width / 2 - middle.x + left;
-        const wanted = above ? middle.y - height - 12 : middle.y + parent.height + 12;
-        const top = Math.round(Math.max(8, Math.min(wanted, window.height - height - 8)));
-        y = top - middle.y;
-        covers = above ? top + height > middle.y : top < middle.y + parent.height;
-        arrow = Qt.point(Math.max(24, Math.min(middle.x - left, width - 24)), above ? height : 0);
+        const middle = origin.x + origin.width / 2;
+        const below = room.height - origin.bottom;
+        const above = height + 20 > below && origin.y > below;
+        const wanted = above ? origin.y - height - 12 : origin.bottom + 12;
+        const left = Math.round(Math.max(8, Math.min(middle - width / 2, room.width - width - 8)));
+        const top = Math.round(Math.max(8, Math.min(wanted, room.height - height - 8)));
+        x = left;
+        y = top;
+        covers = above ? top + height > origin.y : top < origin.bottom;
+        arrow = Qt.point(Math.max(24, Math.min(middle - left, width - 24)), above ? height : 0);
         arrowTurn = above ? 180 : 0;
     }
 
@@ -81,6 +96,8 @@ T.Popup {
     modal: true
     onWidthChanged: visible && place()
     onHeightChanged: visible && place()
+    // The control finds its place in the new size first.
+    onRoomChanged: visible && Qt.callLater(popover.locate)
 
     background: Surface {
         material: Surface.Popover

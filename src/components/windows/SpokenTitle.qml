@@ -9,12 +9,13 @@ QtObject {
     property string title
     /// Where nothing on the page says it.
     property string name
+    property Item opener: null
     /// With the keyboard comes what wasn't there before.
     readonly property Item reached: page?.visible ? page.contentItem.Window.activeFocusItem : null
 
     function tell() {
         if (title === "")
-            page.contentItem.parent.Accessible.name = name || ScreenReader.headingOn(page.contentItem) || ScreenReader.nameOf(page.parent);
+            page.contentItem.parent.Accessible.name = name || ScreenReader.headingOn(page.contentItem) || ScreenReader.nameOf(opener ?? page.parent);
     }
 
     onReachedChanged: reached && tell()

@@ -33,7 +33,7 @@ Popover {
         target: page.linked
 
         function onFound() {
-            const place = page.parent;
+            const place = page.control;
             page.close();
             page.found(place);
         }
