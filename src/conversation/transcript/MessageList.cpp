@@ -1,5 +1,7 @@
 #include "MessageList.h"
 
+#include <QGuiApplication>
+
 namespace {
 
 constexpr int widestRow = 1100;
@@ -7,6 +9,11 @@ constexpr int sideMargin = 20;
 /// Nearer to the end than this counts as being there.
 constexpr int endReach = 80;
 constexpr int startReach = 260;
+
+/// Text is being selected, or something dragged or pressed: it stays under the hand until that lets go.
+bool isHeld() {
+    return QGuiApplication::mouseButtons() != Qt::NoButton;
+}
 
 } // namespace
 
@@ -106,7 +113,7 @@ void MessageList::takePosition(bool squeezed) {
         return !ids.empty() && ids.back() == TranscriptID::typing();
     };
     const bool covers = squeezed || (types(next.ids) && !types(geometry.ids()));
-    if ((showsEnd || (nearEnd && covers)) && followsEnd && next.followsEnd && !target)
+    if ((showsEnd || (nearEnd && covers)) && followsEnd && next.followsEnd && !target && !isHeld())
         target = TranscriptPosition::Bottom();
     followsEnd = next.followsEnd;
 }
@@ -171,7 +178,10 @@ void MessageList::place() {
     target.reset();
     anchor = geometry.anchor(view);
     const int below = geometry.height() + TranscriptGeometry::endSpace - view.bottom();
-    showsEnd = below <= 1;
+    const bool waits = showsEnd && below > 1 && isHeld();
+    if (waits)
+        release.start(50, this);
+    showsEnd = below <= 1 || waits;
     nearEnd = below < endReach;
 }
 

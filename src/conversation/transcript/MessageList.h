@@ -153,6 +153,8 @@ private:
     /// What the wheel turned less than a pixel.
     double wheelRest = 0;
     QBasicTimer preparation;
+    /// Runs until the hand lets go that keeps the list from its end.
+    QBasicTimer release;
     /// Of rows in sight, while the person scrolls.
     std::deque<std::function<void()>> postponed;
     QMetaObject::Connection focusChange;

@@ -193,6 +193,10 @@ void MessageList::reveal(QQuickItem* item) {
 }
 
 void MessageList::timerEvent(QTimerEvent* event) {
+    if (event->timerId() == release.timerId()) {
+        release.stop();
+        return polish();
+    }
     if (event->timerId() != preparation.timerId())
         return QQuickItem::timerEvent(event);
     if (hasNewCollection) {

@@ -224,6 +224,17 @@ TEST_F(MessageListTest, FollowsTheEndForThoseWhoSeeIt) {
     EXPECT_LT(places().at("m101").text, streamed - 50);
     EXPECT_NEAR(list->scrollPosition + list->visibleShare, 1, 1e-9);
 
+    // While somebody selects text it stays under the mouse.
+    const auto selected = places().at("m101").text;
+    QTest::mousePress(&window, Qt::LeftButton, {}, {300, 300});
+    shown.messages.push_back(message(102, "meanwhile"));
+    update();
+    EXPECT_EQ(places().at("m101").text, selected);
+    QTest::mouseRelease(&window, Qt::LeftButton, {}, {300, 300});
+    EVENTUALLY(list->scrollPosition + list->visibleShare > 1 - 1e-9);
+    shown.messages.pop_back();
+    update();
+
     wheel({0, 200}, {0, 15});
     const auto read = this->read();
     const auto place = places().at(read).text;
