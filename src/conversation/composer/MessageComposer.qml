@@ -287,20 +287,7 @@ FocusScope {
                         if (!field.composing)
                             composer.submitted();
                         composer.edit();
-                        sent.restart();
                     }
-                }
-            }
-
-            // The second click of a double click is not meant for what has taken the place of "Send".
-            MouseArea {
-                anchors.fill: buttons
-                visible: sent.running
-
-                Timer {
-                    id: sent
-
-                    interval: 500
                 }
             }
         }

@@ -71,7 +71,7 @@ TEST_F(ComposerTest, ReturnSendsWhereThereIsNoButton) {
     EXPECT_EQ(sent.size(), 0);
     press(Qt::Key_Return, Qt::ControlModifier);
     EXPECT_EQ(sent.size(), 1);
-    click(named("Send"));
+    clickOnce(named("Send"));
     EXPECT_EQ(sent.size(), 2);
 
     settings().showSendButton = false;

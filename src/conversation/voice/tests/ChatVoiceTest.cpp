@@ -5,6 +5,8 @@
 #include "SignedIn.h"
 #include "ViewTest.h"
 
+#include <QTest>
+
 namespace {
 
 /// Nora speaks to Omar.
@@ -72,10 +74,13 @@ TEST_F(ChatVoiceTest, AVoiceMessageIsHeardBeforeItIsSent) {
 TEST_F(ChatVoiceTest, TheSecondClickOnSendRecordsNothing) {
     open();
     type("Hi");
-    click(named("Send"));
+    auto* const button = named("Send");
+    const auto place = button->mapToScene({button->width() / 2, button->height() / 2}).toPoint();
+    clickOnce(button);
     EXPECT_TRUE(omar->draft.enqueue());
     picture();
-    clickOnce(named("Record voice message"));
+    QTest::lastMouseTimestamp -= QTest::mouseDoubleClickInterval; // no pause between the clicks
+    QTest::mouseClick(&window, Qt::LeftButton, {}, place);
     EXPECT_FALSE(omar->get<ChatVoice>().recorder.value());
     EVENTUALLY((click(named("Record voice message")), omar->get<ChatVoice>().recorder.value()));
 }
