@@ -1,3 +1,4 @@
+#include "Aim.h"
 #include "AppStateViewModel.h"
 #include "AskSelection.h"
 #include "DesktopEntry.h"
@@ -104,6 +105,7 @@ int main(int count, char** arguments) {
     hidePasswordsFromReaders();
     tellReadersOnlyOfChanges();
     keepDoubleClicksTogether();
+    keepPressesToTheirAim();
     finishTypingBeforeClicks();
     offerToQuit();
     waitForSelections();

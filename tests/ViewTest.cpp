@@ -1,5 +1,6 @@
 #include "ViewTest.h"
 
+#include "Aim.h"
 #include "Awaiting.h"
 #include "DoubleClicks.h"
 #include "FailureNotices.h"
@@ -75,6 +76,7 @@ ViewTest::ViewTest() {
         tellReadersWhatFieldsHold();
         hidePasswordsFromReaders();
         keepDoubleClicksTogether();
+        keepPressesToTheirAim();
         finishTypingBeforeClicks();
         return true;
     }();

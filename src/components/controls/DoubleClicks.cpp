@@ -1,5 +1,7 @@
 #include "DoubleClicks.h"
 
+#include "ButtonWords.h"
+
 #include <QCoreApplication>
 #include <QGuiApplication>
 #include <QMouseEvent>
@@ -11,15 +13,6 @@
 #include <vector>
 
 namespace {
-
-/// What a button says is what it does, but for numbers: "Next mention (3 left)" stays the same. Some also
-/// tell what they act on. Other items have no words of that kind.
-QString wordsOf(const QQuickItem& item) {
-    if (!item.inherits("QQuickAbstractButton"))
-        return {};
-    return item.property("text").toString().removeIf([](QChar letter) { return letter.isDigit(); }) +
-           item.property("actsOn").toString();
-}
 
 /// Menus and other pages that a press outside of them closes.
 std::vector<QPointer<QObject>> pagesOver(const QQuickWindow& window) {
@@ -41,7 +34,7 @@ public:
 private:
     struct Target {
         QPointer<QQuickItem> item;
-        QString words;
+        ButtonWords words;
         bool operator==(const Target&) const = default;
     };
 
@@ -84,7 +77,7 @@ private:
     }
 
     bool reaches(QQuickItem& item) {
-        const Target target{&item, wordsOf(item)};
+        const Target target{&item, ButtonWords::of(item)};
         if (isSecond)
             return std::ranges::find(reached, target) != reached.end();
         reached.push_back(target);

@@ -16,6 +16,7 @@ Clickable {
     implicitWidth: Math.ceil(label.implicitWidth) + 16
     implicitHeight: 24
     opacity: down ? Theme.pressedOpacity : 1
+    actsOn: emoji
     text: own ? qsTr("Remove your %1").arg(emoji) : qsTr("React with %1").arg(emoji)
     Accessible.description: names
     Tooltip.text: names

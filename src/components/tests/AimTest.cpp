@@ -1,0 +1,73 @@
+#include "Awaiting.h"
+#include "Clock.h"
+#include "ViewTest.h"
+
+#include <QSignalSpy>
+#include <QTest>
+
+using namespace Qt::StringLiterals;
+
+class AimTest : public ViewTest {
+protected:
+    AimTest() {
+        page = show(uR"(
+            Item {
+                id: page
+                property string chosen
+                property var people: ["Maya", "Tomás"]
+                width: 200; height: 200
+                component Row: Button { height: 40; onClicked: page.chosen += text }
+                Column {
+                    Row { objectName: "newest"; text: "Inês"; visible: false }
+                    Repeater {
+                        model: page.people
+                        Row { required property string modelData; text: modelData }
+                    }
+                    Row { objectName: "reaction"; actsOn: text; text: "👍" }
+                }
+            })"_s);
+    }
+    /// What is chosen by somebody who has aimed at that button when this happens.
+    QString chosen(const QString& name, const std::function<void()>& change) {
+        page->setProperty("chosen", QString());
+        press(Qt::Key_Shift);
+        clock.advance(1s);
+        auto* const button = named(name);
+        hover(button);
+        mouse = button->mapToScene({button->width() / 2, button->height() / 2}).toPoint();
+        draw();
+        change();
+        return pressedLater();
+    }
+    QString pressedLater() {
+        draw(); // lays out anew
+        draw();
+        clock.advance(300ms);
+        QTest::mouseClick(&window, Qt::LeftButton, {}, mouse);
+        return page->property("chosen").toString();
+    }
+
+    void draw() {
+        QSignalSpy drawn(&window, &QQuickWindow::frameSwapped);
+        window.update();
+        EXPECT_TRUE(drawn.wait());
+    }
+
+    ManualClock clock;
+    QQuickItem* page = nullptr;
+    QPoint mouse;
+};
+
+TEST_F(AimTest, APressDoesNothingOnWhatHasJustSlidUnderTheMouse) {
+    EXPECT_EQ(chosen(u"Maya"_s, [&] { find(u"newest"_s)->setVisible(true); }), u""_s);
+    EXPECT_EQ(pressedLater(), u"Inês"_s);
+    // One item serves one thing after another.
+    EXPECT_EQ(chosen(u"👍"_s, [&] { find(u"reaction"_s)->setProperty("text", u"❤️"_s); }), u""_s);
+}
+
+TEST_F(AimTest, APressReachesWhatIsOnlyDrawnAnewAndWhatThePersonHasBrought) {
+    EXPECT_EQ(chosen(u"Maya"_s, [&] { page->setProperty("people", QStringList{u"Maya"_s, u"Tomás"_s}); }),
+              u"Maya"_s);
+    find(u"newest"_s)->setVisible(true);
+    EXPECT_EQ(pressedLater(), u"MayaInês"_s);
+}
