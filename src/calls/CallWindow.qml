@@ -7,8 +7,9 @@ AppWindow {
 
     required property ChatStore store
     required property MacCall call
-    /// The person was busy in another program when it was wanted.
+    /// The person was writing, or busy in another program, when it was wanted.
     property bool elsewhere: false
+    readonly property bool ringing: call.ringing
 
     title: call.name
     // What is being written elsewhere shall not go to the call.
@@ -18,6 +19,7 @@ AppWindow {
     leastSize: Qt.size(280, 365)
     size: Qt.size(280, 520)
     onClosing: place.calls.close()
+    onRingingChanged: coming.restart()
     Component.onCompleted: {
         Theme.mode = Theme.Dark;
         centre();
@@ -52,5 +54,18 @@ AppWindow {
         store: window.store
         call: window.call
         onDone: window.close()
+    }
+
+    // The window comes by itself, and "End call" in the place of "Answer": no click that was on its way to something
+    // else reaches them.
+    MouseArea {
+        anchors.fill: parent
+        visible: coming.running
+
+        Timer {
+            id: coming
+
+            interval: 800
+        }
     }
 }
