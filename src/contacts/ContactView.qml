@@ -13,11 +13,15 @@ FocusScope {
     property bool meeting: false
     /// It was asked for here, not on somebody else's page.
     property bool chatWanted: false
+    /// The page has come by itself, after the answer to another request.
+    property bool follows: false
 
     /// The chat with them is wanted.
     signal messageWanted(profileSubject subject)
     /// They have another name now, in the chats too.
     signal renamed
+
+    Component.onCompleted: follows = directory.pending
 
     ContactViewModel {
         id: contact
@@ -187,6 +191,21 @@ FocusScope {
                     visible: contact.looking
                 }
             }
+        }
+    }
+
+    // Who clicks on hasn't seen yet whose request they would answer.
+    MouseArea {
+        anchors.fill: parent
+        visible: unread.running
+        onPressed: unread.restart()
+
+        Timer {
+            id: unread
+
+            interval: 700
+            running: view.follows && !view.directory.pending
+            onTriggered: view.follows = false
         }
     }
 

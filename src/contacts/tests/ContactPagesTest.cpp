@@ -6,6 +6,7 @@
 
 #include <QImage>
 #include <QTemporaryDir>
+#include <QTest>
 
 namespace {
 
@@ -110,6 +111,11 @@ TEST_F(ContactPagesTest, AnswersRequests) {
     EVENTUALLY(named("Introduced by Maya Lindqvist"));
     press("Accept");
     EVENTUALLY(!named("Amara Nwosu"));
+    EXPECT_EQ(directory->selected.value()->name(), "Kenji Watanabe");
+    // A click that comes at once was meant for the first one.
+    EVENTUALLY(named("Accept") && named("Accept")->isEnabled());
+    clickOnce(named("Accept"));
+    QTest::qWait(800);
     EXPECT_EQ(directory->selected.value()->name(), "Kenji Watanabe");
     press("Block");
     EVENTUALLY(named("Block Kenji Watanabe?"));
