@@ -23,9 +23,9 @@ struct SignedIn {
     }
     ~SignedIn() { endSession(); }
 
-    MacSession session() const { return begun ? *begun : app.session(); }
+    Session session() const { return begun ? *begun : app.session(); }
     /// As it is after a new start of the program.
-    MacSession restart() {
+    Session restart() {
         endSession();
         begun.emplace(app, *app.account());
         return *begun;
@@ -43,5 +43,5 @@ private:
         QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
     }
 
-    std::optional<MacSession> begun;
+    std::optional<Session> begun;
 };

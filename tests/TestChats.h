@@ -7,7 +7,7 @@
 #include "Membership.h"
 
 /// The chat with its messages and details, as the service has them.
-inline std::shared_ptr<Conversation> loadedChat(MacSession session, const QString& id) {
+inline std::shared_ptr<Conversation> loadedChat(Session session, const QString& id) {
     auto& store = session.get<ChatStore>();
     await(store.inbox.load({}));
     auto chat = store.conversation(*store.inbox.row(id));

@@ -42,7 +42,7 @@ std::optional<bool> valueOf(Setting setting, const Values& values) {
 
 } // namespace
 
-AccountPrivacy::AccountPrivacy(MacSession session)
+AccountPrivacy::AccountPrivacy(Session session)
     : SessionPart(std::move(session))
     , profile(DiscoverySetting::Field::profile, this->session)
     , number(DiscoverySetting::Field::number, this->session) {}

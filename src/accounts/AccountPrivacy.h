@@ -29,7 +29,7 @@ public:
     DERIVED(QString, error)
 
 public:
-    explicit AccountPrivacy(MacSession session);
+    explicit AccountPrivacy(Session session);
     void end() override;
 
     /// None until the service has told them.

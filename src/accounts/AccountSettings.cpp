@@ -32,7 +32,7 @@ const LocalData ownSettings([](const QString& account) {
 
 } // namespace
 
-AccountSettings::AccountSettings(MacSession session)
+AccountSettings::AccountSettings(Session session)
     : SessionPart(std::move(session)) {
     const auto& account = this->session.account.id;
     if (account.isEmpty())

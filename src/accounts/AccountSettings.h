@@ -1,8 +1,8 @@
 #pragma once
 
 #include "Log.h"
-#include "MacSession.h"
 #include "Observed.h"
+#include "Session.h"
 
 #include <map>
 
@@ -15,7 +15,7 @@ class AccountSettings : public SessionPart {
 public:
     using Values = std::map<QString, QString>;
 
-    explicit AccountSettings(MacSession session);
+    explicit AccountSettings(Session session);
 
     /// Empty while it was never set. Bindings follow it.
     QString value(const QString& key) const;

@@ -29,7 +29,7 @@ int storedMode(const QString& key) {
 
 } // namespace
 
-AppAppearance::AppAppearance(MacSession session)
+AppAppearance::AppAppearance(Session session)
     : SessionPart(std::move(session))
     , settings(this->session.get<AccountSettings>()) {
     if (settings.value(modeKey).isEmpty())

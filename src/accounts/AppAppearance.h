@@ -1,7 +1,7 @@
 #pragma once
 
-#include "MacSession.h"
 #include "Observed.h"
+#include "Session.h"
 
 #include <QtQml/qqmlregistration.h>
 
@@ -28,7 +28,7 @@ public:
     /// Whether direct chats show pictures; groups always do.
     DERIVED(bool, avatars)
 
-    explicit AppAppearance(MacSession session);
+    explicit AppAppearance(Session session);
 
     Q_INVOKABLE void choose(Mode mode);
     Q_INVOKABLE void chooseBubble(Bubble bubble);

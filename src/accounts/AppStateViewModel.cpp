@@ -41,8 +41,8 @@ bool canNeverBeSaved(const std::exception& failure) {
 AppStateViewModel::AppStateViewModel()
     : AppStateViewModel(TokenManager(), std::make_shared<NetworkClient>()) {}
 
-AppStateViewModel::AppStateViewModel(TokenManager keychain, std::shared_ptr<SessionNetwork> network)
-    : keychain(std::move(keychain))
+AppStateViewModel::AppStateViewModel(TokenManager keyring, std::shared_ptr<SessionNetwork> network)
+    : keyring(std::move(keyring))
     , service(std::move(network)) {
     restoring = true;
     sessionID = QUuid::createUuid();
@@ -155,9 +155,9 @@ Task<> AppStateViewModel::change(std::function<void(SavedSessions&)> apply) {
     try {
         // What could not be read at start may still be there: it is read again, never written over.
         if (!savedWasRead)
-            unread = (co_await keychain.load()).value_or(SavedSessions());
+            unread = (co_await keyring.load()).value_or(SavedSessions());
         stored = applied();
-        co_await keychain.save(stored);
+        co_await keyring.save(stored);
         savedWasRead = true;
         restorable = false;
     } catch (const std::exception& failure) {
@@ -182,7 +182,7 @@ Task<> AppStateViewModel::keepSaved() {
         try {
             const auto turn = co_await savedGate.enter();
             const auto present = saved.value();
-            co_await keychain.save(present);
+            co_await keyring.save(present);
             if (saved.value() == present)
                 co_return;
             continue;
@@ -205,7 +205,7 @@ Task<> AppStateViewModel::restore() {
         {
             const auto turn = co_await savedGate.enter();
             const auto done = qScopeGuard([this] { restoring = false; });
-            const auto loaded = co_await keychain.load();
+            const auto loaded = co_await keyring.load();
             savedWasRead = true;
             if (!loaded)
                 co_return;
@@ -325,7 +325,7 @@ void AppStateViewModel::resetSession() {
 }
 
 void AppStateViewModel::beginSession() {
-    const auto old = std::exchange(present, MacSession(*this, account().value_or(Account())));
+    const auto old = std::exchange(present, Session(*this, account().value_or(Account())));
     Q_EMIT appearanceChanged();
     Q_EMIT sessionBegan(*present);
     // After the views that looked at it, which are about to be told to go.

@@ -3,8 +3,8 @@
 #include "Answer.h"
 #include "Gate.h"
 #include "Log.h"
-#include "MacSession.h"
 #include "Observed.h"
+#include "Session.h"
 #include "TokenManager.h"
 
 #include <QtQml/qqmlregistration.h>
@@ -50,7 +50,7 @@ class AppStateViewModel : public QObject, public SessionOwner {
 
 public:
     AppStateViewModel();
-    AppStateViewModel(TokenManager keychain, std::shared_ptr<SessionNetwork> network);
+    AppStateViewModel(TokenManager keyring, std::shared_ptr<SessionNetwork> network);
     ~AppStateViewModel() override;
 
     std::optional<Account> account() const override;
@@ -58,7 +58,7 @@ public:
     std::vector<Account> accounts() const;
     std::shared_ptr<SessionNetwork> network() const override { return service; }
     /// The present one; without an account while nobody is signed in.
-    const MacSession& session() const { return *present; }
+    const Session& session() const { return *present; }
     AppAppearance* appearance() const;
     QUuid currentSession() const override { return sessionID; }
     std::optional<QString> accessToken() const override;
@@ -117,7 +117,7 @@ public:
 Q_SIGNALS:
     void appearanceChanged();
     /// There is another session: whatever works unseen for an account begins.
-    void sessionBegan(const MacSession& session);
+    void sessionBegan(const Session& session);
     /// The session has ended: whatever shows or does something for its account stops now.
     void sessionEnded();
     /// The person comes back to the program, from the web browser or by starting it again: its window comes
@@ -178,9 +178,9 @@ private:
     Gate savedGate;
     /// For requests of accounts that aren't active: a refresh token serves only once.
     Gate othersGate;
-    TokenManager keychain;
+    TokenManager keyring;
     std::shared_ptr<SessionNetwork> service;
-    std::optional<MacSession> present;
+    std::optional<Session> present;
     SharedTask<TokenResponse> refresh;
     RunningTask browser;
     RunningTask keeping;

@@ -28,7 +28,7 @@ APIRequest requestTo(const QString& path, const std::optional<QJsonObject>& chan
 
 } // namespace
 
-DiscoverySetting::DiscoverySetting(Field field, MacSession session)
+DiscoverySetting::DiscoverySetting(Field field, Session session)
     : SessionPart(std::move(session))
     , field(field) {
     choice.setBinding([this] {

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "MacSession.h"
 #include "Observed.h"
+#include "Session.h"
 
 #include <QStringList>
 #include <QtQml/qqmlregistration.h>
@@ -24,7 +24,7 @@ public:
     DERIVED(bool, failed)
 
 public:
-    DiscoverySetting(Field field, MacSession session);
+    DiscoverySetting(Field field, Session session);
 
     const Field field;
     /// None until the service has told it, and while it is changed.

@@ -9,7 +9,7 @@ namespace {
 
 const auto profilePath = QStringLiteral("/users/me/profile");
 
-Task<PersonalProfile> checked(MacSession session, APIRequest request) {
+Task<PersonalProfile> checked(Session session, APIRequest request) {
     auto profile = co_await session.read<PersonalProfile>(std::move(request));
     if (profile.userId != session.account.id)
         throw NetworkError(NetworkError::Kind::invalidResponse);
@@ -18,11 +18,11 @@ Task<PersonalProfile> checked(MacSession session, APIRequest request) {
 
 } // namespace
 
-Task<PersonalProfile> personalProfile(MacSession session) {
+Task<PersonalProfile> personalProfile(Session session) {
     co_return co_await checked(session, {profilePath, HTTPMethod::get});
 }
 
-Task<PersonalProfile> saveProfileText(MacSession session, ProfileField::Field field, QString value) {
+Task<PersonalProfile> saveProfileText(Session session, ProfileField::Field field, QString value) {
     const bool isTickle = field == ProfileField::tickle;
     // Nobody nudges an agent.
     if ((isTickle && session.currentProfile().userType == 1) || (!isTickle && field != ProfileField::bio))

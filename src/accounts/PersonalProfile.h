@@ -1,7 +1,7 @@
 #pragma once
 
-#include "MacSession.h"
 #include "ProfileField.h"
+#include "Session.h"
 
 /// What the user tells of themselves beside the names of the account.
 struct PersonalProfile {
@@ -12,6 +12,6 @@ struct PersonalProfile {
 };
 BOOST_DESCRIBE_STRUCT(PersonalProfile, (), (userId, bio, tickleText))
 
-Task<PersonalProfile> personalProfile(MacSession session);
+Task<PersonalProfile> personalProfile(Session session);
 /// Changes the bio or the tickle text. Throws unless the service then has that text.
-Task<PersonalProfile> saveProfileText(MacSession session, ProfileField::Field field, QString value);
+Task<PersonalProfile> saveProfileText(Session session, ProfileField::Field field, QString value);

@@ -48,11 +48,11 @@ void ProfileEditor::take(const PersonalProfile& profile) {
     loaded = true;
 }
 
-void ProfileEditor::load(const MacSession& session) {
+void ProfileEditor::load(const Session& session) {
     scope.start(read(session));
 }
 
-Task<> ProfileEditor::read(MacSession session) {
+Task<> ProfileEditor::read(Session session) {
     loadFailure = QString();
     try {
         take(co_await personalProfile(session));

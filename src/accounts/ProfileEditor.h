@@ -45,13 +45,13 @@ public:
 
     Q_INVOKABLE void start(Field field, const QString& value);
     Q_INVOKABLE void cancelEdit();
-    void load(const MacSession& session);
+    void load(const Session& session);
     /// Gives the draft to whoever stores it. The edit ends when that has worked.
     void save(Store store);
     void take(const PersonalProfile& profile);
 
 private:
-    Task<> read(MacSession session);
+    Task<> read(Session session);
 
     ObservedValue<QString> original;
     QPropertyNotifier draftChange;

@@ -104,7 +104,7 @@ void ProfilePhotoModel::drop() {
     dragged = QPointF();
 }
 
-void ProfilePhotoModel::save(MacSession session, Store store) {
+void ProfilePhotoModel::save(Session session, Store store) {
     if (busy || image.value().isNull())
         return;
     // At once, so that a second click finds it.
@@ -112,7 +112,7 @@ void ProfilePhotoModel::save(MacSession session, Store store) {
     scope.start(send(std::move(session), std::move(store)));
 }
 
-Task<> ProfilePhotoModel::send(MacSession session, Store store) {
+Task<> ProfilePhotoModel::send(Session session, Store store) {
     error = QString();
     try {
         const auto part = crop(image.value().size(), zoom, offset);

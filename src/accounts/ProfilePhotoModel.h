@@ -1,7 +1,7 @@
 #pragma once
 
-#include "MacSession.h"
 #include "Observed.h"
+#include "Session.h"
 
 #include <QImage>
 #include <QVariant>
@@ -38,7 +38,7 @@ public:
     Q_INVOKABLE void drag(double x, double y);
     Q_INVOKABLE void drop();
     /// Also when its page closes meanwhile.
-    void save(MacSession session, Store store);
+    void save(Session session, Store store);
 
 Q_SIGNALS:
     void saved();
@@ -48,7 +48,7 @@ private:
 
     void choose(const QString& folder);
     Task<> load(QString folder);
-    Task<> send(MacSession session, Store store);
+    Task<> send(Session session, Store store);
     /// The offset that shows the same without reaching beyond the picture.
     QPointF within(const QPointF& wanted) const;
 

@@ -3,7 +3,7 @@
 #include "NetworkError.h"
 #include "ProfileField.h"
 
-Task<PublicProfilePreview> publicProfilePreview(MacSession session, Account account) {
+Task<PublicProfilePreview> publicProfilePreview(Session session, Account account) {
     const auto check = [&session] {
         checkCancelled();
         if (!session.isCurrent())

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "MacSession.h"
 #include "Person.h"
+#include "Session.h"
 
 /// What anyone may see of a person.
 struct PublicProfilePreview {
@@ -17,4 +17,4 @@ struct PublicProfilePreview {
 BOOST_DESCRIBE_STRUCT(PublicProfilePreview, (), (user, profile))
 
 /// The public profile of an account, checked against it.
-Task<PublicProfilePreview> publicProfilePreview(MacSession session, Account account);
+Task<PublicProfilePreview> publicProfilePreview(Session session, Account account);

@@ -9,12 +9,12 @@
 
 namespace {
 
-struct Session {
+struct LoginSession {
     QString sessionId;
     QString qrUrl;
     int expiresIn;
 };
-BOOST_DESCRIBE_STRUCT(Session, (), (sessionId, qrUrl, expiresIn))
+BOOST_DESCRIBE_STRUCT(LoginSession, (), (sessionId, qrUrl, expiresIn))
 
 BOOST_DEFINE_ENUM_CLASS(Status, pending, authorized, denied, expired)
 
@@ -25,7 +25,7 @@ struct StatusReply {
 };
 BOOST_DESCRIBE_STRUCT(StatusReply, (), (status, accessToken, refreshToken))
 
-bool isValid(const Session& session) {
+bool isValid(const LoginSession& session) {
     static const QRegularExpression id(QRegularExpression::anchoredPattern("[A-Za-z0-9_-]{43}"));
     return id.match(session.sessionId).hasMatch() &&
            session.qrUrl == "vynos://auth?session=" + session.sessionId;
@@ -43,7 +43,7 @@ QString Refusal::description() const {
 Task<TokenResponse> authorize(std::shared_ptr<SessionNetwork> network,
                               std::function<void(const QString& qrUrl)> display) {
     const auto start = Clock::now();
-    const auto session = co_await network->request<Session>(AuthEndpoint::qrStart());
+    const auto session = co_await network->request<LoginSession>(AuthEndpoint::qrStart());
     checkCancelled();
     if (!isValid(session))
         throw NetworkError(NetworkError::Kind::invalidResponse);

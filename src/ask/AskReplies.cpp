@@ -12,7 +12,7 @@
 #include "Outbox.h"
 #include "ReadingPositions.h"
 
-AskReplies::AskReplies(MacSession session)
+AskReplies::AskReplies(Session session)
     : SessionPart(std::move(session))
     , links(this->session.account.id) {
     auto& news = this->session.get<ChatNews>();

@@ -9,7 +9,7 @@
 class AskReplies : public SessionPart {
     Q_OBJECT
 public:
-    explicit AskReplies(MacSession session);
+    explicit AskReplies(Session session);
 
     AskReplyLinks links;
 

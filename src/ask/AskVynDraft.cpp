@@ -46,7 +46,7 @@ Task<Attachment> copyOf(std::shared_ptr<Conversation> room, MessagePart part) {
 
 } // namespace
 
-AskVynDraft::AskVynDraft(MacSession session, AskInput input)
+AskVynDraft::AskVynDraft(Session session, AskInput input)
     : session(std::move(session))
     , input(std::move(input)) {
     if (this->input.room)

@@ -57,7 +57,7 @@ public:
     /// Marks up that picture; null for none.
     DERIVED(ScreenshotEditorModel*, editor)
 
-    AskVynDraft(MacSession session, AskInput input);
+    AskVynDraft(Session session, AskInput input);
     ~AskVynDraft() override;
 
     static QString replyPrompt();
@@ -102,7 +102,7 @@ private:
     std::optional<AskReplyOrigin> originFor(const QString& request, const Chat& vyn) const;
     void setStaged(std::vector<Attachment> list);
 
-    const MacSession session;
+    const Session session;
     AskInput input;
     /// Older history in which the messages may stand: it stays when nobody looks at it any longer.
     std::vector<std::shared_ptr<HistoryPassage>> passages;

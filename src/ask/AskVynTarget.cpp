@@ -27,7 +27,7 @@ QString nameOf(const VynProfile& vyn) {
     return "Vyn";
 }
 
-Task<QString> chatOf(AskVynTarget known, AskVynTarget now, MacSession session) {
+Task<QString> chatOf(AskVynTarget known, AskVynTarget now, Session session) {
     // A chat that there was not before may have been made by the question that is tried again.
     if (known.chat && known.chat != now.chat)
         fail(QT_TRANSLATE_NOOP("AskVynTarget", "Your Main Vyn changed. Open Ask Vyn again."));
@@ -40,7 +40,7 @@ Task<QString> chatOf(AskVynTarget known, AskVynTarget now, MacSession session) {
 
 } // namespace
 
-Task<AskVynTarget> loadAskTarget(MacSession session) {
+Task<AskVynTarget> loadAskTarget(Session session) {
     const auto& own = session.account.id;
     auto vyns = co_await session.read<std::vector<VynProfile>>(APIRequest("/me/assistants", HTTPMethod::get));
     std::erase_if(vyns, [&](const VynProfile& vyn) {
@@ -60,7 +60,7 @@ Task<AskVynTarget> loadAskTarget(MacSession session) {
                            .avatar = vyn.agentUser->avatarUrl};
 }
 
-Task<Chat> askDestination(AskVynTarget target, MacSession session) {
+Task<Chat> askDestination(AskVynTarget target, Session session) {
     const auto now = co_await loadAskTarget(session);
     if (now.setup != target.setup || now.agent != target.agent)
         fail(QT_TRANSLATE_NOOP("AskVynTarget", "Your Main Vyn changed. Open Ask Vyn again."));

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "Chat.h"
-#include "MacSession.h"
+#include "Session.h"
 
 /// Where questions go: the account's main agent.
 struct AskVynTarget {
@@ -17,6 +17,6 @@ struct AskVynTarget {
 };
 
 // Both throw what to tell the person.
-Task<AskVynTarget> loadAskTarget(MacSession session);
+Task<AskVynTarget> loadAskTarget(Session session);
 /// The agent's chat, once it is certain that it is still the same agent.
-Task<Chat> askDestination(AskVynTarget target, MacSession session);
+Task<Chat> askDestination(AskVynTarget target, Session session);

@@ -28,7 +28,7 @@ BOOST_DESCRIBE_STRUCT(Invitation, (), (ringing))
 
 } // namespace
 
-CallController::CallController(MacSession session)
+CallController::CallController(Session session)
     : SessionPart(std::move(session))
     , endings(this->session.get<CallEndings>()) {
     peopleAvailable = true;
@@ -169,12 +169,12 @@ void CallController::start(Conversation& room, PeopleCallMode mode) {
         present({.room = room.id(), .person = *person, .mode = mode});
 }
 
-void CallController::present(MacCall::Setup setup) {
+void CallController::present(Call::Setup setup) {
     if (!session.token())
         return;
     close();
     const bool isIncoming = setup.caller.has_value();
-    held = makeForViews<MacCall>(session, std::move(setup));
+    held = makeForViews<Call>(session, std::move(setup));
     current = held.get();
     if (isIncoming)
         held->ring();

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "MacCall.h"
+#include "Call.h"
 
 class CallEndings;
 class Conversation;
@@ -11,7 +11,7 @@ class CallController : public SessionPart {
     QML_ELEMENT
     QML_UNCREATABLE("It comes with the session.")
     /// The one that has a window; it may have ended. Null for none.
-    DERIVED(MacCall*, current)
+    DERIVED(Call*, current)
     /// The service offers calls between people.
     DERIVED(bool, peopleAvailable)
     // What the user allows on this computer, whoever is signed in
@@ -21,7 +21,7 @@ class CallController : public SessionPart {
     DERIVED(bool, enabled)
 
 public:
-    explicit CallController(MacSession session);
+    explicit CallController(Session session);
     void end() override;
 
     /// With the person or the agent of a direct chat. Nothing happens in other chats, and while there is a
@@ -42,10 +42,10 @@ private:
     Task<> checkInvitation();
     void dismissInvitation();
     void stopRinging();
-    void present(MacCall::Setup setup);
+    void present(Call::Setup setup);
 
     CallEndings& endings;
-    std::shared_ptr<MacCall> held;
+    std::shared_ptr<Call> held;
     PeopleCallRules rules;
     /// Who calls, while it isn't known yet who that is.
     std::optional<PeopleCallID> lookingUp;

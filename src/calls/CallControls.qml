@@ -5,7 +5,7 @@ import Vyn
 Row {
     id: controls
 
-    required property MacCall call
+    required property Call call
     /// The user takes part in it.
     readonly property bool joined: !call.ended && !call.ringing
     /// Glyphs stay readable on a white wall.

@@ -5,7 +5,7 @@ import Vyn
 Column {
     id: page
 
-    required property MacCall call
+    required property Call call
 
     spacing: 12
 

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "Attempt.h"
+#include "Call.h"
 #include "CallAudioRoutes.h"
-#include "MacCall.h"
 #include "ViewModel.h"
 
 /// The camera of a call, and the sound of the whole computer.
@@ -10,7 +10,7 @@ class CallDevicesModel : public ViewModel {
     Q_OBJECT
     QML_ELEMENT
     /// Stays as it is.
-    OBSERVED(MacCall*, call)
+    OBSERVED(Call*, call)
 
     // As they stand in the menus, with the place of the chosen one
     DERIVED(QStringList, cameras)

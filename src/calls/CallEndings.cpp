@@ -4,7 +4,7 @@
 
 #include <QScopeGuard>
 
-CallEndings::CallEndings(MacSession session)
+CallEndings::CallEndings(Session session)
     : SessionPart(std::move(session))
     , events(this->session.get<ChatEvents>()) {}
 

@@ -7,7 +7,7 @@
 /// channel closes with the session or the program.
 class CallEndings : public SessionPart {
 public:
-    explicit CallEndings(MacSession session);
+    explicit CallEndings(Session session);
 
     /// Tries for 15 seconds.
     void send(const PeopleCallSignal::Outgoing& signal);

@@ -16,7 +16,7 @@ BOOST_DESCRIBE_STRUCT(ServerList, (), (iceServers))
 
 } // namespace
 
-Task<std::vector<PeopleCallICEServer>> iceServers(MacSession session) {
+Task<std::vector<PeopleCallICEServer>> iceServers(Session session) {
     const Answer<std::vector<PeopleCallICEServer>> servers;
     TaskScope waits;
     waits.start([session, servers]() -> Task<> {

@@ -6,7 +6,7 @@ FocusScope {
     id: view
 
     required property ChatStore store
-    required property MacCall call
+    required property Call call
     /// The other's camera shows something.
     readonly property bool sees: call.video.hasFrames
 

@@ -6,7 +6,7 @@ AppWindow {
     id: window
 
     required property ChatStore store
-    required property MacCall call
+    required property Call call
     /// The person was writing, or busy in another program, when it was wanted.
     property bool elsewhere: false
     readonly property bool ringing: call.ringing

@@ -21,7 +21,7 @@ void CallWindows::begin() {
     follow(model->session());
 }
 
-void CallWindows::follow(const MacSession& session) {
+void CallWindows::follow(const Session& session) {
     disconnect(calls);
     callChange = {};
     close();
@@ -32,7 +32,7 @@ void CallWindows::follow(const MacSession& session) {
     callChange = controller.current.addNotifier([this] { close(); });
 }
 
-void CallWindows::show(const MacSession& session) {
+void CallWindows::show(const Session& session) {
     if (!stage) {
         stage = std::make_unique<Stage>();
         QQmlComponent type(stage->engine.get(), QUrl("qrc:/qt/qml/Vyn/CallWindow.qml"));

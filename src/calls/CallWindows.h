@@ -23,8 +23,8 @@ protected:
 private:
     struct Stage;
 
-    void follow(const MacSession& session);
-    void show(const MacSession& session);
+    void follow(const Session& session);
+    void show(const Session& session);
     void close();
 
     std::unique_ptr<Stage> stage;

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "MacSession.h"
+#include "Session.h"
 
 #include <QStringList>
 #include <boost/describe.hpp>
@@ -85,14 +85,14 @@ struct Connector {
     static bool usesChatSignIn(const QString& provider);
 
     /// Those that the user can set up or has connected, in the order of their list.
-    static Task<std::vector<Connector>> load(MacSession session);
-    static Task<std::vector<Connection>> connections(MacSession session);
+    static Task<std::vector<Connector>> load(Session session);
+    static Task<std::vector<Connection>> connections(Session session);
 
     /// Shows the person where to sign in, and gives the address that comes back.
     using Authenticate = std::function<Task<QString>(Authorization authorization)>;
     /// Throws when the sign-in is not confirmed. Load the connectors again afterwards.
-    static Task<> connect(Connector connector, MacSession session, Authenticate authenticate);
-    static Task<> disconnect(Connector connector, MacSession session);
+    static Task<> connect(Connector connector, Session session, Authenticate authenticate);
+    static Task<> disconnect(Connector connector, Session session);
 };
 BOOST_DESCRIBE_STRUCT(Connector::Provider::ScopeOption, (), (label, description, scopes))
 BOOST_DESCRIBE_STRUCT(Connector::Provider, (),

@@ -32,7 +32,7 @@ bool isPlainID(const QString& id) {
 
 } // namespace
 
-Task<std::vector<Connector>> Connector::load(MacSession session) {
+Task<std::vector<Connector>> Connector::load(Session session) {
     const SharedTask providersRead(
         session.read<std::vector<Provider>>(APIRequest("/integrations/providers", HTTPMethod::get)));
     const SharedTask connectionsRead(connections(session));
@@ -55,7 +55,7 @@ Task<std::vector<Connector>> Connector::load(MacSession session) {
     co_return connectors;
 }
 
-Task<std::vector<Connector::Connection>> Connector::connections(MacSession session) {
+Task<std::vector<Connector::Connection>> Connector::connections(Session session) {
     const auto list = co_await session.read<Connections>(APIRequest("/integrations", HTTPMethod::get));
     const auto isOwn = [&](const Connection& connection) { return connection.userId == session.account.id; };
     if (!std::ranges::all_of(list.integrations, isOwn))
@@ -63,7 +63,7 @@ Task<std::vector<Connector::Connection>> Connector::connections(MacSession sessi
     co_return list.integrations;
 }
 
-Task<> Connector::connect(Connector connector, MacSession session, Authenticate authenticate) {
+Task<> Connector::connect(Connector connector, Session session, Authenticate authenticate) {
     if (!connector.canSignIn())
         throw NetworkError(NetworkError::Kind::unavailable);
     const auto authorization = co_await session.read<Authorization>(
@@ -82,7 +82,7 @@ Task<> Connector::connect(Connector connector, MacSession session, Authenticate 
                 .arg(connector.name()));
 }
 
-Task<> Connector::disconnect(Connector connector, MacSession session) {
+Task<> Connector::disconnect(Connector connector, Session session) {
     if (!connector.connection || !isPlainID(connector.id()))
         throw NetworkError(NetworkError::Kind::invalidResponse);
     co_await session.perform(APIRequest("/integrations/" + connector.id(), HTTPMethod::delete_));

@@ -70,7 +70,7 @@ private:
     Task<> signInTo(Connector connector);
     Task<> disconnectFrom(Connector connector);
 
-    std::optional<MacSession> session;
+    std::optional<Session> session;
     /// As they were loaded last.
     ObservedValue<std::vector<Connector>> connectors;
     std::vector<QPropertyNotifier> changes;

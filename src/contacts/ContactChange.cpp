@@ -13,7 +13,7 @@ struct Response {
 BOOST_DESCRIBE_STRUCT(Response, (), (status, state))
 
 /// What the person is to the user now; empty for a stranger.
-Task<QString> standing(MacSession session, QString person) {
+Task<QString> standing(Session session, QString person) {
     const auto known =
         co_await session.read<Person>(APIRequest("/users/" + pathSegment(person), HTTPMethod::get));
     co_return known.relationship ? known.relationship->status : QString();
@@ -43,7 +43,7 @@ bool holds(ContactAction action, const QString& standing) {
 
 } // namespace
 
-Task<bool> addContact(MacSession session, Person person) {
+Task<bool> addContact(Session session, Person person) {
     bool isContact = false;
     co_await changeSurely(
         [&]() -> Task<> {
@@ -58,7 +58,7 @@ Task<bool> addContact(MacSession session, Person person) {
     co_return isContact;
 }
 
-Task<> changeContact(MacSession session, ContactAction action, Person person,
+Task<> changeContact(Session session, ContactAction action, Person person,
                      std::optional<ContactRequest> request) {
     const auto change = requestFor(action, person, request);
     co_await changeSurely(

@@ -42,7 +42,7 @@ void remove(std::vector<Contact>& contacts, const QString& id) {
 
 } // namespace
 
-ContactsStore::ContactsStore(MacSession session)
+ContactsStore::ContactsStore(Session session)
     : session(std::move(session)) {
     searchTitle.setBinding([this] { return tr(looks[size_t(tab.value())].search); });
     selectedID.setBinding([this] { return selected.value() ? selected.value()->id : QString(); });

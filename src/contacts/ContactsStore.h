@@ -2,8 +2,8 @@
 
 #include "Contact.h"
 #include "ContactPreferences.h"
-#include "MacSession.h"
 #include "Observed.h"
+#include "Session.h"
 
 #include <QVariant>
 #include <QtQml/qqmlregistration.h>
@@ -51,9 +51,9 @@ public:
 
 public:
     /// Use `makeForViews`: its tasks hold it.
-    explicit ContactsStore(MacSession session);
+    explicit ContactsStore(Session session);
 
-    const MacSession session;
+    const Session session;
     /// The loaded ones of this list, in the service's order.
     ObservedValue<std::vector<Contact>> contacts;
     ObservedValue<std::vector<ContactRequest>> requests;

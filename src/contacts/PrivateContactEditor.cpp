@@ -27,7 +27,7 @@ void edit(ObservedValue<PrivateContactDetails>& draft, Change change) {
 
 } // namespace
 
-PrivateContactEditor::PrivateContactEditor(MacSession session, const QString& contact)
+PrivateContactEditor::PrivateContactEditor(Session session, const QString& contact)
     : session(std::move(session))
     , path("/users/" + pathSegment(contact) + "/private-contact-details") {
     loaded.setBinding([this] { return original.value().has_value(); });

@@ -2,10 +2,10 @@
 
 #include "FileChooser.h"
 #include "Follower.h"
-#include "MacSession.h"
 #include "Observed.h"
 #include "PrivateContactDetails.h"
 #include "RowModel.h"
+#include "Session.h"
 
 #include <QUrl>
 #include <QtQml/qqmlregistration.h>
@@ -49,9 +49,9 @@ public:
     };
 
     /// Use `makeForViews`: its tasks hold it.
-    PrivateContactEditor(MacSession session, const QString& contact);
+    PrivateContactEditor(Session session, const QString& contact);
 
-    const MacSession session;
+    const Session session;
     /// As the service has them; none until they were loaded.
     ObservedValue<std::optional<PrivateContactDetails>> original;
     ObservedValue<PrivateContactDetails> draft;

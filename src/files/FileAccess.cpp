@@ -15,7 +15,7 @@
 namespace {
 
 /// Contacts come first. The person who asks isn't among them.
-Task<std::vector<Person>> findPeople(MacSession session, QString words) {
+Task<std::vector<Person>> findPeople(Session session, QString words) {
     const SharedTask<std::vector<Person>> accounts(session.read<std::vector<Person>>(
         APIRequest("/users/search", HTTPMethod::get, Parameters{{"q", words}})));
     const auto ended = qScopeGuard([&] { accounts.cancel(); });

@@ -6,7 +6,7 @@
 #include "NetworkError.h"
 #include "StartAndWait.h"
 
-Invitations::Invitations(MacSession session)
+Invitations::Invitations(Session session)
     : SessionPart(std::move(session)) {
     connect(&this->session.get<ChatEvents>(), &ChatEvents::received, this, [this](const ChatEvent& event) {
         if (event.type == u"connected" || event.type == u"group_invitation.updated")

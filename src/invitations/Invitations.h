@@ -11,7 +11,7 @@ class Invitations : public SessionPart {
 public:
     using Action = ChatInvitation::Action;
 
-    explicit Invitations(MacSession session);
+    explicit Invitations(Session session);
 
     /// Counts the changes: who shows an invitation then loads it again.
     ObservedValue<int> revision;

@@ -104,7 +104,7 @@ Task<bool> FileLibrary::send(QString file, std::function<void(qint64, qint64)> p
     co_return true;
 }
 
-Task<std::shared_ptr<LibraryDownload>> FileLibrary::download(LibraryFile file, MacSession session) {
+Task<std::shared_ptr<LibraryDownload>> FileLibrary::download(LibraryFile file, Session session) {
     auto copy = std::make_shared<LibraryDownload>(file);
     APIRequest request(file.path(), HTTPMethod::get);
     request.downloadTo = copy->path();
@@ -122,7 +122,7 @@ Task<QString> FileLibrary::save(LibraryFile file, QString folder) {
     co_return saved;
 }
 
-Task<Attachment> FileLibrary::attachment(LibraryFile file, MacSession session) {
+Task<Attachment> FileLibrary::attachment(LibraryFile file, Session session) {
     const auto copy = co_await download(file, session);
     co_return co_await NewAttachment::copy(QUrl::fromLocalFile(copy->path()), file.contentType);
 }

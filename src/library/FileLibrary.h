@@ -1,8 +1,8 @@
 #pragma once
 
 #include "LibraryFile.h"
-#include "MacSession.h"
 #include "Observed.h"
+#include "Session.h"
 
 #include <QSet>
 #include <QUrl>
@@ -29,10 +29,10 @@ public:
         bool operator==(const Upload&) const = default;
     };
 
-    explicit FileLibrary(MacSession session)
+    explicit FileLibrary(Session session)
         : session(std::move(session)) {}
 
-    const MacSession session;
+    const Session session;
     /// The newest first.
     QProperty<std::vector<LibraryFile>> files;
     /// The file that is on its way to the service.
@@ -55,9 +55,9 @@ public:
     Task<> refreshLinkAccess(QUuid file);
     Task<> setLinkAccess(bool isPublic, QUuid file);
 
-    static Task<std::shared_ptr<LibraryDownload>> download(LibraryFile file, MacSession session);
+    static Task<std::shared_ptr<LibraryDownload>> download(LibraryFile file, Session session);
     /// A copy to be sent, which belongs to whoever asked for it. Throws what to tell the person.
-    static Task<Attachment> attachment(LibraryFile file, MacSession session);
+    static Task<Attachment> attachment(LibraryFile file, Session session);
 
 private:
     Task<> read(bool older);

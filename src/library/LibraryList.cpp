@@ -5,7 +5,7 @@ LibraryList::~LibraryList() {
     inputs.clear();
 }
 
-void LibraryList::open(const MacSession& session) {
+void LibraryList::open(const Session& session) {
     library = makeForViews<FileLibrary>(session);
     loading.setBinding([this] { return library->loading.value(); });
     error.setBinding([this] { return library->error.value(); });

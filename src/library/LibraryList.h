@@ -27,7 +27,7 @@ public:
     std::shared_ptr<FileLibrary> library;
 
 protected:
-    void open(const MacSession& session);
+    void open(const Session& session);
     /// Shows these, which fit the search.
     virtual void show(const std::vector<LibraryFile>& files) = 0;
     void update();

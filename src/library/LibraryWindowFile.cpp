@@ -3,7 +3,7 @@
 #include "FileLibrary.h"
 #include "LibraryDownload.h"
 
-LibraryWindowFile::LibraryWindowFile(LibraryFile file, MacSession session)
+LibraryWindowFile::LibraryWindowFile(LibraryFile file, Session session)
     : FileForChats(std::move(session))
     , file(std::move(file)) {}
 

@@ -9,7 +9,7 @@ class LibraryDownload;
 class LibraryWindowFile : public FileForChats {
     Q_OBJECT
 public:
-    LibraryWindowFile(LibraryFile file, MacSession session);
+    LibraryWindowFile(LibraryFile file, Session session);
 
     Task<QString> exported() override;
 

@@ -24,7 +24,7 @@ const QSet<QString> forwarded = {
 
 } // namespace
 
-ChatEvents::ChatEvents(MacSession session)
+ChatEvents::ChatEvents(Session session)
     : SessionPart(std::move(session))
     , presence(60s) {}
 

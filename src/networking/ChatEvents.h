@@ -3,8 +3,8 @@
 #include "Answer.h"
 #include "ChatEvent.h"
 #include "Log.h"
-#include "MacSession.h"
 #include "OnlinePresence.h"
+#include "Session.h"
 
 class WebSocket;
 
@@ -21,7 +21,7 @@ public:
         std::optional<QString> client;
     };
 
-    explicit ChatEvents(MacSession session);
+    explicit ChatEvents(Session session);
     ~ChatEvents() override;
 
     /// Connects, and connects again, until the task is cancelled or the session has no token any longer.

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "FailureNotices.h"
-#include "MacSession.h"
+#include "Session.h"
 
 /// Tells the person what could not be done for their account, wherever they are by then.
 class Failures : public SessionPart {

@@ -68,7 +68,7 @@ std::optional<ChatAlertAction> actionOf(const QJsonObject& details, const QStrin
 
 } // namespace
 
-ChatAlerts::ChatAlerts(MacSession session)
+ChatAlerts::ChatAlerts(Session session)
     : SessionPart(std::move(session))
     , inbox(this->session.get<Inbox>()) {
     connect(&inbox, &Inbox::rowsLoaded, this, &ChatAlerts::update);

@@ -9,7 +9,7 @@
 class ChatAlerts : public SessionPart {
     Q_OBJECT
 public:
-    explicit ChatAlerts(MacSession session);
+    explicit ChatAlerts(Session session);
     void end() override;
 
     /// The notification of a chat's last message, as far as the person wants to see it.

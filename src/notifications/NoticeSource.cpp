@@ -1,6 +1,6 @@
 #include "NoticeSource.h"
 
-#include "MacNotice.h"
+#include "Notice.h"
 
 namespace {
 
@@ -18,7 +18,7 @@ bool isOneOf(const QString& text, const Words&... words) {
 
 } // namespace
 
-std::optional<NoticeSource> NoticeSource::of(const MacNotice& notice) {
+std::optional<NoticeSource> NoticeSource::of(const Notice& notice) {
     if (notice.source != u"interaction" || !notice.interaction)
         return std::nullopt;
     const auto& deed = *notice.interaction;

@@ -4,7 +4,7 @@
 #include <QtQml/qqmlregistration.h>
 #include <optional>
 
-struct MacNotice;
+struct Notice;
 
 /// What a notice leads to when that is no chat: a person, or a post with one of its comments.
 struct NoticeSource {
@@ -22,5 +22,5 @@ public:
     bool operator==(const NoticeSource&) const = default;
 
     /// None when it leads to nothing of that kind.
-    static std::optional<NoticeSource> of(const MacNotice& notice);
+    static std::optional<NoticeSource> of(const Notice& notice);
 };

@@ -35,14 +35,14 @@ BOOST_DESCRIBE_STRUCT(Result, (), (accountId, actionId, action, stateVersion, su
 
 struct NotificationInbox::Page {
     QString accountId;
-    std::vector<MacNotice> items;
+    std::vector<Notice> items;
     std::optional<QString> nextCursor;
     qint64 stateVersion;
     int unreadCount;
     BOOST_DESCRIBE_CLASS(Page, (), (accountId, items, nextCursor, stateVersion, unreadCount), (), ())
 };
 
-NotificationInbox::NotificationInbox(MacSession session)
+NotificationInbox::NotificationInbox(Session session)
     : SessionPart(std::move(session)) {
     count.setBinding([this] { return int(rows.value().size()); });
     error.setBinding([this] {
@@ -105,7 +105,7 @@ Task<> NotificationInbox::load(Load what) {
 }
 
 void NotificationInbox::show(const Page& page, Load what) {
-    auto next = what.older ? rows.value() : std::vector<MacNotice>();
+    auto next = what.older ? rows.value() : std::vector<Notice>();
     QSet<QString> known;
     for (const auto& row : next)
         known.insert(row.id());
@@ -127,7 +127,7 @@ void NotificationInbox::setCursor(const std::optional<QString>& next) {
     more = next.has_value();
 }
 
-Task<> NotificationInbox::markRead(MacNotice notice) {
+Task<> NotificationInbox::markRead(Notice notice) {
     if (notice.isRead || !session.token())
         co_return;
     try {
@@ -141,7 +141,7 @@ Task<> NotificationInbox::markRead(MacNotice notice) {
             result.sourceId != notice.sourceId || result.sourceVersion != notice.sourceVersion)
             throw NetworkError(NetworkError::Kind::invalidResponse);
         auto next = rows.value();
-        const auto row = std::ranges::find_if(next, [&](const MacNotice& row) {
+        const auto row = std::ranges::find_if(next, [&](const Notice& row) {
             return row.id() == notice.id() && row.sourceVersion == notice.sourceVersion;
         });
         if (row == next.end())
@@ -177,7 +177,7 @@ Task<> NotificationInbox::apply(Action action, QUuid id) {
         pending.reset();
         if (result.stateVersion > version) {
             version = result.stateVersion;
-            auto next = clears ? std::vector<MacNotice>() : rows.value();
+            auto next = clears ? std::vector<Notice>() : rows.value();
             for (auto& row : next)
                 row.isRead = true;
             rows = std::move(next);

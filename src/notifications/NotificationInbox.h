@@ -1,8 +1,8 @@
 #pragma once
 
-#include "MacNotice.h"
-#include "MacSession.h"
+#include "Notice.h"
 #include "Observed.h"
+#include "Session.h"
 
 #include <QUuid>
 #include <QtQml/qqmlregistration.h>
@@ -29,9 +29,9 @@ class NotificationInbox : public SessionPart {
 public:
     enum class Action { read, clear };
 
-    explicit NotificationInbox(MacSession session);
+    explicit NotificationInbox(Session session);
 
-    ObservedValue<std::vector<MacNotice>> rows;
+    ObservedValue<std::vector<Notice>> rows;
     /// Counts the events after which there may be others.
     ObservedValue<int> revision;
 
@@ -41,14 +41,14 @@ public:
     };
     // None of these fails: see `error`.
     Task<> load(Load what);
-    Task<> markRead(MacNotice notice);
+    Task<> markRead(Notice notice);
     /// The same id again means the same wish.
     Task<> apply(Action action, QUuid id);
     /// What was asked for last, else the first page.
     Task<> retry();
 
     // The same from views, where nobody waits for the end
-    void startReading(const MacNotice& notice) { scope.start(markRead(notice)); }
+    void startReading(const Notice& notice) { scope.start(markRead(notice)); }
     Q_INVOKABLE void markAllRead() { scope.start(apply(Action::read, QUuid::createUuid())); }
     Q_INVOKABLE void clear() { scope.start(apply(Action::clear, QUuid::createUuid())); }
     Q_INVOKABLE void loadOlder() { scope.start(load({.older = true})); }

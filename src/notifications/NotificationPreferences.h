@@ -3,8 +3,8 @@
 #include "Answer.h"
 #include "Json.h"
 #include "Log.h"
-#include "MacSession.h"
 #include "Observed.h"
+#include "Session.h"
 
 #include <QtQml/qqmlregistration.h>
 

@@ -51,7 +51,7 @@ QUrl NoticePost::Part::destination() const {
     return isPlain ? parsed : QUrl();
 }
 
-Task<NoticePost> NoticePost::load(MacSession session, QUuid id) {
+Task<NoticePost> NoticePost::load(Session session, QUuid id) {
     auto loaded = co_await session.read<NoticePost>(
         APIRequest("/posts/" + id.toString(QUuid::WithoutBraces), HTTPMethod::get));
     if (loaded.post.id != id)

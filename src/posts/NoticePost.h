@@ -1,7 +1,7 @@
 #pragma once
 
-#include "MacSession.h"
 #include "Person.h"
+#include "Session.h"
 
 #include <QUrl>
 #include <QUuid>
@@ -78,7 +78,7 @@ public:
     std::optional<Discussion> discussion;
     bool operator==(const NoticePost&) const = default;
 
-    static Task<NoticePost> load(MacSession session, QUuid id);
+    static Task<NoticePost> load(Session session, QUuid id);
 
     /// None when its discussion doesn't hold that.
     std::optional<Comment> comment(const QUuid& id) const;

@@ -30,7 +30,7 @@ private:
     void show();
     void showKnown();
     Task<> fetch(QUuid id);
-    MacSession session() const { return room ? room->session : store->session; }
+    Session session() const { return room ? room->session : store->session; }
 
     std::vector<QPropertyNotifier> changes;
     RunningTask loading;

@@ -117,7 +117,7 @@ void AccountSecurity::load() {
         start(read());
 }
 
-Task<AccountSecurity::Identity> AccountSecurity::identify(MacSession session) {
+Task<AccountSecurity::Identity> AccountSecurity::identify(Session session) {
     auto fresh = co_await session.read<Identity>(APIRequest("/auth/me", HTTPMethod::get));
     if (fresh.id != session.account.id || !session.token())
         throw NetworkError(NetworkError::Kind::invalidResponse);
@@ -232,7 +232,7 @@ Task<bool> AccountSecurity::change(APIRequest request, std::optional<QString> ex
 }
 
 /// Without the page, which may have closed.
-Task<> AccountSecurity::carryOut(MacSession session, APIRequest request, std::optional<QString> expected,
+Task<> AccountSecurity::carryOut(Session session, APIRequest request, std::optional<QString> expected,
                                  std::shared_ptr<Change> change) {
     const Log log("AccountSecurity");
     const auto before = change->now;

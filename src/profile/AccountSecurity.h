@@ -88,14 +88,14 @@ private:
     Task<> unlink();
     /// Whether the account has that number afterwards, none for a removal.
     Task<bool> change(APIRequest request, std::optional<QString> expected);
-    static Task<> carryOut(MacSession session, APIRequest request, std::optional<QString> expected,
+    static Task<> carryOut(Session session, APIRequest request, std::optional<QString> expected,
                            std::shared_ptr<Change> change);
-    static Task<Identity> identify(MacSession session);
+    static Task<Identity> identify(Session session);
     Task<> countDown(Clock::time_point end);
     /// The session is over, or something runs.
     bool isLocked() const;
 
-    std::optional<MacSession> session;
+    std::optional<Session> session;
     ObservedValue<std::optional<Identity>> identity;
     ObservedValue<std::optional<QStringList>> providers;
     /// As the service knows the number.

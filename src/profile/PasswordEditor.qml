@@ -6,7 +6,7 @@ import Vyn
 Sheet {
     id: sheet
 
-    required property MacProfileModel profile
+    required property OwnProfileModel profile
     /// By letters as the service counts them.
     readonly property bool isShort: Array.from(fresh.text).length < 8
 

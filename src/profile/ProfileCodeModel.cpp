@@ -25,7 +25,7 @@ bool isInvitation(const QString& address) {
 
 } // namespace
 
-Task<QUrl> personalContactLink(MacSession session, std::optional<QUrl> replacing) {
+Task<QUrl> personalContactLink(Session session, std::optional<QUrl> replacing) {
     if (!replacing)
         co_await session.get<BegunWork>().changesEnded();
     const auto request = replacing ? APIRequest("/contacts/link/replace", HTTPMethod::post)
@@ -46,7 +46,7 @@ void ProfileCodeModel::fetch(std::optional<QUrl> replacing) {
     scope.start(read(app->session(), std::move(replacing)));
 }
 
-Task<> ProfileCodeModel::read(MacSession session, std::optional<QUrl> replacing) {
+Task<> ProfileCodeModel::read(Session session, std::optional<QUrl> replacing) {
     try {
         link = (co_await personalContactLink(session, std::move(replacing))).toString(QUrl::FullyEncoded);
     } catch (const std::exception&) {

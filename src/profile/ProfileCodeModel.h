@@ -5,7 +5,7 @@
 #include "ViewModel.h"
 
 /// The address of the user's invitation. With an old one, the service replaces it by a new one.
-Task<QUrl> personalContactLink(MacSession session, std::optional<QUrl> replacing = std::nullopt);
+Task<QUrl> personalContactLink(Session session, std::optional<QUrl> replacing = std::nullopt);
 
 /// The link by which others connect with the user, and its QR code.
 class ProfileCodeModel : public ViewModel {
@@ -31,7 +31,7 @@ protected:
 
 private:
     void fetch(std::optional<QUrl> replacing);
-    Task<> read(MacSession session, std::optional<QUrl> replacing);
+    Task<> read(Session session, std::optional<QUrl> replacing);
 
     TaskScope scope;
 };

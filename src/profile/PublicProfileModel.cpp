@@ -8,7 +8,7 @@ void PublicProfileModel::load() {
     scope.start(read(store->session));
 }
 
-Task<> PublicProfileModel::read(MacSession session) {
+Task<> PublicProfileModel::read(Session session) {
     failed = false;
     try {
         Account account{.id = owner};

@@ -32,7 +32,7 @@ public:
 
 private:
     void begin() override { load(); }
-    Task<> read(MacSession session);
+    Task<> read(Session session);
     void take(const PublicProfilePreview& profile);
 
     TaskScope scope;

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "ChatStorage.h"
-#include "MacSession.h"
 #include "Observed.h"
+#include "Session.h"
 
 /// What the account's chats take on this computer, measured when somebody wants to see it. A clear that was
 /// begun ends although its page has closed.

@@ -32,6 +32,6 @@ protected:
 private:
     Task<> submit();
 
-    std::optional<MacSession> session;
+    std::optional<Session> session;
     TaskScope scope;
 };

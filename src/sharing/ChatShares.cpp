@@ -12,7 +12,7 @@ ChatShares::ChatShares() {
 void ChatShares::begin() {
     account = model->session().account.id;
     connect(model, &AppStateViewModel::sessionBegan, this,
-            [this](const MacSession& session) { follow(session.account.id); });
+            [this](const Session& session) { follow(session.account.id); });
 }
 
 void ChatShares::follow(const QString& next) {

@@ -15,7 +15,7 @@ Menu {
     MenuItem {
         icon.name: VynIcon.profile
         text: qsTr("Profile")
-        onTriggered: entries.pageWanted("MacProfile")
+        onTriggered: entries.pageWanted("OwnProfile")
     }
 
     Menu {

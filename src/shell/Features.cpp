@@ -8,7 +8,7 @@
 #include "MessageReminders.h"
 #include "PendingVoiceCalls.h"
 
-void startFeatures(const MacSession& session) {
+void startFeatures(const Session& session) {
     if (session.account.id.isEmpty())
         return;
     session.get<ChatStore>();

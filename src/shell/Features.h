@@ -1,7 +1,7 @@
 #pragma once
 
-class MacSession;
+class Session;
 
 /// Begins what works unseen for a signed-in account. All other parts of a session are made by who asks for
 /// them first.
-void startFeatures(const MacSession& session);
+void startFeatures(const Session& session);

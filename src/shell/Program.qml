@@ -66,7 +66,7 @@ QtObject {
         model: program.model
     }
 
-    readonly property MacMenuBar menuBar: MacMenuBar {
+    readonly property TrayMenu menuBar: TrayMenu {
         model: program.model
         inserted: TrayPreference.shown
     }

@@ -11,7 +11,7 @@
 #include <QScopeGuard>
 #include <set>
 
-VaultStore::VaultStore(MacSession session)
+VaultStore::VaultStore(Session session)
     : SessionPart(std::move(session)) {
     editing.setBinding([this] { return draft.value().has_value(); });
     connect(&SystemEvents::shared(), &SystemEvents::left, this, &VaultStore::lock);

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "Answer.h"
-#include "MacSession.h"
 #include "Observed.h"
+#include "Session.h"
 #include "VaultDraft.h"
 
 #include <QPointer>
@@ -34,7 +34,7 @@ class VaultStore : public SessionPart {
     DERIVED(bool, passwordWasWrong)
 
 public:
-    explicit VaultStore(MacSession session);
+    explicit VaultStore(Session session);
     void end() override {
         lock();
         laidAside = std::nullopt;

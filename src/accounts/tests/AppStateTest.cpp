@@ -409,7 +409,7 @@ TEST_F(AppState, ReadsASignInSavedAlone) {
 
 TEST_F(AppState, DropsAReplyThatArrivesForAnOlderSession) {
     signIn("nora");
-    const MacSession old(*app, *app->account());
+    const Session old(*app, *app->account());
     service.server.fault("GET", sessionRoute, {.kind = Fault::held, .times = 1});
     TaskScope scope;
     QString outcome;
@@ -431,7 +431,7 @@ TEST_F(AppState, DropsAReplyThatArrivesForAnOlderSession) {
 
 TEST_F(AppState, AChangeIsMadeAlthoughItsPageHasClosed) {
     signIn("nora");
-    const auto rename = [session = MacSession(*app, *app->account())](const QString& name) {
+    const auto rename = [session = Session(*app, *app->account())](const QString& name) {
         return session.perform(APIRequest("/users/me", HTTPMethod::patch).json({{"display_name", name}}));
     };
     {
@@ -529,7 +529,7 @@ TEST_F(AppState, WhoeverStillAsksWhenTheProgramEndsIsCancelled) {
     signIn("nora");
     service.server.fault("GET", sessionRoute, {.kind = Fault::held, .times = 1});
     TaskScope scope;
-    const auto request = scope.start([session = MacSession(*app, *app->account())]() -> Task<> {
+    const auto request = scope.start([session = Session(*app, *app->account())]() -> Task<> {
         co_await session.read<Account>(AuthEndpoint::me());
         ADD_FAILURE();
     });

@@ -1,6 +1,6 @@
 #include "LiveTranscript.h"
 
-#include "GPTLiveRecords.h"
+#include "LiveRecords.h"
 
 #include <QHash>
 #include <algorithm>
@@ -19,7 +19,7 @@ const auto followUpText = QStringLiteral(
     "Continue the existing work using the call context and its current state. This is a voice follow-up. Do "
     "not repeat accepted actions or treat it as new permission.");
 
-std::optional<LiveTranscript::Speaker> speakerOf(const GPTLiveServerEvent& event) {
+std::optional<LiveTranscript::Speaker> speakerOf(const LiveServerEvent& event) {
     if (event.type == u"session.input_transcript.delta")
         return LiveTranscript::Speaker::user;
     if (event.type == u"session.output_transcript.delta")
@@ -42,7 +42,7 @@ QString LiveTranscript::Failure::description() const {
     return QStringLiteral("The call’s transcript has a gap.");
 }
 
-bool LiveTranscript::append(const GPTLiveServerEvent& event) {
+bool LiveTranscript::append(const LiveServerEvent& event) {
     const auto speaker = speakerOf(event);
     if (!speaker)
         return false;
@@ -61,7 +61,7 @@ bool LiveTranscript::append(const GPTLiveServerEvent& event) {
     return true;
 }
 
-void LiveTranscript::addDelegation(const GPTLiveServerEvent& event) {
+void LiveTranscript::addDelegation(const LiveServerEvent& event) {
     const auto& work = event.delegation;
     require(event.type == u"session.delegation.created" && work && work->target == u"client" &&
                 !work->id.isEmpty() && isMoment(event.offsetMs),

@@ -6,7 +6,7 @@
 #include <boost/describe.hpp>
 #include <set>
 
-struct GPTLiveServerEvent;
+struct LiveServerEvent;
 
 /// What is said while a person talks with an agent, and what the agent's chat has to do for it.
 class LiveTranscript {
@@ -53,9 +53,9 @@ public:
     };
 
     /// Whether there is something new. Throws for what makes no sense, and changes nothing then.
-    bool append(const GPTLiveServerEvent& event);
+    bool append(const LiveServerEvent& event);
     /// Throws likewise.
-    void addDelegation(const GPTLiveServerEvent& event);
+    void addDelegation(const LiveServerEvent& event);
 
     /// None when nothing is to be sent. One that is never committed is not offered again.
     std::optional<Request> prepareNext(const QString& assistant, const QString& session);

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "GPTLiveRecords.h"
+#include "LiveRecords.h"
 
 /// A session with an agent that the service may not know to be over yet, or whose transcript it doesn't have.
 /// It lies in a file of its own, so that it is completed however the program ends.
@@ -8,7 +8,7 @@ struct PendingVoiceCall {
     /// Names the session while the service has not.
     QUuid attempt;
     std::optional<QString> liveID;
-    std::vector<GPTLiveTranscriptChunk> turns;
+    std::vector<LiveTranscriptChunk> turns;
     bool operator==(const PendingVoiceCall&) const = default;
 
     /// Whether the service names a session so.

@@ -26,7 +26,7 @@ APIRequest closeRequest(const PendingVoiceCall& call) {
 
 } // namespace
 
-PendingVoiceCalls::PendingVoiceCalls(MacSession session)
+PendingVoiceCalls::PendingVoiceCalls(Session session)
     : SessionPart(std::move(session))
     , folder(RecentChats(this->session.account.id).directory + "/PendingCalls") {
     connect(&this->session.get<ChatEvents>(), &ChatEvents::received, this, [this](const ChatEvent& event) {
@@ -110,7 +110,7 @@ Task<> PendingVoiceCalls::closeAfterwards(PendingVoiceCall call, QString token) 
     }
 }
 
-Task<> PendingVoiceCalls::upload(QString liveID, GPTLiveTranscriptChunk turn) {
+Task<> PendingVoiceCalls::upload(QString liveID, LiveTranscriptChunk turn) {
     const auto request = APIRequest("/voice/openai/live/sessions/" + liveID + "/transcript", HTTPMethod::post)
                              .json(toJson(turn).toObject());
     for (int retry = 0;; ++retry) {

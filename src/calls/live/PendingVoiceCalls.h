@@ -3,15 +3,15 @@
 #include "Answer.h"
 #include "Endpoint.h"
 #include "Log.h"
-#include "MacSession.h"
 #include "PendingVoiceCall.h"
+#include "Session.h"
 
 /// Completes the account's sessions with agents: the service hears that they are over, and what was said.
 /// What an earlier run has left is completed when the account's session begins, and when the realtime channel
 /// opens.
 class PendingVoiceCalls : public SessionPart {
 public:
-    explicit PendingVoiceCalls(MacSession session);
+    explicit PendingVoiceCalls(Session session);
     void end() override;
 
     /// Writes down that a session is asked for; it has to be finished.
@@ -28,7 +28,7 @@ private:
 
     Task<> completeLeftovers();
     Task<> complete(PendingVoiceCall call);
-    Task<> upload(QString liveID, GPTLiveTranscriptChunk turn);
+    Task<> upload(QString liveID, LiveTranscriptChunk turn);
     Task<> close(PendingVoiceCall call, Send send);
     Task<> closeAfterwards(PendingVoiceCall call, QString token);
     /// Nothing is done for it at present.

@@ -4,7 +4,7 @@
 #include "CallVoices.h"
 #include "ChatEvents.h"
 #include "Defaults.h"
-#include "GPTLiveCallEventParser.h"
+#include "LiveCallEventParser.h"
 #include "NetworkError.h"
 #include "PendingVoiceCalls.h"
 
@@ -24,7 +24,7 @@ BOOST_DESCRIBE_STRUCT(Dispatch, (), (messageId, dispatchStatus, dispatchError))
 
 } // namespace
 
-VynVoice::VynVoice(MacSession session, QString room, QString assistant)
+VynVoice::VynVoice(Session session, QString room, QString assistant)
     : session(std::move(session))
     , room(std::move(room))
     , assistant(std::move(assistant)) {}
@@ -55,7 +55,7 @@ Task<> VynVoice::connect(std::shared_ptr<CallPeer> peer) {
     // First of all: whatever happens now, the service will hear that the session is over.
     co_await pending.begin(attempt);
     checkActive();
-    const auto answer = co_await session.read<GPTLiveSessionResponse>(
+    const auto answer = co_await session.read<LiveSessionResponse>(
         APIRequest("/voice/openai/live/sessions", HTTPMethod::post).json(startRequest(offer)));
     checkActive();
     if (answer.transport.type != u"webrtc" || answer.transport.sdp.isEmpty() ||
@@ -103,13 +103,13 @@ void VynVoice::receive(const QByteArray& message) {
     if (!isActive() || !liveID)
         return;
     try {
-        handle(decodeJson<GPTLiveServerEvent>(message, Keys::snakeCase));
+        handle(decodeJson<LiveServerEvent>(message, Keys::snakeCase));
     } catch (const std::exception&) {
         log.error("Couldn’t read a live voice event");
     }
 }
 
-void VynVoice::handle(const GPTLiveServerEvent& event) {
+void VynVoice::handle(const LiveServerEvent& event) {
     if (event.type == u"session.started") {
         if (!charging)
             charging = scope.start(charge());
@@ -135,10 +135,9 @@ void VynVoice::control(const QString& type) const {
 }
 
 /// Throws when it doesn't reach the voice.
-void VynVoice::append(const QString& text, const std::optional<QString>& delegation,
-                      GPTLiveAppend::Kind kind) {
-    for (const auto& piece : gptLiveContextChunks(text))
-        if (!peer->send(GPTLiveAppend{.kind = kind, .delegation = delegation, .content = piece}.message()))
+void VynVoice::append(const QString& text, const std::optional<QString>& delegation, LiveAppend::Kind kind) {
+    for (const auto& piece : liveContextChunks(text))
+        if (!peer->send(LiveAppend{.kind = kind, .delegation = delegation, .content = piece}.message()))
             throw NetworkError(NetworkError::Kind::unavailable);
 }
 
@@ -193,7 +192,7 @@ Task<bool> VynVoice::followUpdates() {
     auto stream = co_await web.open(std::move(request));
     if (stream.head().status != 200)
         throw NetworkError(NetworkError::Kind::unavailable);
-    GPTLiveCallEventParser parser;
+    LiveCallEventParser parser;
     QByteArray text;
     for (auto piece = co_await stream.read(); !piece.isEmpty(); piece = co_await stream.read()) {
         text += piece;
@@ -213,7 +212,7 @@ Task<bool> VynVoice::followUpdates() {
     co_return true;
 }
 
-std::optional<GPTLiveCallEvent> VynVoice::read(GPTLiveCallEventParser& parser, const QString& line) {
+std::optional<LiveCallEvent> VynVoice::read(LiveCallEventParser& parser, const QString& line) {
     try {
         return parser.append(line);
     } catch (const std::exception&) {
@@ -224,7 +223,7 @@ std::optional<GPTLiveCallEvent> VynVoice::read(GPTLiveCallEventParser& parser, c
     }
 }
 
-void VynVoice::relay(const GPTLiveCallEvent& event) {
+void VynVoice::relay(const LiveCallEvent& event) {
     const auto delegationOf = [this](const std::optional<QString>& id) {
         const auto known = id ? delegations.find(*id) : delegations.end();
         return known == delegations.end() ? std::nullopt : std::optional(known->second);
@@ -233,7 +232,7 @@ void VynVoice::relay(const GPTLiveCallEvent& event) {
     if (event.text && !event.text->isEmpty())
         append("Vyn update (" + event.type + ")\n" + *event.text,
                asked ? asked : delegationOf(event.sourceMessageId),
-               event.say == true ? GPTLiveAppend::Kind::commentary : GPTLiveAppend::Kind::thinking);
+               event.say == true ? LiveAppend::Kind::commentary : LiveAppend::Kind::thinking);
     lastUpdate = event.id;
 }
 
@@ -264,7 +263,7 @@ Task<> VynVoice::sendRequests() {
             Q_EMIT noticed(tr("Couldn’t confirm the request. Check the chat before retrying."));
             try {
                 append("The request could not be confirmed. Check the conversation before retrying.",
-                       request->delegationId, GPTLiveAppend::Kind::commentary);
+                       request->delegationId, LiveAppend::Kind::commentary);
             } catch (const std::exception&) {
                 // The person has read it.
             }
@@ -281,7 +280,7 @@ Task<> VynVoice::send(LiveTranscript::Request request) {
     transcript.commit(request, answer.messageId);
     delegations[answer.messageId] = request.delegationId;
     append("Your Vyn received the request. Wait for a confirmed result.", request.delegationId,
-           GPTLiveAppend::Kind::thinking);
+           LiveAppend::Kind::thinking);
 }
 
 // What is left of it

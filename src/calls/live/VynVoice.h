@@ -1,19 +1,19 @@
 #pragma once
 
-#include "GPTLiveAppend.h"
 #include "Http.h"
+#include "LiveAppend.h"
 #include "LiveTranscript.h"
 #include "Log.h"
-#include "MacSession.h"
 #include "Observed.h"
 #include "PendingVoiceCall.h"
+#include "Session.h"
 
 #include <QQmlEngine>
 
 class CallPeer;
-class GPTLiveCallEventParser;
-struct GPTLiveCallEvent;
-struct GPTLiveServerEvent;
+class LiveCallEventParser;
+struct LiveCallEvent;
+struct LiveServerEvent;
 
 /// A person talks with their agent: what is said becomes a transcript, what is asked for goes to the agent's
 /// chat.
@@ -25,7 +25,7 @@ class VynVoice : public QObject, public std::enable_shared_from_this<VynVoice> {
     DERIVED(QString, caption)
 
 public:
-    VynVoice(MacSession session, QString room, QString assistant);
+    VynVoice(Session session, QString room, QString assistant);
     ~VynVoice() override;
 
     /// Once, on a new peer. Throws when the session can't begin.
@@ -48,17 +48,17 @@ private:
 
     // The voice's own line
     void receive(const QByteArray& message);
-    void handle(const GPTLiveServerEvent& event);
+    void handle(const LiveServerEvent& event);
     void control(const QString& type) const;
-    void append(const QString& text, const std::optional<QString>& delegation, GPTLiveAppend::Kind kind);
+    void append(const QString& text, const std::optional<QString>& delegation, LiveAppend::Kind kind);
 
     // While the session lasts
     Task<> charge();
     void begin();
     Task<> listen();
     Task<bool> followUpdates();
-    std::optional<GPTLiveCallEvent> read(GPTLiveCallEventParser& parser, const QString& line);
-    void relay(const GPTLiveCallEvent& event);
+    std::optional<LiveCallEvent> read(LiveCallEventParser& parser, const QString& line);
+    void relay(const LiveCallEvent& event);
     void schedule();
     Task<> pause();
     Task<> sendRequests();
@@ -69,7 +69,7 @@ private:
     void keep();
     Task<> keepSoon();
 
-    const MacSession session;
+    const Session session;
     const QString room;
     const QString assistant;
     const Log log{"VynVoice"};

@@ -42,7 +42,7 @@ protected:
                                                 .toDeviceId = std::move(to),
                                                 .callType = "video"});
     }
-    MacCall* call() const { return calls.current; }
+    Call* call() const { return calls.current; }
     QStringList signalsTold() const {
         QStringList names;
         for (const auto& signal : told)
@@ -56,7 +56,7 @@ protected:
     SignedIn nora;
     TestService& service = nora.service;
     const QString chat = service.direct("nora", "hana");
-    const MacSession session = nora.session();
+    const Session session = nora.session();
     CallController& calls = session.get<CallController>();
     std::vector<service::CallSignal> told;
 };

@@ -1,4 +1,4 @@
-#include "MacCall.h"
+#include "Call.h"
 #include "TestChats.h"
 
 #include "SignedIn.h"
@@ -17,11 +17,11 @@ protected:
     void open(PeopleCallMode mode, std::optional<QString> caller) {
         const auto id = service.direct("nora", "hana");
         const auto room = loadedChat(session(), id);
-        call = makeForViews<MacCall>(
-            session(), MacCall::Setup{.room = id,
-                                      .person = *room->membership.details->otherPerson(session().account.id),
-                                      .mode = mode,
-                                      .caller = std::move(caller)});
+        call = makeForViews<Call>(
+            session(), Call::Setup{.room = id,
+                                   .person = *room->membership.details->otherPerson(session().account.id),
+                                   .mode = mode,
+                                   .caller = std::move(caller)});
         view = show("CallView { width: 280; height: 520; property int ends: 0; onDone: ++ends }",
                     {{"store", QVariant::fromValue(&session().get<ChatStore>())},
                      {"call", QVariant::fromValue(call.get())}});
@@ -36,7 +36,7 @@ protected:
         return shown;
     }
 
-    std::shared_ptr<MacCall> call;
+    std::shared_ptr<Call> call;
     QQuickItem* view = nullptr;
 };
 

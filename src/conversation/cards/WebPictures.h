@@ -1,7 +1,7 @@
 #pragma once
 
 #include "Http.h"
-#include "MacSession.h"
+#include "Session.h"
 
 class QHostAddress;
 

@@ -62,7 +62,7 @@ Task<bool> isGone(AskedAction asked) {
 
 } // namespace
 
-AskedAction::AskedAction(MacSession session, MessageAction action, ChatMessage message)
+AskedAction::AskedAction(Session session, MessageAction action, ChatMessage message)
     : session(std::move(session))
     , action(std::move(action))
     , message(std::move(message)) {
@@ -89,6 +89,6 @@ Task<bool> hasHappened(AskedAction asked) {
     Q_UNREACHABLE();
 }
 
-Task<ChatMessage> fetchMessage(MacSession session, QString id) {
+Task<ChatMessage> fetchMessage(Session session, QString id) {
     co_return co_await session.read<ChatMessage>(APIRequest("/messages/" + pathSegment(id), HTTPMethod::get));
 }

@@ -1,14 +1,14 @@
 #pragma once
 
 #include "ChatMessage.h"
-#include "MacSession.h"
 #include "MessageAction.h"
+#include "Session.h"
 
 /// What the service is about to be asked to do with a message, for when its answer is lost.
 struct AskedAction {
-    AskedAction(MacSession session, MessageAction action, ChatMessage message);
+    AskedAction(Session session, MessageAction action, ChatMessage message);
 
-    MacSession session;
+    Session session;
     MessageAction action;
     ChatMessage message;
     /// The last message until now of the chat to forward into; none when that isn't known.
@@ -18,4 +18,4 @@ struct AskedAction {
 /// Whether the service has done it.
 Task<bool> hasHappened(AskedAction asked);
 /// The message as it is now.
-Task<ChatMessage> fetchMessage(MacSession session, QString id);
+Task<ChatMessage> fetchMessage(Session session, QString id);

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "MacSession.h"
 #include "Observed.h"
+#include "Session.h"
 
 /// The chat that the main window shall show next, asked for from outside of it: by a notification, a reminder
 /// or another window.

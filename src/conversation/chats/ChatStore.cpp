@@ -41,7 +41,7 @@ constexpr auto photosStay = 5min;
 
 } // namespace
 
-ChatStore::ChatStore(MacSession session)
+ChatStore::ChatStore(Session session)
     : SessionPart(std::move(session))
     , inbox(this->session.get<Inbox>())
     , events(this->session.get<ChatEvents>())

@@ -37,7 +37,7 @@ class ChatStore : public SessionPart {
     OBSERVED(QString, askedChat)
 
 public:
-    explicit ChatStore(MacSession session);
+    explicit ChatStore(Session session);
     void end() override;
 
     Inbox& inbox;

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "Hands.h"
-#include "MacSession.h"
+#include "Session.h"
 
 struct Chat;
 

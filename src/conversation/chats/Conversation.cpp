@@ -10,7 +10,7 @@
 #include "Quotes.h"
 #include "Typing.h"
 
-Conversation::Conversation(Chat chat, MacSession session)
+Conversation::Conversation(Chat chat, Session session)
     : session(std::move(session))
     , chat(std::move(chat))
     , history(get<ChatHistory>())

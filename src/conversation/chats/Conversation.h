@@ -2,8 +2,8 @@
 
 #include "Belongings.h"
 #include "Chat.h"
-#include "MacSession.h"
 #include "Observed.h"
+#include "Session.h"
 
 class ChatDraft;
 class ChatHistory;
@@ -40,10 +40,10 @@ public:
         lost
     };
 
-    Conversation(Chat chat, MacSession session);
+    Conversation(Chat chat, Session session);
     ~Conversation() override;
 
-    const MacSession session;
+    const Session session;
     ObservedValue<Chat> chat;
     /// Counts the resets of the history.
     ObservedValue<int> revision;

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "Chat.h"
-#include "MacSession.h"
+#include "Session.h"
 
 struct Person;
 

@@ -16,7 +16,7 @@ bool changesApprovals(const ChatEvent& event) {
 
 } // namespace
 
-Approvals::Approvals(MacSession session)
+Approvals::Approvals(Session session)
     : SessionPart(std::move(session)) {
     connect(&this->session.get<ChatEvents>(), &ChatEvents::received, this, [this](const ChatEvent& event) {
         if (changesApprovals(event))

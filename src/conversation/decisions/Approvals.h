@@ -10,7 +10,7 @@ struct DecisionResponse;
 class Approvals : public SessionPart {
     Q_OBJECT
 public:
-    explicit Approvals(MacSession session);
+    explicit Approvals(Session session);
 
     /// Counts the changes that any of them may have seen: lists load again.
     ObservedValue<int> revision;

@@ -9,7 +9,7 @@
 namespace {
 
 /// As the service has it now.
-Task<Connector> offered(ConnectorGrant grant, MacSession session) {
+Task<Connector> offered(ConnectorGrant grant, Session session) {
     const auto connectors = co_await Connector::load(session);
     const auto found = std::ranges::find(connectors, grant.provider, &Connector::id);
     if (found == connectors.end() || !(found->canSignIn() || found->isConnected()))

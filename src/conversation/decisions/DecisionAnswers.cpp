@@ -25,7 +25,7 @@ ChatDecision DecisionResponse::checked(const ChatMessage& message) const {
     return *now;
 }
 
-DecisionAnswers::DecisionAnswers(MacSession session)
+DecisionAnswers::DecisionAnswers(Session session)
     : SessionPart(std::move(session)) {
     const auto keys = Defaults::standard().keys(keyPrefix(this->session.account.id));
     pending = QSet<QString>(keys.begin(), keys.end());

@@ -2,8 +2,8 @@
 
 #include "ChatDecision.h"
 #include "DecisionReply.h"
-#include "MacSession.h"
 #include "MessageContent.h"
+#include "Session.h"
 
 #include <QProperty>
 #include <QSet>
@@ -29,7 +29,7 @@ public:
     /// Gives the decision that a response tells of; throws when it is another one.
     using Check = std::function<ChatDecision(const DecisionResponse&)>;
 
-    explicit DecisionAnswers(MacSession session);
+    explicit DecisionAnswers(Session session);
 
     /// An answer has left, and nobody knows yet whether it was saved. That outlives the program: the same
     /// answer is never sent twice. In a binding the result follows.

@@ -31,7 +31,7 @@ DecisionTarget::DecisionTarget(const Shared<ChatMessage>& message, Conversation&
     };
 }
 
-std::optional<DecisionTarget> DecisionTarget::of(const ApprovalRecord& record, const MacSession& session) {
+std::optional<DecisionTarget> DecisionTarget::of(const ApprovalRecord& record, const Session& session) {
     const auto& decision = record.content.decision;
     if (!decision || !session.token() || !record.asks(session.account.id, *decision))
         return std::nullopt;

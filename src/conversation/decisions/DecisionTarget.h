@@ -2,7 +2,7 @@
 
 #include "ChatDecision.h"
 #include "DecisionReply.h"
-#include "MacSession.h"
+#include "Session.h"
 #include "Shared.h"
 
 #include <QtQml/qqmlregistration.h>
@@ -22,12 +22,12 @@ public:
     DecisionTarget() = default;
     DecisionTarget(const Shared<ChatMessage>& message, Conversation& room);
     /// None when this account can't answer it.
-    static std::optional<DecisionTarget> of(const ApprovalRecord& record, const MacSession& session);
+    static std::optional<DecisionTarget> of(const ApprovalRecord& record, const Session& session);
 
     /// Of the message that asks.
     QString id;
     ChatDecision card;
-    std::optional<MacSession> session;
+    std::optional<Session> session;
     /// See `DecisionAnswers::isPending`.
     QString pendingKey;
 

@@ -22,7 +22,7 @@ APIRequest AppFeedback::request() const {
     return request;
 }
 
-Task<> AppFeedback::send(APIRequest request, MacSession session) {
+Task<> AppFeedback::send(APIRequest request, Session session) {
     const auto unconfirmed =
         NetworkError::serverError(tr("Delivery unconfirmed. Check before sending again."));
     try {

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "APIRequest.h"
-#include "MacSession.h"
+#include "Session.h"
 
 #include <QCoreApplication>
 
@@ -20,5 +20,5 @@ public:
     /// Throws when there is no text.
     APIRequest request() const;
     /// Also for reports. What it throws says when the service may have got it all the same.
-    static Task<> send(APIRequest request, MacSession session);
+    static Task<> send(APIRequest request, Session session);
 };

@@ -22,7 +22,7 @@ NetworkError unavailable() {
 
 } // namespace
 
-GroupCreation::GroupCreation(MacSession session)
+GroupCreation::GroupCreation(Session session)
     : SessionPart(std::move(session))
     , file(Files::applicationSupport() + "/" + bundleIdentifier + "/GroupCreation/" +
            Files::hashedName(this->session.account.id)) {

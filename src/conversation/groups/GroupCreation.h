@@ -1,7 +1,7 @@
 #pragma once
 
-#include "MacSession.h"
 #include "Observed.h"
+#include "Session.h"
 
 #include <QUuid>
 
@@ -36,7 +36,7 @@ public:
         BOOST_DESCRIBE_CLASS(Result, (), (id, type, invitedUserIds), (), ())
     };
 
-    explicit GroupCreation(MacSession session);
+    explicit GroupCreation(Session session);
 
     ObservedValue<std::optional<Pending>> pending;
     ObservedValue<bool> working;

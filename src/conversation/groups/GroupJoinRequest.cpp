@@ -11,7 +11,7 @@ QString pathOf(const QString& conversationId) {
 
 } // namespace
 
-Task<std::vector<GroupJoinRequest>> GroupJoinRequest::load(MacSession session, QString conversationId) {
+Task<std::vector<GroupJoinRequest>> GroupJoinRequest::load(Session session, QString conversationId) {
     auto list = co_await session.read<std::vector<GroupJoinRequest>>(
         APIRequest(pathOf(conversationId), HTTPMethod::get));
     std::erase_if(list, [](const GroupJoinRequest& request) { return request.status != u"pending"; });

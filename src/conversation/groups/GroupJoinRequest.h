@@ -1,8 +1,8 @@
 #pragma once
 
 #include "APIRequest.h"
-#include "MacSession.h"
 #include "Person.h"
+#include "Session.h"
 
 #include <QUuid>
 
@@ -20,7 +20,7 @@ struct GroupJoinRequest {
     bool operator==(const GroupJoinRequest&) const = default;
 
     /// Those that wait for a decision.
-    static Task<std::vector<GroupJoinRequest>> load(MacSession session, QString conversationId);
+    static Task<std::vector<GroupJoinRequest>> load(Session session, QString conversationId);
 
     /// Without one the request can't be decided about.
     std::optional<Person> applicant() const;

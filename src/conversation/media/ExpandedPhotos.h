@@ -1,8 +1,8 @@
 #pragma once
 
 #include "ChatMediaItem.h"
-#include "MacSession.h"
 #include "Observed.h"
+#include "Session.h"
 
 #include <QSet>
 

@@ -5,7 +5,7 @@
 #include "Conversation.h"
 #include "Membership.h"
 
-FileForChats::FileForChats(MacSession session, QString origin)
+FileForChats::FileForChats(Session session, QString origin)
     : session(std::move(session))
     , origin(std::move(origin)) {}
 
@@ -17,7 +17,7 @@ bool FileForChats::isAccepted(QObject* place) const {
     return chat && isOther(chat->session, chat->id()) && !chat->membership.postingRestriction();
 }
 
-bool FileForChats::isOther(const MacSession& owner, const QString& chat) const {
+bool FileForChats::isOther(const Session& owner, const QString& chat) const {
     return owner.isCurrent() && session.isCurrent() && owner.account.id == session.account.id &&
            chat != origin;
 }

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "MacSession.h"
+#include "Session.h"
 #include "WindowFile.h"
 
 struct Attachment;
@@ -18,13 +18,13 @@ protected:
     using Copy = std::function<Task<Attachment>()>;
 
     /// The chat that has it already doesn't take it.
-    explicit FileForChats(MacSession session, QString origin = {});
+    explicit FileForChats(Session session, QString origin = {});
     virtual Copy copy() const = 0;
 
-    const MacSession session;
+    const Session session;
 
 private:
-    bool isOther(const MacSession& owner, const QString& chat) const;
+    bool isOther(const Session& owner, const QString& chat) const;
 
     const QString origin;
 };

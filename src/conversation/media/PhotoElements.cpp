@@ -39,7 +39,7 @@ QVariantMap photosElement(const std::vector<ShownPhoto>& photos, int first) {
             {"foldedHeight", highest}, {"front", 0},      {"expanded", false}};
 }
 
-void arrangePhotos(QVariantList& elements, const MacSession& session, const QString& group) {
+void arrangePhotos(QVariantList& elements, const Session& session, const QString& group) {
     for (auto& element : elements) {
         auto fields = element.toMap();
         if (fields["kind"] != "photos")

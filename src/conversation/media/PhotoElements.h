@@ -4,7 +4,7 @@
 #include <QVariantList>
 #include <vector>
 
-class MacSession;
+class Session;
 
 /// A photo of a message, or of one that is still to be sent.
 struct ShownPhoto {
@@ -23,4 +23,4 @@ QVariantMap photosElement(const std::vector<ShownPhoto>& photos, int first);
 
 /// Marks those of a message's photos that the user has unfolded, and which one lies in front of the others.
 /// `group` names the message: a send and the message that comes of it have the same name.
-void arrangePhotos(QVariantList& elements, const MacSession& session, const QString& group);
+void arrangePhotos(QVariantList& elements, const Session& session, const QString& group);

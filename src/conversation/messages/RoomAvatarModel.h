@@ -28,7 +28,7 @@ private:
     void load();
 
     /// Where the members were asked for.
-    std::optional<MacSession> session;
+    std::optional<Session> session;
     ObservedValue<QStringList> wanted;
     QPropertyNotifier wantedChange;
 };

@@ -30,7 +30,7 @@ bool ApprovalPages::shows(const ApprovalRecord& record, Side side) {
                : record.canAnswer && !decision.result() && !(grant && Connector::isHidden(grant->provider));
 }
 
-Task<ApprovalPages> ApprovalPages::next(ApprovalPages pages, MacSession session, QString agent, Side side) {
+Task<ApprovalPages> ApprovalPages::next(ApprovalPages pages, Session session, QString agent, Side side) {
     checkCancelled();
     const Parameters query{{"state", side.history ? "history" : "pending"},
                            {"offset", QString::number(pages.offset)},

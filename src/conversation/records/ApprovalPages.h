@@ -13,7 +13,7 @@ struct ApprovalPages {
         bool history = false;
     };
     /// With the next page. Throws when the service tells of other agents or accounts.
-    static Task<ApprovalPages> next(ApprovalPages pages, MacSession session, QString agent, Side side);
+    static Task<ApprovalPages> next(ApprovalPages pages, Session session, QString agent, Side side);
 
 private:
     /// Whether a list shows it.

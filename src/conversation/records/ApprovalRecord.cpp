@@ -48,7 +48,7 @@ QString ApprovalRecord::time() const {
     return date ? dateText(*date, "yMMMdjmm") : QString();
 }
 
-Task<std::vector<ApprovalRecord>> ApprovalRecord::pending(MacSession session) {
+Task<std::vector<ApprovalRecord>> ApprovalRecord::pending(Session session) {
     const auto known = co_await session.read<Agents>(APIRequest("/users/me/agents", HTTPMethod::get));
     std::vector<ApprovalRecord> records;
     QSet<QString> ids;

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "MacSession.h"
 #include "MessageContent.h"
+#include "Session.h"
 
 #include <QtQml/qqmlregistration.h>
 
@@ -44,7 +44,7 @@ public:
     QString time() const;
 
     /// What all agents of the user wait for, the newest first.
-    static Task<std::vector<ApprovalRecord>> pending(MacSession session);
+    static Task<std::vector<ApprovalRecord>> pending(Session session);
 };
 BOOST_DESCRIBE_STRUCT(ApprovalRecord, (),
                       (id, agentUserId, conversationId, content, createdAt, canAnswer, cardAvailable))

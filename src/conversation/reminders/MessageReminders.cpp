@@ -27,7 +27,7 @@ const LocalData ownReminders([](const QString& account) {
 
 } // namespace
 
-MessageReminders::MessageReminders(MacSession session)
+MessageReminders::MessageReminders(Session session)
     : SessionPart(std::move(session)) {
     permissionWarning.setBinding([this] { return !failed.value().empty(); });
     const auto& defaults = Defaults::standard();

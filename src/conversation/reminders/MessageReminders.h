@@ -1,8 +1,8 @@
 #pragma once
 
-#include "MacSession.h"
 #include "MessageReminder.h"
 #include "Observed.h"
+#include "Session.h"
 
 #include <QtQml/qqmlregistration.h>
 #include <set>
@@ -20,7 +20,7 @@ class MessageReminders : public SessionPart {
     DERIVED(bool, permissionWarning)
 
 public:
-    explicit MessageReminders(MacSession session);
+    explicit MessageReminders(Session session);
 
     /// Where they lie on this computer.
     static QString key(const QString& account);

@@ -105,7 +105,7 @@ auto itemOf(auto& items, const QUuid& id) {
 
 } // namespace
 
-SavedMessages::SavedMessages(MacSession session)
+SavedMessages::SavedMessages(Session session)
     : SessionPart(std::move(session))
     , folder(directory(this->session.account.id)) {
     try {

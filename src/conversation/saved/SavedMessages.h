@@ -3,9 +3,9 @@
 #include "Answer.h"
 #include "Files.h"
 #include "Gate.h"
-#include "MacSession.h"
 #include "Observed.h"
 #include "SavedMessage.h"
+#include "Session.h"
 
 #include <QSet>
 #include <functional>
@@ -29,7 +29,7 @@ class SavedMessages : public SessionPart {
     DERIVED(QString, error)
 
 public:
-    explicit SavedMessages(MacSession session);
+    explicit SavedMessages(Session session);
 
     /// Everything that an account has saved lies in it.
     static QString directory(const QString& account, const QString& root = Files::applicationSupport());

@@ -19,7 +19,7 @@ constexpr auto typingPause = 220ms;
 
 } // namespace
 
-Task<> SearchResults::request(bool first, MacSession session, Task<> fetch) {
+Task<> SearchResults::request(bool first, Session session, Task<> fetch) {
     loading = true;
     error = QString();
     try {
@@ -45,11 +45,11 @@ Task<> SearchResults::request(bool first, MacSession session, Task<> fetch) {
     loading = false;
 }
 
-Task<> SearchResults::loadOverview(QString text, MacSession session) {
+Task<> SearchResults::loadOverview(QString text, Session session) {
     co_await request(!more.value(), session, fetchOverview(text, session));
 }
 
-Task<> SearchResults::fetchOverview(QString text, MacSession session) {
+Task<> SearchResults::fetchOverview(QString text, Session session) {
     const auto offset = more.value().value_or(0);
     const auto page = co_await session.read<ChatSearchPage>(
         APIRequest("/conversations/search", HTTPMethod::get,

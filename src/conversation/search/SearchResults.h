@@ -31,15 +31,15 @@ public:
     /// What this computer holds. It ends where the service has answered.
     Task<> local(HistoryQuery query, SearchScope scope);
     /// The next page of chats.
-    Task<> loadOverview(QString text, MacSession session);
+    Task<> loadOverview(QString text, Session session);
     /// The next page of messages.
     Task<> loadMessages(HistoryQuery query, SearchScope scope);
 
 private:
     struct Found;
 
-    Task<> request(bool first, MacSession session, Task<> fetch);
-    Task<> fetchOverview(QString text, MacSession session);
+    Task<> request(bool first, Session session, Task<> fetch);
+    Task<> fetchOverview(QString text, Session session);
     Task<> fetchMessages(HistoryQuery query, SearchScope scope);
     void showLocal(const Found& found, const SearchScope& scope);
 

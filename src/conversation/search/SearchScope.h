@@ -11,7 +11,7 @@ public:
     ChatStore& store() const { return *chats; }
     /// None in the inbox.
     const std::shared_ptr<Conversation>& room() const { return chat; }
-    const MacSession& session() const { return chats->session; }
+    const Session& session() const { return chats->session; }
     std::optional<QString> roomID() const;
 
     /// Whom messages can be from, by name. The one that is chosen stays among them.

@@ -25,7 +25,7 @@ BOOST_DESCRIBE_STRUCT(StickerList, (), (items))
 
 } // namespace
 
-UserStickers::UserStickers(MacSession session)
+UserStickers::UserStickers(Session session)
     : SessionPart(std::move(session)) {}
 
 QString UserStickers::url(const QUuid& sticker) const {

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "MacSession.h"
 #include "RowModel.h"
+#include "Session.h"
 
 #include <QUuid>
 
@@ -36,7 +36,7 @@ class UserStickers : public SessionPart {
     DERIVED(bool, canRetry)
 
 public:
-    explicit UserStickers(MacSession session);
+    explicit UserStickers(Session session);
 
     bool holds(const QUuid& sticker) const { return items.indexOf(sticker) >= 0; }
     /// Of the sticker's picture; empty when it is none of them. Bindings follow them.

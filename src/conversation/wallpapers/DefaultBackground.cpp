@@ -1,6 +1,6 @@
 #include "DefaultBackground.h"
 
-DefaultBackground::DefaultBackground(MacSession session)
+DefaultBackground::DefaultBackground(Session session)
     : SessionPart(std::move(session))
     , file(ChatBackgroundFile::ofAllChats(this->session.account.id)) {
     background.load(file);

@@ -1,13 +1,13 @@
 #pragma once
 
 #include "ChatBackground.h"
-#include "MacSession.h"
+#include "Session.h"
 
 /// The wallpaper of all chats of the account that have none of their own.
 class DefaultBackground : public SessionPart {
     Q_OBJECT
 public:
-    explicit DefaultBackground(MacSession session);
+    explicit DefaultBackground(Session session);
 
     const std::optional<ChatBackgroundFile> file;
     ChatBackground background;

@@ -30,7 +30,7 @@ protected:
     SignedIn nora;
     TestService& service = nora.service;
     AppStateViewModel& app = nora.app;
-    const MacSession session = nora.session();
+    const Session session = nora.session();
     QStringList received;
     ChatEvents& events = session.get<ChatEvents>();
     RunningTask listener;

@@ -1,9 +1,9 @@
 #include "NoticeSource.h"
-#include "MacNotice.h"
+#include "Notice.h"
 
 #include <gtest/gtest.h>
 
-using Interaction = MacNotice::Interaction;
+using Interaction = Notice::Interaction;
 
 TEST(NoticeSource, IsAPersonOrAPost) {
     const QString person = "6F0E7C86-1111-4222-8333-444455556666",
@@ -35,8 +35,7 @@ TEST(NoticeSource, IsAPersonOrAPost) {
         {"interaction", {.interactionType = "mention"}, comment, {}},
     };
     for (const auto& [source, interaction, named, result] : cases) {
-        const MacNotice notice{
-            .source = source, .data = {{{"comment_id", named}}}, .interaction = interaction};
+        const Notice notice{.source = source, .data = {{{"comment_id", named}}}, .interaction = interaction};
         EXPECT_EQ(NoticeSource::of(notice), result) << qPrintable(interaction.interactionType);
     }
 }

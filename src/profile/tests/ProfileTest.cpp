@@ -1,5 +1,5 @@
 #include "AccountSecurity.h"
-#include "MacProfileModel.h"
+#include "OwnProfileModel.h"
 #include "ProfileCodeModel.h"
 #include "SignedIn.h"
 
@@ -45,7 +45,7 @@ protected:
 } // namespace
 
 TEST_F(ProfileTest, TextsAreKeptByTheService) {
-    const auto profile = made<MacProfileModel>();
+    const auto profile = made<OwnProfileModel>();
     auto& editor = *profile->editor();
     EVENTUALLY(editor.loaded);
 
@@ -80,7 +80,7 @@ TEST_F(ProfileTest, TextsAreKeptByTheService) {
 }
 
 TEST_F(ProfileTest, APasswordIsChangedAlsoWhenNobodyWaits) {
-    auto profile = made<MacProfileModel>();
+    auto profile = made<OwnProfileModel>();
     const auto old = app.accessToken();
     profile->changePassword("", "correct horse");
     runReadyTasks();

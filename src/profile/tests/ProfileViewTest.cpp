@@ -7,7 +7,7 @@ class ProfileViewTest : protected SignedIn, public ViewTest {
 protected:
     ProfileViewTest() {
         show("Item { id: root; width: 700; height: 640; required property AppStateViewModel model;"
-             "MacProfile { id: sheet; model: root.model; Component.onCompleted: Qt.callLater(open) } }",
+             "OwnProfile { id: sheet; model: root.model; Component.onCompleted: Qt.callLater(open) } }",
              {{"model", QVariant::fromValue(&app)}});
     }
     ~ProfileViewTest() override { show("Item {}"); }
@@ -77,7 +77,7 @@ TEST_F(ProfileViewTest, DeletingPassesTheSignsBetweenDigits) {
 TEST_F(AccountProfileTest, AsAPageOfAPanelItLeadsBack) {
     auto* const panel = show(
         "Item { id: root; width: 400; height: 640; required property AppStateViewModel model;"
-        "property bool gone: false; MacProfileModel { id: profile; app: root.model }"
+        "property bool gone: false; OwnProfileModel { id: profile; app: root.model }"
         "AccountProfile { anchors.fill: parent; inside: true; store: profile.chats; editor: profile.editor;"
         "account: profile.id; label: profile.label; name: profile.name; username: profile.username;"
         "photo: profile.photo; onClosed: root.gone = true } }",

@@ -15,7 +15,7 @@ public:
     ROWS(Services, services)
 
 public:
-    VynConnectors(MacSession session, ManagedVyn vyn)
+    VynConnectors(Session session, ManagedVyn vyn)
         : session(std::move(session))
         , vyn(std::move(vyn)) {}
 
@@ -26,6 +26,6 @@ private:
     Task<Show> load() override;
     Task<Show> turn(VynGrants::Service service);
 
-    const MacSession session;
+    const Session session;
     const ManagedVyn vyn;
 };

@@ -66,7 +66,7 @@ bool VynContact::sameCreator() const {
     return peer.kind == u"vyn" && peer.creatorUserId == owner;
 }
 
-Task<std::vector<VynContact>> VynContact::load(ManagedVyn vyn, MacSession session) {
+Task<std::vector<VynContact>> VynContact::load(ManagedVyn vyn, Session session) {
     const auto& agent = vyn.profile.id;
     const auto page = co_await session.read<ContactPreferencesPage>(
         APIRequest("/permissions/accounts/" + pathSegment(agent) + "/settings", HTTPMethod::get));
@@ -79,7 +79,7 @@ Task<std::vector<VynContact>> VynContact::load(ManagedVyn vyn, MacSession sessio
         [page, agent, owner = session.account.id] { return contactsIn(page, agent, owner); });
 }
 
-Task<> VynContact::apply(VynContact contact, Change change, MacSession session) {
+Task<> VynContact::apply(VynContact contact, Change change, Session session) {
     const bool isPossible = change == Change::block     ? !contact.blocked && contact.peer.isAvailable()
                             : change == Change::unblock ? contact.blocked
                                                         : contact.connected;

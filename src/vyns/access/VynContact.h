@@ -32,7 +32,7 @@ struct VynContact {
     bool sameCreator() const;
 
     /// In the order of their names.
-    static Task<std::vector<VynContact>> load(ManagedVyn vyn, MacSession session);
+    static Task<std::vector<VynContact>> load(ManagedVyn vyn, Session session);
     /// Load the contacts again afterwards, whatever came of it.
-    static Task<> apply(VynContact contact, Change change, MacSession session);
+    static Task<> apply(VynContact contact, Change change, Session session);
 };

@@ -9,11 +9,11 @@ class VynContacts : public VynAccess {
     QML_ELEMENT
     QML_UNCREATABLE("It comes with the agent.")
 public:
-    VynContacts(MacSession session, ManagedVyn vyn)
+    VynContacts(Session session, ManagedVyn vyn)
         : session(std::move(session))
         , vyn(std::move(vyn)) {}
 
-    const MacSession session;
+    const Session session;
     const ManagedVyn vyn;
     /// As they were loaded last, in the order of their names.
     ObservedValue<std::vector<VynContact>> contacts;

@@ -50,7 +50,7 @@ std::vector<VynGrants::Service> VynGrants::services(const QString& agent,
     return services;
 }
 
-Task<std::vector<VynGrants::Service>> VynGrants::load(ManagedVyn vyn, MacSession session) {
+Task<std::vector<VynGrants::Service>> VynGrants::load(ManagedVyn vyn, Session session) {
     const SharedTask grantsRead(
         session.read<VynGrants>(APIRequest(vyn.path() + "/integration-grants", HTTPMethod::get)));
     const SharedTask connectionsRead(Connector::connections(session));
@@ -62,7 +62,7 @@ Task<std::vector<VynGrants::Service>> VynGrants::load(ManagedVyn vyn, MacSession
     co_return grants.services(vyn.profile.id, connected);
 }
 
-Task<> VynGrants::change(Service service, ManagedVyn vyn, MacSession session) {
+Task<> VynGrants::change(Service service, ManagedVyn vyn, Session session) {
     const auto path = vyn.path() + "/integration-grants/" + pathSegment(service.id);
     if (service.granted) {
         co_await session.perform(APIRequest(path, HTTPMethod::delete_));

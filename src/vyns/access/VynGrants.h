@@ -28,9 +28,9 @@ struct VynGrants {
     /// What can be given or taken back, in the order of its ids. Throws when the grants are another agent's.
     std::vector<Service> services(const QString& agent, const QSet<QString>& connected) const;
 
-    static Task<std::vector<Service>> load(ManagedVyn vyn, MacSession session);
+    static Task<std::vector<Service>> load(ManagedVyn vyn, Session session);
     /// Gives the service, or takes it back where it was given. Load them again afterwards.
-    static Task<> change(Service service, ManagedVyn vyn, MacSession session);
+    static Task<> change(Service service, ManagedVyn vyn, Session session);
 };
 BOOST_DESCRIBE_STRUCT(VynGrants::Grant, (), (agentUserId, provider, source))
 BOOST_DESCRIBE_STRUCT(VynGrants::Service, (), (id, name, granted))

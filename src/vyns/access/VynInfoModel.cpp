@@ -61,7 +61,7 @@ Task<std::monostate> prepared(std::shared_ptr<VynAccess> access) {
 
 } // namespace
 
-VynInfoModel::VynInfoModel(MacSession session, std::optional<VynIdentity> source)
+VynInfoModel::VynInfoModel(Session session, std::optional<VynIdentity> source)
     : session(std::move(session))
     , source(std::move(source))
     , selected(this->source ? this->source->id : QString()) {

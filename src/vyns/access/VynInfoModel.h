@@ -32,9 +32,9 @@ class VynInfoModel : public QObject, public std::enable_shared_from_this<VynInfo
 public:
     /// With a source only that agent can be open. Use `makeForViews`: the tasks hold it, so that a change
     /// ends although the panel has closed.
-    VynInfoModel(MacSession session, std::optional<VynIdentity> source);
+    VynInfoModel(Session session, std::optional<VynIdentity> source);
 
-    const MacSession session;
+    const Session session;
     const std::optional<VynIdentity> source;
     ObservedValue<std::vector<ManagedVyn>> vyns;
 

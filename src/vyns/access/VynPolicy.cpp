@@ -25,12 +25,11 @@ bool VynPolicy::operator[](Setting setting) const {
     return this->*fields[size_t(setting)].value;
 }
 
-Task<VynPolicy> VynPolicy::load(QString agent, MacSession session) {
+Task<VynPolicy> VynPolicy::load(QString agent, Session session) {
     co_return co_await session.read<VynPolicy>(requestFor(agent, HTTPMethod::get));
 }
 
-Task<VynPolicy> VynPolicy::change(VynPolicy known, Setting setting, bool on, QString agent,
-                                  MacSession session) {
+Task<VynPolicy> VynPolicy::change(VynPolicy known, Setting setting, bool on, QString agent, Session session) {
     const auto changed = co_await session.read<VynPolicy>(
         requestFor(agent, HTTPMethod::patch)
             .json({{"version", known.version}, {fields[size_t(setting)].key, on}}));

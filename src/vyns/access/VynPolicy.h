@@ -1,6 +1,6 @@
 #pragma once
 
-#include "MacSession.h"
+#include "Session.h"
 
 /// What an agent may do without asking.
 struct VynPolicy {
@@ -16,9 +16,8 @@ struct VynPolicy {
     bool operator[](Setting setting) const;
     bool operator==(const VynPolicy&) const = default;
 
-    static Task<VynPolicy> load(QString agent, MacSession session);
+    static Task<VynPolicy> load(QString agent, Session session);
     /// Gives the policy as it is then.
-    static Task<VynPolicy> change(VynPolicy known, Setting setting, bool on, QString agent,
-                                  MacSession session);
+    static Task<VynPolicy> change(VynPolicy known, Setting setting, bool on, QString agent, Session session);
 };
 BOOST_DESCRIBE_STRUCT(VynPolicy, (), (version, paused, manageContactRequests, allowPostEngagement))

@@ -9,7 +9,7 @@ class VynInfoModel;
 class VynPolicyAccess : public VynAccess {
     Q_OBJECT
 public:
-    VynPolicyAccess(MacSession session, QString agent)
+    VynPolicyAccess(Session session, QString agent)
         : session(std::move(session))
         , agent(std::move(agent)) {}
 
@@ -25,6 +25,6 @@ private:
     Task<Show> change(VynPolicy::Setting setting, bool on);
     static Task<Show> change(std::shared_ptr<VynInfoModel> info, int visibility);
 
-    const MacSession session;
+    const Session session;
     const QString agent;
 };

@@ -7,7 +7,7 @@
 class VynRequestList : public VynAccess {
     Q_OBJECT
 public:
-    VynRequestList(MacSession session, QString vyn)
+    VynRequestList(Session session, QString vyn)
         : session(std::move(session))
         , vyn(std::move(vyn)) {}
 
@@ -17,6 +17,6 @@ public:
 private:
     Task<Show> load() override;
 
-    const MacSession session;
+    const Session session;
     const QString vyn;
 };

@@ -32,7 +32,7 @@ void confirm(bool condition) {
 }
 
 /// The service lists those of all the user's agents.
-Task<std::vector<VynRequest>> pending(QString vyn, MacSession session, bool received) {
+Task<std::vector<VynRequest>> pending(QString vyn, Session session, bool received) {
     QSet<QString> known;
     std::vector<VynRequest> found;
     for (size_t offset = 0;;) {
@@ -74,7 +74,7 @@ bool VynRequests::canInvite(const VynContact& contact) const {
                items, [&](const VynRequest& request) { return request.peerID(vyn) == contact.id(); });
 }
 
-Task<VynRequests> VynRequests::load(QString vyn, MacSession session) {
+Task<VynRequests> VynRequests::load(QString vyn, Session session) {
     const auto service = co_await session.read<Capabilities>(APIRequest("/permissions", HTTPMethod::get));
     const auto offers = [&](const char* name) { return service.capabilities.contains(QLatin1String(name)); };
     require(service.protocol == 1 && service.available && service.authority == u"relationship" &&
@@ -93,13 +93,13 @@ Task<VynRequests> VynRequests::load(QString vyn, MacSession session) {
     co_return requests;
 }
 
-const VynRequest& VynRequests::find(const QString& request, const MacSession& session) const {
+const VynRequest& VynRequests::find(const QString& request, const Session& session) const {
     const auto found = std::ranges::find(items, request, &VynRequest::requestId);
     require(owner == session.account.id && found != items.end());
     return *found;
 }
 
-Task<> VynRequests::respond(VynRequests known, QString id, Action action, MacSession session) {
+Task<> VynRequests::respond(VynRequests known, QString id, Action action, Session session) {
     const auto& request = known.find(id, session);
     const bool isAnswer = action != Action::withdraw;
     require(request.matches(known.vyn, isAnswer));
@@ -119,7 +119,7 @@ Task<> VynRequests::respond(VynRequests known, QString id, Action action, MacSes
             reply.status() == outcomes.at(action));
 }
 
-Task<> VynRequests::invite(VynRequests known, VynContact contact, MacSession session) {
+Task<> VynRequests::invite(VynRequests known, VynContact contact, Session session) {
     require(known.owner == session.account.id && known.canInvite(contact) &&
             contact.owner == session.account.id);
     const auto reply = co_await session.read<VynRequest>(APIRequest(
@@ -131,7 +131,7 @@ Task<> VynRequests::invite(VynRequests known, VynContact contact, MacSession ses
             reply.version >= 0);
 }
 
-Task<> VynRequests::blockSender(VynRequests known, QString id, MacSession session) {
+Task<> VynRequests::blockSender(VynRequests known, QString id, Session session) {
     const auto& request = known.find(id, session);
     require(known.canBlock(request));
     co_await session.perform(APIRequest("/permissions/accounts/" + pathSegment(known.vyn) + "/blocks/" +

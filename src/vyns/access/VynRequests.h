@@ -1,6 +1,6 @@
 #pragma once
 
-#include "MacSession.h"
+#include "Session.h"
 #include "VynRequest.h"
 
 struct VynContact;
@@ -24,13 +24,13 @@ struct VynRequests {
     /// Nothing stands between the two yet, no request either.
     bool canInvite(const VynContact& contact) const;
 
-    static Task<VynRequests> load(QString vyn, MacSession session);
+    static Task<VynRequests> load(QString vyn, Session session);
     // Load them again afterwards, whatever came of it.
-    static Task<> respond(VynRequests known, QString request, Action action, MacSession session);
-    static Task<> invite(VynRequests known, VynContact contact, MacSession session);
-    static Task<> blockSender(VynRequests known, QString request, MacSession session);
+    static Task<> respond(VynRequests known, QString request, Action action, Session session);
+    static Task<> invite(VynRequests known, VynContact contact, Session session);
+    static Task<> blockSender(VynRequests known, QString request, Session session);
 
 private:
     /// Throws when it has gone, or the requests are another user's.
-    const VynRequest& find(const QString& request, const MacSession& session) const;
+    const VynRequest& find(const QString& request, const Session& session) const;
 };

@@ -51,7 +51,7 @@ std::optional<VynIdentity> ManagedVyn::identity() const {
     return VynIdentity{.id = id, .chat = *chat, .agent = profile.id};
 }
 
-Task<std::vector<ManagedVyn>> ManagedVyn::load(MacSession session) {
+Task<std::vector<ManagedVyn>> ManagedVyn::load(Session session) {
     if (session.currentProfile().userType == 1)
         throw NetworkError(NetworkError::Kind::unavailable);
     const SharedTask assistantsRead(

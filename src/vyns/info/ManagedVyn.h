@@ -69,5 +69,5 @@ public:
     std::optional<VynIdentity> identity() const;
 
     /// The main one first, the others by name.
-    static Task<std::vector<ManagedVyn>> load(MacSession session);
+    static Task<std::vector<ManagedVyn>> load(Session session);
 };

@@ -21,7 +21,7 @@ std::optional<QString> VynProfile::localMachine(const QString& workspace) const 
     return runsThere ? target->machineId : std::nullopt;
 }
 
-Task<VynProfile> VynIdentity::profile(VynIdentity vyn, MacSession session) {
+Task<VynProfile> VynIdentity::profile(VynIdentity vyn, Session session) {
     const auto profiles = co_await session.read<std::vector<VynProfile>>(
         APIRequest("/me/assistants", HTTPMethod::get, Parameters{{"assistant_id", vyn.id}}));
     for (const auto& profile : profiles)

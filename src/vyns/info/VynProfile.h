@@ -1,6 +1,6 @@
 #pragma once
 
-#include "MacSession.h"
+#include "Session.h"
 
 struct VynProfile;
 
@@ -16,7 +16,7 @@ struct VynIdentity {
     bool operator==(const VynIdentity&) const = default;
 
     /// Throws when the agent is no longer the user's.
-    static Task<VynProfile> profile(VynIdentity vyn, MacSession session);
+    static Task<VynProfile> profile(VynIdentity vyn, Session session);
 };
 BOOST_DESCRIBE_STRUCT(VynIdentity, (), (id, chat, agent))
 

@@ -34,7 +34,7 @@ QString issueOf(const std::exception& failure) {
 
 } // namespace
 
-VynMail::VynMail(MacSession session, ManagedVyn vyn)
+VynMail::VynMail(Session session, ManagedVyn vyn)
     : session(std::move(session))
     , vyn(std::move(vyn))
     , path(this->vyn.path() + "/mail") {

@@ -47,7 +47,7 @@ public:
     static constexpr int pageSize = 50;
 
     /// Use `makeForViews`: the tasks hold it, so that mail is turned on or off although the page has closed.
-    VynMail(MacSession session, ManagedVyn vyn);
+    VynMail(Session session, ManagedVyn vyn);
 
     VynMailFolder* read_inbox() { return &inbox; }
     VynMailFolder* read_sent() { return &sent; }
@@ -82,7 +82,7 @@ private:
     Task<> askMessage(QString id, int run);
     void fail(const Action& action, const std::exception& failure);
 
-    const MacSession session;
+    const Session session;
     const ManagedVyn vyn;
     const QString path;
     ObservedValue<std::optional<VynMailbox>> mailbox;

@@ -45,7 +45,7 @@ bool isDigit(QChar letter) {
 
 } // namespace
 
-VynPhone::VynPhone(MacSession session, ManagedVyn vyn)
+VynPhone::VynPhone(Session session, ManagedVyn vyn)
     : session(std::move(session))
     , vyn(std::move(vyn))
     , path(this->vyn.path() + "/phone") {

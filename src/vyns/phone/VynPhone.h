@@ -36,7 +36,7 @@ public:
     };
 
     /// Use `makeForViews`: the tasks hold it, so that what was agreed to ends although the page has closed.
-    VynPhone(MacSession session, ManagedVyn vyn);
+    VynPhone(Session session, ManagedVyn vyn);
 
     /// None while it is not known.
     ObservedValue<std::optional<VynPhoneStatus>> status;
@@ -61,7 +61,7 @@ private:
     Task<> call(Action action);
     Task<> release(Action action);
 
-    const MacSession session;
+    const Session session;
     const ManagedVyn vyn;
     const QString path;
     TaskScope scope;

@@ -70,7 +70,7 @@ bool isUsable(const CloudComputer& computer, const QString& chat) {
            (computer.status == u"starting" || computer.status == u"running" || computer.status == u"paused");
 }
 
-Task<std::vector<QUuid>> usableComputers(MacSession session, QString chat) {
+Task<std::vector<QUuid>> usableComputers(Session session, QString chat) {
     std::vector<QUuid> usable;
     QSet<QUuid> known;
     size_t received = 0;
@@ -92,7 +92,7 @@ Task<std::vector<QUuid>> usableComputers(MacSession session, QString chat) {
     co_return usable;
 }
 
-Task<CloudComputerState> stateOf(QUuid sandbox, MacSession session, QString chat) {
+Task<CloudComputerState> stateOf(QUuid sandbox, Session session, QString chat) {
     auto state =
         co_await session.read<CloudComputerState>(APIRequest(pathOf(sandbox) + "/status", HTTPMethod::get));
     expect(state.sandboxId == sandbox && state.conversationId == chat);
@@ -101,14 +101,13 @@ Task<CloudComputerState> stateOf(QUuid sandbox, MacSession session, QString chat
 
 } // namespace
 
-CloudMove::CloudMove(VynIdentity vyn, VynPlacement source, MacSession session)
+CloudMove::CloudMove(VynIdentity vyn, VynPlacement source, Session session)
     : vyn(std::move(vyn))
     , source(std::move(source))
     , session(std::move(session))
     , attempt(QUuid::createUuid().toString(QUuid::WithoutBraces).toUpper()) {}
 
-Task<VynProfile> CloudMove::run(VynIdentity vyn, VynProfile profile, VynPlacement source,
-                                MacSession session) {
+Task<VynProfile> CloudMove::run(VynIdentity vyn, VynProfile profile, VynPlacement source, Session session) {
     if (!profile.matches(vyn, session.account.id) || VynPlacement::of(profile) != source ||
         source.movesHere())
         refuse();

@@ -9,10 +9,10 @@
 class CloudMove {
 public:
     /// `source` is where the person saw the agent. Gives its profile after the move.
-    static Task<VynProfile> run(VynIdentity vyn, VynProfile profile, VynPlacement source, MacSession session);
+    static Task<VynProfile> run(VynIdentity vyn, VynProfile profile, VynPlacement source, Session session);
 
 private:
-    CloudMove(VynIdentity vyn, VynPlacement source, MacSession session);
+    CloudMove(VynIdentity vyn, VynPlacement source, Session session);
 
     /// A computer of the agent's that can be used, or a new one.
     Task<QUuid> prepare(std::optional<QString> assigned);
@@ -31,7 +31,7 @@ private:
 
     const VynIdentity vyn;
     const VynPlacement source;
-    const MacSession session;
+    const Session session;
     const QString attempt;
     const Log log{"CloudMove"};
 };

@@ -27,7 +27,7 @@ std::optional<VynComputer::Intent> VynComputer::Intent::load(const QString& chat
     }
 }
 
-VynComputer::VynComputer(VynIdentity vyn, MacSession session, VynCLI cli, LocalSetup& localSetup)
+VynComputer::VynComputer(VynIdentity vyn, Session session, VynCLI cli, LocalSetup& localSetup)
     : vyn(std::move(vyn))
     , cli(std::move(cli))
     , session(std::move(session))

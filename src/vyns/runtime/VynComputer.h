@@ -64,11 +64,11 @@ public:
     };
 
     /// Use `makeForViews`.
-    VynComputer(VynIdentity vyn, MacSession session, VynCLI cli, LocalSetup& localSetup);
+    VynComputer(VynIdentity vyn, Session session, VynCLI cli, LocalSetup& localSetup);
 
     const VynIdentity vyn;
     const VynCLI cli;
-    const MacSession session;
+    const Session session;
     /// Where the agent runs, as it was last read; none while something is under way.
     ObservedValue<std::optional<VynPlacement>> placement;
     /// Its runtime client, on a person's computer.

@@ -3,7 +3,7 @@
 #include "ChatEvents.h"
 #include "NetworkError.h"
 
-VynComputers::VynComputers(MacSession session)
+VynComputers::VynComputers(Session session)
     : SessionPart(std::move(session))
     , events(this->session.get<ChatEvents>()) {
     connect(&events, &ChatEvents::answered, this,

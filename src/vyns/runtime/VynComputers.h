@@ -2,7 +2,7 @@
 
 #include "ComputerChecks.h"
 #include "Log.h"
-#include "MacSession.h"
+#include "Session.h"
 
 class ChatEvents;
 
@@ -11,7 +11,7 @@ class ChatEvents;
 class VynComputers : public SessionPart {
     Q_OBJECT
 public:
-    explicit VynComputers(MacSession session);
+    explicit VynComputers(Session session);
 
     Task<std::optional<ComputerStatus>> computerStatus(VynConnection connection);
     Task<std::optional<bool>> connected(VynConnection connection);

@@ -27,7 +27,7 @@ bool refusesForGood(const APIRefusal& refusal) {
 
 } // namespace
 
-VynCreation::VynCreation(MacSession session)
+VynCreation::VynCreation(Session session)
     : SessionPart(std::move(session))
     , cli(VynCLI::ofThisUser())
     , localSetup(cli, this->session)

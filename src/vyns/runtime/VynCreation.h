@@ -1,8 +1,8 @@
 #pragma once
 
 #include "LocalSetup.h"
-#include "MacSession.h"
 #include "Observed.h"
+#include "Session.h"
 
 #include <QUuid>
 #include <map>
@@ -34,7 +34,7 @@ public:
         BOOST_DESCRIBE_CLASS(Attempt, (), (request, name, local), (), ())
     };
 
-    explicit VynCreation(MacSession session);
+    explicit VynCreation(Session session);
     ~VynCreation() override;
     void end() override;
 

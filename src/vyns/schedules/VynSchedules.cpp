@@ -37,7 +37,7 @@ std::optional<ScheduledTask> found(const std::vector<ScheduledTask>& tasks, cons
 
 } // namespace
 
-VynSchedules::VynSchedules(MacSession session, VynIdentity vyn, VynCLI cli)
+VynSchedules::VynSchedules(Session session, VynIdentity vyn, VynCLI cli)
     : session(std::move(session))
     , vyn(std::move(vyn))
     , cli(std::move(cli)) {

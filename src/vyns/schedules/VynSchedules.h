@@ -1,8 +1,8 @@
 #pragma once
 
-#include "MacSession.h"
 #include "RowModel.h"
 #include "ScheduledTask.h"
+#include "Session.h"
 #include "VynConnection.h"
 #include "VynProfile.h"
 
@@ -40,7 +40,7 @@ public:
 
 public:
     /// Use `makeForViews`: the tasks hold it, so that a change ends although its page has closed.
-    VynSchedules(MacSession session, VynIdentity vyn, VynCLI cli);
+    VynSchedules(Session session, VynIdentity vyn, VynCLI cli);
 
     /// Until the page has gone.
     RunningTask load();
@@ -67,7 +67,7 @@ private:
     Task<> move(ScheduledTask task, QString schedule, ScheduleTime clock);
     void replace(Tasks& tasks, const ScheduledTask& changed);
 
-    const MacSession session;
+    const Session session;
     const VynIdentity vyn;
     const VynCLI cli;
     /// Where it runs, when it runs on a computer of the user's.

@@ -2,7 +2,7 @@
 
 #include <QUuid>
 
-LocalSetup::LocalSetup(VynCLI cli, MacSession session)
+LocalSetup::LocalSetup(VynCLI cli, Session session)
     : cli(std::move(cli))
     , session(std::move(session)) {}
 

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "Log.h"
-#include "MacSession.h"
 #include "Observed.h"
+#include "Session.h"
 #include "VynCLI.h"
 
 #include <QtQml/qqmlregistration.h>
@@ -22,7 +22,7 @@ public:
     /// Why the last attempt has failed.
     DERIVED(QString, error)
 
-    LocalSetup(VynCLI cli, MacSession session);
+    LocalSetup(VynCLI cli, Session session);
 
     // Nothing happens while one of them is at work.
     Q_INVOKABLE void check();
@@ -42,7 +42,7 @@ private:
     Stage unready() const;
 
     const VynCLI cli;
-    const MacSession session;
+    const Session session;
     const Log log{"VynCLI"};
     RunningTask task;
     TaskScope scope;

@@ -1,5 +1,5 @@
 #include "LiveTranscript.h"
-#include "GPTLiveRecords.h"
+#include "LiveRecords.h"
 
 #include <QJsonArray>
 #include <gmock/gmock.h>
@@ -12,18 +12,18 @@ namespace {
 
 class LiveTranscriptTest : public testing::Test {
 protected:
-    static GPTLiveServerEvent speech(const QString& speaker, const QString& text, double start, double end,
-                                     const QString& id = {}) {
+    static LiveServerEvent speech(const QString& speaker, const QString& text, double start, double end,
+                                  const QString& id = {}) {
         return {.type = "session." + speaker + "_transcript.delta",
                 .eventId = id.isEmpty() ? text : id,
                 .delta = text,
                 .startMs = start,
                 .endMs = end};
     }
-    static GPTLiveServerEvent work(const QString& id, double offset) {
+    static LiveServerEvent work(const QString& id, double offset) {
         return {.type = "session.delegation.created",
                 .offsetMs = offset,
-                .delegation = GPTLiveServerEvent::Delegation{id, "client"}};
+                .delegation = LiveServerEvent::Delegation{id, "client"}};
     }
     bool user(const QString& text, double start, double end) {
         return transcript.append(speech("input", text, start, end));
@@ -64,7 +64,7 @@ protected:
 } // namespace
 
 TEST_F(LiveTranscriptTest, SpeechThatMakesNoSenseIsRefused) {
-    const std::pair<GPTLiveServerEvent, std::optional<Kind>> cases[] = {
+    const std::pair<LiveServerEvent, std::optional<Kind>> cases[] = {
         {speech("input", "Hello", 0, 800), std::nullopt},
         {speech("input", "Hello", 0, 800), std::nullopt},
         {speech("input", "Bye", 0, 800, "Hello"), Kind::conflictingEvent},

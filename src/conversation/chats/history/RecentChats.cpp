@@ -60,7 +60,7 @@ Disk::Disk() {
 /// One handle for all parts of a session.
 class SessionChats : public SessionPart {
 public:
-    explicit SessionChats(MacSession session)
+    explicit SessionChats(Session session)
         : SessionPart(session)
         , chats(std::make_shared<RecentChats>(session.account.id)) {}
 
@@ -71,7 +71,7 @@ const LocalData ownChats([](const QString& account) { RecentChats(account).remov
 
 } // namespace
 
-std::shared_ptr<RecentChats> RecentChats::of(const MacSession& session) {
+std::shared_ptr<RecentChats> RecentChats::of(const Session& session) {
     return session.isCurrent() ? session.get<SessionChats>().chats : nullptr;
 }
 

@@ -4,7 +4,7 @@
 #include "Files.h"
 #include "History.h"
 #include "HistoryIndex.h"
-#include "MacSession.h"
+#include "Session.h"
 #include "Worker.h"
 
 /// The chats of one account on the disk: what the program shows before the service has answered, and searches
@@ -27,7 +27,7 @@ public:
     };
 
     /// The account's, while the session is the program's.
-    static std::shared_ptr<RecentChats> of(const MacSession& session);
+    static std::shared_ptr<RecentChats> of(const Session& session);
     explicit RecentChats(const QString& account, const QString& root = Files::caches());
 
     /// Small records of others, under a name; without one, the rows of the inbox. A damaged one reads as

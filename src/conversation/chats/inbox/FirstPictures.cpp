@@ -15,7 +15,7 @@ constexpr qsizetype chatCount = 16;
 /// Of a chat's picture in its row. Others of the same shape begin with it.
 constexpr int side = 40;
 
-QSet<QString> addresses(const MacSession& session) {
+QSet<QString> addresses(const Session& session) {
     QSet<QString> wanted{session.currentProfile().avatarUrl.value_or(QString())};
     const auto& chats = session.get<Inbox>().chats.value();
     for (qsizetype row = 0; row < std::min(chats.size(), chatCount); ++row) {
@@ -28,7 +28,7 @@ QSet<QString> addresses(const MacSession& session) {
 
 } // namespace
 
-Task<std::monostate> readFirstPictures(MacSession session) {
+Task<std::monostate> readFirstPictures(Session session) {
     const int pixels = qRound(side * qGuiApp->devicePixelRatio());
     std::vector<Task<std::monostate>> readings;
     for (const auto& address : addresses(session))

@@ -4,8 +4,8 @@
 
 #include <variant>
 
-class MacSession;
+class Session;
 
 /// Brings the pictures that a start shows first from the disk into memory, so that they are there with their
 /// chats. What isn't on the disk comes later.
-Task<std::monostate> readFirstPictures(MacSession session);
+Task<std::monostate> readFirstPictures(Session session);

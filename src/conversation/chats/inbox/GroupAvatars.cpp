@@ -30,7 +30,7 @@ std::optional<GroupTile> tileOf(const QString& id, const ChatDetails& details, c
 
 } // namespace
 
-GroupAvatars::GroupAvatars(MacSession session)
+GroupAvatars::GroupAvatars(Session session)
     : SessionPart(std::move(session)) {
     scope.start(restore());
 }

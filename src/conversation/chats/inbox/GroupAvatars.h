@@ -2,8 +2,8 @@
 
 #include "Answer.h"
 #include "Chat.h"
-#include "MacSession.h"
 #include "Observed.h"
+#include "Session.h"
 
 #include <map>
 #include <set>
@@ -26,7 +26,7 @@ class GroupAvatars : public SessionPart {
 public:
     using Tiles = std::vector<GroupTile>;
 
-    explicit GroupAvatars(MacSession session);
+    explicit GroupAvatars(Session session);
 
     /// Empty until all of them are known.
     Tiles tiles(const Chat& chat);

@@ -22,7 +22,7 @@ const LocalData ownHiding([](const QString& account) { Defaults::standard().remo
 
 } // namespace
 
-HiddenChats::HiddenChats(MacSession session)
+HiddenChats::HiddenChats(Session session)
     : session(std::move(session))
     , key(hidingKey(this->session.account.id)) {
     if (auto stored = Defaults::standard().value<std::map<QString, Marker>>(key))

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "Chat.h"
-#include "MacSession.h"
 #include "Observed.h"
+#include "Session.h"
 
 struct ChatMessage;
 
@@ -10,7 +10,7 @@ struct ChatMessage;
 /// attention.
 class HiddenChats {
 public:
-    explicit HiddenChats(MacSession session);
+    explicit HiddenChats(Session session);
 
     bool contains(const QString& chat) const { return markers.value().contains(chat); }
     void hide(const Chat& chat);
@@ -44,7 +44,7 @@ private:
     void cancel(const QString& chat);
     void save(std::map<QString, Marker> changed);
 
-    const MacSession session;
+    const Session session;
     const QString key;
     QProperty<std::map<QString, Marker>> markers;
     std::map<QString, Lookup> lookups;

@@ -45,7 +45,7 @@ APIRequest settings(const Chat& chat, const QJsonObject& change) {
 
 } // namespace
 
-Inbox::Inbox(MacSession session)
+Inbox::Inbox(Session session)
     : SessionPart(std::move(session))
     , hidden(this->session)
     , marks(this->session)

@@ -25,7 +25,7 @@ class Inbox : public SessionPart {
     DERIVED(int, unreadCount)
 
 public:
-    explicit Inbox(MacSession session);
+    explicit Inbox(Session session);
 
     /// In their order, hidden chats among them.
     QProperty<QList<Chat>> chats;

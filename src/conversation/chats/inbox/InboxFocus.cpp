@@ -45,7 +45,7 @@ bool contains(const QList<Chat>& rows, const QString& id) {
 
 } // namespace
 
-InboxFocus::InboxFocus(MacSession session)
+InboxFocus::InboxFocus(Session session)
     : SessionPart(std::move(session))
     , inbox(this->session.get<Inbox>())
     , reading(this->session.get<ChatReading>()) {

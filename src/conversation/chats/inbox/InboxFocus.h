@@ -2,8 +2,8 @@
 
 #include "ApprovalRow.h"
 #include "Chat.h"
-#include "MacSession.h"
 #include "Observed.h"
+#include "Session.h"
 
 #include <QVariant>
 
@@ -41,7 +41,7 @@ public:
     ROWS(ApprovalRowList, approvals)
 
 public:
-    explicit InboxFocus(MacSession session);
+    explicit InboxFocus(Session session);
 
     static QVariantList filters();
     Q_INVOKABLE void choose(Filter filter);

@@ -3,7 +3,7 @@
 #include "ConversationRequests.h"
 #include "NetworkError.h"
 
-Task<QList<Chat>> lookupInboxRows(MacSession session, QSet<QString> ids) {
+Task<QList<Chat>> lookupInboxRows(Session session, QSet<QString> ids) {
     QList<Chat> rows;
     if (!session.token())
         co_return rows;

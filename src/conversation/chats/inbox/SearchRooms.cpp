@@ -26,7 +26,7 @@ bool SearchRooms::misses(const QSet<QString>& ids) const {
     return std::ranges::any_of(ids, [this](const QString& id) { return !byID.contains(id); });
 }
 
-Task<SearchRooms> SearchRooms::resolve(SearchRooms rooms, QSet<QString> ids, MacSession session) {
+Task<SearchRooms> SearchRooms::resolve(SearchRooms rooms, QSet<QString> ids, Session session) {
     while (rooms.more && rooms.misses(ids)) {
         rooms.add(co_await session.read<InboxPage>(ConversationRequests::inbox(rooms.cursor)));
         checkCancelled();

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "Chat.h"
-#include "MacSession.h"
+#include "Session.h"
 
 #include <QSet>
 
@@ -15,7 +15,7 @@ public:
     const Chat* find(const QString& id) const;
 
     /// These rows with what is still missing, as far as the inbox has it.
-    static Task<SearchRooms> resolve(SearchRooms rooms, QSet<QString> ids, MacSession session);
+    static Task<SearchRooms> resolve(SearchRooms rooms, QSet<QString> ids, Session session);
 
 private:
     bool misses(const QSet<QString>& ids) const;

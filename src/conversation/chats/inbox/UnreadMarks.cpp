@@ -13,7 +13,7 @@ const LocalData ownMarks([](const QString& account) { Defaults::standard().remov
 
 } // namespace
 
-UnreadMarks::UnreadMarks(MacSession session)
+UnreadMarks::UnreadMarks(Session session)
     : session(std::move(session))
     , key(marksKey(this->session.account.id)) {
     marked = Defaults::standard().value<QSet<QString>>(key).value_or(QSet<QString>());

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "MacSession.h"
 #include "Observed.h"
+#include "Session.h"
 
 #include <QSet>
 
@@ -9,7 +9,7 @@
 /// chats are being marked as read.
 class UnreadMarks {
 public:
-    explicit UnreadMarks(MacSession session);
+    explicit UnreadMarks(Session session);
 
     bool contains(const QString& chat) const { return marked.value().contains(chat); }
     const QSet<QString>& all() const { return marked.value(); }
@@ -23,7 +23,7 @@ public:
 private:
     void save() const;
 
-    const MacSession session;
+    const Session session;
     const QString key;
     QProperty<QSet<QString>> marked;
     /// The marks from before the read-all, while it runs.

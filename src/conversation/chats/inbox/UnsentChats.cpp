@@ -63,7 +63,7 @@ QList<Chat> UnsentChats::rows(QList<Chat> rows, const QList<Chat>& older, const 
     return failed;
 }
 
-Task<QList<Chat>> UnsentChats::queued(MacSession session) {
+Task<QList<Chat>> UnsentChats::queued(Session session) {
     const auto prefix = ChatDraft::key(session.account.id, {});
     QList<Chat> rows;
     QSet<QString> further;
@@ -80,7 +80,7 @@ Task<QList<Chat>> UnsentChats::queued(MacSession session) {
     co_return rows;
 }
 
-Task<QList<Chat>> UnsentChats::older(MacSession session) {
+Task<QList<Chat>> UnsentChats::older(Session session) {
     const auto prefix = ChatDraft::key(session.account.id, {});
     QSet<QString> ids;
     for (auto key : Defaults::standard().keys(prefix)) {

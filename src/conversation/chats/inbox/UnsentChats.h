@@ -1,7 +1,7 @@
 #pragma once
 
 #include "Chat.h"
-#include "MacSession.h"
+#include "Session.h"
 
 class ChatStore;
 
@@ -21,9 +21,9 @@ std::optional<QString> draftPreview(const QString& account, const QString& chat)
 QList<Chat> rows(QList<Chat> rows, const QList<Chat>& older, const ChatStore& store);
 
 /// Rows of chats with drafts or queued messages that the inbox has not loaded.
-Task<QList<Chat>> older(MacSession session);
+Task<QList<Chat>> older(Session session);
 
 /// Chats with queued messages, wherever they stand in the inbox.
-Task<QList<Chat>> queued(MacSession session);
+Task<QList<Chat>> queued(Session session);
 
 } // namespace UnsentChats

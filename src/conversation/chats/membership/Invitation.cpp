@@ -60,7 +60,7 @@ Task<Invitation> Invitation::scan(QImage picture) {
     co_return *found;
 }
 
-Task<Invitation::Result> Invitation::accept(Invitation invitation, MacSession session) {
+Task<Invitation::Result> Invitation::accept(Invitation invitation, Session session) {
     using enum Result::Outcome;
     if (invitation.kind == Kind::contact) {
         const auto reply = co_await session.read<ContactReply>(

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "MacSession.h"
+#include "Session.h"
 
 #include <QImage>
 
@@ -28,5 +28,5 @@ struct Invitation {
     /// From the one QR code in a picture. Throws when there is none, or more than one.
     static Task<Invitation> scan(QString file);
     static Task<Invitation> scan(QImage picture);
-    static Task<Result> accept(Invitation invitation, MacSession session);
+    static Task<Result> accept(Invitation invitation, Session session);
 };

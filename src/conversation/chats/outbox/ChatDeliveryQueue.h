@@ -1,7 +1,7 @@
 #pragma once
 
 #include "Answer.h"
-#include "MacSession.h"
+#include "Session.h"
 
 class Conversation;
 

@@ -76,7 +76,7 @@ bool isTooOld(const ChatMessage& message) {
 
 } // namespace
 
-VynReplyRetries::VynReplyRetries(MacSession session)
+VynReplyRetries::VynReplyRetries(Session session)
     : SessionPart(std::move(session)) {
     auto& news = this->session.get<ChatNews>();
     connect(&news, &ChatNews::messagesHeld, this, &VynReplyRetries::reconcile);

@@ -30,7 +30,7 @@ public:
         QString status;
     };
 
-    explicit VynReplyRetries(MacSession session);
+    explicit VynReplyRetries(Session session);
 
     /// Sends to an agent's direct chat. A message that was only stored counts as sent.
     Task<> send(APIRequest request, Outgoing row, std::shared_ptr<Conversation> room);

@@ -25,7 +25,7 @@ void takeBack(const ChatReadQueue::Report& report) {
 
 } // namespace
 
-ChatReadQueue::ChatReadQueue(MacSession session)
+ChatReadQueue::ChatReadQueue(Session session)
     : SessionPart(std::move(session))
     , recovery(this->session.account.id) {}
 

@@ -2,7 +2,7 @@
 
 #include "InterruptedReads.h"
 #include "Log.h"
-#include "MacSession.h"
+#include "Session.h"
 
 class Conversation;
 
@@ -29,7 +29,7 @@ public:
         std::function<Task<>(Outcome)> finish;
     };
 
-    explicit ChatReadQueue(MacSession session);
+    explicit ChatReadQueue(Session session);
 
     /// False when the same report is under way already, or the session has ended.
     bool submit(Report report);

@@ -6,7 +6,7 @@
 #include "MessageReceipts.h"
 #include "StartAndWait.h"
 
-ChatReading::ChatReading(MacSession session)
+ChatReading::ChatReading(Session session)
     : SessionPart(std::move(session))
     , inbox(this->session.get<Inbox>())
     , reads(this->session.get<ChatReadQueue>()) {

@@ -17,7 +17,7 @@ enum class ChatReadReason {
 class ChatReading : public SessionPart {
     Q_OBJECT
 public:
-    explicit ChatReading(MacSession session);
+    explicit ChatReading(Session session);
 
     /// The user sees the chat.
     void acknowledge(const std::shared_ptr<Conversation>& chat, ChatReadReason reason);

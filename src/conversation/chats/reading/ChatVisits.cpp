@@ -15,7 +15,7 @@ constexpr size_t most = 50;
 
 } // namespace
 
-ChatVisits::ChatVisits(MacSession session)
+ChatVisits::ChatVisits(Session session)
     : SessionPart(std::move(session))
     , chats(this->session.get<ChatStore>()) {
     canGoBack.setBinding([this] { return !past.value().empty(); });

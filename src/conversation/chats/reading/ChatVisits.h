@@ -25,7 +25,7 @@ class ChatVisits : public SessionPart {
 public:
     enum class Direction { back, forward };
 
-    explicit ChatVisits(MacSession session);
+    explicit ChatVisits(Session session);
 
     QueryEditor search;
     QueryEditor* read_search() { return &search; }

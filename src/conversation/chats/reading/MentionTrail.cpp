@@ -87,7 +87,7 @@ private:
 
 } // namespace
 
-Task<MentionTrail> MentionTrail::load(Chat chat, MacSession session) {
+Task<MentionTrail> MentionTrail::load(Chat chat, Session session) {
     MentionSearch search(chat, session.account.id);
     bool goesOn = true;
     while (goesOn) {

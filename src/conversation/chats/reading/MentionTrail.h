@@ -1,6 +1,6 @@
 #pragma once
 
-#include "MacSession.h"
+#include "Session.h"
 
 struct Chat;
 struct HistoryPage;
@@ -18,7 +18,7 @@ struct MentionTrail {
 
     /// The unread ones, else the newest one. Asks the service for the chat's history, and throws when that
     /// holds none.
-    static Task<MentionTrail> load(Chat chat, MacSession session);
+    static Task<MentionTrail> load(Chat chat, Session session);
 
     void removed(const QString& id);
     /// Counts only for the next one.

@@ -9,7 +9,7 @@ const QString record = "reading-positions";
 
 } // namespace
 
-ReadingPositions::ReadingPositions(MacSession session)
+ReadingPositions::ReadingPositions(Session session)
     : SessionPart(std::move(session)) {
     connect(&this->session.get<ChatNews>(), &ChatNews::historyReset, this,
             [this](const QString& room) { clear(room); });

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "Answer.h"
-#include "MacSession.h"
 #include "ReadingPosition.h"
+#include "Session.h"
 
 #include <QSet>
 
@@ -11,7 +11,7 @@
 class ReadingPositions : public SessionPart {
     Q_OBJECT
 public:
-    explicit ReadingPositions(MacSession session);
+    explicit ReadingPositions(Session session);
 
     static QString key(const QString& room, bool ownWindow) { return ownWindow ? "window." + room : room; }
 

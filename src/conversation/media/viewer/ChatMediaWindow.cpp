@@ -16,7 +16,7 @@
 #include <QQuickWindow>
 #include <QScreen>
 
-ChatMediaWindow::ChatMediaWindow(MacSession session)
+ChatMediaWindow::ChatMediaWindow(Session session)
     : SessionPart(session)
     , controlsVisible(true) {}
 

@@ -1,9 +1,9 @@
 #pragma once
 
 #include "ChatMediaItem.h"
-#include "MacSession.h"
 #include "Observed.h"
 #include "PhotoZoom.h"
+#include "Session.h"
 
 #include <QPointer>
 #include <QVariant>
@@ -33,7 +33,7 @@ class ChatMediaWindow : public SessionPart {
     DERIVED(bool, controlsVisible)
 
 public:
-    explicit ChatMediaWindow(MacSession session);
+    explicit ChatMediaWindow(Session session);
     ~ChatMediaWindow() override;
     void end() override;
 

@@ -23,7 +23,7 @@ protected:
     }
 
     void open() { open(nora.session()); }
-    void open(const MacSession& session) {
+    void open(const Session& session) {
         omar = makeForViews<Conversation>(
             Chat{.conversationId = nora.service.direct("nora", "omar"), .type = "direct", .title = "Omar"},
             session);

@@ -1,4 +1,4 @@
-#include "GPTLiveAppend.h"
+#include "LiveAppend.h"
 
 #include "Json.h"
 
@@ -11,7 +11,7 @@ constexpr qsizetype longestPiece = 500;
 
 } // namespace
 
-QByteArray GPTLiveAppend::message() const {
+QByteArray LiveAppend::message() const {
     return compactJson(QJsonObject{
         {"type", kind == Kind::commentary ? "session.commentary.append" : "session.thinking.append"},
         {"event_id", QUuid::createUuid().toString(QUuid::WithoutBraces)},
@@ -19,7 +19,7 @@ QByteArray GPTLiveAppend::message() const {
         {"content", content}});
 }
 
-std::vector<QString> gptLiveContextChunks(const QString& text) {
+std::vector<QString> liveContextChunks(const QString& text) {
     std::vector<QString> pieces;
     qsizetype length = longestPiece;
     const auto add = [&](const QString& part) {

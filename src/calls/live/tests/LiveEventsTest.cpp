@@ -1,5 +1,5 @@
-#include "GPTLiveAppend.h"
-#include "GPTLiveCallEventParser.h"
+#include "LiveAppend.h"
+#include "LiveCallEventParser.h"
 
 #include <gmock/gmock.h>
 
@@ -11,7 +11,7 @@ namespace {
 /// What the lines of one connection tell, each event as "id type text"; "unreadable" for one that can't be
 /// read.
 QStringList told(const QStringList& lines) {
-    GPTLiveCallEventParser parser;
+    LiveCallEventParser parser;
     QStringList events;
     for (const auto& line : lines) {
         try {
@@ -26,7 +26,7 @@ QStringList told(const QStringList& lines) {
 
 } // namespace
 
-TEST(GPTLiveEvents, TheStreamIsReadLineByLine) {
+TEST(LiveEvents, TheStreamIsReadLineByLine) {
     const QString note = R"(data: {"type":"note","text":"hi"})";
     const std::pair<QStringList, QStringList> cases[] = {
         {{"id: 7", note, ""}, {"7 note hi"}},
@@ -42,11 +42,11 @@ TEST(GPTLiveEvents, TheStreamIsReadLineByLine) {
         EXPECT_EQ(told(lines), events) << qPrintable(lines.join('|'));
 }
 
-TEST(GPTLiveEvents, TextsForTheVoiceAreCutBetweenCharacters) {
+TEST(LiveEvents, TextsForTheVoiceAreCutBetweenCharacters) {
     const auto sizes = [](const QString& text) {
         std::vector<qsizetype> sizes;
         QString whole;
-        for (const auto& piece : gptLiveContextChunks(text)) {
+        for (const auto& piece : liveContextChunks(text)) {
             sizes.push_back(piece.toUtf8().size());
             whole += piece;
         }

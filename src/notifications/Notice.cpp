@@ -1,4 +1,4 @@
-#include "MacNotice.h"
+#include "Notice.h"
 
 #include "Translated.h"
 
@@ -21,18 +21,18 @@ constexpr Deed deeds[] = {
 
 } // namespace
 
-std::optional<QString> MacNotice::value(const QString& key) const {
+std::optional<QString> Notice::value(const QString& key) const {
     if (!data)
         return std::nullopt;
     const auto found = data->find(key);
     return found == data->end() ? std::nullopt : std::optional(found->second);
 }
 
-std::optional<QString> MacNotice::messageId() const {
+std::optional<QString> Notice::messageId() const {
     return source == u"activity" ? sourceId : value("message_id");
 }
 
-QString MacNotice::heading() const {
+QString Notice::heading() const {
     if (!interaction)
         return title;
     const auto& actor = interaction->fromUser;
@@ -41,7 +41,7 @@ QString MacNotice::heading() const {
     return actor.username.value_or(translated(QT_TRANSLATE_NOOP("Vyn", "Activity")));
 }
 
-QString MacNotice::detail() const {
+QString Notice::detail() const {
     if (!interaction)
         return body;
     if (interaction->interactionType == u"post_like" && interaction->commentId)
@@ -52,7 +52,7 @@ QString MacNotice::detail() const {
     return translated(QT_TRANSLATE_NOOP("Vyn", "Activity"));
 }
 
-QString MacNotice::symbol() const {
+QString Notice::symbol() const {
     if (interaction)
         return "person.2";
     const auto type = value("type");

@@ -5,10 +5,10 @@
 
 /// The handle of one signed-in account that every part and view of it keeps. Once another session has begun,
 /// its requests throw `Interrupted` instead of reaching the service for the wrong account.
-class MacSession {
+class Session {
 public:
     /// Begins a session of its own. Without an account nobody is signed in.
-    MacSession(SessionOwner& owner, Account account);
+    Session(SessionOwner& owner, Account account);
 
     /// Whether this account's session is still the program's.
     bool isCurrent() const;
@@ -69,11 +69,11 @@ private:
 /// of its functions keep it until they have ended.
 class SessionPart : public Belonging {
 public:
-    explicit SessionPart(MacSession session);
+    explicit SessionPart(Session session);
 
     std::weak_ptr<const Belongings> weak_from_this() const { return siblings; }
 
-    const MacSession session;
+    const Session session;
 
 private:
     const std::weak_ptr<const Belongings> siblings;

@@ -1,4 +1,4 @@
-#include "MacMenuBar.h"
+#include "TrayMenu.h"
 
 #include "BusCall.h"
 #include "Clock.h"
@@ -19,7 +19,7 @@ void openMainWindow() {
 
 } // namespace
 
-MacMenuBar::MacMenuBar() {
+TrayMenu::TrayMenu() {
     hasAccount.setBinding([this] { return model.value() && model->signedIn; });
     connect(&DesktopNotifications::shared(), &DesktopNotifications::answered, this,
             [](const DesktopNotification& notification) {
@@ -33,9 +33,9 @@ MacMenuBar::MacMenuBar() {
     });
 }
 
-MacMenuBar::~MacMenuBar() = default;
+TrayMenu::~TrayMenu() = default;
 
-void MacMenuBar::update() {
+void TrayMenu::update() {
     if (!inserted)
         return icon.reset();
     icon = std::make_unique<TrayIcon>(QIcon(":/icon.svg"), tr("Vyn OS"));
@@ -43,12 +43,12 @@ void MacMenuBar::update() {
     fillMenu();
 }
 
-void MacMenuBar::stayBehind() {
+void TrayMenu::stayBehind() {
     if (!icon || !icon->isShown())
         scope.start(tellOnce());
 }
 
-Task<> MacMenuBar::tellOnce() {
+Task<> TrayMenu::tellOnce() {
     auto& defaults = Defaults::standard();
     // Windows also close as the program ends.
     co_await sleepFor(1s);
@@ -65,7 +65,7 @@ Task<> MacMenuBar::tellOnce() {
     }
 }
 
-void MacMenuBar::fillMenu() {
+void TrayMenu::fillMenu() {
     std::vector<TrayIcon::Entry> entries{{tr("Open Vyn OS"), openMainWindow}};
     if (hasAccount) {
         entries.push_back({tr("Ask Vyn…"), [] { ProgramWindows::shared().open("ask"); }});
@@ -80,4 +80,4 @@ void MacMenuBar::fillMenu() {
     icon->setMenu(std::move(entries));
 }
 
-#include "moc_MacMenuBar.cpp"
+#include "moc_TrayMenu.cpp"

@@ -1,23 +1,23 @@
-#include "MacCall.h"
+#include "Call.h"
 
 #include "CallEndings.h"
 
 #include <QFile>
 #include <QUuid>
 
-// From the first ring to the end. What passes between the two sides stands in MacCallMedia.cpp.
+// From the first ring to the end. What passes between the two sides stands in CallMedia.cpp.
 
 namespace {
 
 const auto ringSound = QStringLiteral("/usr/share/sounds/freedesktop/stereo/phone-incoming-call.oga");
 
-std::optional<PeopleCallID> invitationOf(const MacCall::Setup& setup) {
+std::optional<PeopleCallID> invitationOf(const Call::Setup& setup) {
     return setup.caller ? std::optional(PeopleCallID{setup.room, *setup.caller}) : std::nullopt;
 }
 
 } // namespace
 
-MacCall::MacCall(MacSession session, Setup setup)
+Call::Call(Session session, Setup setup)
     : local{setup.room, QUuid::createUuid().toString(QUuid::WithoutBraces)}
     , invitation(invitationOf(setup))
     , person(std::move(setup.person))
@@ -49,17 +49,17 @@ MacCall::MacCall(MacSession session, Setup setup)
     });
 }
 
-MacCall::~MacCall() = default;
+Call::~Call() = default;
 
-bool MacCall::isActive() const {
+bool Call::isActive() const {
     return !ended && session.token();
 }
 
-PeopleCallRules::Call MacCall::open() const {
+PeopleCallRules::Call Call::open() const {
     return {.local = local, .remoteDevice = remote, .negotiating = negotiating};
 }
 
-void MacCall::ring() {
+void Call::ring() {
     status = isVideo() ? tr("Incoming video call") : tr("Incoming voice call");
     if (QFile::exists(ringSound)) {
         ringtone = std::make_unique<MediaPlayer>();
@@ -70,7 +70,7 @@ void MacCall::ring() {
     expire(60s, tr("Missed call"));
 }
 
-Task<> MacCall::repeatRing() {
+Task<> Call::repeatRing() {
     while (true) {
         co_await sleepFor(4s);
         ringtone->seek(0);
@@ -78,7 +78,7 @@ Task<> MacCall::repeatRing() {
     }
 }
 
-void MacCall::begin(bool video) {
+void Call::begin(bool video) {
     if (!isActive() || std::exchange(begun, true))
         return;
     ringing = false;
@@ -88,7 +88,7 @@ void MacCall::begin(bool video) {
     scope.start(vyn ? talk() : join(video));
 }
 
-Task<> MacCall::join(bool video) {
+Task<> Call::join(bool video) {
     if (!isActive())
         co_return;
     if (video)
@@ -101,7 +101,7 @@ Task<> MacCall::join(bool video) {
     ringAgain = scope.start(repeatJoin());
 }
 
-Task<> MacCall::talk() {
+Task<> Call::talk() {
     if (!isActive())
         co_return;
     status = tr("Connecting…");
@@ -115,20 +115,20 @@ Task<> MacCall::talk() {
     }
 }
 
-void MacCall::showProgress() {
+void Call::showProgress() {
     status = remote ? tr("Connecting…") : tr("Calling…");
 }
 
-void MacCall::announce() {
+void Call::announce() {
     scope.start(sendJoin());
 }
 
-Task<> MacCall::tellJoin() {
+Task<> Call::tellJoin() {
     co_await signal(session.get<ChatEvents>(),
                     {.kind = PeopleCallSignal::Kind::join, .from = local, .to = remote, .mode = mode});
 }
 
-Task<> MacCall::sendJoin() {
+Task<> Call::sendJoin() {
     if (!isActive() || !joined || negotiating)
         co_return;
     try {
@@ -144,7 +144,7 @@ Task<> MacCall::sendJoin() {
     }
 }
 
-Task<> MacCall::repeatJoin() {
+Task<> Call::repeatJoin() {
     while (isActive() && !negotiating) {
         co_await sleepFor(5s);
         co_await sendJoin();
@@ -152,7 +152,7 @@ Task<> MacCall::repeatJoin() {
 }
 
 /// So that the other device makes the offer.
-Task<> MacCall::joinBack() {
+Task<> Call::joinBack() {
     if (!isActive())
         co_return;
     try {
@@ -162,7 +162,7 @@ Task<> MacCall::joinBack() {
     }
 }
 
-void MacCall::handle(PeopleCallRules::Action action, const PeopleCallSignal& signal) {
+void Call::handle(PeopleCallRules::Action action, const PeopleCallSignal& signal) {
     if (!isActive() || !joined)
         return;
     switch (action) {
@@ -196,7 +196,7 @@ void MacCall::handle(PeopleCallRules::Action action, const PeopleCallSignal& sig
     }
 }
 
-void MacCall::expire(std::chrono::seconds time, const QString& reason) {
+void Call::expire(std::chrono::seconds time, const QString& reason) {
     timeout.reset();
     timeout = scope.start([this, time, reason]() -> Task<> {
         co_await sleepFor(time);
@@ -204,7 +204,7 @@ void MacCall::expire(std::chrono::seconds time, const QString& reason) {
     });
 }
 
-void MacCall::end(const QString& reason, Ending options) {
+void Call::end(const QString& reason, Ending options) {
     if (ended)
         return;
     ended = true;
@@ -231,7 +231,7 @@ void MacCall::end(const QString& reason, Ending options) {
     scope.cancelAll();
 }
 
-void MacCall::toggleMute() {
+void Call::toggleMute() {
     muted = !muted;
     if (muted)
         audioStalled = false;
@@ -241,4 +241,4 @@ void MacCall::toggleMute() {
         vyn->mute(muted);
 }
 
-#include "moc_MacCall.cpp"
+#include "moc_Call.cpp"

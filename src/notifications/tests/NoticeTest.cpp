@@ -1,22 +1,22 @@
-#include "MacNotice.h"
+#include "Notice.h"
 #include "Json.h"
 
 #include <gtest/gtest.h>
 
-using Interaction = MacNotice::Interaction;
+using Interaction = Notice::Interaction;
 
 namespace {
 
 const QByteArray plain = R"({"source":"activity","source_id":"m1","source_version":"1","is_read":false,
     "title":"Invoices","body":"Filed","created_at":"2026-01-01T00:00:00Z")";
 
-MacNotice read(const QByteArray& more) {
-    return decodeJson<MacNotice>(plain + more + '}', Keys::snakeCase);
+Notice read(const QByteArray& more) {
+    return decodeJson<Notice>(plain + more + '}', Keys::snakeCase);
 }
 
 } // namespace
 
-TEST(MacNotice, IsReadStrictly) {
+TEST(Notice, IsReadStrictly) {
     const auto notice = read(R"(,"data":{"message_id":"m2"},"interaction":null,"other":1)");
     EXPECT_EQ(notice.id(), "activity.m1");
     EXPECT_EQ(notice.messageId(), "m1");
@@ -25,7 +25,7 @@ TEST(MacNotice, IsReadStrictly) {
     EXPECT_EQ(read(R"(,"interaction":{"interaction_type":"mention","from_user":{}})").heading(), "Activity");
 }
 
-TEST(MacNotice, TellsWhatHappened) {
+TEST(Notice, TellsWhatHappened) {
     struct Case {
         Interaction interaction;
         const char* heading;
@@ -44,7 +44,7 @@ TEST(MacNotice, TellsWhatHappened) {
         {{.interactionType = "friend_request"}, "Activity", "Activity"},
     };
     for (const auto& [interaction, heading, detail] : cases) {
-        const MacNotice notice{.source = "interaction", .interaction = interaction};
+        const Notice notice{.source = "interaction", .interaction = interaction};
         EXPECT_EQ(notice.heading(), heading);
         EXPECT_EQ(notice.detail(), detail);
         EXPECT_EQ(notice.symbol(), "person.2");
@@ -55,5 +55,5 @@ TEST(MacNotice, TellsWhatHappened) {
         {"activity", "other", "checklist"},
         {"delivery", "other", "bell"}};
     for (const auto& [source, type, symbol] : symbols)
-        EXPECT_EQ((MacNotice{.source = source, .data = {{{"type", type}}}}).symbol(), symbol);
+        EXPECT_EQ((Notice{.source = source, .data = {{{"type", type}}}}).symbol(), symbol);
 }

@@ -6,7 +6,7 @@
 #include <vector>
 
 /// Tells the agent's voice something while it talks with the person.
-struct GPTLiveAppend {
+struct LiveAppend {
     enum class Kind {
         /// It says so at once.
         commentary,
@@ -23,4 +23,4 @@ struct GPTLiveAppend {
 };
 
 /// A text in pieces that are short enough for the voice. No character is split that fits into one.
-std::vector<QString> gptLiveContextChunks(const QString& text);
+std::vector<QString> liveContextChunks(const QString& text);

@@ -6,7 +6,7 @@
 #include <optional>
 
 /// Something that happened and concerns the user, as the service keeps it.
-struct MacNotice {
+struct Notice {
     /// What another person did.
     struct Interaction {
         struct Actor {
@@ -39,7 +39,7 @@ struct MacNotice {
     std::optional<std::map<QString, QString>> data;
     std::optional<Interaction> interaction;
 
-    bool operator==(const MacNotice&) const = default;
+    bool operator==(const Notice&) const = default;
 
     /// The same for all versions of it.
     QString id() const { return source + '.' + sourceId; }
@@ -52,6 +52,6 @@ struct MacNotice {
     QString detail() const;
     QString symbol() const;
 };
-BOOST_DESCRIBE_STRUCT(MacNotice, (),
+BOOST_DESCRIBE_STRUCT(Notice, (),
                       (source, sourceId, sourceVersion, isRead, title, body, createdAt, conversationId, data,
                        interaction))

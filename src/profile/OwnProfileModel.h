@@ -8,7 +8,7 @@
 class ProfilePhotoModel;
 
 /// The signed-in account, as its owner sees and changes it.
-class MacProfileModel : public ViewModel {
+class OwnProfileModel : public ViewModel {
     Q_OBJECT
     QML_ELEMENT
     // It stays as it is.
@@ -29,7 +29,7 @@ class MacProfileModel : public ViewModel {
     ATTEMPT(changingPassword)
 
 public:
-    MacProfileModel();
+    OwnProfileModel();
 
     ProfileEditor* editor() { return &texts; }
 
@@ -49,7 +49,7 @@ protected:
 private:
     Task<> store(ProfileField::Field field, QString text);
 
-    std::optional<MacSession> session;
+    std::optional<Session> session;
     ObservedValue<Account> account;
     ProfileEditor texts;
     TaskScope scope;

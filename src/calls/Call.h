@@ -13,7 +13,7 @@
 
 /// One call, from its first ring to its end: with another person, or with an agent. The next call is another
 /// one.
-class MacCall : public QObject, public std::enable_shared_from_this<MacCall> {
+class Call : public QObject, public std::enable_shared_from_this<Call> {
     Q_OBJECT
     QML_ELEMENT
     QML_UNCREATABLE("CallController makes it.")
@@ -57,8 +57,8 @@ public:
         /// The agent that is called; none for a person.
         std::optional<QString> assistant;
     };
-    MacCall(MacSession session, Setup setup);
-    ~MacCall() override;
+    Call(Session session, Setup setup);
+    ~Call() override;
 
     const PeopleCallID local;
     /// What this call answers.
@@ -117,7 +117,7 @@ private:
     Task<> monitorAudio(std::shared_ptr<CallPeer> line);
     Task<> count();
 
-    const MacSession session;
+    const Session session;
     Log log{"Calls"};
     const std::shared_ptr<VynVoice> vyn;
     const std::shared_ptr<PeopleCallRemoteVideo> remoteVideo;

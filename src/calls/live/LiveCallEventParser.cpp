@@ -1,6 +1,6 @@
-#include "GPTLiveCallEventParser.h"
+#include "LiveCallEventParser.h"
 
-std::optional<GPTLiveCallEvent> GPTLiveCallEventParser::append(const QString& line) {
+std::optional<LiveCallEvent> LiveCallEventParser::append(const QString& line) {
     if (!line.isEmpty()) {
         // One that begins with it is a comment.
         if (const auto colon = line.indexOf(':'); colon > 0)
@@ -14,10 +14,10 @@ std::optional<GPTLiveCallEvent> GPTLiveCallEventParser::append(const QString& li
         return std::nullopt;
     auto event = parseJson(lines.join('\n').toUtf8()).toObject();
     event["id"] = id;
-    return fromJson<GPTLiveCallEvent>(event, Keys::snakeCase);
+    return fromJson<LiveCallEvent>(event, Keys::snakeCase);
 }
 
-void GPTLiveCallEventParser::read(const QString& field, const QString& value) {
+void LiveCallEventParser::read(const QString& field, const QString& value) {
     if (field == u"id")
         id = value;
     else if (field == u"event")

@@ -1,48 +1,48 @@
-#include "MacSession.h"
+#include "Session.h"
 
 #include <QCoreApplication>
 
-MacSession::MacSession(SessionOwner& owner, Account account)
+Session::Session(SessionOwner& owner, Account account)
     : account(std::move(account))
     , life(new Life{.owner = owner, .ownerLifetime = owner.lifetime, .id = owner.currentSession()}) {}
 
-bool MacSession::isSame() const {
+bool Session::isSame() const {
     return !life->ownerLifetime.expired() && life->owner.currentSession() == life->id;
 }
 
-bool MacSession::isCurrent() const {
+bool Session::isCurrent() const {
     if (!isSame())
         return false;
     const auto active = life->owner.account();
     return active && active->id == account.id;
 }
 
-std::optional<QString> MacSession::token() const {
+std::optional<QString> Session::token() const {
     return isCurrent() ? life->owner.accessToken() : std::nullopt;
 }
 
-Account MacSession::currentProfile() const {
+Account Session::currentProfile() const {
     return isCurrent() ? *life->owner.account() : account;
 }
 
-void MacSession::checkCurrent() const {
+void Session::checkCurrent() const {
     checkCancelled();
     if (!isCurrent())
         throw Interrupted();
 }
 
-void MacSession::checkSame() const {
+void Session::checkSame() const {
     if (isSame())
         return;
     checkCancelled();
     throw Interrupted();
 }
 
-Task<> MacSession::perform(Endpoint request) const {
+Task<> Session::perform(Endpoint request) const {
     co_await read<Acknowledgement>(std::move(request));
 }
 
-std::shared_ptr<Belongings> MacSession::parts() const {
+std::shared_ptr<Belongings> Session::parts() const {
     if (!life->parts) {
         // Something that ends late still asks: what it gets is over already, and goes at once.
         life->parts = std::make_shared<Belongings>();
@@ -52,16 +52,16 @@ std::shared_ptr<Belongings> MacSession::parts() const {
     return life->parts;
 }
 
-void MacSession::end() const {
+void Session::end() const {
     if (!std::exchange(life->ended, true))
         life->parts->end();
 }
 
-void MacSession::letGo() const {
+void Session::letGo() const {
     end();
     life->parts.reset();
 }
 
-SessionPart::SessionPart(MacSession session)
+SessionPart::SessionPart(Session session)
     : session(std::move(session))
     , siblings(this->session.parts()) {}

@@ -1,21 +1,21 @@
+#include "Call.h"
 #include "CallAudioMonitor.h"
 #include "CallServers.h"
 #include "Http.h"
-#include "MacCall.h"
 #include "PeopleCallSending.h"
 #include "PlayingTime.h"
 
 // What the two sides of a call exchange, and whether it arrives.
 
-std::shared_ptr<CallPeer> MacCall::makePeer(std::vector<PeopleCallICEServer> servers) {
+std::shared_ptr<CallPeer> Call::makePeer(std::vector<PeopleCallICEServer> servers) {
     peer = makeForViews<CallPeer>(
         CallPeer::Setup{.muted = muted, .remoteVideo = remoteVideo.get(), .servers = std::move(servers)});
-    connect(peer.get(), &CallPeer::stateChanged, this, &MacCall::transition);
+    connect(peer.get(), &CallPeer::stateChanged, this, &Call::transition);
     peer->setCamera(camera);
     return peer;
 }
 
-Task<> MacCall::negotiate(PeopleCallSignal incoming) {
+Task<> Call::negotiate(PeopleCallSignal incoming) {
     using enum PeopleCallSignal::Kind;
     const auto role = incoming.kind == offer ? answer : offer;
     const auto name = nameOf(role);
@@ -47,7 +47,7 @@ Task<> MacCall::negotiate(PeopleCallSignal incoming) {
     }
 }
 
-Task<> MacCall::applyAnswer(QString sdp) {
+Task<> Call::applyAnswer(QString sdp) {
     const auto line = peer;
     try {
         co_await line->apply(sdp);
@@ -56,7 +56,7 @@ Task<> MacCall::applyAnswer(QString sdp) {
     }
 }
 
-void MacCall::transition(CallPeer::State state) {
+void Call::transition(CallPeer::State state) {
     if (!isActive())
         return;
     log.info("Call %1 connection state %2", local.deviceID, int(state));
@@ -88,7 +88,7 @@ void MacCall::transition(CallPeer::State state) {
     }
 }
 
-void MacCall::showConnectedIfReady() {
+void Call::showConnectedIfReady() {
     if (!connection.ready()) {
         if (!connection.deadline)
             status = tr("Connecting…");
@@ -104,21 +104,21 @@ void MacCall::showConnectedIfReady() {
     status = QString();
 }
 
-Task<> MacCall::count() {
+Task<> Call::count() {
     for (auto shown = *started;; shown += 1s) {
         duration = runningTime(std::chrono::duration<double>(shown - *started).count());
         co_await sleepUntil(shown + 1s);
     }
 }
 
-void MacCall::fail(const QString& step, int code) {
+void Call::fail(const QString& step, int code) {
     if (!isActive())
         return;
     log.error("Call %1 failed at %2, code %3", local.deviceID, step, code);
     end(tr("Couldn’t connect. Try again."), {.notify = true});
 }
 
-Task<> MacCall::monitorAudio(std::shared_ptr<CallPeer> line) {
+Task<> Call::monitorAudio(std::shared_ptr<CallPeer> line) {
     audioStalled = false;
     CallAudioMonitor monitor;
     while (true) {

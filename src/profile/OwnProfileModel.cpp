@@ -1,9 +1,9 @@
-#include "MacProfileModel.h"
+#include "OwnProfileModel.h"
 
 #include "NetworkError.h"
 #include "ProfilePhotoModel.h"
 
-MacProfileModel::MacProfileModel() {
+OwnProfileModel::OwnProfileModel() {
     id.setBinding([this] { return account.value().id; });
     label.setBinding([this] { return account.value().label(); });
     name.setBinding([this] { return account.value().displayName.value_or(QString()); });
@@ -14,7 +14,7 @@ MacProfileModel::MacProfileModel() {
     isVyn.setBinding([this] { return account.value().userType == 1; });
 }
 
-void MacProfileModel::begin() {
+void OwnProfileModel::begin() {
     session = app->session();
     chats = &session->get<ChatStore>();
     account.setBinding([this] { return session->currentProfile(); });
@@ -23,16 +23,16 @@ void MacProfileModel::begin() {
     load();
 }
 
-void MacProfileModel::load() {
+void OwnProfileModel::load() {
     texts.load(*session);
 }
 
-void MacProfileModel::save() {
+void OwnProfileModel::save() {
     if (!app->busy && session->token())
         texts.save([this](ProfileField::Field field, const QString& text) { return store(field, text); });
 }
 
-Task<> MacProfileModel::store(ProfileField::Field field, QString text) {
+Task<> OwnProfileModel::store(ProfileField::Field field, QString text) {
     if (field == ProfileField::bio || field == ProfileField::tickle)
         texts.take(co_await saveProfileText(*session, field, text));
     else if (field == ProfileField::name)
@@ -41,7 +41,7 @@ Task<> MacProfileModel::store(ProfileField::Field field, QString text) {
         co_await app->updateProfile(session->account.id, {.username = text});
 }
 
-void MacProfileModel::upload(ProfilePhotoModel* photo) const {
+void OwnProfileModel::upload(ProfilePhotoModel* photo) const {
     photo->save(*session, [app = app.value(), session = *session](const QByteArray& picture) -> Task<> {
         if (!session.token())
             throw NetworkError(NetworkError::Kind::unavailable);
@@ -49,17 +49,17 @@ void MacProfileModel::upload(ProfilePhotoModel* photo) const {
     });
 }
 
-void MacProfileModel::changePassword(const QString& current, const QString& fresh) {
+void OwnProfileModel::changePassword(const QString& current, const QString& fresh) {
     changingPassword.begin([this, current, fresh]() -> Task<> {
         co_await app->updatePassword(session->account.id, current, fresh);
         Q_EMIT passwordChanged();
     });
 }
 
-void MacProfileModel::signOut() const {
+void OwnProfileModel::signOut() const {
     const auto active = app->account();
     if (active && active->id == session->account.id)
         app->startSignOut();
 }
 
-#include "moc_MacProfileModel.cpp"
+#include "moc_OwnProfileModel.cpp"

@@ -9,15 +9,15 @@
 class TrayIcon;
 
 /// The program's icon in the desktop's panel, with a short menu for what needs no window.
-class MacMenuBar : public QObject {
+class TrayMenu : public QObject {
     Q_OBJECT
     QML_ELEMENT
     OBSERVED(AppStateViewModel*, model)
     OBSERVED(bool, inserted)
 
 public:
-    MacMenuBar();
-    ~MacMenuBar() override;
+    TrayMenu();
+    ~TrayMenu() override;
 
     /// The main window was closed. Without the icon nothing shows that the program runs on: the person is
     /// told, once.

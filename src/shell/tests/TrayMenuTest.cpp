@@ -1,18 +1,18 @@
-#include "MacMenuBar.h"
+#include "TrayMenu.h"
 
 #include "Awaiting.h"
 #include "Clock.h"
 #include "ProgramWindows.h"
 #include "TestNotifications.h"
 
-TEST(MacMenuBar, TellsOnceThatTheProgramRunsOnWhereNothingShowsIt) {
+TEST(TrayMenu, TellsOnceThatTheProgramRunsOnWhereNothingShowsIt) {
     ManualClock clock;
     TestNotifications desktop;
     QStringList opened;
     QObject context;
     QObject::connect(&ProgramWindows::shared(), &ProgramWindows::wanted, &context,
                      [&](const QString& window) { opened += window; });
-    MacMenuBar menuBar;
+    TrayMenu menuBar;
     menuBar.inserted = true;
     for (int time = 0; time < 2; ++time) {
         menuBar.stayBehind();

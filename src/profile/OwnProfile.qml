@@ -7,7 +7,7 @@ Sheet {
     id: screen
 
     required property AppStateViewModel model
-    readonly property MacProfileModel profile: MacProfileModel {
+    readonly property OwnProfileModel profile: OwnProfileModel {
         app: screen.model
     }
 
