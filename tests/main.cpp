@@ -1,4 +1,5 @@
 #include "TestBus.h"
+#include "TestPlace.h"
 #include "TestPrograms.h"
 
 #include <QDir>
@@ -46,6 +47,7 @@ const char* __lsan_default_suppressions() {
 #endif
 
 int main(int count, char** arguments) {
+    beginAtTestPlace(arguments);
     QDir::setCurrent(TOP_FOLDER);
     qputenv("QT_QPA_PLATFORM", "offscreen");
     qputenv("QT_QUICK_BACKEND", "software");

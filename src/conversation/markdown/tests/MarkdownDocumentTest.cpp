@@ -136,38 +136,45 @@ TEST(MarkdownDocument, FlattensWhatIsNestedTooDeep) {
 }
 
 TEST(MarkdownDocument, TakesLittleForWhatStrangersSend) {
-    constexpr qsizetype longest = 100'000; // Longer texts aren't parsed.
-    const auto filled = [](const QString& start, const QString& rest) {
-        return start + rest.repeated((longest - start.size()) / rest.size());
+    const auto texts = [](qsizetype length) {
+        const auto filled = [&](const QString& start, const QString& rest) {
+            return start + rest.repeated((length - start.size()) / rest.size());
+        };
+        const auto half = [&](const QString& text) { return text.repeated(length / 2 / text.size()); };
+        return QStringList{
+            filled("[a]: http://a.b/" + half("u") + "\n\n", "[a] "),
+            half("[a] ") + "\n\n[a]: http://a.b/" + half("u").chopped(20),
+            filled("[a]: ~/a.txt \"" + half("u\n") + "\"\n\n", "[a] "),
+            filled("[a]: b\n\n", "[a]"),
+            filled(half("- ") + "x", "\n"),
+            filled(half("1. ") + "x", "\n"),
+            filled(half(">") + "x", "\ny"),
+            filled({}, "[]("),
+            filled({}, "[a](b"),
+            filled({}, "*[]()"),
+            filled({}, "_*[a](b)"),
+            filled({}, "a<?a"),
+            filled({}, "![a](b "),
+            filled({}, "~a "),
+            filled({}, "*a_"),
+            filled({}, "a\n"),
+            filled("|a|b|\n|-|-|\n", "|[a](~/b.c)|*a*|\n"),
+        };
     };
-    const auto half = [](const QString& text) { return text.repeated(longest / 2 / text.size()); };
-    const QString texts[] = {
-        filled("[a]: http://a.b/" + half("u") + "\n\n", "[a] "),
-        half("[a] ") + "\n\n[a]: http://a.b/" + half("u").chopped(20),
-        filled("[a]: ~/a.txt \"" + half("u\n") + "\"\n\n", "[a] "),
-        filled("[a]: b\n\n", "[a]"),
-        filled(half("- ") + "x", "\n"),
-        filled(half("1. ") + "x", "\n"),
-        filled(half(">") + "x", "\ny"),
-        filled({}, "[]("),
-        filled({}, "[a](b"),
-        filled({}, "*[]()"),
-        filled({}, "_*[a](b)"),
-        filled({}, "a<?a"),
-        filled({}, "![a](b "),
-        filled({}, "~a "),
-        filled({}, "*a_"),
-        filled({}, "a\n"),
-        filled("|a|b|\n|-|-|\n", "|[a](~/b.c)|*a*|\n"),
+    const auto named = [](const QString& text) {
+        return (text.left(30) + "…" + text.right(10)).toStdString();
     };
-    for (const auto& text : texts) {
+    for (const auto& text : texts(100'000)) { // Longer ones aren't parsed.
         const auto before = heldMemory();
-        const auto start = std::clock();
         const auto document = MarkdownDocument::parse(text, true);
-        // Without the sanitizers, and on a computer with nothing else to do, it is 50 ms.
-        EXPECT_LT(std::clock() - start, CLOCKS_PER_SEC / 2)
-            << qPrintable(text.left(30) + "…" + text.right(10));
-        EXPECT_LT(heldMemory(), before + 20'000'000) << qPrintable(text.left(30));
+        EXPECT_LT(heldMemory(), before + 20'000'000) << named(text);
+    }
+    // On a quiet computer each takes half a second at most. What grows with the square of a text takes
+    // minutes.
+    for (const auto& text : texts(400'000)) {
+        const auto start = std::clock();
+        MarkdownDocument::parse(text, true);
+        EXPECT_LT(std::clock() - start, 5 * CLOCKS_PER_SEC) << named(text);
     }
 }
 

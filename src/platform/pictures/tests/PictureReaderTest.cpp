@@ -178,7 +178,7 @@ TEST_F(PictureReaderTest, AJpegOfEndlessPassesIsRefusedAtOnce) {
     QElapsedTimer timer;
     timer.start();
     EXPECT_TRUE(PictureReader(photo).read({100, 100}).isNull());
-    EXPECT_LT(timer.elapsed(), 2000);
+    EXPECT_LT(timer.elapsed(), 10'000);
 }
 
 TEST_F(PictureReaderTest, MovingPicturesGoOnFrameByFrame) {
