@@ -3,6 +3,7 @@
 #include <QDateTime>
 #include <QDir>
 #include <QFile>
+#include <QRandomGenerator>
 #include <QSslCertificate>
 #include <QSslKey>
 #include <QTemporaryDir>
@@ -24,8 +25,10 @@ struct Release {
 };
 
 void extend(X509* certificate, int kind, const char* value) {
+    X509V3_CTX context;
+    X509V3_set_ctx(&context, certificate, certificate, nullptr, nullptr, 0);
     const std::unique_ptr<X509_EXTENSION, Release<X509_EXTENSION_free>> extension(
-        X509V3_EXT_conf_nid(nullptr, nullptr, kind, value));
+        X509V3_EXT_conf_nid(nullptr, &context, kind, value));
     X509_add_ext(certificate, extension.get(), -1);
 }
 
@@ -35,19 +38,23 @@ QByteArray makeIdentity() {
     const std::unique_ptr<EVP_PKEY, Release<EVP_PKEY_free>> key(EVP_EC_gen("P-256"));
     const std::unique_ptr<X509, Release<X509_free>> certificate(X509_new());
     X509_set_version(certificate.get(), X509_VERSION_3);
-    ASN1_INTEGER_set_int64(X509_get_serialNumber(certificate.get()), QDateTime::currentMSecsSinceEpoch());
+    const auto number = QRandomGenerator::system()->generate64() >> 1;
+    ASN1_INTEGER_set_uint64(X509_get_serialNumber(certificate.get()), number);
     constexpr long day = 24 * 60 * 60;
     X509_gmtime_adj(X509_getm_notBefore(certificate.get()), -day);
     X509_gmtime_adj(X509_getm_notAfter(certificate.get()), 3650 * day);
+    const auto title = "Local service " + QByteArray::number(number, 16);
     auto* const name = X509_get_subject_name(certificate.get());
     X509_NAME_add_entry_by_txt(name, "CN", MBSTRING_UTF8,
-                               reinterpret_cast<const unsigned char*>("Local service"), -1, -1, 0);
+                               reinterpret_cast<const unsigned char*>(title.data()), -1, -1, 0);
     X509_set_issuer_name(certificate.get(), name);
     X509_set_pubkey(certificate.get(), key.get());
     extend(certificate.get(), NID_basic_constraints, "critical,CA:FALSE");
     extend(certificate.get(), NID_key_usage, "critical,digitalSignature");
     extend(certificate.get(), NID_ext_key_usage, "serverAuth");
     extend(certificate.get(), NID_subject_alt_name, "DNS:localhost,IP:127.0.0.1");
+    extend(certificate.get(), NID_subject_key_identifier, "hash");
+    extend(certificate.get(), NID_authority_key_identifier, "keyid:always");
     if (!X509_sign(certificate.get(), key.get(), EVP_sha256()))
         throw std::runtime_error("The service's certificate can't be made.");
 

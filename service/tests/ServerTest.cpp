@@ -3,6 +3,7 @@
 #include "Awaiting.h"
 
 #include <QFileInfo>
+#include <QSslCertificateExtension>
 #include <QSslSocket>
 #include <QTemporaryDir>
 #include <gmock/gmock.h>
@@ -10,6 +11,7 @@
 using namespace service;
 using testing::EndsWith;
 using testing::HasSubstr;
+using testing::IsSupersetOf;
 using testing::StartsWith;
 
 namespace {
@@ -230,4 +232,18 @@ TEST(Certificate, LastsInItsFolder) {
     const auto second = Certificate::in(path);
     EXPECT_NE(second.configuration.localCertificate(), first.configuration.localCertificate());
     EXPECT_EQ(QSslCertificate::fromPath(second.file), QList{second.configuration.localCertificate()});
+}
+
+TEST(Certificate, IsToldFromThatOfAnotherService) {
+    const QTemporaryDir here, there;
+    const auto mine = Certificate::in(here.path()).configuration.localCertificate();
+    const auto other = Certificate::in(there.path()).configuration.localCertificate();
+    EXPECT_NE(mine.subjectInfo(QSslCertificate::CommonName), other.subjectInfo(QSslCertificate::CommonName));
+    const auto identifiers = [](const QSslCertificate& certificate) {
+        std::set<QString> names;
+        for (const auto& extension : certificate.extensions())
+            names.insert(extension.name());
+        return names;
+    };
+    EXPECT_THAT(identifiers(mine), IsSupersetOf({"subjectKeyIdentifier", "authorityKeyIdentifier"}));
 }
