@@ -64,6 +64,17 @@ install_packages() {
     esac
 }
 
+# forget_stale_headers FOLDER: deletes what was precompiled of headers that have been replaced since. Packages bring files
+# that are older than the build: ninja sees nothing new in them, and the compiler refuses to go on.
+forget_stale_headers() {
+    local precompiled headers
+    while IFS= read -r precompiled; do
+        mapfile -t headers < <(ninja -C "$1" -t deps "${precompiled#"$1"/}" | sed -n 's|^ *\(/usr/\)|\1|p')
+        # Not their own date counts, but when they came here.
+        [[ ! $(find "${headers[@]}" -maxdepth 0 -cnewer "$precompiled" 2>/dev/null) ]] || rm "$precompiled"
+    done < <(find "$1" -name '*.pch' ! -newer /var/lib/dpkg/status)
+}
+
 # build PRESET [TARGET...]
 build() {
     local preset=$1 memory
@@ -78,6 +89,7 @@ build() {
         need_space 3000 "$PWD"
         cmake --fresh --preset "$preset"
     fi
+    forget_stale_headers "build/$preset"
     # A compiler takes up to 1 GB, with the sanitizers 1.5, and the computer shall stay usable.
     memory=$(awk -v each="$([[ $preset == test ]] && echo 1500000 || echo 1000000)" \
         '/^MemTotal/ { print int($2 / each) + 1 }' /proc/meminfo)
