@@ -4,12 +4,11 @@
 #include "Form.h"
 #include "Library.h"
 #include "MovieHeader.h"
-#include "PictureEnd.h"
+#include "PictureReader.h"
 #include "Pictures.h"
 #include "Service.h"
 
 #include <QFile>
-#include <QImageReader>
 #include <QTemporaryFile>
 
 namespace service {
@@ -22,33 +21,16 @@ constexpr auto attachmentLife = 24h * 180;
 /// The longer side, in pixels: enough for a bubble on a fine screen.
 constexpr int thumbnailSide = 640;
 
-bool isWhole(const QString& path) {
-    QFile file(path);
-    return file.open(QFile::ReadOnly) && hasPictureEnd(file.readAll());
-}
-
-/// Reads only what a picture's own bytes say it is: other formats can name further files of this computer.
-std::unique_ptr<QImageReader> pictureReader(const QString& file) {
-    static const QList<QByteArray> safe{"jpeg", "png", "gif", "webp"};
-    const auto format = QImageReader::imageFormat(file);
-    if (!safe.contains(format))
-        return nullptr;
-    auto reader = std::make_unique<QImageReader>(file, format);
-    reader->setAutoDetectImageFormat(false);
-    reader->setAutoTransform(true);
-    return reader;
-}
-
-QSize uprightSize(const QImageReader& reader) {
-    return reader.transformation() & QImageIOHandler::TransformationRotate90 ? reader.size().transposed()
-                                                                             : reader.size();
+bool isRead(const PictureReader& picture) {
+    return picture.format() && picture.format() != PictureFormat::heif;
 }
 
 void describe(const World& world, Media& media) {
     const auto path = world.fileOf(media.id);
-    if (const auto reader = pictureReader(path)) {
-        media.width = uprightSize(*reader).width();
-        media.height = uprightSize(*reader).height();
+    if (const PictureReader picture(path); isRead(picture)) {
+        const auto size = picture.size();
+        media.width = size.width();
+        media.height = size.height();
         return;
     }
     QFile file(path);
@@ -64,12 +46,10 @@ void describe(const World& world, Media& media) {
 
 /// None of a damaged picture: as a whole one it would hide that the picture itself can't be shown.
 std::optional<QString> keepThumbnail(World& world, const Media& media) {
-    const auto path = world.fileOf(media.id);
-    const auto reader = pictureReader(path);
-    if (!reader || std::max(*media.width, *media.height) <= thumbnailSide || !isWhole(path))
+    const PictureReader reader(world.fileOf(media.id));
+    if (!isRead(reader) || std::max(*media.width, *media.height) <= thumbnailSide || !reader.isWhole())
         return std::nullopt;
-    reader->setScaledSize(reader->size().scaled(thumbnailSide, thumbnailSide, Qt::KeepAspectRatio));
-    const auto picture = reader->read();
+    const auto picture = reader.read({thumbnailSide, thumbnailSide});
     if (picture.isNull())
         return std::nullopt;
     const bool isClear = picture.hasAlphaChannel();

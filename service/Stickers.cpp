@@ -3,10 +3,9 @@
 #include "Areas.h"
 #include "Form.h"
 #include "KeptFiles.h"
+#include "PictureReader.h"
 #include "Service.h"
 
-#include <QBuffer>
-#include <QImageReader>
 #include <QTemporaryFile>
 
 namespace service {
@@ -73,10 +72,11 @@ void collectSticker(World& world, const QString& account, const QString& sticker
     stickers.insert(stickers.begin(), sticker);
 }
 
-const Sticker& makeSticker(World& world, const QString& account, QByteArray png) {
-    QBuffer buffer(&png);
-    const auto size = QImageReader(&buffer, "png").size();
-    if (!size.isValid() || std::max(size.width(), size.height()) > sideLimit)
+const Sticker& makeSticker(World& world, const QString& account, const QByteArray& png) {
+    const PictureReader picture(png);
+    const auto size = picture.size();
+    if (picture.format() != PictureFormat::png || size.isEmpty() ||
+        std::max(size.width(), size.height()) > sideLimit)
         throw Refusal{400, "A sticker is a PNG picture of at most 512 pixels."};
     const auto& media =
         keepFile(world, {.id = newId(), .owner = account, .name = "sticker.png", .type = "image/png"}, png);

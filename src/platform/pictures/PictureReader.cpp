@@ -1,185 +1,76 @@
 #include "PictureReader.h"
 
-#include "HeifPicture.h"
+#include "ConfinedPicture.h"
 #include "PictureEnd.h"
-#include "PngFile.h"
 
-#include <QBuffer>
-#include <QColorSpace>
-#include <QFile>
-#include <QImageReader>
 #include <fcntl.h>
-#include <mutex>
+#include <sys/mman.h>
 #include <sys/stat.h>
 #include <unistd.h>
 
 namespace {
 
-/// Phones make 48 million pixels, and some cameras more.
-constexpr qint64 mostPixels = 75'000'000;
-/// Qt crashes when it makes much longer pictures smaller.
-constexpr int longestSide = 65'535;
 constexpr qint64 largestFile = 128 << 20;
-/// A picture can be stored in many passes over all its pixels; ten are usual.
-constexpr qint64 mostPixelsInPasses = 30 * mostPixels;
-/// From this many pixels on, one picture after the other is read.
-constexpr qint64 manyPixels = 16'000'000;
-
-std::unique_ptr<QIODevice> openOrdinaryFile(const QString& path) {
-    // Without waiting: a pipe that nobody writes to would never open.
-    const int handle = ::open(QFile::encodeName(path).constData(), O_RDONLY | O_NONBLOCK | O_CLOEXEC);
-    if (handle < 0)
-        return nullptr;
-    struct stat status;
-    auto file = std::make_unique<QFile>();
-    if (::fstat(handle, &status) == 0 && S_ISREG(status.st_mode) && status.st_size <= largestFile &&
-        file->open(handle, QIODevice::ReadOnly, QFile::AutoCloseHandle))
-        return file;
-    ::close(handle);
-    return nullptr;
-}
-
-std::unique_ptr<QIODevice> openContent(const QByteArray& content) {
-    auto buffer = std::make_unique<QBuffer>();
-    buffer->setData(content);
-    buffer->open(QIODevice::ReadOnly);
-    return buffer;
-}
-
-const char* nameOf(PictureFormat format) {
-    switch (format) {
-    case PictureFormat::jpeg:
-        return "jpeg";
-    case PictureFormat::png:
-        return "png";
-    case PictureFormat::gif:
-        return "gif";
-    case PictureFormat::webp:
-        return "webp";
-    case PictureFormat::heif:
-        break;
-    }
-    return "";
-}
-
-/// A reader that guesses nothing.
-void prepare(QImageReader& reader) {
-    static const int limit = [] {
-        // In megabytes: that of Qt would refuse the photos of today's phones.
-        QImageReader::setAllocationLimit(int(mostPixels * 4 >> 20) + 1);
-        return QImageReader::allocationLimit();
-    }();
-    Q_UNUSED(limit)
-    reader.setAutoDetectImageFormat(false);
-    reader.setAutoTransform(true);
-}
-
-bool liesDown(const QImageReader& reader) {
-    return reader.transformation() & QImageIOHandler::TransformationRotate90;
-}
-
-QSize boundedSize(const QSize& whole, const QSize& room, Qt::AspectRatioMode mode) {
-    const auto wanted = room.isEmpty() ? whole : whole.scaled(room, mode);
-    return wanted.width() >= whole.width() ? whole : wanted.expandedTo({1, 1});
-}
-
-QImage inColorsOfTheScreen(QImage picture) {
-    picture.convertTo(picture.hasAlphaChannel() ? QImage::Format_ARGB32_Premultiplied : QImage::Format_RGB32);
-    if (const auto colors = picture.colorSpace(); colors.isValid() && colors != QColorSpace::SRgb)
-        picture.convertToColorSpace(QColorSpace::SRgb);
-    return picture;
-}
-
-QImage withoutNotes(const QImage& picture) {
-    if (picture.textKeys().isEmpty())
-        return picture;
-    return QImage(picture.constBits(), picture.width(), picture.height(), picture.bytesPerLine(),
-                  picture.format())
-        .copy();
-}
 
 } // namespace
 
-PictureReader::PictureReader(const QString& file)
-    : PictureReader(openOrdinaryFile(file)) {}
+PictureReader::PictureReader(const QString& path) {
+    // Without waiting: a pipe that nobody writes to would never open.
+    open(::open(QFile::encodeName(path).constData(), O_RDONLY | O_NONBLOCK | O_CLOEXEC));
+}
 
-PictureReader::PictureReader(const QByteArray& content)
-    : PictureReader(openContent(content)) {}
-
-PictureReader::PictureReader(std::unique_ptr<QIODevice> opened)
-    : device(std::move(opened)) {
-    if (device)
-        kind = pictureFormat(device->peek(16));
+PictureReader::PictureReader(const QByteArray& content) {
+    const int memory = memfd_create("picture", MFD_CLOEXEC);
+    if (write(memory, content.constData(), size_t(content.size())) == content.size())
+        open(memory);
+    else
+        close(memory);
 }
 
 PictureReader::~PictureReader() = default;
 
+void PictureReader::open(int handle) {
+    struct stat status;
+    // The other program moves the place in the file, too: nothing may be kept of it here.
+    if (::fstat(handle, &status) != 0 || !S_ISREG(status.st_mode) || status.st_size > largestFile ||
+        !file.open(handle, QIODevice::ReadOnly | QIODevice::Unbuffered, QFile::AutoCloseHandle)) {
+        close(handle);
+        return;
+    }
+    file.seek(0);
+    kind = pictureFormat(file.read(16));
+}
+
+ConfinedPicture& PictureReader::decoder() const {
+    if (!opened)
+        opened = std::make_unique<ConfinedPicture>(file.handle());
+    return *opened;
+}
+
 QByteArray PictureReader::content() const {
-    device->seek(0);
-    return device->readAll();
+    file.seek(0);
+    return file.readAll();
 }
 
 QSize PictureReader::size() const {
-    if (!kind)
-        return {};
-    if (kind == PictureFormat::heif)
-        return HeifPicture::size(content());
-    device->seek(0);
-    QImageReader reader(device.get(), nameOf(*kind));
-    prepare(reader);
-    return liesDown(reader) ? reader.size().transposed() : reader.size();
+    return kind ? decoder().ask({.what = PictureQuestion::size}).size : QSize();
 }
 
 int PictureReader::count() const {
-    if (!kind)
-        return 0;
-    if (kind == PictureFormat::heif)
-        return HeifPicture::count(content());
-    if (kind == PictureFormat::png)
-        return std::max(1, int(PngFile(content()).frames.size()));
-    if (kind == PictureFormat::jpeg)
-        return 1;
-    device->seek(0);
-    QImageReader reader(device.get(), nameOf(*kind));
-    prepare(reader);
-    return reader.imageCount();
+    if (!kind || kind == PictureFormat::jpeg)
+        return kind ? 1 : 0;
+    return decoder().ask({.what = PictureQuestion::count}).number;
 }
 
 QImage PictureReader::read(const QSize& room, Qt::AspectRatioMode mode) const {
-    const auto whole = size();
-    const auto pixels = qint64(whole.width()) * whole.height();
-    if (whole.isEmpty() || pixels > mostPixels || std::max(whole.width(), whole.height()) > longestSide)
-        return {};
-    static std::mutex large;
-    std::unique_lock turn(large, std::defer_lock);
-    if (pixels > manyPixels)
-        turn.lock();
+    const bool fills = mode == Qt::KeepAspectRatioByExpanding;
+    return kind ? decoder().read({PictureQuestion::picture, room, fills}) : QImage();
+}
 
-    auto content = this->content();
-    const auto size = boundedSize(whole, room, mode);
-    if (kind == PictureFormat::heif) {
-        const auto picture = HeifPicture::read(content);
-        return inColorsOfTheScreen(
-            picture.size() == size || picture.isNull()
-                ? picture
-                : picture.scaled(size, Qt::IgnoreAspectRatio, Qt::SmoothTransformation));
-    }
-    if (kind == PictureFormat::jpeg && content.count("\xFF\xDA") * pixels > mostPixelsInPasses)
-        return {};
-    if (kind == PictureFormat::png)
-        content = PngFile(content).still();
-    QBuffer buffer(&content);
-    buffer.open(QIODevice::ReadOnly);
-    QImageReader reader(&buffer, nameOf(*kind));
-    prepare(reader);
-    // Scaled by Qt, a picture of two colours becomes black and white dots.
-    const bool isOfTwoColors = reader.imageFormat() == QImage::Format_Mono;
-    if (size != whole && !isOfTwoColors)
-        reader.setScaledSize(liesDown(reader) ? size.transposed() : size);
-    auto picture = inColorsOfTheScreen(reader.read());
-    if (isOfTwoColors && !picture.isNull() && size != whole)
-        picture = picture.scaled(size, Qt::IgnoreAspectRatio, Qt::SmoothTransformation);
-    return withoutNotes(picture);
+PictureReader::Frame PictureReader::next(const QSize& room) const {
+    int duration = 0;
+    auto picture = kind ? decoder().read({PictureQuestion::nextFrame, room, true}, &duration) : QImage();
+    return {std::move(picture), std::chrono::milliseconds(duration)};
 }
 
 bool PictureReader::isWhole() const {

@@ -2,13 +2,16 @@
 
 #include "PictureFormat.h"
 
+#include <QFile>
 #include <QImage>
+#include <chrono>
 #include <memory>
 
-class QIODevice;
+class ConfinedPicture;
 
 /// Reads a picture that somebody else may have made: a photo of a chat, a face, a dropped file. Nothing
-/// guesses what it is, and it gets only so much time and memory: what asks for more is no picture.
+/// guesses what it is, and it gets only so much time and memory: what asks for more is no picture. Another
+/// program decodes it: see `ConfinedPicture`.
 ///
 /// Reading takes its time: see `onPictureThread`.
 class PictureReader {
@@ -34,9 +37,19 @@ public:
     /// room it has its own size. Null when it can't be read.
     QImage read(const QSize& room = {}, Qt::AspectRatioMode mode = Qt::KeepAspectRatio) const;
 
-private:
-    explicit PictureReader(std::unique_ptr<QIODevice> device);
+    struct Frame {
+        QImage picture;
+        std::chrono::milliseconds duration{0};
+    };
+    /// The next one of a moving picture, as large as it takes to fill the room. After the last comes the
+    /// first, unless the picture says that it stops: then, and when it is damaged, there is none any more.
+    Frame next(const QSize& room) const;
 
-    std::unique_ptr<QIODevice> device;
+private:
+    void open(int handle);
+    ConfinedPicture& decoder() const;
+
+    mutable QFile file;
     std::optional<PictureFormat> kind;
+    mutable std::unique_ptr<ConfinedPicture> opened;
 };

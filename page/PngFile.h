@@ -9,6 +9,9 @@
 /// gigabytes, and the frames of a moving one.
 class PngFile {
 public:
+    /// The size stands in this many first bytes.
+    static constexpr qint64 head = 33;
+
     explicit PngFile(const QByteArray& content);
 
     /// As a PNG file of its own.
