@@ -1,5 +1,7 @@
 #include "Face.h"
 
+#include "PictureReader.h"
+
 #include <QPainter>
 #include <cmath>
 
@@ -39,7 +41,7 @@ QImage widened(const QImage& picture) {
 
 Face::Face(const QString& path, std::function<double()> loudness)
     : loudness(std::move(loudness)) {
-    const auto picture = path.isEmpty() ? QImage() : QImage(path);
+    const auto picture = PictureReader(path).read();
     person = widened(picture.isNull() ? silhouette() : picture);
     worker = std::thread([this] { work(); });
 }

@@ -209,5 +209,7 @@ bool leaveRoot(const char* own) {
 bool confine(Network network, const char* own) {
     leaveOthers();
     // Without it neither is allowed; whoever gave up rights keeps none of them in what it starts.
-    return prctl(PR_SET_NO_NEW_PRIVS, 1, 0, 0, 0) == 0 && closeFiles(own) && refuseCalls(network);
+    prctl(PR_SET_NO_NEW_PRIVS, 1, 0, 0, 0);
+    const bool isClosed = closeFiles(own);
+    return refuseCalls(network) && isClosed;
 }

@@ -18,6 +18,6 @@ enum class Network { web, none };
 
 /// From now on this program and what it starts can use no files but those of the system and of the folder
 /// `own`, reach no other program of the person, and open no connections but those to the network, if any. It
-/// goes on in a child; SIGTERM ends both. False where the system can't do that: nothing of strangers may run
-/// then.
+/// goes on in a child; SIGTERM ends both. False where the system can do only some of that: nothing of
+/// strangers may run then.
 bool confine(Network network, const char* own = "");

@@ -1,6 +1,7 @@
 #include "PictureDecoder.h"
 
 #include "HeifPicture.h"
+#include "PictureMessages.h"
 #include "PngFile.h"
 
 #include <QBuffer>
@@ -9,12 +10,10 @@
 
 namespace {
 
-/// Phones make 48 million pixels, and some cameras more.
-constexpr qint64 mostPixels = 75'000'000;
 /// Qt crashes when it makes much longer pictures smaller.
 constexpr int longestSide = 65'535;
 /// A picture can be stored in many passes over all its pixels; ten are usual.
-constexpr qint64 mostPixelsInPasses = 30 * mostPixels;
+constexpr qint64 mostPixelsInPasses = 30 * mostPicturePixels;
 
 std::unique_ptr<QIODevice> openContent(const QByteArray& content) {
     auto buffer = std::make_unique<QBuffer>();
@@ -43,7 +42,7 @@ const char* nameOf(PictureFormat format) {
 void prepare(QImageReader& reader) {
     static const int limit = [] {
         // In megabytes: that of Qt would refuse the photos of today's phones.
-        QImageReader::setAllocationLimit(int(mostPixels * 4 >> 20) + 1);
+        QImageReader::setAllocationLimit(int(mostPicturePixels * 4 >> 20) + 1);
         return QImageReader::allocationLimit();
     }();
     Q_UNUSED(limit)
@@ -116,7 +115,8 @@ int PictureDecoder::count() const {
 QImage PictureDecoder::read(const QSize& room, Qt::AspectRatioMode mode) const {
     const auto whole = size();
     const auto pixels = qint64(whole.width()) * whole.height();
-    if (whole.isEmpty() || pixels > mostPixels || std::max(whole.width(), whole.height()) > longestSide)
+    if (whole.isEmpty() || pixels > mostPicturePixels ||
+        std::max(whole.width(), whole.height()) > longestSide)
         return {};
     auto content = this->content();
     const auto size = boundedSize(whole, room, mode);

@@ -2,6 +2,7 @@
 #include "MovingPicture.h"
 #include "PictureDecoder.h"
 #include "PictureMessages.h"
+#include "VideoStill.h"
 
 #include <QBuffer>
 #include <QCoreApplication>
@@ -14,16 +15,18 @@
 #include <sys/resource.h>
 #include <unistd.h>
 
-// Decodes pictures for the messenger and the local service, which speak to it through `ConfinedPicture`. For
-// each that they read at the same time there is a process, and one that ends takes no other picture with it.
+// Decodes pictures for the messenger and the local service, which speak to it through `ConfinedPicture`;
+// called with "videos", the first pictures of those. For each that is read at the same time there is a
+// process, and one that ends takes no other picture with it.
 
 namespace {
 
 /// In seconds, for each answer.
 constexpr unsigned patience = 20;
-constexpr qint64 mostPixels = 75'000'000;
 /// From this many pixels on, one picture after the other is read.
 constexpr qint64 manyPixels = 16'000'000;
+/// Cameras make videos of 8K.
+constexpr qint64 mostPixelsOfVideos = 36'000'000;
 
 /// A picture gets memory for what its file says of the size.
 void limitMemory(qint64 pixels) {
@@ -31,101 +34,156 @@ void limitMemory(qint64 pixels) {
     static const qint64 least = (64 + 16 * QThread::idealThreadCount()) << 20;
     // There are several of the picture while it gets its size and colours, some with eight bytes a pixel.
     const auto bytesFor = [](qint64 pixels) { return rlim_t(least + 24 * pixels); };
-    const rlimit limit{bytesFor(qBound(0LL, pixels, mostPixels)), bytesFor(mostPixels)};
+    const rlimit limit{bytesFor(qBound(0LL, pixels, mostPicturePixels)), bytesFor(mostPicturePixels)};
     setrlimit(RLIMIT_DATA, &limit);
 }
 
-class OpenPicture {
+/// The file of one picture after the other.
+class Pictures {
 public:
-    explicit OpenPicture(std::unique_ptr<QIODevice> file)
-        : decoder(std::move(file))
-        , size(decoder.size()) {}
+    /// Of all processes only one has the `turn`.
+    explicit Pictures(int turn)
+        : turn(turn) {}
 
-    qint64 pixels() const { return qint64(size.width()) * size.height(); }
-
-    PictureAnswer answer(const PictureQuestion& question, QImage& picture) {
-        PictureAnswer answer{.size = size};
-        if (question.what == PictureQuestion::size)
-            return answer;
-        if (question.what == PictureQuestion::count) {
-            answer.number = decoder.count();
-            return answer;
-        }
-        if (question.what == PictureQuestion::picture) {
-            picture = decoder.read(question.room,
-                                   question.fills ? Qt::KeepAspectRatioByExpanding : Qt::KeepAspectRatio);
-        } else {
-            if (!moving)
-                moving = MovingPicture::open(decoder);
-            auto frame = moving ? moving->next(question.room) : MovingPicture::Frame();
-            picture = std::move(frame.picture);
-            answer.number = frame.milliseconds;
-        }
-        answer.size = picture.size();
-        answer.isClear = picture.hasAlphaChannel();
-        picture.convertTo(answer.isClear ? QImage::Format_ARGB32_Premultiplied : QImage::Format_RGB32);
-        return answer;
+    void open(std::unique_ptr<QIODevice> file) {
+        moving.reset();
+        limitMemory(0);
+        decoder.emplace(std::move(file));
+        size = decoder->size();
+        limitMemory(pixels());
     }
 
+    QImage answer(const PictureQuestion& question, PictureAnswer& answer) {
+        answer.size = answer.whole = size;
+        if (question.what == PictureQuestion::size)
+            return {};
+        if (question.what == PictureQuestion::count) {
+            answer.number = decoder->count();
+            return {};
+        }
+        if (pixels() > manyPixels)
+            wait();
+        if (question.what == PictureQuestion::picture)
+            return decoder->read(question.room,
+                                 question.fills ? Qt::KeepAspectRatioByExpanding : Qt::KeepAspectRatio);
+        if (!moving)
+            moving = MovingPicture::open(*decoder);
+        auto frame = moving ? moving->next(question.room) : MovingPicture::Frame();
+        answer.number = frame.milliseconds;
+        return std::move(frame.picture);
+    }
+
+    void end() const { static_cast<void>(lockf(turn, F_ULOCK, 0)); }
+
 private:
-    const PictureDecoder decoder;
-    const QSize size;
+    qint64 pixels() const { return qint64(size.width()) * size.height(); }
+    void wait() const {
+        alarm(0);
+        static_cast<void>(lockf(turn, F_LOCK, 0));
+        alarm(patience);
+    }
+
+    const int turn;
+    std::optional<PictureDecoder> decoder;
+    QSize size;
     std::unique_ptr<MovingPicture> moving;
 };
 
-/// Until nobody needs this process any more. Of all processes only one has the `turn`.
-void serve(int connection, int pixels, int turn) {
-    std::optional<OpenPicture> open;
+class Videos {
+public:
+    void open(std::unique_ptr<QFile> opened) { file = std::move(opened); }
+
+    QImage answer(const PictureQuestion& question, PictureAnswer& answer) {
+        try {
+            // Its sound is announced, too, without any.
+            qint64 most = 0;
+            auto still = VideoStill::read(file->handle(), question.room, [&](qint64 pixels) {
+                most = std::max(most, pixels);
+                limitMemory(most);
+                return most <= mostPixelsOfVideos;
+            });
+            answer.number = still.duration;
+            return std::move(still.picture);
+        } catch (const std::exception&) {
+            return {};
+        }
+    }
+
+    void end() const {}
+
+private:
+    std::unique_ptr<QFile> file;
+};
+
+/// Until nobody needs this process any more.
+template <class Content>
+void serve(int connection, int pixels, Content content) {
     PictureQuestion question;
     for (int handle = -1; receiveWith({&handle, 1}, connection, &question, sizeof question);) {
         alarm(patience);
         if (handle >= 0) {
-            open.reset();
-            limitMemory(0);
             auto file = std::make_unique<QFile>();
             file->open(handle, QIODevice::ReadOnly, QFile::AutoCloseHandle);
-            open.emplace(std::move(file));
-            limitMemory(open->pixels());
+            content.open(std::move(file));
         }
-        if (open->pixels() > manyPixels) {
-            alarm(0);
-            static_cast<void>(lockf(turn, F_LOCK, 0));
-            alarm(patience);
+        PictureAnswer answer;
+        if (auto picture = content.answer(question, answer); !picture.isNull()) {
+            answer.size = picture.size();
+            answer.isClear = picture.hasAlphaChannel();
+            picture.convertTo(answer.isClear ? QImage::Format_ARGB32_Premultiplied : QImage::Format_RGB32);
+            static_cast<void>(pwrite(pixels, picture.constBits(), size_t(picture.sizeInBytes()), 0));
         }
-        QImage picture;
-        const auto answer = open->answer(question, picture);
-        static_cast<void>(pwrite(pixels, picture.constBits(), size_t(picture.sizeInBytes()), 0));
-        picture = {};
-        static_cast<void>(lockf(turn, F_ULOCK, 0));
+        content.end();
         alarm(0);
         sendWith({}, connection, &answer, sizeof answer);
     }
 }
 
+/// Looks for Qt's decoders and loads that of photos: all processes have them then.
+void prepareDecoders() {
+    QBuffer nothing;
+    QImageReader(&nothing, "jpeg").canRead();
+}
+
+/// Should there ever be too little memory for everybody, the system takes it from here.
+void goFirst() {
+    QFile order("/proc/self/oom_score_adj");
+    if (order.open(QIODevice::WriteOnly | QIODevice::Unbuffered))
+        order.write("1000");
+}
+
 } // namespace
 
-int main(int count, char** arguments) {
+int main(int count, char** arguments) try {
     closeInherited();
     const QCoreApplication application(count, arguments);
+    const bool isForVideos = application.arguments().value(1) == "videos";
+    goFirst();
+    if (isForVideos)
+        VideoStill::prepare();
     if (!leaveRoot())
         return 1;
-    // Where the system can't do it, the limits have to do: without pictures there would be no messenger.
+    // Where the system can't do all of it, the rest and the limits have to do: without pictures there would
+    // be no messenger.
     static_cast<void>(confine(Network::none));
     // The processes can't look into each other.
     prctl(PR_SET_DUMPABLE, 0);
     signal(SIGCHLD, SIG_IGN);
     const int turn = memfd_create("turn", MFD_CLOEXEC);
-    // Looks for Qt's decoders and loads that of photos: all processes have them then.
-    QBuffer nothing;
-    QImageReader(&nothing, "jpeg").canRead();
+    if (!isForVideos)
+        prepareDecoders();
     int files[2];
     for (char order = 0; receiveWith(files, STDIN_FILENO, &order, 1);) {
         if (fork() == 0) {
             close(STDIN_FILENO);
+            prctl(PR_SET_PDEATHSIG, SIGKILL);
             // In these threads Qt starts no further ones: several pictures at a time are work enough.
             auto* const threads = QThreadPool::globalInstance();
             threads->start([&] {
-                serve(files[0], files[1], turn);
+                if (isForVideos)
+                    serve(files[0], files[1], Videos());
+                else
+                    serve(files[0], files[1], Pictures(turn));
                 _exit(0);
             });
             threads->waitForDone();
@@ -133,4 +191,6 @@ int main(int count, char** arguments) {
         close(files[0]);
         close(files[1]);
     }
+} catch (const std::exception&) {
+    return 1;
 }

@@ -1,6 +1,8 @@
 #include "ProgramViews.h"
 
 #include "AppStateViewModel.h"
+#include "ConfinedPicture.h"
+#include "PictureThreads.h"
 #include "SpareMemory.h"
 #include "ViewEngine.h"
 
@@ -54,10 +56,11 @@ ProgramViews::ProgramViews() {
     QObject::connect(&rest, &QTimer::timeout, SpareMemory::release);
     QObject::connect(qGuiApp, &QGuiApplication::applicationStateChanged, &rest,
                      [this](Qt::ApplicationState state) {
-                         if (state == Qt::ApplicationActive)
-                             rest.stop();
-                         else
-                             rest.start(10s);
+                         if (state != Qt::ApplicationActive)
+                             return rest.start(10s);
+                         rest.stop();
+                         // A chat that is opened shows its pictures at once.
+                         pictureThreads().start(ConfinedPicture::prepare);
                      });
     engine = makeViewEngine();
     controls.emplace(engine.get())

@@ -2,6 +2,7 @@
 
 #include <QCoreApplication>
 #include <QFile>
+#include <array>
 #include <csignal>
 #include <fcntl.h>
 #include <mutex>
@@ -18,21 +19,23 @@ using Reader = ConfinedPicture::Reader;
 
 /// A reader that is still itself gives up long before.
 constexpr timeval patience{.tv_sec = 60};
-constexpr qint64 mostPixels = 75'000'000;
 /// Readers that wait for the next picture: as many as there are threads for pictures.
 constexpr size_t mostIdle = 3;
 
-void end(const Reader& reader) {
+void letGo(const Reader& reader) {
     close(reader.connection);
     close(reader.pixels);
 }
 
-/// What all readers come from.
+/// What all readers of a kind come from.
 class Program {
 public:
-    static Program& shared() {
-        static auto* const program = new Program; // a thread that hangs outlives everything else
-        return *program;
+    static Program& of(ConfinedPicture::Kind kind) {
+        // A thread that hangs outlives everything else.
+        static auto* const pictures = new Program(nullptr, mostIdle);
+        // Its readers hold a lot of memory.
+        static auto* const videos = new Program("videos", 0);
+        return kind == ConfinedPicture::Kind::video ? *videos : *pictures;
     }
 
     Reader take() {
@@ -43,7 +46,7 @@ public:
             // It says nothing by itself, except that it has gone.
             if (char word = 0; recv(reader.connection, &word, 1, MSG_PEEK | MSG_DONTWAIT) < 0)
                 return reader;
-            end(reader);
+            letGo(reader);
         }
         int ends[2] = {-1, -1};
         socketpair(AF_UNIX, SOCK_SEQPACKET | SOCK_CLOEXEC, 0, ends);
@@ -59,25 +62,33 @@ public:
     }
     void giveBack(const Reader& reader) {
         const std::lock_guard guard(mutex);
-        if (idle.size() < mostIdle)
+        if (idle.size() < idleLimit)
             idle.push_back(reader);
         else
-            end(reader);
+            letGo(reader);
     }
     /// With all readers.
     void stop() {
         const std::lock_guard guard(mutex);
-        if (process > 0)
-            kill(process, SIGTERM);
+        end();
     }
 
 private:
+    Program(const char* argument, size_t idleLimit)
+        : argument(argument)
+        , idleLimit(idleLimit) {}
+
+    void end() {
+        for (const auto& reader : std::exchange(idle, {}))
+            letGo(reader);
+        if (process <= 0)
+            return;
+        close(std::exchange(orders, -1));
+        kill(process, SIGTERM);
+        waitpid(std::exchange(process, 0), nullptr, 0);
+    }
     void start() {
-        if (process > 0) {
-            close(orders);
-            kill(process, SIGTERM);
-            waitpid(process, nullptr, 0);
-        }
+        end();
         int ends[2] = {-1, -1};
         socketpair(AF_UNIX, SOCK_SEQPACKET | SOCK_CLOEXEC, 0, ends);
         orders = ends[0];
@@ -87,17 +98,21 @@ private:
         posix_spawn_file_actions_addopen(&actions, STDOUT_FILENO, "/dev/null", O_WRONLY, 0);
         posix_spawn_file_actions_adddup2(&actions, STDOUT_FILENO, STDERR_FILENO);
         auto path = QFile::encodeName(QCoreApplication::applicationDirPath() + "/vyn-picture");
-        char* const arguments[] = {path.data(), nullptr};
+        char* const arguments[] = {path.data(), const_cast<char*>(argument), nullptr};
         // Nothing else of the environment is its business. The memory of a large picture goes back at once.
         char language[] = "LC_ALL=C.UTF-8", arenas[] = "MALLOC_ARENA_MAX=2",
              large[] = "MALLOC_MMAP_THRESHOLD_=1048576";
-        char* const environment[] = {language, arenas, large, nullptr};
+        // There GStreamer keeps what it knows of its decoders.
+        auto home = "HOME=" + qgetenv("HOME"), caches = "XDG_CACHE_HOME=" + qgetenv("XDG_CACHE_HOME");
+        char* const environment[] = {language, arenas, large, home.data(), caches.data(), nullptr};
         if (posix_spawn(&process, path.constData(), &actions, nullptr, arguments, environment) != 0)
             process = 0;
         posix_spawn_file_actions_destroy(&actions);
         close(ends[1]);
     }
 
+    const char* const argument;
+    const size_t idleLimit;
     std::mutex mutex;
     pid_t process = 0;
     int orders = -1;
@@ -109,7 +124,7 @@ bool answers(const QSize& size, const PictureQuestion& question) {
     const auto& room = question.room;
     const bool isNarrow = size.width() <= room.width();
     const bool isLow = size.height() <= room.height();
-    return !size.isEmpty() && qint64(size.width()) * size.height() <= mostPixels &&
+    return !size.isEmpty() && qint64(size.width()) * size.height() <= mostPicturePixels &&
            (room.isEmpty() || (question.fills ? isNarrow || isLow : isNarrow && isLow));
 }
 
@@ -128,15 +143,25 @@ bool readPixels(int file, QImage& picture) {
 
 } // namespace
 
-ConfinedPicture::ConfinedPicture(int file)
+ConfinedPicture::ConfinedPicture(int file, Kind kind)
     : file(file)
-    , reader(Program::shared().take()) {}
+    , kind(kind)
+    , reader(Program::of(kind).take()) {}
+
+void ConfinedPicture::prepare() {
+    auto& program = Program::of(Kind::picture);
+    std::array<Reader, mostIdle> readers;
+    for (auto& reader : readers)
+        reader = program.take();
+    for (const auto& reader : readers)
+        program.giveBack(reader);
+}
 
 ConfinedPicture::~ConfinedPicture() {
     if (hasFailed)
-        end(reader);
+        letGo(reader);
     else
-        Program::shared().giveBack(reader);
+        Program::of(kind).giveBack(reader);
 }
 
 PictureAnswer ConfinedPicture::ask(const PictureQuestion& question) {
@@ -151,20 +176,18 @@ PictureAnswer ConfinedPicture::ask(const PictureQuestion& question) {
         received = asked ? recv(reader.connection, &answer, sizeof answer, 0) : 0;
     while (received < 0 && errno == EINTR);
     if (received < 0 && errno == EAGAIN)
-        Program::shared().stop();
+        Program::of(kind).stop();
     hasFailed = received != sizeof answer;
     return hasFailed ? PictureAnswer() : answer;
 }
 
-QImage ConfinedPicture::read(const PictureQuestion& question, int* number) {
-    const auto answer = ask(question);
+QImage ConfinedPicture::read(const PictureQuestion& question, PictureAnswer& answer) {
+    answer = ask(question);
     if (!answers(answer.size, question))
         return {};
     QImage picture(answer.size, answer.isClear ? QImage::Format_ARGB32_Premultiplied : QImage::Format_RGB32);
     const bool isWhole = !picture.isNull() && readPixels(reader.pixels, picture);
     // Empty, it holds no memory.
     static_cast<void>(ftruncate(reader.pixels, 0));
-    if (number)
-        *number = answer.number;
     return isWhole ? picture : QImage();
 }

@@ -4,20 +4,24 @@
 
 #include <QImage>
 
-/// The file of a picture, decoded by a program that has no access to anything of the person's, and only so
-/// much time and memory: where a file takes more, there is no answer. That program starts with the first
-/// picture. For one thread at a time.
+/// The file of a picture or video, decoded by a program that has no access to anything of the person's, and
+/// only so much time and memory: where a file takes more, there is no answer. That program starts with the
+/// first one. For one thread at a time.
 class ConfinedPicture {
 public:
+    enum class Kind { picture, video };
     /// The file has to stay open.
-    explicit ConfinedPicture(int file);
+    explicit ConfinedPicture(int file, Kind kind = Kind::picture);
     ~ConfinedPicture();
     ConfinedPicture(const ConfinedPicture&) = delete;
 
+    /// Starts what reads pictures, so that the first ones needn't wait for it.
+    static void prepare();
+
     /// Empty when there is none.
     PictureAnswer ask(const PictureQuestion& question);
-    /// Null when there is none. `number` gets that of the answer.
-    QImage read(const PictureQuestion& question, int* number = nullptr);
+    /// Null when there is none.
+    QImage read(const PictureQuestion& question, PictureAnswer& answer);
 
     /// Reads one picture after the other.
     struct Reader {
@@ -28,6 +32,7 @@ public:
 
 private:
     int file;
-    Reader reader;
+    const Kind kind;
+    const Reader reader;
     bool hasFailed = false;
 };

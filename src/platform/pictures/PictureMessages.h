@@ -6,9 +6,12 @@
 
 // What is said between a `ConfinedPicture` and the program that reads it, `page/picture.cpp`.
 
+/// Phones make 48 million pixels, and some cameras more.
+constexpr qint64 mostPicturePixels = 75'000'000;
+
 /// Comes with the file when it is about another one than before.
 struct PictureQuestion {
-    enum What : qint32 { size, count, picture, nextFrame };
+    enum What : qint32 { size, count, picture, nextFrame, still };
     What what = size;
     /// For a picture: it is as large as it takes to fit into this, or to fill it. None for its own size.
     QSize room;
@@ -17,9 +20,10 @@ struct PictureQuestion {
 
 /// The pixels of a picture stand in the file that came with the connection, four bytes each.
 struct PictureAnswer {
-    QSize size;
+    /// Of the picture that was asked for, and of that in the file.
+    QSize size, whole;
     qint32 isClear = false;
-    /// How many pictures there are, or for how many milliseconds this one is shown.
+    /// How many pictures there are, or for how many milliseconds this one, or its video, is shown.
     qint32 number = 0;
 };
 

@@ -3,7 +3,10 @@
 #include "ConfinedPicture.h"
 #include "PictureEnd.h"
 
+#include <QCache>
+#include <array>
 #include <fcntl.h>
+#include <mutex>
 #include <sys/mman.h>
 #include <sys/stat.h>
 #include <unistd.h>
@@ -11,6 +14,37 @@
 namespace {
 
 constexpr qint64 largestFile = 128 << 20;
+
+/// Of files that were read: a photo that is sent shows its shape in the next frame, which waits for no other
+/// program.
+class KnownSizes {
+public:
+    static KnownSizes& shared() {
+        static auto* const sizes = new KnownSizes; // a thread that hangs outlives everything else
+        return *sizes;
+    }
+
+    QSize of(const QByteArray& file) {
+        const std::lock_guard guard(mutex);
+        const auto* const size = sizes.object(file);
+        return size ? *size : QSize();
+    }
+    void keep(const QByteArray& file, const QSize& size) {
+        const std::lock_guard guard(mutex);
+        if (!size.isEmpty())
+            sizes.insert(file, new QSize(size));
+    }
+
+private:
+    std::mutex mutex;
+    QCache<QByteArray, QSize> sizes{200};
+};
+
+QByteArray stateOf(const struct stat& file) {
+    const std::array<qint64, 5> state{qint64(file.st_dev), qint64(file.st_ino), file.st_size,
+                                      file.st_ctim.tv_sec, file.st_ctim.tv_nsec};
+    return QByteArray(reinterpret_cast<const char*>(state.data()), sizeof state);
+}
 
 } // namespace
 
@@ -37,6 +71,7 @@ void PictureReader::open(int handle) {
         close(handle);
         return;
     }
+    state = stateOf(status);
     file.seek(0);
     kind = pictureFormat(file.read(16));
 }
@@ -53,7 +88,14 @@ QByteArray PictureReader::content() const {
 }
 
 QSize PictureReader::size() const {
-    return kind ? decoder().ask({.what = PictureQuestion::size}).size : QSize();
+    if (!kind)
+        return {};
+    auto size = KnownSizes::shared().of(state);
+    if (size.isEmpty()) {
+        size = decoder().ask({.what = PictureQuestion::size}).size;
+        KnownSizes::shared().keep(state, size);
+    }
+    return size;
 }
 
 int PictureReader::count() const {
@@ -62,15 +104,23 @@ int PictureReader::count() const {
     return decoder().ask({.what = PictureQuestion::count}).number;
 }
 
+QImage PictureReader::read(const PictureQuestion& question, PictureAnswer& answer) const {
+    if (!kind)
+        return {};
+    auto picture = decoder().read(question, answer);
+    KnownSizes::shared().keep(state, answer.whole);
+    return picture;
+}
+
 QImage PictureReader::read(const QSize& room, Qt::AspectRatioMode mode) const {
-    const bool fills = mode == Qt::KeepAspectRatioByExpanding;
-    return kind ? decoder().read({PictureQuestion::picture, room, fills}) : QImage();
+    PictureAnswer answer;
+    return read({PictureQuestion::picture, room, mode == Qt::KeepAspectRatioByExpanding}, answer);
 }
 
 PictureReader::Frame PictureReader::next(const QSize& room) const {
-    int duration = 0;
-    auto picture = kind ? decoder().read({PictureQuestion::nextFrame, room, true}, &duration) : QImage();
-    return {std::move(picture), std::chrono::milliseconds(duration)};
+    PictureAnswer answer;
+    auto picture = read({PictureQuestion::nextFrame, room, true}, answer);
+    return {std::move(picture), std::chrono::milliseconds(answer.number)};
 }
 
 bool PictureReader::isWhole() const {

@@ -8,6 +8,8 @@
 #include <memory>
 
 class ConfinedPicture;
+struct PictureAnswer;
+struct PictureQuestion;
 
 /// Reads a picture that somebody else may have made: a photo of a chat, a face, a dropped file. Nothing
 /// guesses what it is, and it gets only so much time and memory: what asks for more is no picture. Another
@@ -23,7 +25,8 @@ public:
 
     /// None when it isn't a picture that is shown.
     std::optional<PictureFormat> format() const { return kind; }
-    /// As it is seen, turned upright. Empty when that can't be read. Takes no longer for a large picture.
+    /// As it is seen, turned upright. Empty when that can't be read. Takes no longer for a large picture, and
+    /// no time at all for a file that was read before.
     QSize size() const;
     /// More than one in a moving picture, and in a file with several.
     int count() const;
@@ -48,8 +51,11 @@ public:
 private:
     void open(int handle);
     ConfinedPicture& decoder() const;
+    QImage read(const PictureQuestion& question, PictureAnswer& answer) const;
 
     mutable QFile file;
     std::optional<PictureFormat> kind;
+    /// Names the file as it is now.
+    QByteArray state;
     mutable std::unique_ptr<ConfinedPicture> opened;
 };

@@ -3,6 +3,8 @@
 #include "PictureThreads.h"
 
 #include "Awaiting.h"
+#include "MediaFailure.h"
+#include "MediaFiles.h"
 
 #include <QBuffer>
 #include <QColorSpace>
@@ -46,6 +48,19 @@ std::string colorAt(const QImage& picture, int x, int y) {
            : is(0, 0, 255) ? "blue"
            : is(0, 255, 0) ? "green"
                            : color.name().toStdString();
+}
+
+/// In megabytes, the most that this program has held since `forgetMostMemory`.
+double mostMemory() {
+    QFile status("/proc/self/status");
+    EXPECT_TRUE(status.open(QIODevice::ReadOnly));
+    const auto text = status.readAll();
+    return text.mid(text.indexOf("VmHWM:") + 6).trimmed().split(' ').first().toDouble() / 1024;
+}
+
+void forgetMostMemory() {
+    QFile order("/proc/self/clear_refs");
+    EXPECT_TRUE(order.open(QIODevice::WriteOnly | QIODevice::Unbuffered) && order.write("5") == 1);
 }
 
 class PictureReaderTest : public testing::Test {
@@ -166,6 +181,25 @@ TEST_F(PictureReaderTest, DamagedFilesDoNoHarm) {
                 }
         }
     }
+}
+
+TEST_F(PictureReaderTest, WhatUnfoldsToGigabytesTakesNoneOfThemHere) {
+    auto picture = plain({300, 200});
+    for (int note = 0; note < 12; ++note)
+        picture.setText(QString::number(note), QString(7'900'000, 'a'));
+    const auto withNotes = encoded(picture, "PNG");
+    picture = {};
+    ASSERT_LT(withNotes.size(), 200'000);
+
+    forgetMostMemory();
+    const auto before = mostMemory();
+    const PictureReader noted(withNotes);
+    EXPECT_EQ(noted.size(), QSize(300, 200));
+    EXPECT_EQ(noted.read().size(), QSize(300, 200));
+    // Both say that they are small, and hold pictures of 16384x16000.
+    EXPECT_TRUE(PictureReader(sample("gigantic.avif")).read({100, 100}).isNull());
+    EXPECT_THROW(await(readPoster(sample("gigantic.mp4"))), MediaFailure);
+    EXPECT_LT(mostMemory() - before, 50);
 }
 
 TEST_F(PictureReaderTest, AJpegOfEndlessPassesIsRefusedAtOnce) {
