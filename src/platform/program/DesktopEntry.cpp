@@ -69,10 +69,18 @@ void offer(const Offer& offer, const QString& data) {
         isRunnable(menu);
     const auto script = data + "/nautilus/scripts/" + offer.title;
     const auto program = '\'' + QString(offer.program).replace('\'', "'\\''") + '\'';
-    // Nothing hides a script: it goes when it is used without the program.
-    if (renew(script, ("#!/bin/sh\n[ -e " + program + " ] || exec rm -- \"$0\"\nexec " + program +
-                       offer.option + " \"$@\"\n")
-                          .toUtf8()))
+    // Nothing hides a script: it goes when it is used without the program. It gets bare names, and somebody
+    // else may have chosen them: what begins with "-" would be an option, even one that loads a library.
+    const QString lines = R"(#!/bin/sh
+[ -e %1 ] || exec rm -- "$0"
+for name; do
+    shift
+    case $name in /*) ;; *) name=./$name ;; esac
+    set -- "$@" "$name"
+done
+exec %1%2 "$@"
+)";
+    if (renew(script, lines.arg(program, offer.option).toUtf8()))
         isRunnable(script);
 }
 

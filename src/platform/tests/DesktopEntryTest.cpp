@@ -50,8 +50,10 @@ TEST_F(DesktopEntryTest, BringsAddressesToTheProgramAsTheyAre) {
 
 TEST_F(DesktopEntryTest, FileManagersHandFilesToTheProgram) {
     entry.install();
-    QProcess::execute(data + "/nautilus/scripts/Ask Vyn (local)", {"/tmp/two words.txt"});
-    EVENTUALLY(Files::read(entry.launcher() + ".words") == "--ask\n/tmp/two words.txt\n");
+    QProcess::execute(data + "/nautilus/scripts/Ask Vyn (local)",
+                      {"/tmp/two words.txt", "-platformpluginpath", "http:photos"});
+    EVENTUALLY(Files::read(entry.launcher() + ".words") ==
+               "--ask\n/tmp/two words.txt\n./-platformpluginpath\n./http:photos\n");
 }
 
 TEST_F(DesktopEntryTest, FollowsAProgramThatWasMoved) {
