@@ -213,8 +213,10 @@ void ScrolledText::itemChange(ItemChange change, const ItemChangeData& data) {
         followWindow(data.window);
     if (change == ItemSceneChange || change == ItemDevicePixelRatioHasChanged)
         repaint();
-    if (change == ItemSceneChange || change == ItemVisibleHasChanged)
+    if (change == ItemSceneChange || change == ItemVisibleHasChanged) {
         polish();
+        update();
+    }
     if (change == ItemActiveFocusHasChanged && !data.boolValue)
         select(cursor, cursor);
     TextView::itemChange(change, data);
@@ -253,13 +255,17 @@ QSGNode* ScrolledText::updatePaintNode(QSGNode* old, UpdatePaintNodeData*) {
             QMatrix4x4 moved;
             moved.translate(0, float(top));
             place->setMatrix(moved);
-        } else if (const auto left = pages->places.find(index); left != pages->places.end()) {
-            pages->removeChildNode(left->second);
-            delete left->second;
-            pages->places.erase(left);
         }
         top += piece.height;
     }
+    // Neither what has left the sight, nor the rest of a longer text that stood here before.
+    std::erase_if(pages->places, [&](const auto& place) {
+        if (place.first < int(pieces.size()) && pieces[size_t(place.first)].page)
+            return false;
+        pages->removeChildNode(place.second);
+        delete place.second;
+        return true;
+    });
     return pages;
 }
 

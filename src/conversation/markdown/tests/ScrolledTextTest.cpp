@@ -38,6 +38,44 @@ TEST_F(ViewTest, ALongTextStaysInItsPlace) {
     EXPECT_FALSE(isDrawn(shown, {0, 0, 190, 600}));
 }
 
+/// Lists use a row again for another message.
+TEST_F(ViewTest, NothingOfALongTextIsLeftWhenAnotherTakesItsPlace) {
+    const auto written = [](int lines) {
+        return QVariant::fromValue(StyledText::plain(QString("Word\n").repeated(lines)));
+    };
+    const auto isDrawn = [&] {
+        const auto below = picture().copy(0, 200, 200, 300);
+        auto blank = below;
+        blank.fill(below.pixel(199, 0));
+        return below != blank;
+    };
+    for (const bool isHidden : {false, true}) {
+        auto* const page = show(R"(Item {
+                id: page
+                required property var words
+                property alias place: text
+                width: 400
+                height: 600
+                ScrolledText {
+                    id: text
+                    widest: 200
+                    pixelSize: 14
+                    family: Theme.textFamily
+                    text: page.words
+                }
+            })",
+                                {{"words", written(1000)}});
+        auto* const text = page->property("place").value<QQuickItem*>();
+        text->setY(-3000);
+        EVENTUALLY(isDrawn());
+        text->setVisible(!isHidden);
+        page->setProperty("words", written(1));
+        picture();
+        text->setVisible(true);
+        EVENTUALLY(!isDrawn());
+    }
+}
+
 TEST_F(ViewTest, ALongTextOutOfSightLetsTheWindowRest) {
     auto* const page =
         show("ScrolledText { widest: 200; pixelSize: 14; family: Theme.textFamily }",
