@@ -7,6 +7,9 @@ namespace service {
 
 namespace {
 
+/// In one message.
+constexpr qsizetype mostForwards = 20;
+
 struct Target {
     QString targetConversationId;
 };
@@ -58,6 +61,15 @@ QString titleOf(const World& world, const Chat& chat) {
     return names.join(" and ");
 }
 
+/// With those that it holds itself.
+qsizetype forwardsIn(const QJsonObject& history) {
+    qsizetype count = 1;
+    for (const auto& item : history["items"].toArray())
+        if (const auto inner = item.toObject()["chat_history"]; inner.isObject())
+            count += forwardsIn(inner.toObject());
+    return count;
+}
+
 QJsonValue combine(Service& service, const Call& call) {
     const auto combination = call.body<Combination>();
     const auto& chat = service.chats.chat(call);
@@ -77,6 +89,9 @@ QJsonValue combine(Service& service, const Call& call) {
     for (const auto& target : targets)
         chats.push_back(&targetOf(service, call, target));
     const auto history = forwardedHistory(service.world, chat, messages);
+    // Each could hold the one before it twice, and soon no computer has room for the last one.
+    if (forwardsIn(history) > mostForwards)
+        throw Refusal{409, "These messages have been forwarded too often."};
     for (const auto* target : chats)
         service.chats.post(
             *target,

@@ -80,6 +80,27 @@ TEST(Forwarding, ManyMessagesArriveAsOneOnce) {
     EXPECT_EQ(nested["metadata"]["chat_history"]["items"][1]["chat_history"], history);
 }
 
+TEST(Forwarding, NobodyCanFillAChatWithForwardsOfForwards) {
+    Service service;
+    ApiClient nora(service, "nora");
+    const auto chat = service.direct("nora", "hana");
+    auto first = service.say(chat, "nora", "One"), second = service.say(chat, "nora", "Two");
+    const auto isTaken = [&](int number) {
+        return nora.post("/conversations/" + chat + "/messages/combine-forward",
+                         {{"request_id", QString::number(number)},
+                          {"message_ids", list({first, second})},
+                          {"target_conversation_ids", list({chat})}})
+                   .status == 200;
+    };
+    int taken = 0;
+    while (taken < 40 && isTaken(taken)) {
+        first = std::exchange(second, service.chats.history(chat).back()->id);
+        ++taken;
+    }
+    EXPECT_GT(taken, 3);
+    EXPECT_LT(taken, 10) << "each holds the two before it";
+}
+
 TEST(Forwarding, OneMessageGoesToAChatWhereOneMayWrite) {
     Service service;
     ApiClient nora(service, "nora"), hana(service, "hana");

@@ -111,6 +111,17 @@ TEST(JsonDocument, EndsNoStackInDeepLists) {
     EXPECT_FALSE(read(QByteArray("{\"a\":").repeated(100'000)));
 }
 
+TEST(JsonDocument, LosesOnlyWhatLiesTooDeep) {
+    const auto deep =
+        QByteArray("[{\"a]\\\"\": ").repeated(100'000) + "\"]\"" + QByteArray("}]").repeated(100'000);
+    const JsonDocument document("[1, " + deep + ", 2]");
+    std::vector<std::optional<qint64>> numbers;
+    for (const auto value : document.root())
+        numbers.push_back(value.integer());
+    EXPECT_EQ(numbers, (std::vector<std::optional<qint64>>{1, std::nullopt, 2}));
+    EXPECT_TRUE(document.root().copy().isArray());
+}
+
 TEST(JsonDocument, TakesNoDamagedTextForAnother) {
     std::mt19937 random;
     for (int round = 0; round < 20'000; ++round) {

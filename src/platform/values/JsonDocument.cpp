@@ -12,6 +12,8 @@ namespace {
 
 /// Deep enough for forwards of forwards, and far from the end of the stack.
 constexpr int deepest = 512;
+/// A list or an object that lies deeper. It reads as a value of no kind, and is null in a copy.
+constexpr JsonKind unreadable{255};
 
 constexpr size_t longDocument = 1000;
 constexpr size_t mostMade = 256;
@@ -149,7 +151,7 @@ private:
 
     void readAll(JsonKind kind, char last, int depth) {
         if (depth == deepest)
-            fail("too much lies in each other");
+            return passAll();
         const auto node = add(kind, at++);
         skipSpace();
         quint32 count = 0;
@@ -165,6 +167,23 @@ private:
         nodes[node].next = quint32(nodes.size());
     }
 
+    /// Strangers can put one thing into the other without end: only what holds it is lost by that.
+    void passAll() {
+        const auto* const start = at;
+        int open = 0;
+        do {
+            if (at == end)
+                fail("a list or an object has no end");
+            if (*at == '"') {
+                passText();
+                continue;
+            }
+            open += (*at == '[' || *at == '{') - (*at == ']' || *at == '}');
+            ++at;
+        } while (open > 0);
+        add(unreadable, start);
+    }
+
     void readKey() {
         skipSpace();
         if (at == end || *at != '"')
@@ -176,7 +195,16 @@ private:
     }
 
     void readText() {
-        const auto* const start = ++at;
+        const auto* const start = at + 1;
+        const bool isEscaped = passText();
+        const auto node = add(JsonKind::text, start);
+        --nodes[node].size;
+        nodes[node].isEscaped = isEscaped;
+    }
+
+    /// Gives whether there are escapes in it.
+    bool passText() {
+        ++at;
         bool isEscaped = false;
         for (; at != end && *at != '"'; ++at) {
             if (uchar(*at) < ' ')
@@ -186,9 +214,9 @@ private:
                 skipEscape();
             }
         }
-        nodes[add(JsonKind::text, start)].isEscaped = isEscaped;
         if (!take('"'))
             fail("a text has no end");
+        return isEscaped;
     }
 
     /// To its last letter.
@@ -359,7 +387,7 @@ QJsonValue JsonValue::copy() const {
         return *truth;
     if (const auto string = text())
         return *string;
-    if (isNull())
+    if (isNull() || is(unreadable))
         return QJsonValue::Null;
     const auto whole = numberIn<qint64>(document->written(document->nodes[place]));
     return whole ? QJsonValue(*whole) : QJsonValue(*number());

@@ -126,16 +126,23 @@ TEST(MessageCodingTest, cardsKeepTheirPlaces) {
 }
 
 TEST(HistoryPageTest, aBadMessageCostsNoOther) {
+    const auto forwardedOften =
+        QByteArray(R"({"title": "", "items": [{"content": {"text": ""}, "chat_history": )").repeated(300) +
+        "null" + QByteArray("}]}").repeated(300);
     const auto page = fromText<HistoryPage>(R"({
         "messages": [
             {"message_id": "a", "conversation_id": "c", "sequence_id": 1, "content": {"text": "Hi"},
              "author": {"user": {"id": "u"}, "role": "user"}},
             {"message_id": "b", "conversation_id": "c", "sequence_id": 2, "deleted_at": "2026-01-01T00:00:00Z"},
-            {"message_id": "no place"}, null],
+            {"message_id": "no place"}, null,
+            {"message_id": "c", "conversation_id": "c", "sequence_id": 3, "content": {"text": "Hi"},
+             "author": {"user": {"id": "u"}, "role": "user"}, "metadata": {"chat_history": )" +
+                                            forwardedOften + R"(}}],
         "has_more": true, "cursor": "1", "receipt": {"message_id": "a"}})");
-    ASSERT_EQ(page.messages.size(), 2);
+    ASSERT_EQ(page.messages.size(), 3);
     EXPECT_EQ(page.messages[0]->content.text, "Hi");
     EXPECT_EQ(page.messages[1]->content, ChatMessage::Content::unavailable());
+    EXPECT_EQ(page.messages[2]->content, ChatMessage::Content::unavailable());
     EXPECT_EQ(page.messages[1]->author.role, "system");
     EXPECT_EQ(page.messages[1]->author.name(), "Unknown");
     EXPECT_EQ(page.messages[1]->deletedAt, "2026-01-01T00:00:00Z");
