@@ -1,4 +1,5 @@
 #include "Areas.h"
+#include "Emoji.h"
 #include "Service.h"
 
 namespace service {
@@ -81,7 +82,7 @@ QJsonValue status(const Service& service, const Call& call) {
 }
 
 QJsonValue react(Service& service, const Call& call, const QString& emoji, bool add) {
-    if (emoji.isEmpty() || emoji.size() > 32)
+    if (!isEmoji(emoji))
         throw Refusal{400, "This is no emoji."};
     service.chats.react(service.chats.message(call), call.caller.id, emoji, add);
     return QJsonObject();

@@ -142,6 +142,7 @@ TEST(Messages, ChangeForThoseWhoShallSeeIt) {
     const auto message = service.say(chat, "nora", "Chapter nine");
     const auto path = "/conversations/" + chat + "/messages/" + message;
 
+    EXPECT_EQ(hana.post(path + "/reactions", {{"emoji", "Nora has agreed"}}).status, 400);
     hana.post(path + "/reactions", {{"emoji", "🎉"}});
     EXPECT_EQ(channel.receive("reaction.added")["payload"]["message_id"], message);
     EXPECT_EQ(nora.get("/messages/" + message)["reactions"]["🎉"][0], service.id("hana"));

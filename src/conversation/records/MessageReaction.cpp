@@ -1,5 +1,6 @@
 #include "MessageReaction.h"
 
+#include "Emoji.h"
 #include "ServiceText.h"
 
 std::vector<MessageReaction> MessageReaction::groups(const std::optional<ChatMessage::Reactions>& reactions) {
@@ -8,7 +9,8 @@ std::vector<MessageReaction> MessageReaction::groups(const std::optional<ChatMes
         auto users = ids;
         users.removeAll(QString());
         users.removeDuplicates();
-        if (!emoji.isEmpty() && !users.isEmpty())
+        // Anything else could be read as words of whoever is named beside it.
+        if (isEmoji(emoji) && !users.isEmpty())
             groups.push_back({emoji, users});
     }
     std::ranges::sort(groups, textBefore, &MessageReaction::emoji);

@@ -1,0 +1,49 @@
+#include "Emoji.h"
+
+#include <QList>
+#include <algorithm>
+
+namespace {
+
+/// As in a family, or a kiss.
+constexpr int mostPictures = 4;
+
+struct Range {
+    char32_t first;
+    char32_t last;
+};
+
+/// Also signs that are no emoji: these blocks have neither letters nor words.
+constexpr Range pictures[] = {{0xA9, 0xA9},     {0xAE, 0xAE},       {0x203C, 0x203C},  {0x2049, 0x2049},
+                              {0x2122, 0x2122}, {0x2139, 0x2139},   {0x2190, 0x27BF},  {0x2900, 0x297F},
+                              {0x2B00, 0x2BFF}, {0x3030, 0x3030},   {0x303D, 0x303D},  {0x3297, 0x3297},
+                              {0x3299, 0x3299}, {0x1F000, 0x1F3FA}, {0x1F400, 0x1FAFF}};
+
+/// Joiners, the sign for the coloured form, colours of skin, and the letters of a flag.
+constexpr Range additions[] = {{0x200D, 0x200D}, {0xFE0F, 0xFE0F}, {0x1F3FB, 0x1F3FF}, {0xE0020, 0xE007F}};
+
+template <size_t count>
+bool isAmong(const Range (&ranges)[count], char32_t letter) {
+    return std::ranges::any_of(
+        ranges, [letter](const Range& range) { return range.first <= letter && letter <= range.last; });
+}
+
+bool isKey(const QString& text) {
+    constexpr char16_t frame = 0x20E3;
+    return text.size() <= 3 && text.endsWith(QChar(frame)) && QStringView(u"0123456789#*").contains(text[0]);
+}
+
+} // namespace
+
+bool isEmoji(const QString& text) {
+    if (isKey(text))
+        return true;
+    int count = 0;
+    for (const char32_t letter : text.toUcs4()) {
+        if (isAmong(pictures, letter))
+            ++count;
+        else if (!isAmong(additions, letter))
+            return false;
+    }
+    return count > 0 && count <= mostPictures;
+}
