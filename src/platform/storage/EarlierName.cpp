@@ -5,6 +5,7 @@
 
 #include <QFile>
 #include <QFileInfo>
+#include <QStandardPaths>
 #include <filesystem>
 #include <unistd.h>
 
@@ -19,24 +20,38 @@ void moveDrafts(const QString& folder) {
             defaults.setData(key, draft->replace(inside(EarlierName::bundle), inside(bundleIdentifier)));
 }
 
+/// There is a whole one or none.
+void copy(const QString& folder, const QString& to) {
+    const auto native = [](const QString& path) { return QFile::encodeName(path).toStdString(); };
+    const auto beside = to + '~';
+    Files::remove(beside);
+    std::filesystem::copy(native(folder), native(beside), std::filesystem::copy_options::recursive);
+    moveDrafts(beside);
+    ::sync();
+    Files::move(beside, to);
+}
+
 } // namespace
 
 bool EarlierName::isOurs(const QString& launcher) {
     return !isInstalled() && QFileInfo(QFile::symLinkTarget(launcher)).fileName() == u"run";
 }
 
-void EarlierName::takeOverFiles(const QString& root) {
-    const auto earlier = root + '/' + bundle, own = root + '/' + bundleIdentifier, beside = own + '~';
-    if (!isOurs(root + "/vyn-os-start") || !QFile::exists(earlier) || QFile::exists(own))
+bool EarlierName::areShared() {
+    return !QStandardPaths::findExecutable("vyn-os").isEmpty();
+}
+
+void EarlierName::takeOverFiles(const QString& root, const QString& caches, bool areShared) {
+    const auto earlier = root + '/' + bundle, own = root + '/' + bundleIdentifier;
+    if (!isOurs(root + "/vyn-os-start"))
         return;
     try {
-        const auto native = [](const QString& path) { return QFile::encodeName(path).toStdString(); };
-        Files::remove(beside);
-        // An installed program may have kept its own there, too: that stays.
-        std::filesystem::copy(native(earlier), native(beside), std::filesystem::copy_options::recursive);
-        moveDrafts(beside);
-        ::sync();
-        Files::move(beside, own);
+        if (QFile::exists(earlier) && !QFile::exists(own))
+            copy(earlier, own);
+        if (areShared)
+            return;
+        Files::remove(earlier);
+        Files::remove(caches + '/' + bundle);
     } catch (const std::exception& failure) {
         Log("Storage").error("Earlier files can't be taken over. %1", failure.what());
     }

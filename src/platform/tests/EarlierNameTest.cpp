@@ -17,17 +17,24 @@ TEST(EarlierName, LeavesDraftsAndSettingsToWhatUsedItLast) {
         QFile::link(program, root + "/vyn-os-start");
     };
 
+    const auto caches = folder.filePath("caches");
+    Files::makeFolder(caches + "/com.vyn.VynOS");
+    const auto takeOver = [&](bool areShared) { EarlierName::takeOverFiles(root, caches, areShared); };
+
     startBy("/usr/bin/vyn-os");
-    EarlierName::takeOverFiles(root);
+    takeOver(false);
     EXPECT_FALSE(QFile::exists(own));
 
     startBy("/home/kim/vyn/run");
-    EarlierName::takeOverFiles(root);
+    takeOver(true);
     EXPECT_EQ(Files::read(own + recording), "hello");
     EXPECT_EQ(Defaults(own + "/defaults.sqlite").data("draft.1"), (own + recording).toUtf8());
     EXPECT_TRUE(QFile::exists(earlier + recording));
 
     Defaults(own + "/defaults.sqlite").setData("draft.1", "newer");
-    EarlierName::takeOverFiles(root);
+    takeOver(false);
     EXPECT_EQ(Defaults(own + "/defaults.sqlite").data("draft.1"), "newer");
+    // A sign-out would not find it there.
+    EXPECT_FALSE(QFile::exists(earlier));
+    EXPECT_FALSE(QFile::exists(caches + "/com.vyn.VynOS"));
 }
