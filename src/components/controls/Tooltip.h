@@ -18,6 +18,9 @@ class Tooltip : public QObject {
 
 public:
     static Tooltip* qmlAttachedProperties(QObject* control);
+    /// For an item without a pointer of its own, such as a word's.
+    Q_INVOKABLE void showSoon();
+    Q_INVOKABLE void hide();
 
 Q_SIGNALS:
     void textChanged();
@@ -26,9 +29,7 @@ private:
     explicit Tooltip(QQuickItem* control);
     ~Tooltip() override;
     bool eventFilter(QObject* control, QEvent* event) override;
-    void showSoon();
     void show();
-    void hide();
 
     QQuickItem* control;
     QString text;

@@ -1,8 +1,8 @@
 #include "InlineBuilder.h"
 
 #include "FaceCodes.h"
-
 #include "LinkDetector.h"
+#include "LinkWords.h"
 
 #include <algorithm>
 #include <cmark-gfm-core-extensions.h>
@@ -72,6 +72,20 @@ void collapseSpace(MarkdownInlines& runs) {
     }
 }
 
+/// A link whose words name another place says where it leads instead.
+void correctWords(MarkdownInlines& runs) {
+    for (auto run = runs.begin(); run != runs.end();) {
+        const auto end =
+            std::find_if(run, runs.end(), [&](const auto& other) { return other.link != run->link; });
+        if (run->link && LinkWords::mislead(plainText({run, end}), *run->link)) {
+            run->text = LinkWords::placeOf(*run->link);
+            run = runs.erase(run + 1, end);
+        } else {
+            run = end;
+        }
+    }
+}
+
 void appendLinked(MarkdownInlines& result, const MarkdownInline& run) {
     qsizetype end = 0;
     const auto piece = [&](qsizetype start, qsizetype length, const std::optional<QUrl>& link) {
@@ -104,6 +118,7 @@ MarkdownInlines InlineBuilder::inlines(cmark_node* parent) {
 
 MarkdownInlines InlineBuilder::finish(MarkdownInlines runs) {
     collapseSpace(runs);
+    correctWords(runs);
     MarkdownInlines result;
     for (auto& run : runs) {
         const bool isPlain = !run.link && !run.computerFile && !run.traits.testFlag(MarkdownTrait::code);
@@ -195,7 +210,9 @@ void InlineBuilder::visitLink(cmark_node* node, Style style) {
 
 void InlineBuilder::visitImage(cmark_node* node, const Style& style) {
     const auto source = safeLink(cmark_node_get_url(node));
-    const auto alt = textBelow(node);
+    auto alt = textBelow(node);
+    if (source && LinkWords::mislead(alt, *source))
+        alt = LinkWords::placeOf(*source);
     if (options.allowImages && !style.insideLink && source && isWebURL(*source)) {
         found.push_back(MarkdownImage{.url = *source, .alt = alt});
         return;

@@ -64,6 +64,10 @@ QString LaidOutText::linkAt(const QPointF& place) const {
     return document.documentLayout()->anchorAt(place + QPointF(0, lineGap));
 }
 
+QString LaidOutText::addressBehind(const QPointF& place) const {
+    return document.documentLayout()->formatAt(place + QPointF(0, lineGap)).toCharFormat().toolTip();
+}
+
 int LaidOutText::positionAt(const QPointF& place) const {
     return document.documentLayout()->hitTest(place + QPointF(0, lineGap), Qt::FuzzyHit);
 }

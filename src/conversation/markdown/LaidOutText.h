@@ -34,6 +34,8 @@ public:
 
     /// Empty where there is none.
     QString linkAt(const QPointF& place) const;
+    /// Where that link leads; empty when its words say so.
+    QString addressBehind(const QPointF& place) const;
     int positionAt(const QPointF& place) const;
     Part wordAt(int position) const;
     int end() const { return document.characterCount() - 1; }

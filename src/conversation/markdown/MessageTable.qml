@@ -57,6 +57,15 @@ WideArea {
         selectionColor: Qt.colorEqual(page.ink, Theme.ink) ? Theme.accentFill : Theme.bubbleSelection
         selectedTextColor: Theme.accentText
         onLinkActivated: link => page.linkOpened(link)
+
+        LinkTip {
+            address: writer.addressBehind(edit.hoveredLink)
+            hover: pointer
+        }
+
+        HoverHandler {
+            id: pointer
+        }
     }
 
     Rectangle {

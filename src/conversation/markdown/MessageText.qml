@@ -87,6 +87,11 @@ Item {
             selectionColor: Qt.colorEqual(message.ink, Theme.ink) ? Theme.accentFill : Theme.bubbleSelection
             selectedTextColor: Theme.accentText
             onLinkOpened: link => message.linkOpened(link)
+
+            LinkTip {
+                address: parent.addressBehind
+                hover: pointer
+            }
         }
     }
 }

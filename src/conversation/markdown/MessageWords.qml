@@ -54,7 +54,14 @@ Item {
             text: edit
         }
 
+        LinkTip {
+            address: writer.addressBehind(edit.hoveredLink)
+            hover: pointer
+        }
+
         HoverHandler {
+            id: pointer
+
             cursorShape: edit.hoveredLink ? Qt.PointingHandCursor : item.selectable ? Qt.IBeamCursor : Qt.ArrowCursor
         }
     }

@@ -283,16 +283,21 @@ ScrolledText::Place ScrolledText::placeAt(const QPointF& point) const {
     return {};
 }
 
-QString ScrolledText::linkAt(const QPointF& point) const {
+std::pair<const LaidOutText*, QPointF> ScrolledText::pageAt(const QPointF& point) const {
     int top = 0;
     for (size_t index = 0; index < pieces.size(); ++index) {
         const auto& piece = pieces[index];
         top += gapBefore(index);
         if (piece.page && point.y() >= top && point.y() < top + piece.height)
-            return piece.page->linkAt(point - QPointF(0, top));
+            return {piece.page.get(), point - QPointF(0, top)};
         top += piece.height;
     }
     return {};
+}
+
+QString ScrolledText::linkAt(const QPointF& point) const {
+    const auto [page, place] = pageAt(point);
+    return page ? page->linkAt(place) : QString();
 }
 
 LaidOutText::Part ScrolledText::selectedIn(int piece) const {
@@ -331,6 +336,13 @@ void ScrolledText::hoverMoveEvent(QHoverEvent* event) {
     setCursor(!linkAt(event->position()).isEmpty() ? Qt::PointingHandCursor
               : selectable                         ? Qt::IBeamCursor
                                                    : Qt::ArrowCursor);
+    const auto [page, place] = pageAt(event->position());
+    addressBehind = page ? page->addressBehind(place) : QString();
+    event->ignore();
+}
+
+void ScrolledText::hoverLeaveEvent(QHoverEvent* event) {
+    addressBehind = QString();
     event->ignore();
 }
 

@@ -15,6 +15,8 @@ class ScrolledText : public TextView {
     OBSERVED(bool, selectable)
     OBSERVED(QColor, selectionColor)
     OBSERVED(QColor, selectedTextColor)
+    /// Of the link under the pointer; empty when its words say it.
+    DERIVED(QString, addressBehind)
 
 public:
     explicit ScrolledText(QQuickItem* parent = nullptr);
@@ -28,6 +30,7 @@ protected:
     void updatePolish() override;
     QSGNode* updatePaintNode(QSGNode* old, UpdatePaintNodeData* data) override;
     void hoverMoveEvent(QHoverEvent* event) override;
+    void hoverLeaveEvent(QHoverEvent* event) override;
     void mousePressEvent(QMouseEvent* event) override;
     void mouseMoveEvent(QMouseEvent* event) override;
     void mouseReleaseEvent(QMouseEvent* event) override;
@@ -64,6 +67,8 @@ private:
     void paint(Piece& piece, QSGTransformNode& place, const LaidOutText::Part& selected) const;
 
     Place placeAt(const QPointF& point) const;
+    /// What is laid out there, if anything is, and the point in it.
+    std::pair<const LaidOutText*, QPointF> pageAt(const QPointF& point) const;
     QString linkAt(const QPointF& point) const;
     LaidOutText::Part selectedIn(int piece) const;
     void select(const Place& from, const Place& to);

@@ -1,6 +1,7 @@
 #include "TextLook.h"
 
 #include "ColouredEmoji.h"
+#include "LinkWords.h"
 #include "Look.h"
 
 #include <QFontMetricsF>
@@ -134,6 +135,7 @@ void TextLook::write(QTextCursor& cursor, const MarkdownInlines& runs, const QTe
         if (run.link) {
             letters.setAnchor(true);
             letters.setAnchorHref(QString::fromUtf8(run.link->toEncoded()));
+            letters.setToolTip(LinkWords::addressBehind(run.text, *run.link));
             letters.setForeground(link);
             letters.setFontUnderline(true);
         }

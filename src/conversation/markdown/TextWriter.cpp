@@ -14,6 +14,17 @@ QTextDocument& TextWriter::document() const {
     return *view->property("textDocument").value<QQuickTextDocument*>()->textDocument();
 }
 
+QString TextWriter::addressBehind(const QString& link) const {
+    // Bindings ask before there is a text.
+    if (link.isEmpty())
+        return {};
+    for (auto block = document().begin(); block.isValid(); block = block.next())
+        for (auto part = block.begin(); !part.atEnd(); ++part)
+            if (const auto format = part.fragment().charFormat(); format.anchorHref() == link)
+                return format.toolTip();
+    return {};
+}
+
 void TextWriter::componentComplete() {
     document().setUndoRedoEnabled(false);
     follow(font);

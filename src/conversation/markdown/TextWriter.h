@@ -24,6 +24,8 @@ class TextWriter : public QObject, public QQmlParserStatus {
 
 public:
     TextWriter();
+    /// Where a link of the text leads; empty when its words say so.
+    Q_INVOKABLE QString addressBehind(const QString& link) const;
     ~TextWriter() override;
 
 protected:

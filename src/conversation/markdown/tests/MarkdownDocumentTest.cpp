@@ -178,6 +178,29 @@ TEST(MarkdownDocument, TakesLittleForWhatStrangersSend) {
     }
 }
 
+TEST(MarkdownDocument, LinksNameNoOtherPlaceThanTheirOwn) {
+    const std::pair<QString, const char*> cases[] = {
+        {"[here](https://evil.example/a)", "<>https://evil.example/a here>"},
+        {"[https://bank.com](https://www.bank.com/a)", "<>https://www.bank.com/a https://bank.com>"},
+        {"[https://bank.com](https://evil.example/a?b)",
+         "<>https://evil.example/a?b https://evil.example/a>"},
+        {"[Log in at **www.bank.com**](https://evil.example)",
+         "<>https://evil.example https://evil.example>"},
+        {"[https://www.ba](https://evil.example)[nk.com](https://evil.example)",
+         "<>https://evil.example https://evil.example>"},
+        {u"[h\u200Bttps://bank.com](https://evil.example)"_qs,
+         "<>https://evil.example https://evil.example>"},
+        {u"[\u202Emoc.knab//:sptth](https://evil.example)"_qs,
+         "<>https://evil.example https://evil.example>"},
+        {"[https://bank.com](https://bank.com@evil.example)",
+         "<>https://bank.com@evil.example https://evil.example>"},
+        {"[maya@a.com](mailto:eve@a.com)", "<>mailto:eve@a.com eve@a.com>"},
+        {"# ![https://bank.com](https://evil.example)", "#<>https://evil.example https://evil.example>"},
+    };
+    for (const auto& [text, shown] : cases)
+        EXPECT_EQ(blocks(text), QStringList{shown}) << text.toStdString();
+}
+
 TEST(MarkdownDocument, ReadsLongTextsWithManyMarks) {
     QString text;
     for (int version = 0; version < 1000; ++version)

@@ -93,6 +93,24 @@ TEST_F(ViewTest, ALongTextOutOfSightLetsTheWindowRest) {
     EVENTUALLY(rests());
 }
 
+TEST_F(ViewTest, TheMouseFindsOutWhereALinkLeads) {
+    for (const int letters : {1, 20'000}) {
+        MarkdownInlines runs{{.text = "here", .link = QUrl("https://evil.example/a")},
+                             {.text = QString(" a").repeated(letters)}};
+        show("Item { id: page; required property var words; width: 400; height: 200\n"
+             "MessageText { widest: 200; text: page.words } }",
+             {{"words", QVariant::fromValue(StyledText{{{.runs = runs}}})}});
+        const auto shown = [&] {
+            const auto* const bubble = engine.property("tooltipBubble").value<QObject*>();
+            return bubble && bubble->property("visible").toBool() ? bubble->property("text").toString()
+                                                                  : QString();
+        };
+        EVENTUALLY((QTest::mouseMove(&window, {10, 8}), QTest::mouseMove(&window, {12, 8}),
+                    QTest::qWaitFor([&] { return shown() == "https://evil.example/a"; }, 2000)));
+        EVENTUALLY((QTest::mouseMove(&window, {300, 100}), shown().isEmpty()));
+    }
+}
+
 TEST_F(ViewTest, ScreenReadersHearOfCustomFacesInAMessage) {
     show("MessageWords { widest: 200 }",
          {{"text", QVariant::fromValue(StyledText::plain(FaceCodes::shown("Hooray [party]")))}});

@@ -1,0 +1,16 @@
+#pragma once
+
+#include <QString>
+#include <QUrl>
+
+/// Whoever writes a link chooses words of any kind for an address of any kind.
+namespace LinkWords {
+
+/// Whether the words name another place than the one that the link leads to.
+bool mislead(const QString& words, const QUrl& link);
+/// Words that are true of any link.
+QString placeOf(const QUrl& link);
+/// The address for whoever wants to see it; empty when the words are the address.
+QString addressBehind(const QString& words, const QUrl& link);
+
+} // namespace LinkWords
