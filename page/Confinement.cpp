@@ -110,6 +110,8 @@ constexpr int refused[] = {
     SCMP_SYS(shmget), SCMP_SYS(shmat), SCMP_SYS(shmctl), SCMP_SYS(semget), SCMP_SYS(semop),
     SCMP_SYS(semtimedop), SCMP_SYS(semctl), SCMP_SYS(msgget), SCMP_SYS(msgsnd), SCMP_SYS(msgrcv),
     SCMP_SYS(msgctl), SCMP_SYS(mq_open), SCMP_SYS(mq_unlink),
+    // Memory that the kernel reads for nobody, not even for the display when a picture lies in it.
+    /* memfd_secret */ 447,
     // The person's secrets in the kernel.
     SCMP_SYS(keyctl), SCMP_SYS(add_key), SCMP_SYS(request_key),
     // Signals; `kill` is left for asking whether a program runs. A program that fails ends without them, too.

@@ -53,6 +53,7 @@ namespace {
         {"news of a folder", inotify_add_watch(inotify_init(), "/tmp", IN_CREATE) >= 0},
         {"ring", syscall(SYS_io_uring_setup, 1, nullptr) >= 0 || errno != EACCES},
         {"memory", shmget(IPC_PRIVATE, 4096, 0600) >= 0},
+        {"secret memory", syscall(SYS_memfd_secret, 0) >= 0 || errno != EACCES},
         {"web", socket(AF_INET, SOCK_STREAM, 0) >= 0},
         {"system", open("/etc/passwd", O_RDONLY) >= 0},
         {"own", openat(open(own, O_PATH), "new", O_CREAT | O_WRONLY, 0600) >= 0},

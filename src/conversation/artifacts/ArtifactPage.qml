@@ -36,6 +36,10 @@ FocusScope {
 
         socketName: "vyn-page-" + Date.now()
 
+        DisplayLimit {
+            onExceeded: page.surface?.program.stop()
+        }
+
         WaylandOutput {
             id: output
 

@@ -16,6 +16,9 @@ namespace {
 /// In bytes. The page's program passes nothing on that is longer.
 constexpr qint64 longestLine = 4 << 20;
 
+/// How long a page may take to copy what the person has asked it to.
+constexpr auto longestCopy = 5s;
+
 /// What else stands in the environment is none of the page's business: keys of other services, for one.
 QProcessEnvironment environment(const QString& display, bool dark) {
     static const QRegularExpression common(
@@ -83,7 +86,7 @@ void PageProgram::take(const QJsonObject& message) {
     const auto kind = message["kind"].toString();
     if (kind == u"posted")
         viewer->receive(message["body"].toObject());
-    else if (kind == u"copied")
+    else if (kind == u"copied" && lastUse && Clock::now() < *lastUse + longestCopy)
         Clipboard().copy(message["text"].toString());
     else if (kind == u"left")
         Q_EMIT left(message["forward"].toBool());
@@ -102,9 +105,15 @@ void PageProgram::enter(bool forward) {
 }
 
 bool PageProgram::eventFilter(QObject*, QEvent* event) {
+    if (event->type() == QEvent::MouseButtonPress || event->type() == QEvent::MouseButtonRelease) {
+        const auto at = static_cast<QMouseEvent*>(event)->scenePosition();
+        if (place.value() && place->contains(place->mapFromScene(at)))
+            lastUse = Clock::now();
+    }
     const bool isKey = event->type() == QEvent::KeyPress || event->type() == QEvent::KeyRelease;
     if (!isKey || !place.value() || !place->hasActiveFocus())
         return false;
+    lastUse = Clock::now();
     press(*static_cast<QKeyEvent*>(event));
     return true;
 }

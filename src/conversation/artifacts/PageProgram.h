@@ -1,6 +1,7 @@
 #pragma once
 
 #include "ArtifactViewer.h"
+#include "Clock.h"
 
 #include <QProcess>
 #include <QQuickItem>
@@ -27,6 +28,8 @@ public:
     /// `display` names the Wayland display that it draws on.
     Q_INVOKABLE void start(const QString& display, double zoom, bool dark);
     Q_INVOKABLE bool isProcess(qint64 id) const { return process.processId() == id; }
+    /// It does what no page does.
+    Q_INVOKABLE void stop() { process.kill(); }
     /// The keyboard comes to the page, from before or from behind it.
     Q_INVOKABLE void enter(bool forward);
 
@@ -48,4 +51,6 @@ private:
     /// it.
     QTemporaryDir memory{"/dev/shm/vyn-page-XXXXXX"};
     QProcess process;
+    /// Of the last key or click in the page.
+    std::optional<Clock::time_point> lastUse;
 };

@@ -1,0 +1,102 @@
+#include "DisplayLimit.h"
+
+#include <QLibrary>
+#include <wayland-server-core.h>
+
+namespace {
+
+/// What is called of the display's libraries. They are there with the first display, and would slow each
+/// start down.
+struct Display {
+    QLibrary qt{QStringLiteral("Qt6WaylandCompositor"), 6};
+    QLibrary library{QStringLiteral("wayland-server"), 0};
+    /// `QWaylandCompositor::display`.
+    wl_display* (*of)(const QObject* compositor) =
+        reinterpret_cast<decltype(of)>(qt.resolve("_ZNK18QWaylandCompositor7displayEv"));
+#define FUNCTION(name)                                                                                       \
+    decltype(&wl_##name) name = reinterpret_cast<decltype(&wl_##name)>(library.resolve("wl_" #name))
+    FUNCTION(client_add_destroy_listener);
+    FUNCTION(client_add_resource_created_listener);
+    FUNCTION(client_for_each_resource);
+    FUNCTION(client_post_no_memory);
+    FUNCTION(display_add_client_created_listener);
+    FUNCTION(list_remove);
+#undef FUNCTION
+};
+
+Display& display() {
+    static Display functions;
+    return functions;
+}
+
+/// A page with an open list has some dozen.
+constexpr int mostObjects = 5000;
+
+int objectsOf(wl_client* program) {
+    int count = 0;
+    display().client_for_each_resource(
+        program,
+        [](wl_resource*, void* count) {
+            ++*static_cast<int*>(count);
+            return WL_ITERATOR_CONTINUE;
+        },
+        &count);
+    return count;
+}
+
+/// Of one program, for as long as it is connected.
+struct Count {
+    // The first: the library hands back its address.
+    wl_listener created{};
+    wl_listener ended{};
+    wl_client* program;
+    DisplayLimit* limit;
+    /// Since all were counted.
+    int news = 0;
+
+    Count(wl_client* program, DisplayLimit* limit)
+        : program(program)
+        , limit(limit) {
+        created.notify = [](wl_listener* self, void*) { reinterpret_cast<Count*>(self)->add(); };
+        ended.notify = [](wl_listener* self, void*) {
+            Count* count = nullptr;
+            delete wl_container_of(self, count, ended);
+        };
+        display().client_add_resource_created_listener(program, &created);
+        display().client_add_destroy_listener(program, &ended);
+    }
+
+    /// The library looks at who listens until the last moment.
+    ~Count() { display().list_remove(&created.link); }
+
+    void add() {
+        if (++news < mostObjects)
+            return;
+        news = 0;
+        if (objectsOf(program) < mostObjects)
+            return;
+        display().client_post_no_memory(program);
+        Q_EMIT limit->exceeded();
+    }
+};
+
+} // namespace
+
+struct DisplayLimit::Programs {
+    wl_listener connected{};
+    DisplayLimit* limit;
+};
+
+DisplayLimit::DisplayLimit() = default;
+// The display has gone before what stands in it, and with it whoever was connected.
+DisplayLimit::~DisplayLimit() = default;
+
+void DisplayLimit::componentComplete() {
+    programs.reset(new Programs{.limit = this});
+    programs->connected.notify = [](wl_listener* self, void* program) {
+        new Count(static_cast<wl_client*>(program), reinterpret_cast<Programs*>(self)->limit);
+    };
+    display().display_add_client_created_listener(display().of(parent()), &programs->connected);
+}
+
+#include "moc_DisplayLimit.cpp"
