@@ -90,8 +90,12 @@ Task<> LoadedPicture::fetch(PictureForm form) {
 Task<bool> LoadedPicture::isCutOff(PictureForm form) {
     bool mayCome = false;
     try {
-        if (picture.size() != form.size)
-            show(co_await read(form));
+        if (picture.size() != form.size) {
+            const auto read = co_await this->read(form);
+            // It can come in the moment in which the item gets another one to show.
+            checkCancelled();
+            show(read);
+        }
         failed = false;
         if (moves)
             co_await play(co_await moving(), form);
@@ -111,6 +115,7 @@ Task<> LoadedPicture::play(QString path, PictureForm form) {
             co_return;
         co_await sleepUntil(due);
         co_await untilSeen();
+        checkCancelled();
         show(frame.picture);
         due = Clock::now() + frame.duration;
     }

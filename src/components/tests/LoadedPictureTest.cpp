@@ -1,3 +1,4 @@
+#include "LoadedPicture.h"
 #include "Awaiting.h"
 #include "FileIcon.h"
 #include "ViewTest.h"
@@ -44,6 +45,40 @@ TEST_F(LoadedPictureTest, ADrawingWithFilesOfThisComputerInItIsNoPicture) {
     auto* const item = showFile(drawing.fileName());
     EVENTUALLY(item->property("failed").toBool());
     EXPECT_EQ(shown(), QColor(Qt::white));
+}
+
+namespace {
+
+/// It comes when the test says so.
+class GivenPicture : public LoadedPicture {
+public:
+    using LoadedPicture::load;
+    Answer<QImage> answer;
+
+private:
+    bool isSet() const override { return true; }
+    QImage held(const PictureForm&) const override { return {}; }
+    Task<QImage> read(PictureForm) override { co_return co_await answer; }
+};
+
+} // namespace
+
+TEST_F(LoadedPictureTest, APictureThatComesTooLateIsNotTakenForTheNext) {
+    GivenPicture item;
+    item.setSize({8, 8});
+    item.setParentItem(window.contentItem());
+    const auto give = [&](const QColor& color) {
+        runReadyTasks();
+        QImage picture(8, 8, QImage::Format_RGB32);
+        picture.fill(color);
+        std::exchange(item.answer, {}).give(picture);
+    };
+    give(Qt::red);
+    // A row that is used again for another person.
+    item.load();
+    give(Qt::blue);
+    runReadyTasks();
+    EXPECT_EQ(item.shown().pixelColor(4, 4), Qt::blue);
 }
 
 TEST(FileIcon, FollowsTheEndingOfTheName) {

@@ -62,6 +62,8 @@ Task<> LinkCardModel::fetch(ChatLink link) {
     if (isSong) {
         try {
             const auto song = co_await previews.song(link);
+            // It can come in the moment in which the card gets another link.
+            checkCancelled();
             show({known.details, song});
             co_return;
         } catch (const std::exception&) {
@@ -70,6 +72,7 @@ Task<> LinkCardModel::fetch(ChatLink link) {
     }
     try {
         const auto details = co_await previews.details(link);
+        checkCancelled();
         show({details, {}});
         if (composing)
             keep(link, details, draft);
