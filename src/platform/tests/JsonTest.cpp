@@ -173,6 +173,16 @@ TEST(Json, KeepsEveryTypeOfField) {
     EXPECT_THROW(decodeJson<QUuid>("\"1\""), JsonFailure);
 }
 
+TEST(Json, NoTextReachesOverOthers) {
+    const std::pair<QString, QString> cases[] = {
+        {u"Bấ\u0323t kỳ, ཧཱུྃ, שָׁ֑לוֹם ❤️"_qs, u"Bấ\u0323t kỳ, ཧཱུྃ, שָׁ֑לוֹם ❤️"_qs},
+        {"a" + QString("\u0F7C").repeated(100) + "b\u0301" + QString("\u0300").repeated(9),
+         "a" + QString("\u0F7C").repeated(5) + "b\u0301" + QString("\u0300").repeated(4)},
+    };
+    for (const auto& [written, read] : cases)
+        EXPECT_EQ(fromJson<QString>(QJsonValue(written)), read) << written.toStdString();
+}
+
 TEST(Json, TakesSingleValues) {
     EXPECT_EQ(decodeJson<QString>(encodeJson(QString("ä\"\n"))), "ä\"\n");
     EXPECT_EQ(decodeJson<bool>(" true\n"), true);

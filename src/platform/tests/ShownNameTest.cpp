@@ -12,6 +12,8 @@ TEST(ShownName, StaysWithinItself) {
         {u"photo.jpg                    .exe"_qs, u"photo.jpg .exe"_qs},
         {u"a\0b\x1B[31m\x7F\u0085"_qs, u"ab[31m"_qs},
         {u"Ad\u200Bmin\uFEFF"_qs, u"Admin"_qs},
+        {u"Tom\u00ADás\u034F"_qs, u"Tomás"_qs},
+        {u"\u3164\u2800\uFFA0"_qs, QString()},
         // The joiners of a family and of a Persian word, and the letters of a flag.
         {u"👨‍👩‍👧 می‌خواهم 🏴󠁧󠁢󠁥󠁮󠁧󠁿"_qs,
          u"👨‍👩‍👧 می‌خواهم 🏴󠁧󠁢󠁥󠁮󠁧󠁿"_qs},

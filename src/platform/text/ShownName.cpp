@@ -13,15 +13,22 @@ constexpr bool leansText(char16_t letter) {
     return letter == 0x200E || letter == 0x200F || letter == 0x061C;
 }
 
-/// Invisible: only good for making two names look alike. The joiners of emoji and of Persian words are not
-/// among these.
+/// Invisible: only good for making two names look alike, or for having none. The joiners of emoji and of
+/// Persian words are not among these.
 constexpr bool hides(char16_t letter) {
-    return letter == 0x200B || letter == 0x2060 || letter == 0xFEFF ||
-           (letter >= 0x206A && letter <= 0x206F) || (letter >= 0xFFF9 && letter <= 0xFFFB);
+    return letter == 0x00AD || letter == 0x034F || letter == 0x200B || letter == 0x2060 || letter == 0xFEFF ||
+           (letter >= 0x206A && letter <= 0x206F) || (letter >= 0xFFF9 && letter <= 0xFFFB) ||
+           // Places for Korean letters that aren't there.
+           letter == 0x115F || letter == 0x1160 || letter == 0x3164 || letter == 0xFFA0;
+}
+
+/// As blank as a space, also that of Braille.
+bool isBlank(QChar letter) {
+    return letter.isSpace() || letter.unicode() == 0x2800;
 }
 
 bool endsOutside(QChar letter) {
-    return letter.isSpace() || leansText(letter.unicode());
+    return isBlank(letter) || leansText(letter.unicode());
 }
 
 } // namespace
@@ -30,7 +37,7 @@ QString shownName(const QString& name) {
     QString shown;
     shown.reserve(name.size());
     for (const QChar letter : name) {
-        if (letter.isSpace()) {
+        if (isBlank(letter)) {
             // Many blanks would push the end of a file's name out of sight.
             if (!shown.endsWith(u' '))
                 shown += u' ';

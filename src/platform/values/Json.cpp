@@ -20,6 +20,10 @@ QString snakeCase(const QString& name) {
     return key;
 }
 
+constexpr char16_t firstMark = 0x0300;
+/// On one letter. They stand above each other, and without end would reach over what others have written.
+constexpr int mostMarks = 5;
+
 const QDateTime referenceDate(QDate(2001, 1, 1), QTime(0, 0), Qt::UTC);
 
 } // namespace
@@ -97,11 +101,19 @@ void readScalar(const JsonValue& value, QString& result) {
     // Unicode leaves these to each program's own use: in what others write they mean nothing.
     const auto isOurs = [](QChar letter) { return char16_t(letter.unicode() - 0xfdd0) < 0x20; };
     // Looking at all of them takes less time than stopping at the first.
-    bool found = false;
-    for (const QChar letter : std::as_const(result))
+    bool found = false, mayHaveMarks = false;
+    for (const QChar letter : std::as_const(result)) {
         found |= isOurs(letter);
+        mayHaveMarks |= letter.unicode() >= firstMark;
+    }
     if (found)
         result.removeIf(isOurs);
+    int marks = 0;
+    if (mayHaveMarks)
+        result.removeIf([&marks](QChar letter) {
+            marks = letter.isMark() ? marks + 1 : 0;
+            return marks > mostMarks;
+        });
 }
 
 void readScalar(const JsonValue& value, QUuid& result) {
