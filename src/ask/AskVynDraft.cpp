@@ -5,7 +5,6 @@
 #include "AskReplies.h"
 #include "ChatHistory.h"
 #include "Clock.h"
-#include "FileChooser.h"
 #include "FileLibrary.h"
 #include "HistorySync.h"
 #include "MediaCache.h"
@@ -14,7 +13,6 @@
 #include "NewAttachment.h"
 #include "PictureReader.h"
 #include "PictureThreads.h"
-#include "ScreenCapture.h"
 
 #include <QRegularExpression>
 #include <QScopeGuard>
@@ -210,55 +208,16 @@ void AskVynDraft::addFromLibrary(const QVariantList& added) {
         scope.start(work([this, loads] { return stage(loads); }));
 }
 
-void AskVynDraft::chooseFiles() {
-    scope.start(chooseMore());
-}
-
-Task<> AskVynDraft::chooseMore() {
-    try {
-        const auto chosenFiles = co_await ::chooseFiles(
-            {.kind = FileChoice::Kind::files, .title = tr("Add Files"), .button = tr("Add")});
-        if (chosenFiles.isEmpty())
-            co_return;
-        addFiles(chosenFiles);
-        Q_EMIT chosen();
-    } catch (const std::exception& failure) {
-        error = describe(failure);
-    }
-}
-
-void AskVynDraft::capture() {
-    if (!capturing)
-        scope.start(captureScreen());
-}
-
-Task<> AskVynDraft::captureScreen() {
-    capturing = true;
-    const auto done = qScopeGuard([this] { capturing = false; });
-    try {
-        const auto picture = co_await ::captureScreen();
-        if (picture.isNull())
-            co_return;
-        auto* const marks =
-            new ScreenshotEditorModel(ChatScreenshot{.image = picture}, false,
-                                      [this](QImage marked) { return attachPicture(std::move(marked)); });
-        marks->setParent(this);
-        editor = marks;
-    } catch (const std::exception& failure) {
-        error = describe(failure);
-    }
+AskVynDraft::Taker AskVynDraft::taker() {
+    return {.add = [this](const QList<QUrl>& chosenFiles) { addFiles(chosenFiles); },
+            .attach = [this](QImage picture) { return attachPicture(std::move(picture)); },
+            .fail = [this](const QString& reason) { error = reason; }};
 }
 
 /// What it throws is shown beside the picture, and the marks are still there.
 Task<> AskVynDraft::attachPicture(QImage picture) {
     co_await stage({[picture] { return NewAttachment::pasted(picture); }});
     error = QString();
-}
-
-void AskVynDraft::endEditing() {
-    if (editor)
-        editor->deleteLater();
-    editor = nullptr;
 }
 
 void AskVynDraft::remove(const QUuid& file) {
@@ -274,6 +233,7 @@ void AskVynDraft::remove(const QUuid& file) {
 void AskVynDraft::cancel() {
     if (std::exchange(closed, true))
         return;
+    stopChoosing();
     scope.cancelAll();
     for (const auto& file : staged)
         file.discardOwnedFile();

@@ -4,15 +4,15 @@
 #include "AskReplyLinks.h"
 #include "AskVynTarget.h"
 #include "Attachment.h"
+#include "AttachmentPicker.h"
 #include "ChatStore.h"
 #include "RowModel.h"
-#include "ScreenshotEditorModel.h"
 
 class HistoryPassage;
 
 /// A question to the account's main agent while it is being written, with all that goes with it. Its files
 /// are copies, which go with it unless it is sent.
-class AskVynDraft : public QObject, public std::enable_shared_from_this<AskVynDraft> {
+class AskVynDraft : public AttachmentPicker, public std::enable_shared_from_this<AskVynDraft> {
     Q_OBJECT
     QML_ELEMENT
     QML_UNCREATABLE("QuickAsk makes it.")
@@ -52,10 +52,6 @@ public:
     DERIVED(bool, hasPromptContext)
     DERIVED(bool, canSend)
     DERIVED(bool, canRemoveSelection)
-    /// The person takes a picture of the screen.
-    DERIVED(bool, capturing)
-    /// Marks up that picture; null for none.
-    DERIVED(ScreenshotEditorModel*, editor)
 
     AskVynDraft(Session session, AskInput input);
     ~AskVynDraft() override;
@@ -69,9 +65,6 @@ public:
     Q_INVOKABLE void addFiles(const QList<QUrl>& files);
     /// Each a `LibraryFile`.
     Q_INVOKABLE void addFromLibrary(const QVariantList& files);
-    Q_INVOKABLE void chooseFiles();
-    Q_INVOKABLE void capture();
-    Q_INVOKABLE void endEditing();
     Q_INVOKABLE void remove(const QUuid& file);
     Q_INVOKABLE void send();
     /// Nobody wants it any longer.
@@ -80,8 +73,6 @@ public:
 Q_SIGNALS:
     /// `isSeen`: the agent's chat shows it, since the person has waited for that.
     void sent(bool isSeen);
-    /// Files were chosen: the person goes on writing.
-    void chosen();
 
 private:
     using Load = std::function<Task<Attachment>()>;
@@ -93,8 +84,7 @@ private:
     Task<> begin();
     /// All of them, or none.
     Task<> stage(std::vector<Load> loads);
-    Task<> chooseMore();
-    Task<> captureScreen();
+    Taker taker() override;
     Task<> attachPicture(QImage picture);
     Task<> verifyMessages();
     Task<> deliver();

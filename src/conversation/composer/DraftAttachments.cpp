@@ -4,9 +4,7 @@
 #include "EditablePhoto.h"
 #include "FileChooser.h"
 #include "NewAttachment.h"
-#include "ScreenCapture.h"
 
-#include <QScopeGuard>
 #include <QStandardPaths>
 #include <algorithm>
 
@@ -46,7 +44,7 @@ void DraftAttachments::update() {
     files.set(std::move(next));
     paths = changed;
     // The marks stay: the person decides when they have seen enough of them.
-    if (editor && !edited.isNull() && files.indexOf(edited) < 0 && !editor->saving)
+    if (editor && editor->editing && files.indexOf(edited) < 0 && !editor->saving)
         editor->error = ChatDraft::tr("This draft is no longer available.");
 }
 
@@ -55,54 +53,18 @@ void DraftAttachments::add(const QList<QUrl>& files) {
 }
 
 void DraftAttachments::choosePhotos() {
-    scope.start(choose({.kind = FileChoice::Kind::files,
-                        .title = tr("Photos and Videos"),
-                        .button = tr("Add"),
-                        .folder = QStandardPaths::writableLocation(QStandardPaths::PicturesLocation),
-                        .filters = {FileChoice::photosAndVideos()}}));
+    choose({.kind = FileChoice::Kind::files,
+            .title = tr("Photos and Videos"),
+            .button = tr("Add"),
+            .folder = QStandardPaths::writableLocation(QStandardPaths::PicturesLocation),
+            .filters = {FileChoice::photosAndVideos()}});
 }
 
-void DraftAttachments::chooseFiles() {
-    scope.start(choose({.kind = FileChoice::Kind::files, .title = tr("Add Files"), .button = tr("Add")}));
-}
-
-Task<> DraftAttachments::choose(FileChoice choice) {
-    if (choosing)
-        co_return;
-    choosing = true;
-    const auto done = qScopeGuard([this] { choosing = false; });
+DraftAttachments::Taker DraftAttachments::taker() {
     const auto asking = room->shared_from_this();
-    try {
-        const auto files = co_await ::chooseFiles(std::move(choice));
-        if (files.isEmpty())
-            co_return;
-        asking->draft.imports.add(files);
-        Q_EMIT chosen();
-    } catch (const std::exception& failure) {
-        asking->draft.error = describe(failure);
-    }
-}
-
-void DraftAttachments::capture() {
-    if (!choosing && !importing)
-        scope.start(captureScreen());
-}
-
-Task<> DraftAttachments::captureScreen() {
-    choosing = true;
-    const auto done = qScopeGuard([this] { choosing = false; });
-    const auto asking = room->shared_from_this();
-    try {
-        const auto picture = co_await ::captureScreen();
-        if (picture.isNull() || !asking->session.token())
-            co_return;
-        edited = {};
-        open(new ScreenshotEditorModel(ChatScreenshot{.image = picture}, false, [asking](QImage picture) {
-            return attach(asking, std::move(picture));
-        }));
-    } catch (const std::exception& failure) {
-        asking->draft.error = describe(failure);
-    }
+    return {.add = [asking](const QList<QUrl>& files) { asking->draft.imports.add(files); },
+            .attach = [asking](QImage picture) { return attach(asking, std::move(picture)); },
+            .fail = [asking](const QString& reason) { asking->draft.error = reason; }};
 }
 
 void DraftAttachments::edit(const QUuid& photo) {
@@ -115,21 +77,6 @@ void DraftAttachments::edit(const QUuid& photo) {
                                    [asking = room->shared_from_this(), photo](QImage picture) {
                                        return replace(asking, photo, std::move(picture));
                                    }));
-}
-
-void DraftAttachments::open(ScreenshotEditorModel* next) {
-    // Later: it may be about to tell that it has finished.
-    if (editor)
-        editor->deleteLater();
-    if (next)
-        next->setParent(this);
-    editor = next;
-    if (next)
-        Q_EMIT markupBegun();
-}
-
-void DraftAttachments::endEditing() {
-    open(nullptr);
 }
 
 void DraftAttachments::stopImporting() {

@@ -23,8 +23,8 @@ ScreenshotEditorModel::ScreenshotEditorModel(ChatScreenshot capture, bool editin
     : ScreenshotEditorModel(atHand(std::move(capture)), editing, std::move(save)) {}
 
 ScreenshotEditorModel::ScreenshotEditorModel(Task<ChatScreenshot> capture, bool editing, Save save)
-    : tool(int(Tool::pen))
-    , editing(editing)
+    : editing(editing)
+    , tool(int(Tool::pen))
     , saved(std::move(save)) {
     edited.setBinding([this] { return canUndo || isTextWaiting(); });
     canSave.setBinding([this] { return (edited || !this->editing) && !saving && loaded; });

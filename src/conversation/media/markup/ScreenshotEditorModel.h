@@ -28,6 +28,7 @@ public:
     ScreenshotEditorModel(ChatScreenshot capture, bool editing, Save save);
     ~ScreenshotEditorModel() override;
 
+    const bool editing;
     /// The place in `tools`.
     OBSERVED(int, tool)
     /// Typed to be placed with the next click.
@@ -74,7 +75,6 @@ private:
 
     ChatScreenshot capture;
     QProperty<bool> loaded;
-    const bool editing;
     const Save saved;
     std::vector<ScreenshotMark> marks;
     /// How many of them the preview shows.
