@@ -51,10 +51,8 @@ void AskReplies::ask(Outgoing question, const Chat& chat, const std::optional<As
         links.remember(*origin);
     store.deliveryQueue.deliver(room);
     session.get<ReadingPositions>().set(chat.conversationId, std::nullopt);
-    if (!wish.isLatest())
-        return;
-    store.select(chat);
-    store.askedChat = chat.conversationId;
+    if (wish.isLatest())
+        store.bringForward(chat);
 }
 
 std::vector<AskReply> AskReplies::suggested(const Conversation& room) const {
@@ -92,8 +90,7 @@ Task<AskReplies::Use> AskReplies::use(AskReply reply, std::shared_ptr<Conversati
     written.selection = {written.text.size(), 0};
     draft.setEditor(std::move(written));
     links.forget(reply.id());
-    store.select(row);
-    store.askedChat = row.conversationId;
+    store.bringForward(row);
     co_return Use::inserted;
 }
 

@@ -62,8 +62,7 @@ Task<> DraftShares::add(SharePackage share, QString chat) {
     draft.files.insert(draft.files.end(), files.begin(), files.end());
     room->draft.setSaved(std::move(draft));
     unused.dismiss();
-    store.select(*chosen);
-    store.askedChat = chat;
+    store.bringForward(*chosen);
 }
 
 #include "moc_DraftShares.cpp"

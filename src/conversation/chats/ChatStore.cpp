@@ -216,6 +216,11 @@ void ChatStore::select(std::optional<Chat> chat, Selection options) {
     show(next);
 }
 
+void ChatStore::bringForward(const Chat& chat) {
+    select(chat);
+    askedChat = chat.conversationId;
+}
+
 void ChatStore::show(std::shared_ptr<Conversation> chat) {
     const auto before = std::exchange(selection, std::move(chat));
     active = selection.get();

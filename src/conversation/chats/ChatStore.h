@@ -75,6 +75,8 @@ public:
     };
     void select(std::optional<Chat> chat, Selection options);
     void select(std::optional<Chat> chat) { select(std::move(chat), {}); }
+    /// Selects it, and has the main window come forward with it.
+    void bringForward(const Chat& chat);
     void prepareWindow(const Chat& chat);
     void closeWindow(const Conversation& chat);
     /// A chat that is looked at beside the open ones, in a window of that part; empty for none.

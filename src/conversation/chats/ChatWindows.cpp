@@ -16,9 +16,7 @@ void ChatWindows::show(const Chat& chat, const Place& place) {
         return;
     if (place.isOwn)
         return open(chat);
-    auto& store = session.get<ChatStore>();
-    store.select(chat);
-    store.askedChat = chat.conversationId;
+    session.get<ChatStore>().bringForward(chat);
 }
 
 #include "moc_ChatWindows.cpp"
