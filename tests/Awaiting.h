@@ -28,9 +28,10 @@ bool waitUntil(Condition holds) {
 
 #define EVENTUALLY(...) EXPECT_TRUE(waitUntil([&] { return bool(__VA_ARGS__); }))
 
-/// Runs a task with the event loop, and gives its result or throws its error.
-template <class T>
-T await(Task<T> work) {
+/// Runs a task with the event loop, and gives its result or throws its error. `meanwhile` is called again and
+/// again, such as to move a clock on.
+template <class T, std::invocable Meanwhile = void(*)()>
+T await(Task<T> work, Meanwhile meanwhile = [] {}) {
     std::conditional_t<std::is_void_v<T>, std::monostate, std::optional<T>> result;
     std::exception_ptr error;
     TaskScope scope;
@@ -45,7 +46,7 @@ T await(Task<T> work) {
             error = std::current_exception();
         }
     });
-    if (!waitUntil([&] { return !running.isRunning(); }))
+    if (!waitUntil([&] { return meanwhile(), !running.isRunning(); }))
         throw std::runtime_error("The task did not end.");
     if (error)
         std::rethrow_exception(error);

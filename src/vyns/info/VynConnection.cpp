@@ -2,9 +2,7 @@
 
 #include "VynProfile.h"
 
-#include <QJsonArray>
 #include <QJsonObject>
-#include <algorithm>
 
 namespace {
 
@@ -42,8 +40,4 @@ bool VynConnection::matches(const QJsonObject& agent) const {
            metadata["is_sandbox"] != QJsonValue(true) && (status == u"idle" || status == u"busy") &&
            text(metadata["assistant_id"]) == setup && text(metadata["machine_id"]) == machine &&
            text(metadata["primary_conversation_id"]) == chat && text(metadata["agent_name"]) == name;
-}
-
-bool VynConnection::connected(const QJsonArray& agents) const {
-    return std::ranges::any_of(agents, [this](const auto& agent) { return matches(agent.toObject()); });
 }

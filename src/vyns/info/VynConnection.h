@@ -3,7 +3,6 @@
 #include <QString>
 #include <optional>
 
-class QJsonArray;
 class QJsonObject;
 struct VynProfile;
 
@@ -22,7 +21,6 @@ struct VynConnection {
     /// The one that an agent on its way to the cloud has left.
     static std::optional<VynConnection> previous(const VynProfile& profile);
 
-    bool connected(const QJsonArray& agents) const;
     bool matches(const QJsonObject& agent) const;
     bool operator==(const VynConnection&) const = default;
 };

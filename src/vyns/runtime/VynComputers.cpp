@@ -35,11 +35,6 @@ Task<std::optional<ComputerStatus>> VynComputers::computerStatus(VynConnection c
     });
 }
 
-Task<std::optional<bool>> VynComputers::connected(VynConnection connection) {
-    const auto status = co_await computerStatus(std::move(connection));
-    co_return status ? std::optional(status->online) : std::nullopt;
-}
-
 Task<std::optional<RuntimeSnapshot>> VynComputers::updateRuntime(VynConnection connection, QString client,
                                                                  std::optional<VynRuntime> choice) {
     const auto* const begun = events.connection();

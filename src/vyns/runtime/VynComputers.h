@@ -14,7 +14,6 @@ public:
     explicit VynComputers(Session session);
 
     Task<std::optional<ComputerStatus>> computerStatus(VynConnection connection);
-    Task<std::optional<bool>> connected(VynConnection connection);
     /// Without a choice the computer only looks at its engines again.
     Task<std::optional<RuntimeSnapshot>> updateRuntime(VynConnection connection, QString client,
                                                        std::optional<VynRuntime> choice);

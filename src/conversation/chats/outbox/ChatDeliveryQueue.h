@@ -31,7 +31,6 @@ public:
 
     /// The chat, if the queue still works on it.
     std::shared_ptr<Conversation> room(const QString& id) const;
-    bool isDelivering(const QString& id) const { return outgoing.contains(id); }
     /// Waits until the chat's present delivery has ended.
     Task<> finishDelivery(QString id) const;
     void cancel(const QString& id);

@@ -79,7 +79,7 @@ TEST_F(ChatStoreTest, SendsWhatAnEarlierRunHasLeft) {
     server().fault("POST", messagesRoute, {.kind = Fault::refused, .status = 503});
     chat->outbox.add({{.draft = {.text = "one"}}, {.draft = {.text = "two"}}});
     store->deliveryQueue.deliver(chat);
-    EVENTUALLY((clock.advance(1s), !store->deliveryQueue.isDelivering(hana)));
+    await(store->deliveryQueue.finishDelivery(hana), [&] { clock.advance(1s); });
 
     open(omar);
     start();
@@ -94,7 +94,7 @@ TEST_F(ChatStoreTest, LooksAgainForChatsWithMessagesThatAnEarlierRunHasLeft) {
     server().fault("POST", messagesRoute, {.kind = Fault::refused, .status = 503});
     chat->outbox.add({{.draft = {.text = "one"}}});
     store->deliveryQueue.deliver(chat);
-    EVENTUALLY((clock.advance(1s), !store->deliveryQueue.isDelivering(hana)));
+    await(store->deliveryQueue.finishDelivery(hana), [&] { clock.advance(1s); });
     open(omar);
     server().mend("POST", messagesRoute);
     // The chat stands on no page that the inbox loads by itself.
@@ -118,7 +118,7 @@ TEST_F(ChatStoreTest, SendsAfterAnOutageBeforeTheInboxIsThere) {
     server().fault("POST", messagesRoute, {.kind = Fault::refused, .status = 503});
     chat->outbox.add({{.draft = {.text = "one"}}});
     store->deliveryQueue.deliver(chat);
-    EVENTUALLY((clock.advance(1s), !store->deliveryQueue.isDelivering(hana)));
+    await(store->deliveryQueue.finishDelivery(hana), [&] { clock.advance(1s); });
 
     server().fault("GET", inboxRoute, {.kind = Fault::refused, .status = 503});
     server().mend("POST", messagesRoute);
@@ -164,7 +164,7 @@ TEST_F(ChatStoreTest, ReadsAnewOnceForASentMessage) {
     server().fault("POST", messagesRoute, {.kind = Fault::dripped, .span = 100ms});
     chat->outbox.add({{.draft = {.text = "Hi"}}});
     store->deliveryQueue.deliver(chat);
-    EVENTUALLY(!store->deliveryQueue.isDelivering(hana));
+    await(store->deliveryQueue.finishDelivery(hana));
     clock.advance(1s);
     EVENTUALLY(counts() == expected && row(hana).lastMessagePreview == "Hi");
     clock.advance(1s);

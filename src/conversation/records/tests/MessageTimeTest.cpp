@@ -1,7 +1,6 @@
 #include "MessageTime.h"
 
 #include "ChatDecision.h"
-#include "MessageChoices.h"
 #include "Samples.h"
 
 #include <gtest/gtest.h>
@@ -97,10 +96,4 @@ TEST(MessageTimeTest, labels) {
         EXPECT_EQ(plain(MessageTime::inboxLabel(date, now, paris, german)), inboxInGerman);
         EXPECT_EQ(plain(MessageTime::label(date, now, paris, english)), message);
     }
-}
-
-TEST(MessageTimeTest, removalsAreNamed) {
-    EXPECT_EQ(enumOf<MessageRemoval>("Recall"), MessageRemoval::recall);
-    EXPECT_EQ(enumOf<MessageRemoval>("recall"), std::nullopt);
-    EXPECT_EQ(textOf(MessageRemoval::delete_), "Delete");
 }

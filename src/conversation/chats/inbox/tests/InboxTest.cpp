@@ -343,7 +343,7 @@ TEST_F(InboxTest, AnswersNotifications) {
     };
     answer(hana, hello, "Hi!");
     EVENTUALLY(nora.service.chats.history(hana).size() == 2);
-    EVENTUALLY(!store->deliveryQueue.isDelivering(hana));
+    await(store->deliveryQueue.finishDelivery(hana));
     EXPECT_EQ(shown, "");
     server().fault("POST", messagesRoute, {.kind = Fault::refused, .status = 400});
     answer(omar, hey, "Hi!");

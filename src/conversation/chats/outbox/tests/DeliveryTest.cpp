@@ -45,7 +45,7 @@ protected:
             texts += message->content["parts"][0]["text"].toString();
         return texts;
     }
-    void settle() { EVENTUALLY(!queue.isDelivering(room)); }
+    void settle() { await(queue.finishDelivery(room)); }
     Attachment copyOfNotes() {
         Files::makeFolder(Files::caches());
         Files::write(notes, "hello");
@@ -85,7 +85,7 @@ TEST_F(DeliveryTest, SendsOnceThroughEveryFault) {
         nora.service.server.fault("POST", sendRoute, fault);
         expected += QString::number(expected.size());
         write(expected.last());
-        EVENTUALLY((clock.advance(1s), !queue.isDelivering(room)));
+        await(queue.finishDelivery(room), [&] { clock.advance(1s); });
         EXPECT_EQ(arrived(), expected);
         EXPECT_TRUE(chat->outbox.sends().empty());
     }
@@ -99,7 +99,7 @@ TEST_F(DeliveryTest, SendsInAnotherChatWhileOneWaits) {
     write("two");
     EVENTUALLY(!nora.service.server.requests("POST", sendRoute).empty());
     write("elsewhere", other);
-    EVENTUALLY(!queue.isDelivering(other->id()));
+    await(queue.finishDelivery(other->id()));
     EXPECT_EQ(arrived(other->id()), QStringList{"elsewhere"});
     EXPECT_TRUE(arrived().isEmpty());
     nora.service.server.mend("POST", sendRoute);
@@ -140,11 +140,13 @@ TEST_F(DeliveryTest, WaitsForTheConnectionAndGoesOn) {
     nora.service.server.fault("POST", sendRoute, {.kind = Fault::refused, .status = 503});
     write("first");
     write("second");
-    EVENTUALLY((clock.advance(1s), !queue.isDelivering(room)));
+    await(queue.finishDelivery(room), [&] { clock.advance(1s); });
     EXPECT_TRUE(arrived().isEmpty());
     EXPECT_TRUE(chat->outbox.failedSend()->retryable);
+    const auto tries = nora.service.server.requests("POST", sendRoute).size();
     queue.deliver(chat); // parked
-    EXPECT_FALSE(queue.isDelivering(room));
+    settle();
+    EXPECT_EQ(nora.service.server.requests("POST", sendRoute).size(), tries);
 
     nora.service.server.mend("POST", sendRoute);
     queue.resume();

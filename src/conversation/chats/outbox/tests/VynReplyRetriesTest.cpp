@@ -28,7 +28,7 @@ protected:
         queue.deliver(chat);
     }
     void settle() {
-        EVENTUALLY(!queue.isDelivering(room));
+        await(queue.finishDelivery(room));
         EXPECT_TRUE(chat->outbox.sends().empty());
     }
     void retry() { await(retries.retry(retries.first(room)->id, chat)); }
