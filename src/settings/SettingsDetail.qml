@@ -7,41 +7,26 @@ SettingsPage {
 
     required property AppStateViewModel model
     required property int page
+    /// Stands there while nobody is signed in; empty on a page for everybody.
+    property string invitation
+    readonly property var parts: ({
+        [SettingsViewModel.General]: general,
+        [SettingsViewModel.Appearance]: appearance,
+        [SettingsViewModel.Privacy]: privacy,
+        [SettingsViewModel.Permissions]: permissions,
+        [SettingsViewModel.Credits]: credits,
+        [SettingsViewModel.Reminders]: reminders,
+        [SettingsViewModel.Storage]: storage,
+        [SettingsViewModel.Shortcuts]: shortcuts,
+        [SettingsViewModel.Chats]: chats
+    })
     property ChatStore store: null
 
     titleGap: page === SettingsViewModel.Reminders ? Theme.space12 : Theme.groupGap
     Component.onCompleted: {
         if (model.signedIn)
             store = present.chats;
-        switch (page) {
-        case SettingsViewModel.General:
-            place.sourceComponent = general;
-            break;
-        case SettingsViewModel.Appearance:
-            place.sourceComponent = appearance;
-            break;
-        case SettingsViewModel.Privacy:
-            place.sourceComponent = store ? privacy : nobody;
-            break;
-        case SettingsViewModel.Permissions:
-            place.sourceComponent = permissions;
-            break;
-        case SettingsViewModel.Credits:
-            place.sourceComponent = store ? credits : nobody;
-            break;
-        case SettingsViewModel.Reminders:
-            place.sourceComponent = store ? reminders : nobody;
-            break;
-        case SettingsViewModel.Storage:
-            place.sourceComponent = store ? storage : nobody;
-            break;
-        case SettingsViewModel.Shortcuts:
-            place.sourceComponent = shortcuts;
-            break;
-        case SettingsViewModel.Chats:
-            place.sourceComponent = chats;
-            break;
-        }
+        place.sourceComponent = store || invitation === "" ? parts[page] : nobody;
     }
 
     PresentChats {
@@ -160,18 +145,7 @@ SettingsPage {
         Label {
             color: Theme.secondary
             wrapMode: Text.Wrap
-            text: {
-                switch (detail.page) {
-                case SettingsViewModel.Privacy:
-                    return qsTr("Sign in to manage privacy.");
-                case SettingsViewModel.Credits:
-                    return qsTr("Sign in to view credits.");
-                case SettingsViewModel.Storage:
-                    return qsTr("Sign in to manage storage.");
-                default:
-                    return qsTr("Sign in to view reminders.");
-                }
-            }
+            text: detail.invitation
         }
     }
 }

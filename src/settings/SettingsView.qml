@@ -137,6 +137,7 @@ Item {
             model: view.model
             page: settings.shown
             title: settings.title
+            invitation: settings.invitation
         }
     }
 }

@@ -16,6 +16,8 @@ struct Description {
     const char* headings;
     /// What else is on the page, for the search.
     const char* keywords;
+    /// In its place while nobody is signed in; none where it is for everybody.
+    const char* invitation = nullptr;
 };
 
 const auto& descriptions() {
@@ -37,7 +39,8 @@ const auto& descriptions() {
          QT_TRANSLATE_NOOP(
              "SettingsViewModel",
              "Data Controls Improve Vyn OS for Everyone Export Data model training download presence "
-             "who can find my profile who can find me by phone number private contacts everyone discovery")},
+             "who can find my profile who can find me by phone number private contacts everyone discovery"),
+         QT_TRANSLATE_NOOP("SettingsViewModel", "Sign in to manage privacy.")},
         {Page::Permissions, QT_TRANSLATE_NOOP("SettingsViewModel", "Permissions"), "vyn-symbol-hand",
          QT_TRANSLATE_NOOP("SettingsViewModel", "Attachments Calls and messages"),
          QT_TRANSLATE_NOOP("SettingsViewModel",
@@ -48,17 +51,20 @@ const auto& descriptions() {
          QT_TRANSLATE_NOOP("SettingsViewModel", "services integrations linked accounts")},
         {Page::Credits, QT_TRANSLATE_NOOP("SettingsViewModel", "Credits and usage"), "creditcard",
          QT_TRANSLATE_NOOP("SettingsViewModel", "Credits Usage"),
-         QT_TRANSLATE_NOOP("SettingsViewModel", "balance credit pack transactions daily free pricing plans")},
+         QT_TRANSLATE_NOOP("SettingsViewModel", "balance credit pack transactions daily free pricing plans"),
+         QT_TRANSLATE_NOOP("SettingsViewModel", "Sign in to view credits.")},
         {Page::Vault, QT_TRANSLATE_NOOP("SettingsViewModel", "Vault"), "vyn-symbol-key-square",
          QT_TRANSLATE_NOOP("SettingsViewModel", "Logins Cards"),
          QT_TRANSLATE_NOOP("SettingsViewModel", "personal information passwords payment")},
         {Page::Reminders, QT_TRANSLATE_NOOP("SettingsViewModel", "Reminders"), "vyn-symbol-clock",
          QT_TRANSLATE_NOOP("SettingsViewModel", "Upcoming Earlier"),
-         QT_TRANSLATE_NOOP("SettingsViewModel", "remind me scheduled")},
+         QT_TRANSLATE_NOOP("SettingsViewModel", "remind me scheduled"),
+         QT_TRANSLATE_NOOP("SettingsViewModel", "Sign in to view reminders.")},
         {Page::Storage, QT_TRANSLATE_NOOP("SettingsViewModel", "Storage"), "vyn-symbol-layers-three",
          QT_TRANSLATE_NOOP("SettingsViewModel", "Cache"),
          QT_TRANSLATE_NOOP("SettingsViewModel",
-                           "clear downloads disk space photos videos voice messages audio files chat data")},
+                           "clear downloads disk space photos videos voice messages audio files chat data"),
+         QT_TRANSLATE_NOOP("SettingsViewModel", "Sign in to manage storage.")},
         {Page::Shortcuts, QT_TRANSLATE_NOOP("SettingsViewModel", "Keyboard shortcuts"), "vyn-symbol-keyboard",
          QT_TRANSLATE_NOOP("SettingsViewModel", "Navigation"),
          QT_TRANSLATE_NOOP("SettingsViewModel", "System-wide Ask Vyn from anywhere Confirm mention return")},
@@ -127,8 +133,12 @@ void SettingsViewModel::update() {
         rows.push_back({.page = page, .title = tr(description.title), .icon = description.icon});
     }
     pages.set(std::move(rows));
-    shown = !searching ? selection : found.empty() ? -1 : found.front();
-    title = shown < 0 ? QString() : tr(descriptionOf(Page(shown.value())).title);
+    const int next = !searching ? selection : found.empty() ? -1 : found.front();
+    const auto* const description = next < 0 ? nullptr : &descriptionOf(Page(next));
+    title = description ? tr(description->title) : QString();
+    invitation = description && description->invitation ? tr(description->invitation) : QString();
+    // Last: the view makes the page at once.
+    shown = next;
 }
 
 void SettingsViewModel::choose(int page) {

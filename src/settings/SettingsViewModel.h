@@ -38,6 +38,8 @@ public:
     /// One of the pages; -1 while the search finds none.
     DERIVED(int, shown)
     DERIVED(QString, title)
+    /// Asks to sign in, where the page is for signed-in people alone.
+    DERIVED(QString, invitation)
     ROWS(Rows, pages)
 
 public:

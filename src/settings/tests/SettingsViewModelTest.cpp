@@ -1,5 +1,6 @@
 #include "SettingsViewModel.h"
 
+#include <QMetaEnum>
 #include <gmock/gmock.h>
 
 using testing::Contains;
@@ -8,8 +9,14 @@ using testing::IsEmpty;
 
 using Settings = SettingsViewModel;
 
+namespace {
+
+const int pageCount = QMetaEnum::fromType<Settings::Page>().keyCount();
+
+} // namespace
+
 TEST(SettingsViewModelTest, FindsPagesThatTellOfEveryWord) {
-    EXPECT_EQ(Settings::matching("").size(), 11u);
+    EXPECT_EQ(Settings::matching("").size(), size_t(pageCount));
     EXPECT_THAT(Settings::matching("dark"), ElementsAre(Settings::Appearance));
     EXPECT_THAT(Settings::matching("CHAT"),
                 ElementsAre(Settings::Chats, Settings::General, Settings::Storage, Settings::Shortcuts));
@@ -65,7 +72,7 @@ TEST(SettingsViewModelTest, ASearchLastsUntilAPageIsChosen) {
     EXPECT_EQ(settings.shown, -1);
     settings.search = "  ";
     EXPECT_EQ(settings.shown, Settings::Appearance);
-    EXPECT_EQ(settings.pages.count, 11);
+    EXPECT_EQ(settings.pages.count, pageCount);
 
     settings.search = "chat";
     settings.open("nowhere");
