@@ -1,5 +1,6 @@
 #include "WholeRectangle.h"
 
+#include <QPainter>
 #include <QPainterPath>
 #include <QQuickWindow>
 #include <QSGRenderNode>
