@@ -37,7 +37,9 @@ QString nameOf(QQuickItem* item) {
     const auto name = interface ? interface->text(QAccessible::Name) : QString();
     if (const auto* const painted = qobject_cast<PaintedText*>(item); painted && name.isEmpty())
         return painted->words();
-    return name.isEmpty() ? item->property("text").toString() : name;
+    // Of the name that it is given, an avatar shows the first letters, and those only until its picture is
+    // there.
+    return name.isEmpty() && !item->inherits("Initials") ? item->property("text").toString() : name;
 }
 
 QQuickItem* findNamed(QQuickItem* item, const QRegularExpression& name) {
