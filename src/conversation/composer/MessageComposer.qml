@@ -276,6 +276,18 @@ FocusScope {
                         if (!field.composing)
                             model.dictate();
                     }
+
+                    // It takes the place of "Send": who presses that once more hasn't seen it yet.
+                    MouseArea {
+                        anchors.fill: parent
+                        visible: unseen.running
+
+                        Timer {
+                            id: unseen
+
+                            interval: 900
+                        }
+                    }
                 }
 
                 SendButton {
@@ -287,6 +299,7 @@ FocusScope {
                         if (!field.composing)
                             composer.submitted();
                         composer.edit();
+                        unseen.restart();
                     }
                 }
             }

@@ -81,6 +81,7 @@ TEST_F(ChatVoiceTest, TheSecondClickOnSendRecordsNothing) {
     picture();
     QTest::lastMouseTimestamp -= QTest::mouseDoubleClickInterval; // no pause between the clicks
     QTest::mouseClick(&window, Qt::LeftButton, {}, place);
+    QTest::mouseClick(&window, Qt::LeftButton, {}, place);
     EXPECT_FALSE(omar->get<ChatVoice>().recorder.value());
     EVENTUALLY((click(named("Record voice message")), omar->get<ChatVoice>().recorder.value()));
 }
