@@ -83,7 +83,12 @@ QString ChatDecision::price() const {
     return (amount.value_or(QString()) + ' ' + currency.value_or(QString())).trimmed();
 }
 
-QStringList ChatDecision::information() const {
+QString ChatDecision::duration(const std::optional<QString>& option) const {
+    // The agent tells only of the permission for this once.
+    return access && option != u"approve_always" ? access->duration.value_or(QString()) : QString();
+}
+
+QStringList ChatDecision::information(const std::optional<QString>& option) const {
     QStringList lines;
     const auto add = [&](const QString& line) {
         if (!line.isEmpty() && line != heading() && !lines.contains(line))
@@ -113,7 +118,7 @@ QStringList ChatDecision::information() const {
     const bool signsIn = connectorRequest().has_value();
     abilities(signsIn ? translated("Allowed · ") : translated("Can "), wanted.allowedAbilities);
     abilities(signsIn ? translated("Excluded · ") : translated("Cannot "), wanted.deniedAbilities);
-    add(text(wanted.duration));
+    add(duration(option || !answer ? option : answer->optionId));
     return lines;
 }
 

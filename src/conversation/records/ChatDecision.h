@@ -97,8 +97,8 @@ struct ChatDecision {
     QString outcomeIcon() const;
     /// What it costs; empty when nothing.
     QString price() const;
-    /// What it is about, line by line, below the heading.
-    QStringList information() const;
+    /// What it is about, line by line, below the heading: as it was agreed to, or would be with this option.
+    QStringList information(const std::optional<QString>& option = {}) const;
     /// The connector to sign in to, where that is done from the chat.
     std::optional<ConnectorGrant> connectorRequest() const;
     /// No answer is accepted from then on; none when it stays open, or the date can't be read.
@@ -120,6 +120,8 @@ struct ChatDecision {
 
 private:
     QString answerText() const;
+    /// How long a permission holds that is given with this option; empty for one without an end.
+    QString duration(const std::optional<QString>& option) const;
 };
 BOOST_DESCRIBE_STRUCT(ChatDecision::Option, (), (id, label))
 BOOST_DESCRIBE_STRUCT(ChatDecision::Answer, (), (text, optionIds, optionId, label))

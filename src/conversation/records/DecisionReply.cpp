@@ -76,8 +76,8 @@ QString ChatDecision::confirmation(const Option& option) const {
     if (option.id == u"approve_always" && contactAction)
         lines +=
             translated("This Vyn will be able to send, accept and decline contact requests with anyone.");
-    if (access && access->duration)
-        lines += *access->duration;
+    if (const auto end = duration(option.id); !end.isEmpty())
+        lines += end;
     return visible(lines.join('\n'));
 }
 

@@ -70,6 +70,10 @@ TEST(ChatDecisionTest, TellsEachDetailOnce) {
     EXPECT_EQ(decision.information(),
               QStringList({"May I?", "Mail", "EUR", "Balance 20 EUR", "For the invoice", "Can read, search",
                            "Cannot delete", "For a day"}));
+    // A permission for always has no end.
+    EXPECT_FALSE(decision.information("approve_always").contains("For a day"));
+    decision.answer = ChatDecision::Answer{.optionId = "approve_always"};
+    EXPECT_FALSE(decision.information().contains("For a day"));
     decision.integrationGrant = ConnectorGrant{"gmail"};
     EXPECT_TRUE(decision.information().contains("Allowed · read, search"));
     decision.integrationGrant = ConnectorGrant{"gmail_byok"};
@@ -162,6 +166,7 @@ TEST(ChatDecisionTest, AsksOnceMoreBeforeAnApproval) {
     ask.access = ChatDecision::Access{.duration = "For a day"};
     EXPECT_EQ(ask.confirmation({"approve", QString("Yes") + QChar(0x202e)}),
               "Shall I?\nYes\\u202e\nFor a day");
+    EXPECT_EQ(ask.confirmation({"approve_always", "Always"}), "Shall I?\nAlways") << "it has no end";
     ask.contactAction = ChatDecision::Contact{"send"};
     EXPECT_TRUE(ask.confirmation({"approve_always", "Always"})
                     .contains("send, accept and decline contact requests with anyone"));
