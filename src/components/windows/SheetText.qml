@@ -14,7 +14,10 @@ Flickable {
     clip: interactive
     boundsBehavior: Flickable.StopAtBounds
 
-    T.ScrollBar.vertical: ScrollBar {}
+    // Whoever is asked has to see that there is more to read.
+    T.ScrollBar.vertical: ScrollBar {
+        near: true
+    }
 
     Label {
         id: label

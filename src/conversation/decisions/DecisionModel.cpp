@@ -7,11 +7,13 @@
 
 namespace {
 
-/// With all that is agreed to: the price first, since what an agent writes may fill the window.
+/// With all that is agreed to: the price first, since any of an agent's texts may fill the window.
 QString questionBefore(const ChatDecision& card, const ChatDecision::Option& option) {
     QStringList lines = card.confirmation(option).split(u'\n');
-    for (const auto& line : QStringList(card.price()) + card.information())
-        if (const auto shown = ChatDecision::visible(line); !shown.isEmpty() && !lines.contains(shown))
+    if (const auto price = card.price(); !price.isEmpty())
+        lines.prepend(ChatDecision::visible(price));
+    for (const auto& line : card.information(option.id))
+        if (const auto shown = ChatDecision::visible(line); !lines.contains(shown))
             lines += shown;
     return lines.join(u'\n');
 }

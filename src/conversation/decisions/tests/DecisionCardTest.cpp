@@ -100,7 +100,7 @@ TEST_F(DecisionCardTest, AnApprovalIsAskedForTwice) {
     EXPECT_TRUE(named("98.00 EUR"));
     press(u"Allow"_s);
     EVENTUALLY(named("Confirm your decision"));
-    EXPECT_TRUE(named(QRegularExpression("^Book two seats\\?\nAllow\n(.*\n)*98\\.00 EUR")));
+    EXPECT_TRUE(named(QRegularExpression("^98\\.00 EUR\nBook two seats\\?\nAllow\nThey are held")));
     EXPECT_TRUE(answers().empty());
     press(u"Cancel"_s);
     EVENTUALLY(!named("Confirm your decision"));
