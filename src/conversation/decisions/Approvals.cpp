@@ -40,11 +40,11 @@ Task<> Approvals::answer(ApprovalRecord record, QString key, int revision,
     if (!isCurrent() || !record.canAnswer || !decision || decision->result())
         throw NetworkError(NetworkError::Kind::unavailable);
     auto& answers = session.get<DecisionAnswers>();
-    const auto response = co_await answers.submitDecision(
+    co_await answers.submitDecision(
         *decision, record.id, std::move(key), std::move(reply),
         [this, record](const DecisionResponse& response) { return checked(record, response); });
     // The channel has not told of it, and may be closed.
-    if (response && isCurrent())
+    if (isCurrent())
         Q_EMIT session.get<ChatEvents>().received(ChatEvent("agent.ask.updated"));
 }
 

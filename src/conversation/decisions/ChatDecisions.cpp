@@ -28,12 +28,10 @@ Task<> ChatDecisions::resolve(Shared<ChatMessage> message, std::optional<Decisio
     const auto response = co_await answers.submitDecision(
         *message->content.decision, id, pendingKey(id), std::move(reply),
         [message](const DecisionResponse& response) { return response.checked(message); });
-    if (!response)
-        co_return;
     const auto held = room.history.loadedMessage(id);
     if (held && (*held)->content.decision && !(*held)->content.decision->result()) {
         ChatMessage decided = **held;
-        decided.content = response->content;
+        decided.content = response.content;
         room.history.replace(decided);
     }
     co_await room.historySync.load({});

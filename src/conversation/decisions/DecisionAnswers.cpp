@@ -56,10 +56,8 @@ void DecisionAnswers::setPending(const QString& key, bool isPending) {
     pending = keys;
 }
 
-Task<std::optional<DecisionResponse>> DecisionAnswers::submitDecision(ChatDecision card, QString id,
-                                                                      QString key,
-                                                                      std::optional<DecisionReply> reply,
-                                                                      Check check) {
+Task<DecisionResponse> DecisionAnswers::submitDecision(ChatDecision card, QString id, QString key,
+                                                       std::optional<DecisionReply> reply, Check check) {
     std::exception_ptr failure;
     if (reply && !isPending(key)) {
         const auto request = card.request(*reply, id, session.account.id);
@@ -83,12 +81,10 @@ Task<std::optional<DecisionResponse>> DecisionAnswers::submitDecision(ChatDecisi
     const auto decision = check(*now);
     setPending(key, false);
     if (decision.result())
-        co_return now;
+        co_return *now;
     if (failure)
         std::rethrow_exception(failure);
-    if (reply)
-        throw NetworkError::serverError(tr("No answer was saved. You can try again."));
-    co_return std::nullopt;
+    throw NetworkError::serverError(tr("No answer was saved. You can try again."));
 }
 
 #include "moc_DecisionAnswers.cpp"

@@ -35,10 +35,9 @@ public:
     /// answer is never sent twice. In a binding the result follows.
     bool isPending(const QString& key) const { return pending.value().contains(key); }
 
-    /// Without a reply it only asks whether the last one was saved. None when nothing is decided; throws when
-    /// a reply was not saved.
-    Task<std::optional<DecisionResponse>> submitDecision(ChatDecision card, QString id, QString key,
-                                                         std::optional<DecisionReply> reply, Check check);
+    /// Without a reply it only asks whether the last one was saved. Throws when nothing is decided.
+    Task<DecisionResponse> submitDecision(ChatDecision card, QString id, QString key,
+                                          std::optional<DecisionReply> reply, Check check);
 
     /// Of what is kept for that account.
     static QString keyPrefix(const QString& account) { return "ask." + account + '.'; }

@@ -39,6 +39,19 @@ struct DecisionCardTest : Asked, ViewTest {
         click(named(button));
     }
 
+    /// The answer meets that fault, and nobody can tell what has become of it until the person checks.
+    void allowAndCheck(const service::Fault& fault) {
+        showCard(approval());
+        nora.service.server.fault("POST", answerRoute, fault);
+        nora.service.server.fault("GET", askRoute, {.kind = service::Fault::refused, .status = 503});
+        press(u"Allow"_s);
+        EVENTUALLY(named("Confirm your decision"));
+        ViewTest::press(Qt::Key_Return);
+        EVENTUALLY(named("The answer hasn’t been confirmed yet."));
+        nora.service.server.mend("GET", askRoute);
+        press(u"Check saved answer"_s);
+    }
+
     std::optional<SharedMessage> message;
     QQuickItem* shown = nullptr;
 };
@@ -128,17 +141,15 @@ TEST_F(DecisionCardTest, ExpiresBeforeOnesEyes) {
 }
 
 TEST_F(DecisionCardTest, TellsWhenAnAnswerIsNotConfirmed) {
-    showCard(approval());
-    nora.service.server.fault("POST", answerRoute, {.kind = service::Fault::truncated});
-    nora.service.server.fault("GET", askRoute, {.kind = service::Fault::refused, .status = 503});
-    press(u"Allow"_s);
-    EVENTUALLY(named("Confirm your decision"));
-    ViewTest::press(Qt::Key_Return);
-    EVENTUALLY(named("The answer hasn’t been confirmed yet."));
-    nora.service.server.mend("GET", askRoute);
-    press(u"Check saved answer"_s);
+    allowAndCheck({.kind = service::Fault::truncated});
     EVENTUALLY(decision().result());
     EXPECT_EQ(answers().size(), 1);
+}
+
+TEST_F(DecisionCardTest, TellsThatNoAnswerWasSaved) {
+    allowAndCheck({.kind = service::Fault::refused, .status = 503});
+    EVENTUALLY(named("No answer was saved. You can try again."));
+    EXPECT_TRUE(named("Allow"));
 }
 
 TEST_F(DecisionCardTest, AReviewBeginsWithoutTheErrorOfTheLast) {
