@@ -88,11 +88,12 @@ void Agents::say(const QString& agent, const QString& chat, const QString& text)
 const Message& Agents::ask(const Chat& chat, Chats::Draft question) {
     const auto& message = chats.post(chat, std::move(question));
     if (const auto decision = decisionOf(message); decision["status"] == "pending") {
+        const auto title = decision["title"].toString();
         notices.add({.account = decision["creator_user_id"].toString(),
                      .source = "activity",
                      .subject = message.id,
                      .title = world.accounts.find(message.author)->name,
-                     .body = decision["question"].toString(),
+                     .body = title.isEmpty() ? decision["question"].toString() : title,
                      .created = message.created,
                      .chat = chat.id,
                      .data = {{"type", "agent_ask"}}});

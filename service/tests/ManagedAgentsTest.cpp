@@ -83,7 +83,9 @@ TEST(Approvals, WaitInTheirListUntilTheyAreAnswered) {
     const auto list = [&](const QString& state) {
         return nora.get("/users/me/agents/" + atlas.id + "/asks?offset=0&limit=100&state=" + state)["items"];
     };
-    EXPECT_EQ(nora.get("/notifications/inbox")["items"][0]["data"]["type"], "agent_ask");
+    const QJsonValue notice = nora.get("/notifications/inbox")["items"][0];
+    EXPECT_EQ(notice["data"]["type"], "agent_ask");
+    EXPECT_EQ(notice["body"], "Use your calendar?");
     EXPECT_EQ(list("pending")[0]["id"], id);
     EXPECT_EQ(list("pending")[0]["content"]["ask_id"], id);
     EXPECT_EQ(hana.post("/messages/" + id + "/ask/answer", {{"option_id", "approve"}}).status, 404);

@@ -212,5 +212,5 @@ QString MessageContent::displayText() const {
         return texts.join('\n');
     if (text)
         return *text;
-    return decision ? decision->question : QString();
+    return decision ? decision->heading() : QString();
 }

@@ -66,6 +66,8 @@ TEST(ChatMessageTest, displayText) {
         {{.contentType = "text", .text = "c", .parts = {a, image, b}}, "a\nb"},
         {{.text = "c", .parts = {image}}, "c"},
         {{.contentType = "text", .decision = ChatDecision{.question = "Why?"}}, "Why?"},
+        {{.contentType = "agent_ask", .decision = ChatDecision{.question = "Ten bags", .title = "Order?"}},
+         "Order?"},
         {{}, ""},
     };
     for (const auto& [content, text] : cases)
