@@ -97,6 +97,46 @@ TEST(Approvals, WaitInTheirListUntilTheyAreAnswered) {
               "google_calendar");
 }
 
+TEST(Approvals, AreAnsweredByTheOwnerAlsoWhereTheirMessageIsNotSeen) {
+    Service service;
+    const auto& atlas = service.agent("Atlas", "nora");
+    const auto own = service.direct("nora", "atlas"), others = service.direct("hana", "atlas");
+    ApiClient nora(service, "nora"), hana(service, "hana"), paul(service, "paul");
+    const auto ask = [&](const QString& chat) {
+        return service.agents
+            .ask(*service.world.chats.find(chat),
+                 {.author = atlas.id,
+                  .content = service::approval(atlas, "Order new glaze?", "Ten bags", "84.00"),
+                  .role = "assistant"})
+            .id;
+    };
+    const auto cleared = ask(own);
+    const auto membership = nora.get("/conversations/" + own)["history_membership_id"];
+    nora.post("/conversations/" + own + "/history/clear",
+              {{"history_membership_id", membership}, {"through_sequence_id", 1}});
+    const auto deleted = ask(own), foreign = ask(others);
+    nora.remove("/conversations/" + own + "/messages/" + deleted);
+
+    const auto list = [&](const QString& state) {
+        return nora.get("/users/me/agents/" + atlas.id + "/asks?offset=0&limit=100&state=" + state)["items"]
+            .toArray();
+    };
+    EXPECT_EQ(list("pending").size(), 3);
+    for (const auto& id : {cleared, deleted, foreign}) {
+        const auto path = "/messages/" + id + "/ask";
+        EXPECT_EQ(paul.get(path).status, 404);
+        EXPECT_EQ(paul.post(path + "/answer", {{"option_id", "approve"}}).status, 404);
+        EXPECT_EQ(nora.get(path)["content"]["status"], "pending");
+        EXPECT_EQ(nora.post(path + "/answer", {{"option_id", "approve"}})["content"]["status"], "answered");
+    }
+    EXPECT_EQ(hana.get("/messages/" + foreign)["content"]["status"], "answered");
+    EXPECT_EQ(list("history").size(), 3);
+    for (const QJsonValue listed : list("history")) {
+        EXPECT_EQ(listed["content"]["title"], "Order new glaze?");
+        EXPECT_EQ(listed["card_available"], false);
+    }
+}
+
 TEST(Artifacts, TakeActionsAsMessages) {
     Service service;
     const auto& atlas = service.agent("Atlas", "nora");
