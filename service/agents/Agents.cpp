@@ -23,8 +23,9 @@ bool Agents::hear(const Chat& chat, const Message& message) {
     for (const auto& member : chat.members)
         if (listens(member.account, chat, message))
             asked.push_back(member.account);
-    if (chat.isGroup() && !asked.empty())
-        noteDelivery(message, asked);
+    if (chat.isGroup())
+        for (const auto& agent : asked)
+            noteDelivery(message, agent);
     if (!answer)
         return true;
     bool received = true;
@@ -51,19 +52,23 @@ void Agents::begin(const QString& agent, const Message& message) {
 
 void Agents::hearHeld(const QString& agent) {
     const auto assistant = *world.accounts.find(agent)->assistant;
-    std::vector<QString> held;
+    std::vector<const Message*> held;
     for (const auto& [id, message] : world.messages)
-        if (message.metadata["agent_delivery"][assistant]["status"] == "held")
-            held.push_back(id);
-    std::ranges::sort(held, {}, [this](const auto& id) { return world.messages.find(id)->created; });
-    for (const auto& id : held) {
-        auto& message = world.messages.edit(id);
-        auto delivery = message.metadata["agent_delivery"].toObject();
-        delivery[assistant] = QJsonObject{{"status", "delivered"}};
-        message.metadata["agent_delivery"] = delivery;
+        if (message.metadata["agent_delivery"][assistant]["status"] == "held" &&
+            listens(agent, *world.chats.find(message.chat), message))
+            held.push_back(&message);
+    std::ranges::sort(held, {}, &Message::created);
+    for (const auto* message : held) {
+        noteDelivery(*message, agent);
         if (answer)
-            begin(agent, message);
+            begin(agent, *message);
     }
+}
+
+void Agents::hold(const QString& agent, const Message& message) {
+    heard.erase({message.id, agent});
+    if (world.chats.find(message.chat)->isGroup())
+        noteDelivery(message, agent);
 }
 
 bool Agents::isReachable(const QString& agent) const {
@@ -103,12 +108,12 @@ const Message& Agents::ask(const Chat& chat, Chats::Draft question) {
     return message;
 }
 
-void Agents::noteDelivery(const Message& message, const std::vector<QString>& agents) {
-    QJsonObject delivery;
-    for (const auto& agent : agents)
-        delivery[*world.accounts.find(agent)->assistant] =
-            QJsonObject{{"status", isReachable(agent) ? "delivered" : "held"}};
-    world.messages.edit(message.id).metadata["agent_delivery"] = delivery;
+void Agents::noteDelivery(const Message& message, const QString& agent) {
+    auto& metadata = world.messages.edit(message.id).metadata;
+    auto delivery = metadata["agent_delivery"].toObject();
+    delivery[*world.accounts.find(agent)->assistant] =
+        QJsonObject{{"status", isReachable(agent) ? "delivered" : "held"}};
+    metadata["agent_delivery"] = delivery;
 }
 
 const Media* Agents::fileAskedFor(const QString& agent, const Message& question) const {
@@ -126,6 +131,8 @@ void Agents::reply(const QString& agent, const QString& id) {
     const auto* chat = question ? world.chats.find(question->chat) : nullptr;
     if (!chat || !chat->member(agent) || question->isRecalled())
         return;
+    if (!isReachable(agent))
+        return hold(agent, *question);
     chats.read(*chat, agent, question->sequence);
     const auto& account = *world.accounts.find(agent);
     if (handOver && handOver(account, *question))

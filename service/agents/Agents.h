@@ -17,6 +17,8 @@ public:
     bool hear(const Chat& chat, const Message& message);
     /// What has waited for the agent in groups while its computer was off.
     void hearHeld(const QString& agent);
+    /// The agent's computer has gone before the answer: it hears the message again when it is back.
+    void hold(const QString& agent, const Message& message);
     /// Says this in a while.
     void say(const QString& agent, const QString& chat, const QString& text);
     /// Posts the answer to a question.
@@ -45,7 +47,7 @@ public:
 private:
     bool isReachable(const QString& agent) const;
     bool listens(const QString& agent, const Chat& chat, const Message& message) const;
-    void noteDelivery(const Message& message, const std::vector<QString>& agents);
+    void noteDelivery(const Message& message, const QString& agent);
     /// A file on its computer that the agent is asked to share, by the words of the client's request.
     const Media* fileAskedFor(const QString& agent, const Message& question) const;
     /// The agent thinks of an answer, once.

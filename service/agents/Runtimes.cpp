@@ -22,6 +22,7 @@ Runtimes::Runtimes(Server& server, const Sessions& sessions, World& world, const
                 return;
             connected.erase(known);
             setAway(*agent, true);
+            holdUnanswered(*agent);
         };
     });
     for (const auto& [id, sandbox] : world.sandboxes)
@@ -110,6 +111,7 @@ void Runtimes::bringToCloud(const Account& agent, const QString& sandbox) {
                       .away = true});
     if (const auto program = connected.extract(agent.id))
         program.mapped()->close(4001, "This agent has gone to another computer.");
+    holdUnanswered(agent.id);
 }
 
 void Runtimes::bindToCloud(const Account& agent, const QString& sandbox) {
@@ -187,9 +189,16 @@ void Runtimes::setAway(const QString& agent, bool away) {
     world.places.add(place);
 }
 
+void Runtimes::holdUnanswered(const QString& agent) {
+    for (const auto& id : std::exchange(unanswered[agent], {}))
+        if (const auto* question = world.messages.find(id))
+            agents.hold(agent, *question);
+}
+
 /// What the agent says: an answer, or something of its own.
 void Runtimes::post(const QString& agent, const QJsonObject& payload) {
     const auto* question = world.messages.find(payload["message_id"].toString());
+    unanswered[agent].erase(payload["message_id"].toString());
     const Chats::Draft said{
         .author = agent, .content = textContent(payload["text"].toString()), .role = "assistant"};
     if (!question)
@@ -198,10 +207,11 @@ void Runtimes::post(const QString& agent, const QJsonObject& payload) {
         agents.answerTo(*question, said);
 }
 
-bool Runtimes::ask(const Account& agent, const Message& question) const {
+bool Runtimes::ask(const Account& agent, const Message& question) {
     const auto known = connected.find(agent.id);
     if (known == connected.end())
         return false;
+    unanswered[agent.id].insert(question.id);
     known->second->send(hub.message(
         "agent.message",
         {{"message_id", question.id}, {"text", textOf(question)}, {"engine", agent.computer->engine}}));

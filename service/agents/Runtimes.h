@@ -41,7 +41,9 @@ private:
     void connectAgent(Channel& channel, QString& agent, const QJsonObject& payload);
     void setAway(const QString& agent, bool away);
     void post(const QString& agent, const QJsonObject& payload);
-    bool ask(const Account& agent, const Message& question) const;
+    bool ask(const Account& agent, const Message& question);
+    /// Its program has gone with these questions.
+    void holdUnanswered(const QString& agent);
     void greet(const QString& agent);
     /// Answers what its owner has written since its last words; a new agent that was told nothing says hello.
     void beginWork(const QString& agent);
@@ -55,6 +57,8 @@ private:
     std::map<QString, Pairing> pairings;
     /// The agents' own programs.
     std::map<QString, Channel*> connected;
+    /// The messages that these programs have been handed.
+    std::map<QString, std::set<QString>> unanswered;
 };
 
 } // namespace service

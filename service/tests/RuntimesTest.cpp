@@ -105,6 +105,64 @@ TEST_F(RuntimesTest, PairAnAgentWithItsOwnersComputer) {
     EXPECT_FALSE(service.agents.hear(*service.world.chats.find(chat), *service.world.messages.find(unheard)));
 }
 
+TEST_F(RuntimesTest, AnAgentAnswersWhatItMissedWhileItsComputerWasOff) {
+    const auto cloud = service.agent("Atlas", "nora").id, here = service.agent("Quill", "nora").id;
+    const auto& quill = *service.world.accounts.find(here);
+    const auto code = service.runtimes.allow({.agent = here, .expires = service.world.stamp(1min)});
+    service.runtimes.redeem(code, service.person("nora"), {.client = "client", .machine = "desk"});
+    const auto own = service.direct("nora", "quill"),
+               group = service.group("Work", {"nora", "atlas", "quill"});
+    const auto ask = [&](const QString& chat, const QString& text) {
+        return service.chats
+            .post(*service.world.chats.find(chat), {.author = service.id("nora"),
+                                                    .content = service::textContent(text),
+                                                    .mentions = {cloud, here}})
+            .id;
+    };
+    const auto answers = [&](const QString& question) {
+        std::set<QString> authors;
+        for (const auto& [id, message] : service.world.messages)
+            if (message.metadata["wake_source_message_id"] == question)
+                EXPECT_TRUE(authors.insert(message.author).second) << "answered twice";
+        return authors;
+    };
+    const auto first = ask(group, "first"), second = ask(group, "second"), alone = ask(own, "alone");
+    EXPECT_TRUE(waitUntil([&] { return answers(first).contains(cloud) && answers(second).contains(cloud); }));
+    EXPECT_FALSE(answers(first).contains(here));
+
+    const auto connect = [&] {
+        auto program = std::make_unique<ChannelClient>(service, QString(), "/runtime");
+        program->send("agent.connect",
+                      {{"token", nora.token}, {"assistant_id", *quill.assistant}, {"machine_id", "desk"}});
+        return program;
+    };
+    const auto hear = [](ChannelClient& program) { return program.receive("agent.message")["payload"]; };
+    auto program = connect();
+    for (const auto* text : {"first", "second", "alone"}) {
+        const auto question = hear(*program);
+        EXPECT_EQ(question["text"], text);
+        program->send("agent.answer", {{"message_id", question["message_id"]}, {"text", "Here"}});
+    }
+    EXPECT_TRUE(waitUntil([&] { return answers(alone).contains(here); }));
+    EXPECT_TRUE(answers(first).contains(here) && answers(second).contains(here));
+
+    // Its computer goes in the middle of the work.
+    const auto cutShort = ask(group, "cut short");
+    hear(*program);
+    program.reset();
+    EXPECT_TRUE(waitUntil([&] { return !service.world.isReachable(here); }));
+    program = connect();
+    EXPECT_EQ(hear(*program)["message_id"], cutShort);
+
+    // It goes on in the cloud.
+    const auto last = ask(own, "last");
+    hear(*program);
+    const auto sandbox = service.world.sandboxes.add({.id = "cloud", .agent = here}).id;
+    service.runtimes.bringToCloud(quill, sandbox);
+    service.runtimes.bindToCloud(quill, sandbox);
+    EXPECT_TRUE(waitUntil([&] { return answers(last).contains(here) && answers(cutShort).contains(here); }));
+}
+
 TEST(Runtimes, TellWhatARestartHasCutShort) {
     const QTemporaryDir folder;
     QString made, paired;
