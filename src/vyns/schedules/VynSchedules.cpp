@@ -2,6 +2,7 @@
 
 #include "APIRequest.h"
 #include "BegunWork.h"
+#include "Clock.h"
 #include "NetworkError.h"
 
 #include <QScopeGuard>
@@ -30,6 +31,15 @@ void require(bool holds) {
         throw NetworkError(NetworkError::Kind::unavailable);
 }
 
+/// Whether it is what the person sees: a task that was due may have run since.
+bool isStill(const ScheduledTask& shown, std::optional<ScheduledTask> now) {
+    if (now && shown.next && *shown.next <= Clock::date()) {
+        now->next = shown.next;
+        now->lastStatus = shown.lastStatus;
+    }
+    return now == shown;
+}
+
 std::optional<ScheduledTask> found(const std::vector<ScheduledTask>& tasks, const QString& id) {
     const auto task = std::ranges::find(tasks, id, &ScheduledTask::id);
     return task == tasks.end() ? std::nullopt : std::optional(*task);
@@ -48,8 +58,11 @@ VynSchedules::VynSchedules(Session session, VynIdentity vyn, VynCLI cli)
 
 void VynSchedules::show() {
     std::vector<Row> shown;
+    std::optional<QDateTime> first;
     for (const auto* const tasks : {&cloud, &local})
-        for (const auto& task : tasks->value())
+        for (const auto& task : tasks->value()) {
+            if (task.next && (!first || *task.next < *first))
+                first = task.next;
             shown.push_back({.task = task.id,
                              .local = tasks == &local,
                              .title = task.title,
@@ -58,7 +71,9 @@ void VynSchedules::show() {
                              .canPause = task.canPause,
                              .canMove = task.clock.has_value(),
                              .clock = task.clock.value_or(ScheduleTime())});
+        }
     rows.set(std::move(shown));
+    next = first;
 }
 
 RunningTask VynSchedules::load() {
@@ -78,7 +93,7 @@ Task<> VynSchedules::reload() {
     uncertain = false;
     co_await session.get<BegunWork>().changesEnded();
     try {
-        co_await readCloud();
+        cloud = co_await readCloud();
     } catch (const std::exception&) {
         error = tr("Couldn’t load scheduled tasks.");
     }
@@ -89,14 +104,35 @@ Task<> VynSchedules::reload() {
         co_return;
     }
     try {
-        co_await readLocal();
+        local = co_await readLocal();
     } catch (const std::exception&) {
         if (error.value().isEmpty())
             error = tr("Couldn’t load tasks on this computer.");
     }
 }
 
-Task<> VynSchedules::readCloud() {
+Task<> VynSchedules::refresh() {
+    const auto shown = [this] { return std::pair(cloud.value(), local.value()); };
+    const auto before = shown();
+    std::vector<ScheduledTask> inCloud, here;
+    try {
+        if (!before.first.empty())
+            inCloud = co_await readCloud();
+        if (target && !before.second.empty())
+            here = co_await readLocal();
+    } catch (const std::exception&) {
+        co_return;
+    }
+    // What the person has changed since is newer.
+    if (!canChange || shown() != before)
+        co_return;
+    for (const auto& task : inCloud)
+        replace(cloud, task);
+    for (const auto& task : here)
+        replace(local, task);
+}
+
+Task<std::vector<ScheduledTask>> VynSchedules::readCloud() {
     target = VynConnection::current(co_await VynIdentity::profile(vyn, session));
     const auto list = co_await session.read<Automations>(
         APIRequest("/automations", HTTPMethod::get,
@@ -105,13 +141,13 @@ Task<> VynSchedules::readCloud() {
     for (const auto& automation : list.automations)
         if (auto task = automation.task(session.account.id, vyn.chat))
             tasks.push_back(std::move(*task));
-    cloud = ScheduledTask::upcoming(std::move(tasks));
+    co_return ScheduledTask::upcoming(std::move(tasks));
 }
 
-Task<> VynSchedules::readLocal() {
+Task<std::vector<ScheduledTask>> VynSchedules::readLocal() {
     const auto connection = *target;
     const auto profile = co_await VynCLI::verifiedBinding(cli, connection, session.account.id);
-    local = co_await LocalTask::saved(cli, connection, profile);
+    co_return co_await LocalTask::saved(cli, connection, profile);
 }
 
 void VynSchedules::toggle(const QString& task, bool onComputer) {
@@ -153,7 +189,7 @@ Task<> VynSchedules::finish(std::function<Task<>()> work) {
 Task<QString> VynSchedules::checkedPath(ScheduledTask task) {
     const auto path = "/automations/" + pathSegment(task.id);
     const auto now = co_await session.read<CloudTask>(APIRequest(path, HTTPMethod::get));
-    require(now.task(session.account.id, vyn.chat) == task);
+    require(isStill(task, now.task(session.account.id, vyn.chat)));
     co_return path;
 }
 
@@ -178,7 +214,7 @@ Task<> VynSchedules::switchHere(ScheduledTask task) {
     if (!runtime || runtime->clientRunning != true || runtime->ipcReady != true)
         throw Disconnected();
     require(co_await isWhereItWas());
-    require(found(co_await LocalTask::saved(cli, connection, profile), task.id) == task);
+    require(isStill(task, found(co_await LocalTask::saved(cli, connection, profile), task.id)));
     cli.validate(connection, profile);
 
     const QString action = task.enabled ? "disable" : "enable";

@@ -44,6 +44,9 @@ public:
 
     /// Until the page has gone.
     RunningTask load();
+    /// Tells how the tasks are that have run since, each in its place. Nothing happens when that can't be
+    /// read.
+    Task<> refresh();
     /// Pauses a task, or lets it run again.
     Q_INVOKABLE void toggle(const QString& task, bool onComputer);
     /// Moves a task of the cloud to another time of the day.
@@ -51,14 +54,16 @@ public:
 
     ObservedValue<std::vector<ScheduledTask>> cloud;
     ObservedValue<std::vector<ScheduledTask>> local;
+    /// When the first of them runs, as they are shown.
+    ObservedValue<std::optional<QDateTime>> next;
 
 private:
     using Tasks = ObservedValue<std::vector<ScheduledTask>>;
 
     void show();
     Task<> reload();
-    Task<> readCloud();
-    Task<> readLocal();
+    Task<std::vector<ScheduledTask>> readCloud();
+    Task<std::vector<ScheduledTask>> readLocal();
     void change(std::function<Task<>()> work);
     Task<> finish(std::function<Task<>()> work);
     Task<QString> checkedPath(ScheduledTask task);

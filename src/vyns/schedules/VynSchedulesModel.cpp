@@ -1,17 +1,36 @@
 #include "VynSchedulesModel.h"
 
 #include "Belongings.h"
+#include "Clock.h"
+#include "SleepUntil.h"
 
 void VynSchedulesModel::begin() {
     // The page is only offered for an agent with a chat.
     const auto vyn = info->vyn.value().identity().value_or(VynIdentity());
     held = makeForViews<VynSchedules>(info->session, vyn, VynCLI::ofThisUser());
     tasks = held.get();
+    change = held->next.addNotifier([this] { awaitRun(); });
     load();
 }
 
 void VynSchedulesModel::load() {
     loading = held->load();
+}
+
+void VynSchedulesModel::awaitRun() {
+    if (const auto& run = held->next.value())
+        following.run(*run, [this, run = *run] { return follow(run); });
+    else
+        following.stop();
+}
+
+Task<> VynSchedulesModel::follow(QDateTime run) {
+    co_await sleepUntil(run);
+    // An agent that is off runs nothing.
+    for (auto pause = 2s;; pause *= 2) {
+        co_await sleepFor(pause);
+        co_await held->refresh();
+    }
 }
 
 #include "moc_VynSchedulesModel.cpp"

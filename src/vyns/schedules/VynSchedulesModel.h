@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Answer.h"
 #include "ViewModel.h"
 #include "VynInfoModel.h"
 #include "VynSchedules.h"
@@ -21,6 +22,12 @@ protected:
     void begin() override;
 
 private:
+    void awaitRun();
+    /// Looks what has come of the tasks that were to run then, until they say when they run next.
+    Task<> follow(QDateTime run);
+
     std::shared_ptr<VynSchedules> held;
     RunningTask loading;
+    QPropertyNotifier change;
+    KeyedTask<QDateTime> following;
 };

@@ -1,5 +1,6 @@
 #include "Automations.h"
 #include "ChatStore.h"
+#include "DateText.h"
 #include "SignedIn.h"
 #include "ViewTest.h"
 
@@ -96,4 +97,24 @@ TEST_F(VynWorkPagesTest, ATaskGetsAnotherTimeAndAPause) {
     EVENTUALLY(task.schedule != u"daily:07:30");
     choose("Pause");
     EVENTUALLY(named("Paused") && named("Resume"));
+}
+
+TEST_F(VynWorkPagesTest, ATaskThatHasRunTellsWhenItRunsNext) {
+    ManualClock clock;
+    clock.setDateTime(service.world.now());
+    auto& task = service.world.automations.edit(QString(service.world.automations.begin()->first));
+    const auto plan = [&](std::chrono::minutes later) {
+        task.next = service.world.stamp(later);
+        return "Next " + dateText(service.world.now().addSecs(60 * later.count()), "yMMMdjmm");
+    };
+    const auto first = plan(5min);
+    open("Scheduled Tasks");
+    EVENTUALLY(named(first));
+    const auto second = plan(24h);
+    clock.advance(4min);
+    EXPECT_TRUE(named(first));
+    clock.advance(2min);
+    EVENTUALLY(named(second));
+    // It leaves the clock.
+    show("Item {}");
 }

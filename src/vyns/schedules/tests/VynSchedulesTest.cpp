@@ -137,6 +137,19 @@ TEST_F(VynSchedulesTest, AsksToCheckWhatItCantConfirm) {
     EXPECT_TRUE(service.world.automations.find(find("Ping").id)->enabled);
 }
 
+TEST_F(VynSchedulesTest, ATaskThatHasRunSinceIsStillTheSame) {
+    const auto ping = std::ranges::find_if(service.world.automations,
+                                           [](const auto& entry) { return entry.second.title == u"Ping"; });
+    auto& task = service.world.automations.edit(QString(ping->first));
+    task.next = service.world.stamp(-1s);
+    open();
+    service::runDueAutomations(service);
+    tasks->toggle(find("Ping").id, false);
+    settle();
+    EXPECT_EQ(tasks->error, "");
+    EXPECT_FALSE(task.enabled);
+}
+
 TEST_F(VynSchedulesTest, LeavesTasksOfAnotherComputerToThatOne) {
     service.world.accounts.edit(service.agent("Atlas", "nora").id).computer =
         service::Computer{.client = "c", .machine = service::newId(), .host = "studio", .workspace = "atlas"};
