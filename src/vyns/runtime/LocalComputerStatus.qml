@@ -3,7 +3,7 @@ import Vyn
 
 /// A person's computer on which an agent runs: how it is, its engines, and the way from there to the cloud.
 Column {
-    id: status
+    id: local
 
     required property VynComputer computer
 
@@ -12,8 +12,8 @@ Column {
     LocalComputerStatusModel {
         id: model
 
-        computer: status.computer
-        seen: status.visible && status.Window.visibility !== Window.Hidden && status.Window.visibility !== Window.Minimized
+        computer: local.computer
+        seen: local.visible && local.Window.visibility !== Window.Hidden && local.Window.visibility !== Window.Minimized
         onReconnectFailed: voice.tell(model.status)
     }
 
@@ -28,7 +28,7 @@ Column {
 
         Spinner {
             anchors.verticalCenter: parent.verticalCenter
-            visible: status.computer.reconnecting
+            visible: local.computer.reconnecting
         }
 
         Button {
@@ -36,6 +36,17 @@ Column {
             visible: model.canReconnect
             text: qsTr("Reconnect")
             onClicked: model.reconnect()
+        }
+    }
+
+    // What the agent tool lacks may have kept the agent away.
+    Loader {
+        width: parent.width
+        active: model.failed
+        visible: active
+
+        sourceComponent: LocalSetupView {
+            setup: local.computer.localSetup
         }
     }
 
@@ -64,7 +75,7 @@ Column {
         enabled: !model.updating
 
         MoveComputerButton {
-            computer: status.computer
+            computer: local.computer
         }
     }
 }

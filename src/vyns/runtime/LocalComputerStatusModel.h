@@ -32,6 +32,8 @@ class LocalComputerStatusModel : public ViewModel {
     DERIVED(QString, title)
     DERIVED(QString, status)
     DERIVED(bool, canReconnect)
+    /// The last reconnection has, as far as nothing better is known.
+    DERIVED(bool, failed)
     /// Empty while nothing is known of them.
     ROWS(Rows, engines)
     /// The engine is being changed.
@@ -63,8 +65,6 @@ private:
     bool here = false;
     ObservedValue<std::optional<ComputerStatus>> machine;
     ObservedValue<bool> checked;
-    /// The last reconnection, as far as nothing better is known.
-    ObservedValue<bool> failed;
     std::vector<QPropertyNotifier> changes;
     RunningTask polling;
     TaskScope scope;

@@ -104,6 +104,7 @@ TEST_F(ComputerViewsTest, BringsBackThisComputer) {
     EXPECT_TRUE(named("This computer"));
     choose("Reconnect");
     EXPECT_TRUE(shows("Couldn’t reconnect")) << "it has no workspace";
+    EXPECT_TRUE(shows("Sign in to Vyn CLI…"));
     nora.service.world.places.add({.id = quill.id});
     choose("Reconnect");
     EXPECT_TRUE(shows("Connected"));
