@@ -92,6 +92,8 @@ public:
 
     /// Brings back the agent's process on this computer.
     Task<> reconnect();
+    /// The same, wherever the agent was when it was last looked at.
+    Task<> bringBack();
     /// Without a choice the computer only looks at its engines again. None when it has not confirmed that.
     Task<std::optional<RuntimeSnapshot>> chooseEngine(QString client, std::optional<VynRuntime> choice);
 

@@ -99,6 +99,13 @@ Task<> VynComputer::reconnect() {
     co_await startAndWait(scope, [this, connection = *connection] { return restart(connection); });
 }
 
+Task<> VynComputer::bringBack() {
+    const auto profile = co_await read();
+    if (!task)
+        settle(profile);
+    co_await reconnect();
+}
+
 Task<> VynComputer::restart(VynConnection connection) {
     const auto done = qScopeGuard([this] { reconnecting = false; });
     if (VynConnection::current(co_await read()) != connection)

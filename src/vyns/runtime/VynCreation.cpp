@@ -8,6 +8,7 @@
 #include "NetworkError.h"
 #include "StartAndWait.h"
 #include "VynComputer.h"
+#include "VynReplyRetries.h"
 
 #include <QScopeGuard>
 
@@ -38,6 +39,7 @@ VynCreation::VynCreation(Session session)
     } catch (const std::exception&) {
         // What can't be read can't be repeated either.
     }
+    this->session.get<VynReplyRetries>().agentHere = [this](const QString& chat) { return startHere(chat); };
 }
 
 VynCreation::~VynCreation() = default;
@@ -162,6 +164,18 @@ void VynCreation::resume(const Chat& chat) {
     if (intent && intent->vyn.chat == chat.conversationId &&
         (!chat.assistantId || chat.assistantId == intent->vyn.id))
         computer(intent->vyn)->resume(*intent);
+}
+
+Task<std::function<Task<>()>> VynCreation::startHere(QString chat) {
+    const auto profiles =
+        co_await session.read<std::vector<VynProfile>>(APIRequest("/me/assistants", HTTPMethod::get));
+    for (const auto& profile : profiles) {
+        const VynIdentity vyn{.id = profile.id, .chat = chat, .agent = profile.accountUserId};
+        const auto place = VynConnection::current(profile);
+        if (profile.matches(vyn, session.account.id) && place && cli.isHere(*place))
+            co_return [known = computer(vyn)->shared_from_this()] { return known->bringBack(); };
+    }
+    co_return {};
 }
 
 VynComputer* VynCreation::computer(const VynIdentity& vyn) {

@@ -60,6 +60,8 @@ public:
     VynComputer* knownComputer(const QString& chat) const;
 
 private:
+    /// Starts the agent of that chat; empty when it doesn't run on this computer.
+    Task<std::function<Task<>()>> startHere(QString chat);
     Task<Chat> make(QString name, bool local);
     Task<VynProfile> ask(Attempt attempt, bool fresh);
     Task<VynIdentity> identify(VynProfile made);

@@ -111,7 +111,34 @@ Task<> VynReplyRetries::send(APIRequest request, Outgoing row, std::shared_ptr<C
                                  .status = translated("Saved. Vyn couldn’t receive this message.")});
         pending = std::move(waiting);
         reconcile(chat, room->history.held().messages);
+        scope.start(explain(row.id(), chat));
     }
+}
+
+Task<VynReplyRetries::Start> VynReplyRetries::startOf(QString room) {
+    try {
+        if (agentHere)
+            co_return co_await agentHere(room);
+    } catch (const std::exception&) {
+        // The message is told of all the same.
+    }
+    co_return {};
+}
+
+Task<bool> VynReplyRetries::wake(QString room) {
+    const auto start = co_await startOf(room);
+    try {
+        if (start)
+            co_await start();
+        co_return true;
+    } catch (const std::exception&) {
+        co_return false;
+    }
+}
+
+Task<> VynReplyRetries::explain(QString id, QString room) {
+    if (co_await startOf(room))
+        update(id, room, [](Item& item) { item.status = translated("Saved. Vyn is off on this computer."); });
 }
 
 std::optional<VynReplyRetries::Item> VynReplyRetries::first(const QString& room) const {
@@ -127,13 +154,15 @@ Task<> VynReplyRetries::retry(QString id, std::shared_ptr<Conversation> room) {
     if (!maySend() || !isFirst() || !first(chat)->available || first(chat)->working)
         co_return;
     auto item = *first(chat);
+    const auto write = [&] { update(id, chat, [&](Item& known) { known = item; }); };
     item.working = true;
-    update(item, chat);
+    write();
     item.working = false;
-    const auto done = qScopeGuard([&] { update(item, chat); });
+    const auto done = qScopeGuard(write);
     deliveryLog.info("Retrying handoff %1", id);
 
     bool isHandedOver = false;
+    auto unreached = translated("Vyn is still unavailable.");
     try {
         const auto message = co_await room->session.read<ChatMessage>(
             APIRequest("/messages/" + pathSegment(item.message), HTTPMethod::get));
@@ -146,16 +175,21 @@ Task<> VynReplyRetries::retry(QString id, std::shared_ptr<Conversation> room) {
             item.status = translated("Saved. Retry expired.");
             co_return;
         }
+        if (!co_await wake(chat))
+            unreached = translated("Vyn is still off. Reconnect in Computer.");
+        // Once it is back, an agent may answer by itself.
+        if (!isFirst())
+            co_return;
         const auto receipt = co_await room->session.read<Receipt>(item.request);
         if (receipt.messageId != item.message || receipt.conversationId != chat)
             throw NetworkError(NetworkError::Kind::invalidResponse);
         isHandedOver = receipt.isHandedOver();
         if (!isHandedOver)
-            item.status = translated("Vyn is still unavailable.");
+            item.status = unreached;
     } catch (const VynDeliveryFailure& failure) {
         item.available =
             failure.retryable && isSameRequest(failure.requestId, id) && failure.messageId == item.message;
-        item.status = translated("Vyn is still unavailable.");
+        item.status = unreached;
     } catch (const std::exception& error) {
         if (NetworkError::is(error, NetworkError::Kind::unavailable)) {
             dismiss(id, chat);
@@ -194,13 +228,15 @@ void VynReplyRetries::clear(const QString& room) {
     eraseIf(room, [](const Item&) { return true; });
 }
 
-void VynReplyRetries::update(const Item& item, const QString& room) {
+void VynReplyRetries::update(const QString& id, const QString& room,
+                             const std::function<void(Item&)>& change) {
     auto waiting = pending.value();
-    const auto items = waiting.find(room);
-    if (items == waiting.end() || items->second.front().id != item.id)
-        return;
-    items->second.front() = item;
-    pending = std::move(waiting);
+    for (auto& item : waiting[room])
+        if (item.id == id) {
+            change(item);
+            pending = std::move(waiting);
+            return;
+        }
 }
 
 void VynReplyRetries::eraseIf(const QString& room, const std::function<bool(const Item&)>& isOver) {

@@ -30,7 +30,14 @@ public:
         QString status;
     };
 
+    /// Starts an agent that is off.
+    using Start = std::function<Task<>()>;
+
     explicit VynReplyRetries(Session session);
+
+    /// Finds how to start the agent of that direct chat; empty when it doesn't run on this computer. Whoever
+    /// knows the agents' computers sets it.
+    std::function<Task<Start>(QString room)> agentHere;
 
     /// Sends to an agent's direct chat. A message that was only stored counts as sent.
     Task<> send(APIRequest request, Outgoing row, std::shared_ptr<Conversation> room);
@@ -50,8 +57,13 @@ private:
     void reconcile(const QString& room, const std::vector<SharedMessage>& messages);
     void removeMessage(const QString& id, const QString& room);
     void clear(const QString& room);
-    /// Writes over the chat's first item, unless that is another one by now.
-    void update(const Item& item, const QString& room);
+    /// Tells what the user can do about it.
+    Task<> explain(QString id, QString room);
+    /// None when the agent runs elsewhere, or nobody knows.
+    Task<Start> startOf(QString room);
+    /// Brings the agent back if it is off on this computer. False when that has not worked.
+    Task<bool> wake(QString room);
+    void update(const QString& id, const QString& room, const std::function<void(Item&)>& change);
     void eraseIf(const QString& room, const std::function<bool(const Item&)>& isOver);
 
     using Waiting = std::map<QString, std::vector<Item>>;

@@ -1,12 +1,17 @@
 #include "VynComputer.h"
 
 #include "CapturedLog.h"
+#include "ChatDeliveryQueue.h"
 #include "ChatEvents.h"
+#include "ChatStore.h"
 #include "Files.h"
+#include "Inbox.h"
 #include "NetworkError.h"
+#include "Outbox.h"
 #include "SignedIn.h"
 #include "TestTool.h"
 #include "VynCreation.h"
+#include "VynReplyRetries.h"
 
 #include <QJsonDocument>
 #include <gmock/gmock.h>
@@ -255,6 +260,32 @@ TEST_F(ReconnectionTest, StartsTheAgentsProcessAnew) {
     tool.answer("agent restart", {{"success", false}, {"agentName", "quill"}});
     EXPECT_THROW(await(computer().reconnect()), VynCLI::Failure);
     EXPECT_FALSE(computer().reconnecting);
+}
+
+TEST_F(ReconnectionTest, AMessageThatWaitsBringsTheAgentBack) {
+    nora.service.agents.answer = [](const auto&, const auto&) { return QStringLiteral("Here."); };
+    setAway(true);
+    auto& store = nora.session().get<ChatStore>();
+    await(store.inbox.load({}));
+    const auto room = store.conversation(*store.inbox.row(vyn.chat));
+    room->outbox.edit([](auto& outbox) { outbox.push_back({.draft = {.text = "Still there?"}}); });
+    nora.session().get<ChatDeliveryQueue>().deliver(room);
+    auto& retries = nora.session().get<VynReplyRetries>();
+    const auto tells = [&](const QString& status) {
+        return waitUntil(
+            [&] { return retries.first(vyn.chat) && retries.first(vyn.chat)->status == status; });
+    };
+    ASSERT_TRUE(tells("Saved. Vyn is off on this computer."));
+    const auto id = retries.first(vyn.chat)->id;
+    await(retries.retry(id, room));
+    EXPECT_TRUE(tells("Vyn is still off. Reconnect in Computer."));
+
+    tool.act("agent restart", "while [ ! -e \"$folder/back\" ]; do sleep 0.02; done; cat \"$folder/back\"");
+    retries.beginRetry(id, room);
+    EVENTUALLY(tool.calls().filter("agent restart").size() == 2);
+    setAway(false);
+    Files::write(tool.cli.home + "/bin/back", R"({"success": true, "agentName": "quill"})");
+    EVENTUALLY(!retries.first(vyn.chat));
 }
 
 TEST_F(ReconnectionTest, LeavesAnAgentAloneThatIsThere) {
