@@ -49,7 +49,7 @@ public:
     using Answer = std::function<QJsonValue(const Call& call)>;
     using OpenAnswer = std::function<QJsonValue(const Request& request)>;
 
-    Api(Server& server, const Sessions& sessions)
+    Api(Server& server, Sessions& sessions)
         : server(server)
         , sessions(sessions) {}
 
@@ -66,7 +66,7 @@ private:
     OpenAnswer identified(Answer answer) const;
 
     Server& server;
-    const Sessions& sessions;
+    Sessions& sessions;
 };
 
 } // namespace service

@@ -63,7 +63,7 @@ QJsonObject readiness(const Computer& computer) {
 
 } // namespace
 
-Hub::Hub(Server& server, const Sessions& sessions, World& world)
+Hub::Hub(Server& server, Sessions& sessions, World& world)
     : sessions(sessions)
     , world(world) {
     server.webSocket("/ws", [this](Channel& channel) {

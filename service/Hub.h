@@ -12,7 +12,7 @@ struct Frame;
 /// The realtime channel at "/ws": who is connected, and what they are told.
 class Hub {
 public:
-    Hub(Server& server, const Sessions& sessions, World& world);
+    Hub(Server& server, Sessions& sessions, World& world);
 
     /// To every open connection of these accounts.
     void tell(const std::vector<QString>& accounts, const QString& type, const QJsonObject& payload,
@@ -72,7 +72,7 @@ private:
     void sendPresence(Client& client, const QString& account);
     void removeClient(const Channel* channel);
 
-    const Sessions& sessions;
+    Sessions& sessions;
     World& world;
     std::map<const Channel*, Client> clients;
 };

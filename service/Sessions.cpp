@@ -5,29 +5,22 @@ namespace service {
 using namespace std::chrono_literals;
 
 Sessions::Tokens Sessions::begin(const QString& account) {
-    removeAll([this](const Token& token) { return token.expires <= world.stamp(); });
-    Tokens tokens{.accessToken = add(account, false, 1h)};
-    if (givesRefreshTokens)
-        tokens.refreshToken = add(account, true, 24h * 60);
-    return tokens;
+    return issue(account, {});
 }
 
 std::optional<Sessions::Tokens> Sessions::renew(const QString& refreshToken) {
-    const auto* token = world.tokens.find(refreshToken);
-    if (!token || !token->refreshes || token->expires <= world.stamp())
+    const auto* token = valid(refreshToken, true);
+    if (!token)
         return std::nullopt;
     const auto account = token->account;
-    // Without a new one the old one stays in use.
-    if (givesRefreshTokens)
-        world.tokens.remove(refreshToken);
-    return begin(account);
+    // An earlier answer was lost, and those that it brought with it.
+    removeAll([&](const Token& unused) { return unused.origin == refreshToken; });
+    return issue(account, refreshToken);
 }
 
-const Account* Sessions::owner(const QString& accessToken) const {
-    const auto* token = world.tokens.find(accessToken);
-    if (!token || token->refreshes || token->expires <= world.stamp())
-        return nullptr;
-    return world.accounts.find(token->account);
+const Account* Sessions::owner(const QString& accessToken) {
+    const auto* token = valid(accessToken, false);
+    return token ? world.accounts.find(token->account) : nullptr;
 }
 
 void Sessions::expire(const QString& account) {
@@ -38,11 +31,35 @@ void Sessions::revoke(const QString& account) {
     removeAll([&](const Token& token) { return token.account == account; });
 }
 
-QString Sessions::add(const QString& account, bool refreshes, std::chrono::minutes lifetime) {
-    return world.tokens
-        .add(
-            {.id = newSecret(), .account = account, .refreshes = refreshes, .expires = world.stamp(lifetime)})
-        .id;
+const Token* Sessions::valid(const QString& id, bool refreshes) {
+    const auto* token = world.tokens.find(id);
+    if (!token || token->refreshes != refreshes || token->expires <= world.stamp())
+        return nullptr;
+    if (const auto origin = token->origin) {
+        world.tokens.remove(*origin);
+        for (const auto& [other, sibling] : world.tokens)
+            if (sibling.origin == origin)
+                world.tokens.edit(other).origin.reset();
+    }
+    return token;
+}
+
+Sessions::Tokens Sessions::issue(const QString& account, const std::optional<QString>& origin) {
+    removeAll([this](const Token& token) { return token.expires <= world.stamp(); });
+    const auto add = [&](bool refreshes, std::chrono::minutes lifetime) {
+        return world.tokens
+            .add({.id = newSecret(),
+                  .account = account,
+                  .refreshes = refreshes,
+                  .expires = world.stamp(lifetime),
+                  // Without a new refresh token the old one stays in use.
+                  .origin = givesRefreshTokens ? origin : std::nullopt})
+            .id;
+    };
+    Tokens tokens{.accessToken = add(false, 1h)};
+    if (givesRefreshTokens)
+        tokens.refreshToken = add(true, 24h * 60);
+    return tokens;
 }
 
 void Sessions::removeAll(const std::function<bool(const Token&)>& condition) {

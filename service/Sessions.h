@@ -5,7 +5,7 @@
 namespace service {
 
 /// The tokens by which clients show who they are. An access token lasts an hour; a refresh token brings new
-/// ones once.
+/// ones, and counts until one of these is used: an answer that gets lost leaves its client with the old one.
 class Sessions {
 public:
     struct Tokens {
@@ -20,7 +20,7 @@ public:
     /// None when the refresh token is unknown, used or too old.
     std::optional<Tokens> renew(const QString& refreshToken);
     /// None when the access token is unknown or too old.
-    const Account* owner(const QString& accessToken) const;
+    const Account* owner(const QString& accessToken);
 
     /// Access tokens of this account stop to be accepted; refresh tokens still are.
     void expire(const QString& account);
@@ -30,7 +30,9 @@ public:
     bool givesRefreshTokens = true;
 
 private:
-    QString add(const QString& account, bool refreshes, std::chrono::minutes lifetime);
+    /// Whoever shows a new token has got it: the one that brought it stops to count.
+    const Token* valid(const QString& id, bool refreshes);
+    Tokens issue(const QString& account, const std::optional<QString>& origin);
     void removeAll(const std::function<bool(const Token&)>& condition);
 
     World& world;

@@ -5,7 +5,7 @@
 
 namespace service {
 
-Runtimes::Runtimes(Server& server, const Sessions& sessions, World& world, const Hub& hub, Chats& chats,
+Runtimes::Runtimes(Server& server, Sessions& sessions, World& world, const Hub& hub, Chats& chats,
                    Agents& agents)
     : sessions(sessions)
     , world(world)

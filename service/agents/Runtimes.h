@@ -7,8 +7,7 @@ namespace service {
 /// Where agents run: on their owners' computers, whose agent tool connects at "/runtime", or in the cloud.
 class Runtimes : public QObject {
 public:
-    Runtimes(Server& server, const Sessions& sessions, World& world, const Hub& hub, Chats& chats,
-             Agents& agents);
+    Runtimes(Server& server, Sessions& sessions, World& world, const Hub& hub, Chats& chats, Agents& agents);
 
     /// The agent waits for a computer of its owner's.
     void awaitComputer(const Account& agent);
@@ -48,7 +47,7 @@ private:
     /// Answers what its owner has written since its last words; a new agent that was told nothing says hello.
     void beginWork(const QString& agent);
 
-    const Sessions& sessions;
+    Sessions& sessions;
     World& world;
     const Hub& hub;
     Chats& chats;

@@ -79,8 +79,10 @@ struct Token {
     QString account;
     bool refreshes = false;
     QString expires;
+    /// The refresh token that brought this one, until this one or what came with it is used.
+    std::optional<QString> origin;
 };
-BOOST_DESCRIBE_STRUCT(Token, (), (id, account, refreshes, expires))
+BOOST_DESCRIBE_STRUCT(Token, (), (id, account, refreshes, expires, origin))
 
 /// The last code that was sent to an address.
 struct SentCode {

@@ -71,6 +71,21 @@ TEST(SignIn, RefreshTokensServeOnce) {
     EXPECT_EQ(client.post("/auth/refresh", {{"refresh_token", client.token}}).status, 200);
 }
 
+TEST(SignIn, ARenewalWhoseAnswerIsLostCanBeRepeated) {
+    Service service;
+    ApiClient client(service);
+    const auto renew = [&](const QJsonValue& token) {
+        return client.post("/auth/refresh", {{"refresh_token", token}});
+    };
+    const auto old = *service.signIn("nora").refreshToken;
+    const auto lost = renew(old), renewed = renew(old);
+    client.token = lost["access_token"].toString();
+    EXPECT_EQ(client.get("/auth/me").status, 401) << "nobody but its client shall have a session";
+    // The computer may have slept until the access token was old as well.
+    EXPECT_EQ(renew(renewed["refresh_token"]).status, 200);
+    EXPECT_EQ(renew(old).status, 401);
+}
+
 TEST(SignIn, InTheBrowserLeadsBackToThisComputerOnly) {
     Service service;
     ApiClient client(service);
