@@ -100,7 +100,7 @@ Task<NetworkReply> AppStateViewModel::sendRenewing(Endpoint endpoint) {
     if (sessionID.value() == start)
         co_await startAndWait(scope, [this, expired]() -> Task<> {
             expiring = true;
-            co_await signOut();
+            co_await leave();
             expiring = false;
             // The view that asked goes with its session, and the person wonders why.
             if (!signedIn)
@@ -135,8 +135,7 @@ Task<TokenResponse> AppStateViewModel::renewNow(QString refreshToken) {
         auto fresh = co_await exchange(refreshToken);
         checkSession(start);
         fresh.account = account();
-        // In use at once: the service has already given up the old ones, so they must not depend on being
-        // stored.
+        // In use at once: the service gives up the old ones, so they must not depend on being stored.
         auto sessions = saved.value();
         sessions.select(fresh);
         use(std::move(sessions));

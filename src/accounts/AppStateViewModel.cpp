@@ -233,7 +233,7 @@ Task<> AppStateViewModel::confirmAccount() {
     if (sessionID.value() != start || !tokens())
         co_return;
     if (fresh.id != known->id) {
-        co_await signOut();
+        co_await leave();
         error = tr("Sign in to %1 again.").arg(known->label());
         co_return;
     }
@@ -340,6 +340,14 @@ Task<> AppStateViewModel::signOut() {
         co_await startAndWait(scope, [this, active] { return remove(*active); });
 }
 
+Task<> AppStateViewModel::leave() {
+    if (const auto active = account())
+        co_await startAndWait(scope, [this, id = active->id]() -> Task<> {
+            if (co_await forget(id))
+                LocalData::remove(id, LocalData::Kind::copy);
+        });
+}
+
 Task<> AppStateViewModel::removeSavedAccount(Account account) {
     const auto active = this->account();
     if (busy || !switchingID.value().isEmpty() || (active && active->id == account.id))
@@ -350,7 +358,13 @@ Task<> AppStateViewModel::removeSavedAccount(Account account) {
 }
 
 Task<> AppStateViewModel::remove(Account account) {
-    const auto id = account.id;
+    if (!co_await forget(account.id))
+        co_return;
+    if (const auto problem = LocalData::remove(account.id))
+        (this->account() ? accountError : error) = *problem;
+}
+
+Task<bool> AppStateViewModel::forget(QString id) {
     // Several refused requests may sign out at once: only the first ends the session.
     bool wasActive = false;
     try {
@@ -359,13 +373,12 @@ Task<> AppStateViewModel::remove(Account account) {
             sessions.remove(id);
         });
     } catch (const std::exception& failure) {
-        (this->account() ? accountError : error) = tr("Couldn’t sign out. %1").arg(describe(failure));
-        co_return;
+        (account() ? accountError : error) = tr("Couldn’t sign out. %1").arg(describe(failure));
+        co_return false;
     }
     if (wasActive)
         resetSession();
-    if (const auto problem = LocalData::remove(id))
-        (this->account() ? accountError : error) = *problem;
+    co_return true;
 }
 
 #include "moc_AppStateViewModel.cpp"

@@ -157,7 +157,11 @@ private:
     Task<> sendProfile(Account old, ProfileChange changes);
     Task<> storeProfile(Account account);
 
+    /// The service has ended the active account's session.
+    Task<> leave();
     Task<> remove(Account account);
+    /// Takes the sign-in off this computer. False when that fails, which the person is shown.
+    Task<bool> forget(QString id);
     void resetSession();
     void beginSession();
     /// Throws `Interrupted` when another session has begun since.

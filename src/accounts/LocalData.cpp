@@ -10,6 +10,7 @@ namespace {
 struct LocalPart {
     LocalData::Removal remove;
     const char* problem;
+    LocalData::Kind kind;
 };
 
 std::vector<LocalPart>& localParts() {
@@ -19,13 +20,15 @@ std::vector<LocalPart>& localParts() {
 
 } // namespace
 
-LocalData::LocalData(Removal removal, const char* problem) {
-    localParts().push_back({std::move(removal), problem});
+LocalData::LocalData(Removal removal, const char* problem, Kind kind) {
+    localParts().push_back({std::move(removal), problem, kind});
 }
 
-std::optional<QString> LocalData::remove(const QString& account) {
+std::optional<QString> LocalData::remove(const QString& account, std::optional<Kind> kind) {
     std::optional<QString> problem;
     for (const auto& part : localParts()) {
+        if (part.kind != kind.value_or(part.kind))
+            continue;
         try {
             part.remove(account);
         } catch (const Failure&) {

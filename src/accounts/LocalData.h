@@ -4,17 +4,25 @@
 #include <functional>
 #include <optional>
 
-/// What this computer keeps of an account beside its sign-in, and what goes when that is signed out. Whoever
-/// keeps something says so next to it:
+/// What this computer keeps of an account beside its sign-in. All of it goes when the person signs out. When
+/// the service ends the session, only copies go: the rest exists nowhere else, and waits for its account to
+/// come back. Whoever keeps something says so next to it:
 ///
 ///     const LocalData stars([](const QString& account) { Defaults::standard().remove(keyOf(account)); });
 class LocalData {
 public:
     using Removal = std::function<void(const QString& account)>;
 
-    /// The person is shown the sentence, which is still to be translated, when the removal throws.
-    explicit LocalData(Removal removal, const char* problem = "");
+    enum class Kind {
+        original,
+        /// The service has it, too.
+        copy
+    };
 
-    /// Deletes all of it. Gives the sentence to show when something could not be deleted.
-    static std::optional<QString> remove(const QString& account);
+    /// The person is shown the sentence, which is still to be translated, when the removal throws.
+    explicit LocalData(Removal removal, const char* problem = "", Kind kind = Kind::original);
+
+    /// Deletes all of it, or what is of this kind. Gives the sentence to show when something could not be
+    /// deleted.
+    static std::optional<QString> remove(const QString& account, std::optional<Kind> kind = {});
 };

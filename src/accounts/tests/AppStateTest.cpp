@@ -294,12 +294,29 @@ TEST_F(AppState, KeepsUsingRenewedTokensThatCannotBeStored) {
     EXPECT_TRUE(app->signedIn.value());
 }
 
+TEST_F(AppState, ARenewalWhoseAnswerIsLostIsRepeated) {
+    signIn("nora");
+    service.sessions.expire(service.id("nora"));
+    service.server.fault("POST", refreshRoute, {.kind = Fault::handledThenCut});
+    EXPECT_ANY_THROW(await(app->authenticated<Account>(AuthEndpoint::me())));
+    service.server.mend("POST", refreshRoute);
+    EXPECT_EQ(await(app->authenticated<Account>(AuthEndpoint::me())).id, service.id("nora"));
+}
+
 TEST_F(AppState, EndsASessionThatCannotBeRenewed) {
     signIn("nora");
+    // Chats can be fetched again. What the service doesn't have waits until the account comes back.
+    const auto folder =
+        Files::caches() + '/' + bundleIdentifier + "/RecentChats/" + Files::hashedName(service.id("nora"));
+    Files::makeFolder(folder);
+    const auto marks = "unread." + service.id("nora");
+    Defaults::standard().setData(marks, "x");
     service.sessions.revoke(service.id("nora"));
     EXPECT_THROW(await(app->authenticated<Account>({.path = "/users/me/settings"})), NetworkError);
     EXPECT_FALSE(app->signedIn.value());
     EXPECT_EQ(app->error.value(), "Your session expired. Sign in again.");
+    EXPECT_FALSE(QFile::exists(folder));
+    EXPECT_TRUE(Defaults::standard().data(marks));
 
     signIn("nora");
     service.sessions.revoke(service.id("nora"));

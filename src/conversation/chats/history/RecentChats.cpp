@@ -67,7 +67,8 @@ public:
     const std::shared_ptr<RecentChats> chats;
 };
 
-const LocalData ownChats([](const QString& account) { RecentChats(account).removeAll(); });
+const LocalData ownChats([](const QString& account) { RecentChats(account).removeAll(); }, "",
+                         LocalData::Kind::copy);
 
 } // namespace
 
