@@ -93,14 +93,15 @@ void Agents::say(const QString& agent, const QString& chat, const QString& text)
 const Message& Agents::ask(const Chat& chat, Chats::Draft question) {
     const auto& message = chats.post(chat, std::move(question));
     if (const auto decision = decisionOf(message); decision["status"] == "pending") {
-        const auto title = decision["title"].toString();
-        notices.add({.account = decision["creator_user_id"].toString(),
+        const auto title = decision["title"].toString(), owner = decision["creator_user_id"].toString();
+        notices.add({.account = owner,
                      .source = "activity",
                      .subject = message.id,
                      .title = world.accounts.find(message.author)->name,
                      .body = title.isEmpty() ? decision["question"].toString() : title,
                      .created = message.created,
-                     .chat = chat.id,
+                     // What is asked in a chat of others can only be answered from afar.
+                     .chat = chat.member(owner) ? std::optional(chat.id) : std::nullopt,
                      .data = {{"type", "agent_ask"}}});
         if (onAsked)
             onAsked(message);

@@ -137,6 +137,27 @@ TEST(Approvals, AreAnsweredByTheOwnerAlsoWhereTheirMessageIsNotSeen) {
     }
 }
 
+TEST(Approvals, AskedInAChatOfOthersReachTheOwner) {
+    Service service;
+    const auto& atlas = service.agent("Atlas", "nora");
+    const auto chat = service.direct("hana", "atlas");
+    ApiClient nora(service, "nora"), hana(service, "hana");
+    const auto id = service.agents
+                        .ask(*service.world.chats.find(chat),
+                             {.author = atlas.id,
+                              .content = service::approval(atlas, "Shall I book it?", "Two seats"),
+                              .role = "assistant"})
+                        .id;
+    const auto asks = nora.get("/users/me/agents/" + atlas.id + "/asks?state=pending")["items"];
+    EXPECT_EQ(asks[0]["id"], id);
+    EXPECT_EQ(asks[0]["card_available"], false);
+    EXPECT_TRUE(nora.get("/notifications/inbox")["items"][0]["conversation_id"].isUndefined())
+        << "it would lead to a chat that isn't Nora's";
+    EXPECT_EQ(hana.post("/messages/" + id + "/ask/answer", {{"option_id", "approve"}}).status, 403);
+    EXPECT_EQ(nora.post("/messages/" + id + "/ask/answer", {{"option_id", "approve"}}).status, 200);
+    EXPECT_EQ(hana.get("/messages/" + id)["content"]["status"], "answered");
+}
+
 TEST(Artifacts, TakeActionsAsMessages) {
     Service service;
     const auto& atlas = service.agent("Atlas", "nora");

@@ -107,6 +107,7 @@ Popover {
             directory: panel.directory
             inbox: panel.inbox
             onLeaving: panel.close()
+            onApprovalsWanted: panel.tab = 1
             onSourceWanted: source => {
                 panel.source = source;
                 pages.page = page;

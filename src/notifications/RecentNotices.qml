@@ -12,6 +12,7 @@ RowList {
     /// The main window is about to show something else.
     signal leaving
     signal requestsWanted
+    signal approvalsWanted
     signal sourceWanted(noticeSource source)
 
     // The header makes it.
@@ -24,6 +25,7 @@ RowList {
 
         store: list.store
         onLeaving: list.leaving()
+        onApprovalsWanted: list.approvalsWanted()
         onSourceWanted: source => list.sourceWanted(source)
     }
 

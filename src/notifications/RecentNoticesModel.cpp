@@ -50,6 +50,8 @@ void RecentNoticesModel::open(int row) {
     } else if (const auto chat = notice.conversationId.value_or(QString()); !chat.isEmpty()) {
         Q_EMIT leaving();
         store->session.get<ChatDestination>().open(chat, notice.messageId());
+    } else if (notice.value("type") == u"agent_ask") {
+        Q_EMIT approvalsWanted();
     } else {
         expanded = expanded == notice.id() ? QString() : notice.id();
     }

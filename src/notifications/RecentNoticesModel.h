@@ -40,6 +40,8 @@ Q_SIGNALS:
     /// The main window is about to show a chat.
     void leaving();
     void sourceWanted(const NoticeSource& source);
+    /// An agent has asked in a chat of others: the question can't be shown there.
+    void approvalsWanted();
 
 protected:
     void begin() override;

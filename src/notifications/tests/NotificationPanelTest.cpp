@@ -1,3 +1,4 @@
+#include "AgentActs.h"
 #include "ChatDestination.h"
 #include "ChatJumps.h"
 #include "ChatStore.h"
@@ -94,6 +95,17 @@ TEST_F(NotificationPanelTest, LeadsToWhatItTellsOf) {
     EXPECT_EQ(place.value(), (ChatDestination::Place{.room = club}));
     EVENTUALLY(!named("Notification actions"));
     EVENTUALLY(inbox.unread == 2);
+}
+
+TEST_F(NotificationPanelTest, LeadsToWhatAnAgentHasAskedInAChatOfOthers) {
+    const auto& atlas = nora.service.agent("Atlas", "nora");
+    const auto& chat = *nora.service.world.chats.find(nora.service.direct("hana", "atlas"));
+    nora.service.agents.ask(chat, {.author = atlas.id,
+                                   .content = service::approval(atlas, "Shall I book it?", "Two seats"),
+                                   .role = "assistant"});
+    EVENTUALLY(named("Atlas"));
+    click(named("Atlas"));
+    EVENTUALLY(named("Approvals") && named("Atlas") && !named("Invoices filed"));
 }
 
 TEST_F(NotificationPanelTest, TakesTheUserThroughTheirMentions) {
