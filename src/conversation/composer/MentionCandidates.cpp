@@ -10,7 +10,8 @@ namespace {
 constexpr size_t mostPeople = 6;
 
 bool matches(const ChatMentionCandidate& candidate, const QString& typed) {
-    return candidate.insertionText().contains(typed, Qt::CaseInsensitive) ||
+    return candidate.displayName.contains(typed, Qt::CaseInsensitive) ||
+           candidate.insertionText().contains(typed, Qt::CaseInsensitive) ||
            (candidate.username && candidate.username->contains(typed, Qt::CaseInsensitive));
 }
 

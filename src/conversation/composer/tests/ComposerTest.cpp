@@ -188,6 +188,7 @@ TEST_F(ComposerTest, FollowsADraftThatChangesElsewhere) {
 TEST_F(ComposerTest, OffersMembersForMentions) {
     const std::tuple<QString, std::vector<int>, QString, QString> cases[] = {
         {"@", {Qt::Key_Return}, "@all ", ""},
+        {"@every", {Qt::Key_Return}, "@all ", ""},
         {"@oma", {Qt::Key_Return}, "@Omar ", "omar"},
         {"@mig", {Qt::Key_Tab}, "＠All Might ", "All Might"},
         {"@l", {Qt::Key_Down, Qt::Key_Enter}, "@Allan Poe ", "Allan Poe"},
