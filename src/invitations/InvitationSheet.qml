@@ -104,7 +104,7 @@ Sheet {
 
                 Words {
                     color: Theme.secondary
-                    text: sheet.way.account
+                    text: qsTr("As %1").arg(sheet.way.account)
                 }
 
                 Words {
