@@ -3,10 +3,11 @@
 #include "CardElements.h"
 #include "DateText.h"
 #include "Dates.h"
-#include "FaceCodes.h"
 #include "ForwardedHistory.h"
 #include "HistoryPreview.h"
 #include "MediaElements.h"
+#include "MessageDocuments.h"
+#include "MessageElements.h"
 #include "SharedPart.h"
 
 namespace {
@@ -25,7 +26,11 @@ ForwardedMessage messageOf(const ForwardedHistory::Item& item, Conversation& roo
         return message;
     }
     const auto shared = cards(item.content.sharedParts);
-    message.text = FaceCodes::shown(caption(shared, item.content.displayText()));
+    if (const auto text = caption(shared, item.content.displayText()); !text.isEmpty()) {
+        auto& documents = room.get<MessageDocuments>();
+        message.text = spokenText(text, documents);
+        message.parts = styledParts(text, documents);
+    }
     message.elements = cardElements(shared);
     // Each photo by itself. Files have their own button that saves them.
     for (const auto& attachment : item.content.attachments()) {

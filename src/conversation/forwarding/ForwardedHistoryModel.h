@@ -12,13 +12,16 @@ struct ForwardedMessage {
     QString sender;
     /// Empty when it isn't known.
     QString time;
+    /// As screen readers say it.
     QString text;
+    /// The same for `MessageMarkdown`.
+    QVariantList parts;
     /// What it has besides, for `MessageContent`.
     QVariantList elements;
 
     bool operator==(const ForwardedMessage&) const = default;
 };
-BOOST_DESCRIBE_STRUCT(ForwardedMessage, (), (place, sender, time, text, elements))
+BOOST_DESCRIBE_STRUCT(ForwardedMessage, (), (place, sender, time, text, parts, elements))
 
 /// Messages that were forwarded as one, opened.
 class ForwardedHistoryModel : public ViewModel {

@@ -78,12 +78,13 @@ Sheet {
                 required property string sender
                 required property string time
                 required property string text
+                required property var parts
                 required property var elements
 
                 width: list.width
                 height: rest.y + rest.height + 2 * Theme.space10 + 1
                 Accessible.role: Accessible.ListItem
-                Accessible.name: message.sender + ": " + SpokenText.of(text)
+                Accessible.name: message.sender + ": " + text
 
                 Label {
                     id: author
@@ -106,15 +107,15 @@ Sheet {
                     text: message.time
                 }
 
-                SelectableText {
+                MessageMarkdown {
                     id: words
 
                     x: Theme.space20
-                    y: author.height + (visible ? Theme.space10 : 0)
-                    width: parent.width - 2 * x
-                    height: visible ? contentHeight : 0
-                    visible: text !== ""
-                    text: message.text
+                    y: author.height + (height > 0 ? Theme.space10 : 0)
+                    widest: message.width - 2 * x
+                    entries: message.parts
+                    room: sheet.room
+                    onLinkOpened: link => links.open(link, words)
                 }
 
                 MessageContent {

@@ -2,6 +2,7 @@
 
 #include "FaceCodes.h"
 #include "ForwardedHistory.h"
+#include "MessageSummary.h"
 #include "SharedPart.h"
 #include "Translated.h"
 
@@ -13,7 +14,7 @@ QString textOf(const ForwardedHistory::Item& item) {
     if (item.chatHistory)
         return displayTitle(*item.chatHistory);
     if (const auto text = item.content.displayText(); !text.isEmpty())
-        return FaceCodes::shown(text);
+        return FaceCodes::shown(plainLine(text));
     if (const auto shared = cards(item.content.sharedParts); !shared.empty())
         if (const auto title = shared.front().title())
             return *title;

@@ -28,18 +28,15 @@ bool isStyled(const ShownMessage& shown) {
     return !shown.message->isOwn(shown.room.accountID()) && !shown.message->isDecision();
 }
 
-QVariantList styledParts(const QString& text, MessageDocuments& documents) {
-    return isMarked(text) ? markdownParts(documents.documentFor(text), text) : plainParts(text);
-}
-
 QString spokenWords(const ShownMessage& shown) {
-    if (bubbleText(*shown.message).isEmpty() && quotedPost(*shown.message))
+    const auto& message = *shown.message;
+    if (bubbleText(message).isEmpty() && quotedPost(message))
         return translated("Post");
-    const auto text = shown.message->preview();
-    const auto words = isStyled(shown) && isMarked(text)
-                           ? shown.room.get<MessageDocuments>().documentFor(text).spoken()
-                           : QString();
-    return FaceCodes::plain(FaceCodes::shown(words.isEmpty() ? text : words));
+    if (message.content.contentType == u"chat_history" && message.metadata && message.metadata->chatHistory)
+        return translated("Chat history");
+    const auto text = message.preview();
+    return isStyled(shown) ? spokenText(text, shown.room.get<MessageDocuments>())
+                           : FaceCodes::plain(FaceCodes::shown(text));
 }
 
 QString spokenCall(const ChatMessage& message, const ChatMessage::CallLine& call) {
@@ -57,6 +54,15 @@ QString spokenCall(const ChatMessage& message, const ChatMessage::CallLine& call
 
 QVariantList plainParts(const QString& text) {
     return textParts(StyledText::plain(FaceCodes::shown(text)));
+}
+
+QVariantList styledParts(const QString& text, MessageDocuments& documents) {
+    return isMarked(text) ? markdownParts(documents.documentFor(text), text) : plainParts(text);
+}
+
+QString spokenText(const QString& text, MessageDocuments& documents) {
+    const auto words = isMarked(text) ? documents.documentFor(text).spoken() : QString();
+    return FaceCodes::plain(FaceCodes::shown(words.isEmpty() ? text : words));
 }
 
 QVariantMap plainBubble(const QString& text) {

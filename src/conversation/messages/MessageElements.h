@@ -13,6 +13,10 @@ QVariantList messageElements(const ShownMessage& shown, MessageDocuments& docume
 
 /// The pieces of a text as it stands, but for its faces, as `MessageMarkdown` takes them.
 QVariantList plainParts(const QString& text);
+/// The same with its marks of style.
+QVariantList styledParts(const QString& text, MessageDocuments& documents);
+/// What screen readers say of such a text.
+QString spokenText(const QString& text, MessageDocuments& documents);
 
 /// What screen readers say of the message's row, without the marks that only the eye needs. `author` is who
 /// wrote it, `line` the text of `messageLine`.

@@ -10,6 +10,7 @@
 #include "RecentChats.h"
 #include "RecentForwards.h"
 #include "SignedIn.h"
+#include "StyledText.h"
 
 #include <QJsonArray>
 #include <QLocale>
@@ -140,6 +141,8 @@ TEST(HistoryPreviewTest, TellsWhoTalks) {
     nested.chatHistory = ForwardedHistory{.items = {a, b}};
     EXPECT_EQ(previewLines({.items = {said({}, "Hi"), nested, a}}),
               QStringList({"Unknown: Hi", ": Ann and Bo"}));
+    EXPECT_EQ(previewLines({.items = {said("Ann", "**412** of `412`\n\n- done")}}),
+              QStringList("Ann: 412 of 412 done"));
     ForwardedHistory::Item photo{.content = {.parts = {{.type = "image"}}}}, nothing;
     EXPECT_EQ(previewLines({.items = {photo, nothing}}),
               QStringList({"Unknown: Image", "Unknown: Message unavailable"}));
@@ -154,5 +157,6 @@ TEST(HistoryPreviewTest, HasCustomFacesWhereMessagesDo) {
     opened.room = room.get();
     opened.history = QVariant::fromValue(history);
     opened.componentComplete();
-    EXPECT_EQ(opened.messages.at(0).text, FaceCodes::shown("Hi [party]"));
+    const auto shown = opened.messages.at(0).parts[0].toMap()["text"].value<StyledText>();
+    EXPECT_EQ(shown.paragraphs[0].runs[0].text, FaceCodes::shown("Hi [party]"));
 }

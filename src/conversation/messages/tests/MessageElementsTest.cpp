@@ -1,6 +1,7 @@
 #include "MessageElements.h"
 
 #include "ChatDecision.h"
+#include "ForwardedHistory.h"
 #include "MessageDocuments.h"
 #include "MessageFeature.h"
 #include "SignedIn.h"
@@ -74,4 +75,13 @@ TEST_F(MessageElementsTest, ShowsEverythingOnce) {
     auto deleted = message({text, file("video")});
     deleted.deletedAt = "2026-01-01T00:00:00Z";
     EXPECT_FALSE(elements(deleted).contains("video"));
+}
+
+TEST_F(MessageElementsTest, ReadersHearOfMessagesThatWereForwardedTogether) {
+    auto forwarded = message({});
+    forwarded.content.contentType = "chat_history";
+    MessageMetadata metadata;
+    metadata.chatHistory = ForwardedHistory();
+    forwarded.metadata = metadata;
+    EXPECT_EQ(spokenRow({forwarded, *room}, "Elis", QString()), "Elis: Chat history");
 }
