@@ -57,14 +57,18 @@ void GroupOwnershipBannerModel::answer(int index) {
 Task<> GroupOwnershipBannerModel::respond(Transfer transfer, Transfer::Response response) {
     failure = QString();
     const auto chat = room->shared_from_this();
+    const auto action = GroupAction::respond(transfer, response);
     try {
-        co_await chat->get<ChatChanges>().manage(GroupAction::respond(transfer, response));
+        co_await chat->get<ChatChanges>().manage(action);
     } catch (const std::exception& error) {
         const auto& details = chat->membership.details.value();
         if (details && details->metadata && details->metadata->ownershipTransfer == transfer)
             failure = ::describe(error);
-        else if (!details && !chat->accessDenied)
+        else if (!chat->accessDenied && !details)
             chat->get<MessageActions>().error = ::describe(error);
+        // Its banner has gone as if all had gone well.
+        else if (!chat->accessDenied && !action.holds(*details))
+            chat->get<MessageActions>().error = tr("This offer is no longer open.");
     }
 }
 

@@ -6,6 +6,7 @@
 #include "Inbox.h"
 #include "JoinRequestsModel.h"
 #include "Membership.h"
+#include "MessageActions.h"
 #include "NetworkError.h"
 #include "ReportChatModel.h"
 #include "SignedIn.h"
@@ -147,6 +148,15 @@ TEST_F(GroupSheetsTest, OwnershipPassesOnWhenItIsAccepted) {
     banner->answer(0);
     EVENTUALLY(banner->text.value().isEmpty() && !banner->busy);
     EXPECT_EQ(chat->membership.details.value()->metadata->ownerId, nora.service.id("nora"));
+
+    // Hana has thought again.
+    record(theirs).metadata["owner_id"] = nora.service.id("hana");
+    offer("third");
+    record(theirs).metadata.remove("ownership_transfer");
+    banner->answer(0);
+    // Otherwise Nora would take herself for the owner.
+    EVENTUALLY(chat->get<MessageActions>().error.value() == "This offer is no longer open.");
+    EXPECT_EQ(banner->text.value(), "");
 
     const auto mine = open(own);
     const auto waiting = modelOf<GroupOwnershipBannerModel>(*mine);
