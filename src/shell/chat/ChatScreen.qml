@@ -14,10 +14,8 @@ FocusScope {
     /// The answers come before it.
     property bool showsInfo: false
     readonly property bool opened: thread !== "" || showsInfo
-    /// It takes all the room where only a useless strip of the chat would be left.
-    readonly property int paneWidth: width < 308 + 160 ? width : 308
-    /// Where there is no room for both, the pane lies over the chat.
-    readonly property int leastChatWidth: 390
+    /// Where there is no room for both, it lies over all of the chat: half a message can't be read.
+    readonly property int paneWidth: width < 308 + 300 ? width : 308
     /// How much of the pane shows.
     property real progress: opened ? 1 : 0
 
@@ -27,7 +25,7 @@ FocusScope {
     }
 
     function widthBeside(pane: real): int {
-        return Math.round(Math.max(width - pane, Math.min(width, leastChatWidth)));
+        return Math.round(width - (paneWidth < width ? pane : 0));
     }
 
     Behavior on progress {
