@@ -118,13 +118,11 @@ QJsonValue withdraw(Service& service, const Call& call) {
     return QJsonObject();
 }
 
-/// For whoever has the link of a public file or of an invitation.
 void open(const Service& service, const Request& request, const Reply& reply) {
-    const auto* file = service.world.library.find(request.segment("id"));
-    const auto isNamed = [&](const FileInvitation& one) { return one.id == request.parameter("invitation"); };
-    if (!file || (!file->isPublic && std::ranges::none_of(file->invitations, isNamed)))
+    const auto* media = sharedFile(service.world, request.segment("id"), request.parameter("invitation"));
+    if (!media)
         return reply.refuse(404, "There is no such file.");
-    reply.file(service.world.fileOf(file->id), service.world.media.find(file->id)->type.toUtf8());
+    reply.file(service.world.fileOf(media->id), media->type.toUtf8());
 }
 
 } // namespace
@@ -133,6 +131,13 @@ bool isInvited(const World& world, const Media& media, const Account& account) {
     const auto* file = world.library.find(media.id);
     return file &&
            std::ranges::any_of(file->invitations, [&](const auto& one) { return one.userId == account.id; });
+}
+
+const Media* sharedFile(const World& world, const QString& id, const QString& invitation) {
+    const auto* file = world.library.find(id);
+    const auto isNamed = [&](const FileInvitation& one) { return one.id == invitation; };
+    const bool isShared = file && (file->isPublic || std::ranges::any_of(file->invitations, isNamed));
+    return isShared ? world.media.find(id) : nullptr;
 }
 
 void serveFileLibrary(Service& service) {

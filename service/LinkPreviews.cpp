@@ -1,4 +1,5 @@
 #include "Areas.h"
+#include "PublicPages.h"
 #include "Service.h"
 
 #include <QRegularExpression>
@@ -17,6 +18,12 @@ QJsonValue preview(const Service& service, const Call& call) {
     if (!url.isValid() || (url.scheme() != "https" && url.scheme() != "http") || url.host().isEmpty())
         throw Refusal{400, "This is no web address."};
     QJsonObject details{{"url", call.parameter("url")}};
+    if (const auto page = publicPage(service, url)) {
+        details["title"] = page->title;
+        if (!page->text.isEmpty())
+            details["description"] = page->text;
+        return details;
+    }
     const auto* page = service.world.pages.find(call.parameter("url"));
     if (!page)
         return details;

@@ -1,7 +1,11 @@
+#include "PublicPages.h"
+
 #include "Areas.h"
+#include "Library.h"
 #include "Service.h"
 #include "WebPages.h"
 
+#include <QUrlQuery>
 #include <algorithm>
 
 namespace service {
@@ -19,50 +23,82 @@ QString explained(const QString& link) {
            link.toHtmlEscaped() + "</code>";
 }
 
-void showInvitation(const Service& service, const Request& request, const Reply& reply) {
-    const auto code = request.segment("code");
+std::optional<PublicPage> invitation(const Service& service, const QString& code) {
     const auto link = std::ranges::find_if(service.world.discoveries,
                                            [&](const auto& entry) { return entry.second.code == code; });
     const auto* invitation = service.world.invitations.find(code);
     if (link == service.world.discoveries.end() && !invitation)
-        return refuse(reply);
-    const auto& person = *service.world.accounts.find(invitation ? invitation->creator : link->first);
-    show(reply, person.name.toHtmlEscaped(),
-         "<p>invites you to Vyn OS.</p>" + explained("vynos://invite/" + code));
+        return {};
+    return PublicPage{.title =
+                          service.world.accounts.find(invitation ? invitation->creator : link->first)->name,
+                      .text = "Invites you to Vyn OS"};
 }
 
-void showGroup(const Service& service, const Request& request, const Reply& reply) {
-    const auto code = request.segment("code");
+std::optional<PublicPage> group(const Service& service, const QString& code) {
     const auto link = std::ranges::find_if(service.world.groupLinks,
                                            [&](const auto& entry) { return entry.second.code == code; });
     const auto* chat =
         link == service.world.groupLinks.end() ? nullptr : service.world.chats.find(link->first);
     if (!chat)
-        return refuse(reply);
-    show(reply, chat->title.toHtmlEscaped(),
-         "<p>" + QString::number(chat->members.size()) + " members</p>" + explained("vynos://join/" + code));
+        return {};
+    const auto count = chat->members.size();
+    return PublicPage{.title = chat->title,
+                      .text = QString::number(count) + (count == 1 ? " member" : " members")};
 }
 
 /// Profiles stand at "/@username".
-void showProfile(const Service& service, const Request& request, const Reply& reply) {
-    const auto handle = request.segment("handle");
+std::optional<PublicPage> profile(const Service& service, const QString& handle) {
     const auto* account = handle.startsWith('@') ? service.world.accountNamed(handle.sliced(1)) : nullptr;
     if (!account || account->username.compare(handle.sliced(1), Qt::CaseInsensitive) != 0 ||
         service.contacts.discovery(*account).visibility != 1)
+        return {};
+    return PublicPage{.title = account->name, .text = account->bio};
+}
+
+std::optional<PublicPage> file(const Service& service, const QString& id, const QUrl& link) {
+    const auto* media = sharedFile(service.world, id, QUrlQuery(link).queryItemValue("invitation"));
+    if (!media)
+        return {};
+    return PublicPage{.title = media->name,
+                      .text = "Shared by " + service.world.accounts.find(media->owner)->name};
+}
+
+/// With the link that opens what the page is about in the program.
+void show(const Reply& reply, const std::optional<PublicPage>& page, const QString& link = {}) {
+    if (!page)
         return refuse(reply);
-    show(reply, account->name.toHtmlEscaped(), "<p>" + account->bio.toHtmlEscaped() + "</p>");
+    show(reply, page->title.toHtmlEscaped(),
+         "<p>" + page->text.toHtmlEscaped() + "</p>" + (link.isEmpty() ? QString() : explained(link)));
 }
 
 } // namespace
 
+std::optional<PublicPage> publicPage(const Service& service, const QUrl& link) {
+    const auto words = link.path().split('/');
+    if (link.scheme() != "https" || link.authority() != service.server.host() || words.size() > 3)
+        return {};
+    if (words.size() == 2)
+        return profile(service, words[1]);
+    if (words.value(1) == "invite")
+        return invitation(service, words[2]);
+    if (words.value(1) == "join")
+        return group(service, words[2]);
+    return words.value(1) == "f" ? file(service, words[2], link) : std::nullopt;
+}
+
 void servePublicPages(Service& service) {
     auto& server = service.server;
-    server.route("GET", "/invite/{code}",
-                 [&](const auto& request, auto reply) { showInvitation(service, request, reply); });
-    server.route("GET", "/join/{code}",
-                 [&](const auto& request, auto reply) { showGroup(service, request, reply); });
-    server.route("GET", "/{handle}",
-                 [&](const auto& request, auto reply) { showProfile(service, request, reply); });
+    server.route("GET", "/invite/{code}", [&](const Request& request, const Reply& reply) {
+        const auto code = request.segment("code");
+        show(reply, invitation(service, code), "vynos://invite/" + code);
+    });
+    server.route("GET", "/join/{code}", [&](const Request& request, const Reply& reply) {
+        const auto code = request.segment("code");
+        show(reply, group(service, code), "vynos://join/" + code);
+    });
+    server.route("GET", "/{handle}", [&](const Request& request, const Reply& reply) {
+        show(reply, profile(service, request.segment("handle")));
+    });
     server.route("GET", "/docs", [](const auto&, auto reply) {
         show(reply, "User guide",
              "<p>Write to people and agents from the list on the left. Agents answer, ask before they act, "

@@ -238,6 +238,21 @@ TEST(LinkPreviews, TellOfKnownPagesAndSongs) {
     const auto page = get("/link-preview", "https://example.com/a?b=c&d");
     EXPECT_EQ(page["url"], "https://example.com/a?b=c&d");
     EXPECT_EQ(page["title"], "A page");
+    const auto ownTitle = [&](const QString& path) {
+        return get("/link-preview", "https://" + service.server.host() + path)["title"];
+    };
+    const auto club = service.group("Book club", {"nora"});
+    const auto code = nora.get("/conversations/" + club + "/invite-code")["invite_code"].toString();
+    const auto& file =
+        service.world.keep({.id = service::newId(), .owner = service.id("nora"), .name = "Menu.pdf"}, "%PDF");
+    service.world.library.add({.id = file.id, .isPublic = true});
+    const auto invitation = nora.get("/contacts/link")["url"].toString().section('/', -1);
+    EXPECT_EQ(ownTitle("/@nora"), "Nora");
+    EXPECT_EQ(ownTitle("/invite/" + invitation), "Nora");
+    EXPECT_EQ(ownTitle("/join/" + code), "Book club");
+    EXPECT_EQ(ownTitle("/f/" + file.id), "Menu.pdf");
+    service.world.library.edit(file.id).isPublic = false;
+    EXPECT_EQ(ownTitle("/f/" + file.id), QJsonValue()) << "not even its name is for everybody";
     EXPECT_EQ(get("/link-preview", "https://example.com/other")["url"], "https://example.com/other");
     EXPECT_EQ(get("/link-preview", "file:///etc/passwd").status, 400);
     for (const auto* url :
