@@ -67,8 +67,11 @@ void SampleCalls::follow(const Chat& chat, const QString& account, const CallSig
         send(chat.id, "join");
     } else if (signal.signal == "offer" && isOurs && !talk->program) {
         answer(chat.id, *signal.sdp);
-    } else if ((signal.signal == "leave" && talk && talk->other == signal.deviceId) ||
-               (signal.signal == "decline" && isOurs)) {
+    } else if (signal.signal == "decline" && isOurs) {
+        // The other person's further devices still ring.
+        send(chat.id, "leave");
+        end(*talk);
+    } else if (signal.signal == "leave" && talk && talk->other == signal.deviceId) {
         end(*talk);
     }
 }

@@ -74,4 +74,12 @@ TEST_F(SampleCallsTest, ComeWhenSomebodyAsksForThem) {
     script.crash();
     EXPECT_EQ(receive()["signal"], "leave");
     EXPECT_EQ(outcome(chat), "answered");
+
+    calls.read(*service.world.chats.find(chat), *service.world.messages.find(message));
+    const auto again = receive();
+    ASSERT_EQ(again["signal"], "join");
+    ChannelClient otherDevice(service, nora);
+    send(chat, "decline", again["device_id"].toString());
+    EXPECT_EQ(otherDevice.receive("call.signal")["payload"]["signal"], "decline");
+    EXPECT_EQ(otherDevice.receive("call.signal")["payload"]["signal"], "leave") << "it goes on to ring";
 }
