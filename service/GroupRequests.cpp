@@ -241,7 +241,7 @@ QJsonValue review(Service& service, const Call& call) {
     const auto action = call.body<Review>().action;
     if (action != "approve" && action != "reject")
         throw Refusal{400, "A request is approved or rejected."};
-    service.world.joinRequests.edit(request->id).status = action == "approve" ? "approved" : "rejected";
+    service.groups.close(*request, action == "approve" ? "approved" : "rejected");
     if (action == "approve")
         service.groups.enter(chat, request->account, false);
     return shown(service, *request);

@@ -40,8 +40,11 @@ Groups::Admission Groups::admit(const Chat& chat, const std::vector<QString>& ac
 
 void Groups::join(const Chat& chat, const QString& account, const QString& event, const QString& text) {
     // What was said before is not theirs to read.
+    const auto before = qint64(chats.history(chat.id).size());
     world.chats.edit(chat.id).members.push_back(
-        {.account = account, .membership = newId(), .cleared = qint64(chats.history(chat.id).size())});
+        {.account = account, .membership = newId(), .cleared = before, .joined = before});
+    if (const auto* request = openRequest(chat, account))
+        close(*request, "approved");
     hub.tellChat(chat, "member.joined", {{"user_id", account}});
     hub.tell({account}, "inbox.updated", {{"conversation_id", chat.id}});
     chats.note(chat, account, {event, text});
@@ -85,13 +88,35 @@ bool Groups::enter(const Chat& chat, const QString& account, bool requiresApprov
         join(chat, account, "member_joined", "joined the group");
         return true;
     }
-    const bool isWaiting = std::ranges::any_of(world.joinRequests, [&](const auto& entry) {
+    if (!openRequest(chat, account))
+        announce(world.joinRequests.add({.id = newId(), .chat = chat.id, .account = account}));
+    return false;
+}
+
+const JoinRequest* Groups::openRequest(const Chat& chat, const QString& account) const {
+    const auto found = std::ranges::find_if(world.joinRequests, [&](const auto& entry) {
         const auto& request = entry.second;
         return request.chat == chat.id && request.account == account && request.status == "pending";
     });
-    if (!isWaiting)
-        world.joinRequests.add({.id = newId(), .chat = chat.id, .account = account});
-    return false;
+    return found == world.joinRequests.end() ? nullptr : &found->second;
+}
+
+void Groups::announce(const JoinRequest& request) {
+    const auto& chat = *world.chats.find(request.chat);
+    for (const auto& member : chat.members)
+        if (manages(chat, member.account))
+            notices.add({.account = member.account,
+                         .source = "interaction",
+                         .subject = request.id,
+                         .title = world.accounts.find(request.account)->name,
+                         .body = "Would like to join “" + chat.title + "”. Answer in the group’s info.",
+                         .chat = chat.id});
+}
+
+void Groups::close(const JoinRequest& request, const QString& status) {
+    world.joinRequests.edit(request.id).status = status;
+    for (const auto& member : world.chats.find(request.chat)->members)
+        notices.remove(member.account, request.id);
 }
 
 void Groups::change(const Chat& chat, const QString& by, const Chats::Event& event,

@@ -13,11 +13,12 @@ public:
         std::vector<QString> invited;
     };
 
-    Groups(World& world, Hub& hub, Chats& chats, Contacts& contacts)
+    Groups(World& world, Hub& hub, Chats& chats, Contacts& contacts, Notices& notices)
         : world(world)
         , hub(hub)
         , chats(chats)
-        , contacts(contacts) {}
+        , contacts(contacts)
+        , notices(notices) {}
 
     static bool manages(const Chat& chat, const QString& account);
     static bool mayAdd(const Chat& chat, const QString& account);
@@ -30,6 +31,8 @@ public:
     void invite(const Chat& chat, const QString& account, const QString& by);
     /// True when the account is a member now; false when an admin is asked first.
     bool enter(const Chat& chat, const QString& account, bool requiresApproval);
+    /// "approved" or "rejected"
+    void close(const JoinRequest& request, const QString& status);
 
     /// Any change to the group itself. The event tells of it in the chat, unless it has no text.
     void change(const Chat& chat, const QString& by, const Chats::Event& event,
@@ -40,10 +43,15 @@ public:
     std::function<void(const Chat& chat)> onOffered;
 
 private:
+    const JoinRequest* openRequest(const Chat& chat, const QString& account) const;
+    /// Nothing else tells those who decide that somebody waits.
+    void announce(const JoinRequest& request);
+
     World& world;
     Hub& hub;
     Chats& chats;
     Contacts& contacts;
+    Notices& notices;
 };
 
 } // namespace service

@@ -74,8 +74,8 @@ QJsonValue status(const Service& service, const Call& call) {
     for (const auto& member : service.world.chats.find(message.chat)->members) {
         const auto reading = std::ranges::find_if(
             member.readings, [&](const Reading& reading) { return reading.sequence >= message.sequence; });
-        if (member.account != message.author && service.world.showsReading(member) &&
-            reading != member.readings.end())
+        if (member.account != message.author && member.joined.value_or(0) < message.sequence &&
+            service.world.showsReading(member) && reading != member.readings.end())
             readers.append(QJsonObject{{"user_id", member.account}, {"read_at", reading->at}});
     }
     return QJsonObject{{"message_id", message.id}, {"read_by", readers}};

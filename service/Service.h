@@ -56,7 +56,7 @@ public:
     service::Notices notices{world, hub};
     service::Contacts contacts{world, hub, notices};
     service::Chats chats{world, hub, wire};
-    service::Groups groups{world, hub, chats, contacts};
+    service::Groups groups{world, hub, chats, contacts, notices};
     service::Agents agents{world, hub, chats, notices};
     service::Calls calls{world, hub, chats, contacts};
     service::VoiceSessions voices{world, chats, agents};

@@ -121,6 +121,8 @@ struct Member {
     QString membership;
     /// Nothing up to here is shown to this member.
     qint64 cleared = 0;
+    /// What was said up to here was said before they came.
+    std::optional<qint64> joined;
     /// The latest, oldest first.
     std::vector<Reading> readings;
     bool muted = false;
@@ -135,7 +137,8 @@ struct Member {
         readings.push_back({sequence, at});
     }
 };
-BOOST_DESCRIBE_STRUCT(Member, (), (account, role, membership, cleared, readings, muted, pinned, receipts))
+BOOST_DESCRIBE_STRUCT(Member, (),
+                      (account, role, membership, cleared, joined, readings, muted, pinned, receipts))
 
 struct Chat {
     QString id;

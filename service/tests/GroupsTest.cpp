@@ -100,11 +100,16 @@ TEST(Groups, LetPeopleInByLinkAndApproval) {
     EXPECT_EQ(club.hana.post(club.path("/invite-code")).status, 403);
     EXPECT_EQ(club.paul.get("/conversations/join/" + first + "/preview")["member_count"], 3);
     EXPECT_EQ(club.paul.post("/conversations/join/" + first)["requested"], true);
+    const auto notices = [](ApiClient& client) { return client.get("/notifications/inbox")["items"]; };
+    EXPECT_EQ(notices(club.nora)[0]["title"], "Paul");
+    EXPECT_EQ(notices(club.nora)[0]["conversation_id"], club.chat);
+    EXPECT_EQ(notices(club.hana), QJsonArray()) << "only admins decide";
     const auto request = club.nora.get(club.path("/join-requests")).list().first();
     EXPECT_EQ(request["user"]["id"], club.service.id("paul"));
     const auto review = club.path("/join-requests/" + request["id"].toString() + "/review");
     EXPECT_EQ(club.hana.post(review, {{"action", "approve"}}).status, 403);
     EXPECT_EQ(club.nora.post(review, {{"action", "approve"}})["status"], "approved");
+    EXPECT_EQ(notices(club.nora), QJsonArray());
     const auto seen = club.paul.get(club.path("/messages"))["messages"].toArray();
     EXPECT_EQ(seen.size(), 1) << "newcomers see what is said from now on";
 
@@ -115,6 +120,27 @@ TEST(Groups, LetPeopleInByLinkAndApproval) {
     EXPECT_EQ(zoe.post("/conversations/join/" + code())["joined"], true);
     club.nora.patch(club.path("/join-policy"), {{"join_policy", "invite_disabled"}});
     EXPECT_EQ(club.nora.get(club.path("/invite-code"))["invites_enabled"], false);
+}
+
+TEST(Groups, NewcomersHaveReadNothingFromBefore) {
+    Club club;
+    const auto before = club.service.say(club.chat, "nora", "Before");
+    const auto readers = [&](const QString& message) {
+        QStringList names;
+        for (const QJsonValue reader : club.nora.get("/messages/" + message + "/status")["read_by"].toArray())
+            names += club.service.world.accounts.find(reader["user_id"].toString())->username;
+        return names;
+    };
+    club.service.groups.join(*club.service.world.chats.find(club.chat), club.service.id("paul"), {}, "came");
+    EXPECT_EQ(readers(before), QStringList());
+    club.service.chats.read(*club.service.world.chats.find(club.chat), club.service.id("hana"), 1);
+    const auto after = club.service.say(club.chat, "nora", "After");
+    club.service.say(club.chat, "paul", "Hello");
+    EXPECT_EQ(readers(after), QStringList("paul"));
+    EXPECT_EQ(readers(before), QStringList("hana"));
+    // What somebody has read they have read, also when they clear the chat.
+    club.service.chats.clear(*club.service.world.chats.find(club.chat), club.service.id("hana"), 3);
+    EXPECT_EQ(readers(before), QStringList("hana"));
 }
 
 TEST(Reports, NeedAKnownReasonAndAChatOfOnesOwn) {
