@@ -16,7 +16,7 @@ bool Contacts::areContacts(const QString& account, const QString& other) const {
 }
 
 bool Contacts::isBlocked(const QString& account, const QString& other) const {
-    return relation(account, other).blocked || relation(other, account).blocked;
+    return world.isBlocked(account, other);
 }
 
 std::optional<QString> Contacts::status(const QString& account, const QString& other) const {
@@ -89,7 +89,8 @@ void Contacts::block(const QString& account, const QString& other, bool blocked)
         dropRequests(account, other);
     tell(account, "contact.updated", other);
     // Whoever is blocked only learns that presence and requests have gone.
-    hub.invalidatePresence(other);
+    for (const auto& watcher : {account, other})
+        hub.invalidatePresence(watcher);
 }
 
 const ContactRequest& Contacts::ask(const QString& source, const QString& target,

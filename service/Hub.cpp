@@ -148,7 +148,7 @@ void Hub::watchPresence(Client& client, const Frame& frame) {
         client.lease->accounts.insert(id.toString(QUuid::WithoutBraces));
     answer(client, frame, frame.type);
     for (const auto& account : client.lease->accounts)
-        if (isOnline(account))
+        if (isOnline(account, client.account))
             sendPresence(client, account);
 }
 
@@ -265,6 +265,10 @@ bool Hub::isOnline(const QString& id) const {
     return (account && account->present) || !channels(id).empty();
 }
 
+bool Hub::isOnline(const QString& account, const QString& watcher) const {
+    return isOnline(account) && !world.isBlocked(account, watcher);
+}
+
 void Hub::setPresent(const QString& account, bool present) {
     world.accounts.edit(account).present = present;
     presenceChanged(account);
@@ -279,7 +283,8 @@ void Hub::presenceChanged(const QString& account) {
 void Hub::sendPresence(Client& client, const QString& account) {
     if (client.lease->expires.count() < world.now().toMSecsSinceEpoch())
         return invalidatePresence(client.account);
-    auto update = message("user_presence_update", {{"user_id", account}, {"is_online", isOnline(account)}});
+    auto update = message("user_presence_update",
+                          {{"user_id", account}, {"is_online", isOnline(account, client.account)}});
     update["request_id"] = client.lease->request;
     update["seq"] = ++client.lease->sequence;
     client.channel->send(update);

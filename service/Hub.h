@@ -22,6 +22,8 @@ public:
                   const QString& exceptAccount = {}, bool watching = false);
 
     bool isOnline(const QString& account) const;
+    /// The two don't see each other once one has blocked the other.
+    bool isOnline(const QString& account, const QString& watcher) const;
     /// People of the world who are shown as online without a connection.
     void setPresent(const QString& account, bool present);
     /// Tells those who watch this account whether it is online.

@@ -75,6 +75,14 @@ qint64 World::creditsOf(const QString& account) const {
     return balance;
 }
 
+bool World::isBlocked(const QString& account, const QString& other) const {
+    const auto blocks = [this](const QString& from, const QString& to) {
+        const auto* relation = relations.find(relationId(from, to));
+        return relation && relation->blocked;
+    };
+    return blocks(account, other) || blocks(other, account);
+}
+
 bool World::showsReading(const Member& member) const {
     const auto* chosen = settings.find(member.account);
     return member.receipts && (!chosen || chosen->showReadReceipts);

@@ -44,6 +44,8 @@ public:
     bool isReachable(const QString& agent) const;
     /// In hundredths.
     qint64 creditsOf(const QString& account) const;
+    /// Whether one of the two has blocked the other.
+    bool isBlocked(const QString& account, const QString& other) const;
     /// Whether others learn what this member of a chat has read.
     bool showsReading(const Member& member) const;
     /// Whether the agent may use this connection of its owner's.

@@ -67,6 +67,26 @@ TEST(Realtime, PresenceFollowsTheLease) {
     EXPECT_EQ(watcher.receive("user.presence.invalidated")["request_id"], request);
 }
 
+TEST(Realtime, PresenceGoesForBothWhenOneBlocksTheOther) {
+    Service service;
+    ApiClient nora(service, "nora"), hana(service, "hana");
+    ChannelClient ofNora(service, nora), ofHana(service, hana);
+    const auto watch = [&](ChannelClient& watcher, const QString& other) {
+        watcher.send("user.presence.subscribe",
+                     {{"user_ids", QJsonArray{service.id(other)}}, {"event_type", "user_presence_update"}});
+        return watcher.receive("user_presence_update", 300ms)["payload"]["is_online"];
+    };
+    EXPECT_EQ(watch(ofNora, "hana"), true);
+    EXPECT_EQ(watch(ofHana, "nora"), true);
+    for (const bool blocked : {true, false}) {
+        service.contacts.block(service.id("nora"), service.id("hana"), blocked);
+        for (auto* watcher : {&ofNora, &ofHana})
+            EXPECT_FALSE(watcher->receive("user.presence.invalidated").isUndefined());
+        EXPECT_EQ(watch(ofNora, "hana").toBool(), !blocked);
+        EXPECT_EQ(watch(ofHana, "nora").toBool(), !blocked);
+    }
+}
+
 TEST(Realtime, CallSignalsReachEveryOtherDeviceOfBoth) {
     Service service;
     const auto chat = service.direct("nora", "hana");
