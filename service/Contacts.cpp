@@ -111,11 +111,23 @@ const ContactRequest& Contacts::ask(const QString& source, const QString& target
     } else {
         tell(target, "contact.request", source);
         tell(source, "contact.updated", target);
-        notices.report(decider(target), source, "friend_request", request.id);
+        announce(request);
         if (onAsked)
             onAsked(request);
     }
     return request;
+}
+
+void Contacts::announce(const ContactRequest& request) {
+    const auto& target = *world.accounts.find(request.target);
+    if (!target.isAgent())
+        return notices.report(target.id, request.source, "friend_request", request.id);
+    // As one between people it would lead to who asks, where nothing is said of the agent.
+    notices.add({.account = *target.owner,
+                 .source = "interaction",
+                 .subject = request.id,
+                 .title = world.accounts.find(request.source)->name,
+                 .body = "Would like to reach " + target.name + ". Answer in Contacts, under My Vyns."});
 }
 
 bool Contacts::isAcceptedByAgent(const QString& source, const QString& target) const {

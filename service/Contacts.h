@@ -25,6 +25,9 @@ public:
     Discovery discovery(const Account& account) const;
 
     void change(const QString& account, const QString& other, const std::function<void(Relation&)>& change);
+    /// All devices of whoever decides for this account learn that something about the other is new: a
+    /// request, or what they chose and noted for themselves.
+    void tell(const QString& account, const QString& event, const QString& other) const;
     void connect(const QString& account, const QString& other);
     /// Clears what both had chosen for each other, and what they still asked.
     void disconnect(const QString& account, const QString& other);
@@ -48,8 +51,8 @@ public:
     std::function<void(const ContactRequest& request)> onAsked;
 
 private:
+    void announce(const ContactRequest& request);
     bool isAcceptedByAgent(const QString& source, const QString& target) const;
-    void tell(const QString& account, const QString& event, const QString& other) const;
     void dropRequests(const QString& account, const QString& other);
 
     World& world;

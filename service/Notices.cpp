@@ -17,7 +17,7 @@ void Notices::add(Notice notice) {
     if (notice.created.isEmpty())
         notice.created = world.stamp();
     const auto& added = world.notices.add(std::move(notice));
-    changed(added.account);
+    count(added.account);
     hub.tell({added.account}, "notification.created",
              {{"source", added.source}, {"source_id", added.subject}});
 }
@@ -64,6 +64,12 @@ NoticeState Notices::state(const QString& account) const {
 }
 
 NoticeState Notices::changed(const QString& account, const QString& action) {
+    const auto next = count(account, action);
+    hub.tell({account}, "inbox.updated", {});
+    return next;
+}
+
+NoticeState Notices::count(const QString& account, const QString& action) {
     auto next = state(account);
     ++next.version;
     if (!action.isEmpty())

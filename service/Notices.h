@@ -23,9 +23,12 @@ public:
     /// Newest first.
     std::vector<const Notice*> of(const QString& account) const;
     NoticeState state(const QString& account) const;
+    /// Tells all devices of the account to read them again.
     NoticeState changed(const QString& account, const QString& action = {});
 
 private:
+    NoticeState count(const QString& account, const QString& action = {});
+
     World& world;
     Hub& hub;
 };

@@ -259,7 +259,9 @@ QJsonValue changeNotes(Service& service, const Call& call) {
         checkLength(number, 50);
     for (const auto& tag : notes.tags)
         checkLength(tag, 100);
-    return answer(service.world.notes.add(std::move(notes)));
+    service.world.notes.add(notes);
+    service.contacts.tell(call.caller.id, "contact.updated", call.segment("id"));
+    return answer(notes);
 }
 
 } // namespace

@@ -119,6 +119,7 @@ QJsonValue changeSetting(Service& service, const Call& call) {
         else
             relation.*known->second = change.value.toBool();
     });
+    service.contacts.tell(account.id, "contact.updated", other);
     return preferences(service.contacts.relation(account.id, other));
 }
 

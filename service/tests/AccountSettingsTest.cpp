@@ -42,10 +42,12 @@ TEST(Notifications, AreReadOneByOneAndAllAtOnce) {
                                                               {"source_id", first["source_id"]},
                                                               {"source_version", first["source_version"]}});
     EXPECT_EQ(read["unread_count"], 2);
+    EXPECT_FALSE(channel.receive("inbox.updated").isUndefined()) << "other devices show them, too";
     EXPECT_GT(read["state_version"].toInt(), page["state_version"].toInt());
     const QJsonObject action{{"action_id", service::newId()}};
     const auto cleared = nora.post("/notifications/inbox/clear", action);
     EXPECT_EQ(cleared["action"], "clear");
+    EXPECT_FALSE(channel.receive("inbox.updated").isUndefined());
     service.contacts.ask(service.id("zoe"), service.id("nora"));
     nora.post("/notifications/inbox/clear", action);
     EXPECT_EQ(nora.get("/notifications/inbox")["unread_count"], 1) << "a repeated action clears nothing new";

@@ -56,6 +56,19 @@ TEST(Contacts, WhoIsBlockedIsOutOfReach) {
     EXPECT_EQ(hana.post("/conversations/" + chat + "/messages", message).status, 200);
 }
 
+TEST(Contacts, WhoAsksForAnAgentIsNamedToItsOwner) {
+    Service service;
+    ApiClient nora(service, "nora"), hana(service, "hana");
+    const auto atlas = service.agent("Atlas", "nora").id;
+    EXPECT_EQ(hana.post("/contacts/people/" + atlas + "/connect")["status"], "pending");
+    const auto notices = [&] { return nora.get("/notifications/inbox")["items"]; };
+    EXPECT_EQ(notices()[0]["title"], "Hana");
+    EXPECT_THAT(notices()[0]["body"].toString().toStdString(), testing::HasSubstr("Atlas"));
+    const auto request = service.world.contactRequests.begin()->first;
+    EXPECT_EQ(nora.post("/permissions/requests/" + request + "/decision", {{"approve", true}}).status, 200);
+    EXPECT_EQ(notices(), QJsonArray());
+}
+
 TEST(Contacts, ArePagedAndSearched) {
     Service service;
     ApiClient nora(service, "nora");
@@ -102,9 +115,14 @@ TEST(Contacts, KeepChoicesAndPrivateNotesForTheirOwner) {
     EXPECT_EQ(nora.patch(settings + "/" + id, {{"kind", "sharing_level"}, {"value", "all"}}).status, 400);
     EXPECT_EQ(nora.get(settings)["rows"][0]["sharing_level"], "sensitive");
     EXPECT_EQ(hana.get(settings).status, 404);
+    ChannelClient otherDevice(service, nora);
+    const auto isTold = [&] { return otherDevice.receive("contact.updated")["payload"]["user_id"] == id; };
+    nora.patch(settings + "/" + id, {{"kind", "starred"}, {"value", false}});
+    EXPECT_TRUE(isTold());
 
     const auto notes = "/users/" + id + "/private-contact-details";
     EXPECT_EQ(nora.patch(notes, {{"nickname", "Han"}, {"tags", QJsonArray{"Club"}}})["tags"][0], "Club");
+    EXPECT_TRUE(isTold());
     EXPECT_THAT(names(nora.get("/contacts/people?q=han")["items"]), testing::ElementsAre("Han"));
     EXPECT_EQ(nora.get("/users/" + id)["display_name"], "Hana");
     EXPECT_EQ(nora.patch(notes, {{"nickname", QJsonValue()}})["nickname"], QJsonValue());
