@@ -24,6 +24,7 @@
 #include "NetworkError.h"
 #include "Outbox.h"
 #include "StartAndWait.h"
+#include "SystemEvents.h"
 #include "Typing.h"
 
 #include <QGuiApplication>
@@ -186,7 +187,7 @@ std::vector<std::shared_ptr<Conversation>> ChatStore::atHand() const {
 }
 
 QString ChatStore::viewedRoom() const {
-    if (!QGuiApplication::focusWindow())
+    if (!QGuiApplication::focusWindow() || !SystemEvents::shared().attended)
         return {};
     if (!frontRoom.value().isEmpty())
         return frontRoom;

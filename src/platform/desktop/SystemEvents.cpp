@@ -23,19 +23,25 @@ void watchSleep(GDBusConnection* bus, SystemEvents* events) {
         events, nullptr);
 }
 
+void readSession(GVariant* values, SystemEvents* events) {
+    gboolean value = false;
+    if (g_variant_lookup(values, "LockedHint", "b", &value))
+        events->setAway("locked", value);
+    // Else another person has the screen.
+    if (g_variant_lookup(values, "Active", "b", &value))
+        events->setAway("inactive", !value);
+}
+
 void sessionTold(GDBusConnection*, const char*, const char*, const char*, const char* signal,
                  GVariant* parameters, gpointer events) {
-    gboolean isLocked = g_str_equal(signal, "Lock");
-    // Else another person has the screen.
-    gboolean isActive = true;
-    if (g_str_equal(signal, "PropertiesChanged") &&
-        g_variant_is_of_type(parameters, G_VARIANT_TYPE("(sa{sv}as)"))) {
-        g_autoptr(GVariant) changed = g_variant_get_child_value(parameters, 1);
-        g_variant_lookup(changed, "LockedHint", "b", &isLocked);
-        g_variant_lookup(changed, "Active", "b", &isActive);
-    }
-    if (isLocked || !isActive)
+    // Only a wish, which some desktops answer without a word.
+    if (g_str_equal(signal, "Lock"))
         Q_EMIT static_cast<SystemEvents*>(events)->left();
+    if (!g_str_equal(signal, "PropertiesChanged") ||
+        !g_variant_is_of_type(parameters, G_VARIANT_TYPE("(sa{sv}as)")))
+        return;
+    g_autoptr(GVariant) changed = g_variant_get_child_value(parameters, 1);
+    readSession(changed, static_cast<SystemEvents*>(events));
 }
 
 /// Of the session in which the person sits, also where the desktop started the program outside of it.
@@ -57,6 +63,19 @@ void watchSession(GDBusConnection* bus, SystemEvents* events) {
             g_dbus_connection_signal_subscribe(G_DBUS_CONNECTION(bus), "org.freedesktop.login1", nullptr,
                                                nullptr, path, nullptr, G_DBUS_SIGNAL_FLAGS_NONE, sessionTold,
                                                events, nullptr);
+            g_dbus_connection_call(
+                G_DBUS_CONNECTION(bus), "org.freedesktop.login1", path, "org.freedesktop.DBus.Properties",
+                "GetAll", g_variant_new("(s)", "org.freedesktop.login1.Session"), G_VARIANT_TYPE("(a{sv})"),
+                G_DBUS_CALL_FLAGS_NONE, -1, nullptr,
+                [](GObject* bus, GAsyncResult* result, gpointer events) {
+                    g_autoptr(GVariant) reply =
+                        g_dbus_connection_call_finish(G_DBUS_CONNECTION(bus), result, nullptr);
+                    if (!reply)
+                        return;
+                    g_autoptr(GVariant) values = g_variant_get_child_value(reply, 0);
+                    readSession(values, static_cast<SystemEvents*>(events));
+                },
+                events);
         },
         events);
 }
@@ -66,12 +85,12 @@ void watchScreen(GDBusConnection* bus, SystemEvents* events) {
     g_dbus_connection_signal_subscribe(
         bus, nullptr, nullptr, "ActiveChanged", nullptr, nullptr, G_DBUS_SIGNAL_FLAGS_NONE,
         [](auto, auto, auto, const char* interface, auto, GVariant* parameters, gpointer events) {
+            if (!g_str_has_suffix(interface, ".ScreenSaver") ||
+                !g_variant_is_of_type(parameters, G_VARIANT_TYPE("(b)")))
+                return;
             gboolean isActive = false;
-            if (g_str_has_suffix(interface, ".ScreenSaver") &&
-                g_variant_is_of_type(parameters, G_VARIANT_TYPE("(b)")))
-                g_variant_get(parameters, "(b)", &isActive);
-            if (isActive)
-                Q_EMIT static_cast<SystemEvents*>(events)->left();
+            g_variant_get(parameters, "(b)", &isActive);
+            static_cast<SystemEvents*>(events)->setAway(interface, isActive);
         },
         events, nullptr);
 }
@@ -96,8 +115,8 @@ public:
 
     bool nativeEventFilter(const QByteArray&, void* message, qintptr*) override {
         const auto* const event = static_cast<xcb_screensaver_notify_event_t*>(message);
-        if ((event->response_type & 0x7f) == notice && event->state == XCB_SCREENSAVER_STATE_ON)
-            Q_EMIT events->left();
+        if ((event->response_type & 0x7f) == notice)
+            events->setAway("dark", event->state == XCB_SCREENSAVER_STATE_ON);
         return false;
     }
 
@@ -141,12 +160,23 @@ SystemEvents& SystemEvents::shared() {
     return events;
 }
 
-SystemEvents::SystemEvents() {
+SystemEvents::SystemEvents()
+    : attended(true) {
     watchNetwork(this);
     connectTo(G_BUS_TYPE_SYSTEM, this, watchSleep);
     connectTo(G_BUS_TYPE_SYSTEM, this, watchSession);
     connectTo(G_BUS_TYPE_SESSION, this, watchScreen);
     static const DarkScreen darkScreen(this);
+}
+
+void SystemEvents::setAway(const std::string& sign, bool isAway) {
+    if (isAway)
+        awaySigns.insert(sign);
+    else
+        awaySigns.erase(sign);
+    attended = awaySigns.empty();
+    if (isAway)
+        Q_EMIT left();
 }
 
 #include "moc_SystemEvents.cpp"

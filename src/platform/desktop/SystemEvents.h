@@ -1,13 +1,23 @@
 #pragma once
 
-#include <QObject>
+#include "Observed.h"
+
+#include <set>
+#include <string>
 
 /// What happens to the computer as a whole. Tests emit the signals themselves.
 class SystemEvents : public QObject {
     Q_OBJECT
+    /// Somebody can see the screen: it is neither locked nor dark nor with another user. Below a lock screen
+    /// a window can keep the keyboard.
+    DERIVED(bool, attended)
+
 public:
     /// Begins to watch at its first use.
     static SystemEvents& shared();
+
+    /// One of the signs that nobody can see the screen has come or gone.
+    void setAway(const std::string& sign, bool isAway);
 
 Q_SIGNALS:
     /// The computer woke from sleep.
@@ -21,4 +31,6 @@ Q_SIGNALS:
 
 private:
     SystemEvents();
+
+    std::set<std::string> awaySigns;
 };

@@ -60,7 +60,7 @@ TEST(SystemEvents, TellWhenTheComputerWokeUp) {
     QObject::disconnect(connection);
 }
 
-TEST(SystemEvents, TellWhenThePersonHasLeft) {
+TEST(SystemEvents, TellWhenThePersonHasLeftAndIsBack) {
     int times = 0;
     const auto connection = QObject::connect(&SystemEvents::shared(), &SystemEvents::left,
                                              &SystemEvents::shared(), [&] { ++times; });
@@ -77,7 +77,7 @@ TEST(SystemEvents, TellWhenThePersonHasLeft) {
         Arguments stays;
     } cases[] = {
         {"/org/gnome/ScreenSaver", "org.gnome.ScreenSaver", "ActiveChanged", {true}, {false}},
-        {"/org/mate/ScreenSaver", "org.mate.ScreenSaver", "ActiveChanged", {true}, {"odd"}},
+        {"/org/mate/ScreenSaver", "org.mate.ScreenSaver", "ActiveChanged", {true}, {false}},
         {session, login, "Lock", {}, {}},
         {session, properties, "PropertiesChanged", changed("LockedHint", true), changed("LockedHint", false)},
         {session, properties, "PropertiesChanged", changed("Active", false), changed("Active", true)},
@@ -94,10 +94,14 @@ TEST(SystemEvents, TellWhenThePersonHasLeft) {
         if (event.stays.isEmpty())
             continue;
         times = 0;
+        tell({"odd"});
         tell(event.stays);
         tell(event.leaves);
         QTest::qWait(50);
         EXPECT_EQ(times, 1) << event.interface.toStdString();
+        EXPECT_FALSE(SystemEvents::shared().attended);
+        tell(event.stays);
+        EVENTUALLY(SystemEvents::shared().attended);
     }
     QObject::disconnect(connection);
 }

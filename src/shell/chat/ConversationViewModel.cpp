@@ -15,6 +15,7 @@
 #include "MessageTranslations.h"
 #include "Outbox.h"
 #include "ReadingPositions.h"
+#include "SystemEvents.h"
 #include "Typing.h"
 #include "VoiceSources.h"
 #include "VynComputer.h"
@@ -173,7 +174,7 @@ void ConversationViewModel::followChat() {
     follow([this] { return covered || !timeline.jumpTarget.value().isEmpty(); },
            [this](bool, bool) { read(); });
     follow([this] { return room->historySync.error.value().isEmpty(); }, isNow(see));
-    follow([this] { return windowActive.value(); }, isNow(see));
+    follow([this] { return isInFront(); }, isNow(see));
 
     workOn([this] { return timeline.newerCursor.value(); },
            [this] { return timeline.extend(HistoryPassage::Direction::newer); });
@@ -195,7 +196,7 @@ void ConversationViewModel::followChat() {
 
 void ConversationViewModel::followNews() {
     const auto tell = [this](const QString& words) {
-        if (windowActive && !words.isEmpty())
+        if (isInFront() && !words.isEmpty())
             Q_EMIT told(words);
     };
     // With a message that was deleted, an older one is the last.
@@ -262,8 +263,12 @@ void ConversationViewModel::open() {
          .read = [this] { read(); }}));
 }
 
+bool ConversationViewModel::isInFront() const {
+    return windowActive && SystemEvents::shared().attended;
+}
+
 bool ConversationViewModel::isSeen() const {
-    if (!windowActive || covered || room->accessDenied || !chats)
+    if (!isInFront() || covered || room->accessDenied || !chats)
         return false;
     const auto open = chats->openRooms();
     const auto shown = open.find(held->id());

@@ -96,6 +96,7 @@ private:
 
     void open();
     void read();
+    bool isInFront() const;
     bool isSeen() const;
     QString positionKey() const;
     void leave();

@@ -17,6 +17,7 @@
 #include "RecentChats.h"
 #include "SampleWorld.h"
 #include "SignedIn.h"
+#include "SystemEvents.h"
 #include "TestChats.h"
 #include "ViewTest.h"
 
@@ -320,6 +321,27 @@ TEST_F(ConversationViewTest, ReadsWhatIsSeen) {
     picture();
     EXPECT_EQ(unread(hana), 1);
     QMetaObject::invokeMethod(sheet, "close");
+    EVENTUALLY(unread(hana) == 0);
+}
+
+// The window keeps the focus below a lock screen.
+TEST_F(ConversationViewTest, IsNotReadWhileTheScreenIsLocked) {
+    store->windowActive = true;
+    open(hana);
+    say(hana, 1);
+    EVENTUALLY(!store->active->history.rows().empty() && unread(hana) == 0);
+    EXPECT_EQ(store->viewedRoom(), hana);
+
+    SystemEvents::shared().setAway("locked", true);
+    EXPECT_EQ(store->viewedRoom(), QString());
+    say(hana, 2);
+    EVENTUALLY(store->active->history.rows().size() == 3);
+    runReadyTasks();
+    picture();
+    EXPECT_EQ(unread(hana), 2);
+
+    SystemEvents::shared().setAway("locked", false);
+    EXPECT_EQ(store->viewedRoom(), hana);
     EVENTUALLY(unread(hana) == 0);
 }
 
