@@ -34,8 +34,13 @@ void TestPortal::answer(const QVariantMap& results) {
 
 bool TestPortal::handleMessage(const QDBusMessage& message, const QDBusConnection& connection) {
     if (message.member() == u"Close") {
-        wasClosed = true;
+        wasClosed |= inhibited.erase(message.path()) == 0;
         return true;
+    }
+    if (message.member() == u"Inhibit") {
+        const auto inhibition = path + "/request/" + QString::number(++inhibitions);
+        inhibited[inhibition] = message.arguments().at(1).toUInt();
+        return connection.send(message.createReply(QVariant::fromValue(QDBusObjectPath(inhibition))));
     }
     method = message.member();
     title = message.arguments().size() > 2 ? message.arguments().at(1).toString() : QString();

@@ -4,6 +4,7 @@
 #include <QDBusVirtualObject>
 #include <QUrl>
 #include <QVariantMap>
+#include <map>
 
 /// Answers the questions that the desktop's own dialogs would ask the person. Without one of these the tests'
 /// desktop has no such dialogs.
@@ -24,12 +25,15 @@ public:
     QVariantMap options;
     /// The program closed a dialog itself.
     bool wasClosed = false;
+    /// What the computer shall not do by itself now: as flags, by the paths that take them back.
+    std::map<QString, uint> inhibited;
 
 private:
     bool handleMessage(const QDBusMessage& message, const QDBusConnection& connection) override;
     QString introspect(const QString&) const override { return {}; }
 
     QDBusConnection bus;
+    int inhibitions = 0;
     int response = 1;
     QVariantMap results;
 };

@@ -34,6 +34,12 @@ Call::Call(Session session, Setup setup)
         if (peer)
             peer->setCamera(camera);
     });
+    awake.need.setBinding([this] {
+        if (ringing || ended)
+            return KeptAwake::Need::nothing;
+        const bool hasPictures = isVideo() || camera || remoteVideo->hasFrames;
+        return hasPictures ? KeptAwake::Need::screen : KeptAwake::Need::computer;
+    });
     connect(&ownCamera, &OwnCamera::noticed, this, [this](const QString& text) { notice = text; });
     connection.providerReady = !vyn;
     if (!vyn)

@@ -3,6 +3,7 @@
 #include "CallConnection.h"
 #include "CallPeer.h"
 #include "ChatEvents.h"
+#include "KeptAwake.h"
 #include "MediaPlayer.h"
 #include "OwnCamera.h"
 #include "PeopleCallRemoteVideo.h"
@@ -124,6 +125,7 @@ private:
     OwnCamera ownCamera{[this] { return !vyn && isActive(); }};
     std::shared_ptr<CallPeer> peer;
     std::unique_ptr<MediaPlayer> ringtone;
+    KeptAwake awake{tr("A call is running")};
 
     /// The other person's device that this call is bound to.
     std::optional<QString> remote;

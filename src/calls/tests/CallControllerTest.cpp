@@ -6,6 +6,7 @@
 #include "Defaults.h"
 #include "MediaDevices.h"
 #include "SignedIn.h"
+#include "TestPortal.h"
 
 #include <gmock/gmock.h>
 
@@ -103,6 +104,26 @@ TEST_F(CallControllerTest, SomebodyCallsBackWhileTheLastCallIsPutAway) {
     calls.close();
     service.server.mend("GET", route);
     EVENTUALLY(call() && call()->ringing);
+}
+
+// Nobody touches the computer while they only talk.
+TEST_F(CallControllerTest, ACallKeepsTheComputerAwake) {
+    TestPortal portal;
+    const auto flags = [&] {
+        std::vector<uint> all;
+        for (const auto& [path, flag] : portal.inhibited)
+            all.push_back(flag);
+        return all;
+    };
+    constexpr uint suspend = 4, idle = 8;
+    hana("join");
+    EVENTUALLY(call());
+    settle();
+    EXPECT_THAT(flags(), IsEmpty());
+    call()->begin(false);
+    EVENTUALLY(flags() == std::vector{suspend | idle});
+    call()->end("Call ended", {});
+    EVENTUALLY(flags().empty());
 }
 
 TEST_F(CallControllerTest, WhoeverDeclinesTellsTheCallerOnce) {

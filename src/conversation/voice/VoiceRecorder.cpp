@@ -26,6 +26,8 @@ VoiceRecorder::VoiceRecorder(Purpose purpose, QString file, SpeechRecogniser rec
     : purpose(purpose)
     , file(std::move(file))
     , recogniser(std::move(recogniser)) {
+    awake.need.setBinding(
+        [this] { return state == Recording ? KeptAwake::Need::screen : KeptAwake::Need::nothing; });
     connect(&recorder, &AudioRecorder::levelMeasured, this, &VoiceRecorder::addLevel);
     connect(&recorder, &AudioRecorder::interrupted, this, &VoiceRecorder::stop);
     // Nobody shall be recorded without seeing it.

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "AudioRecorder.h"
+#include "KeptAwake.h"
 #include "Observed.h"
 #include "Speech.h"
 
@@ -58,6 +59,7 @@ private:
     const QString file;
     const SpeechRecogniser recogniser;
     AudioRecorder recorder;
+    KeptAwake awake{tr("A voice message is recorded")};
     SharedTask<std::monostate> ending;
     bool handedOver = false;
     /// Nothing is told any more, also by what still ends.

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Answer.h"
+#include "KeptAwake.h"
 #include "Observed.h"
 
 #include <QScopeGuard>
@@ -30,6 +31,7 @@ public:
     Task<T> run(Task<T> work) {
         if (cancelled)
             throw Interrupted();
+        const KeptAwake awake(tr("A file is on its way"), KeptAwake::Need::computer);
         const SharedTask<T> running(std::move(work));
         stop = [running] { running.cancel(); };
         const auto done = qScopeGuard([this] { stop = nullptr; });
