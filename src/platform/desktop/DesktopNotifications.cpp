@@ -115,22 +115,43 @@ Task<QStringList> DesktopNotifications::abilities() {
 }
 
 Answer<std::monostate> DesktopNotifications::show(DesktopNotification notification) {
-    const Answer<std::monostate> taken;
-    scope.start([this, notification = std::move(notification), taken]() -> Task<> {
-        const auto turn = co_await gate.enter();
-        try {
-            co_await pass(notification);
-            taken.give({});
-        } catch (const BusFailure& failure) {
-            log.error("Notification failed. Error %1", failure.name);
-            taken.fail(std::current_exception());
-        }
-    });
+    const auto former =
+        std::ranges::find(waiting, notification.id, [](const auto& entry) { return entry.notification.id; });
+    if (former != waiting.end()) {
+        former->notification = std::move(notification);
+        return former->taken;
+    }
+    const auto taken = waiting.emplace_back(std::move(notification)).taken;
+    if (!std::exchange(isPassing, true))
+        scope.start(passAll());
     return taken;
 }
 
+Task<> DesktopNotifications::passAll() {
+    while (!waiting.empty()) {
+        const auto next = std::move(waiting.front());
+        waiting.pop_front();
+        try {
+            co_await pass(next.notification);
+            next.taken.give({});
+        } catch (const BusFailure& failure) {
+            log.error("Notification failed. Error %1", failure.name);
+            // A service that hangs would answer all that it was asked at once. It is asked for one thing
+            // now, and what came meanwhile is no news any more when it answers.
+            knownAbilities.reset();
+            next.taken.fail(std::current_exception());
+            for (const auto& late : std::exchange(waiting, {}))
+                late.taken.fail(std::current_exception());
+        }
+    }
+    isPassing = false;
+}
+
 Task<> DesktopNotifications::pass(DesktopNotification notification) {
+    underWay = notification.id;
     const auto able = co_await abilities();
+    if (!underWay)
+        co_return;
     const auto body = able.contains("body-markup") ? notification.body.toHtmlEscaped() : notification.body;
     const auto former = shown.find(notification.id);
     uint replaced = former == shown.end() ? 0 : former->second.number;
@@ -144,26 +165,33 @@ Task<> DesktopNotifications::pass(DesktopNotification notification) {
                                              << body << actionsOf(notification, able.contains(inlineReply))
                                              << hintsFor(notification) << -1,
                            patience);
+    const auto number = reply.value(0).toUInt();
+    if (!underWay)
+        co_return close(number);
     notification.picture = {};
-    const auto id = notification.id;
-    shown.insert_or_assign(id, Shown{reply.value(0).toUInt(), std::move(notification)});
+    shown.insert_or_assign(*underWay, Shown{number, std::move(notification)});
 }
 
 void DesktopNotifications::withdraw(const QStringList& ids) {
-    scope.start([this, ids]() -> Task<> {
-        const auto turn = co_await gate.enter();
-        for (const auto& id : ids) {
-            if (const auto found = shown.extract(id))
-                close(found.mapped().number);
-        }
+    std::erase_if(waiting, [&](const Waiting& entry) {
+        const bool isUnwanted = ids.contains(entry.notification.id);
+        if (isUnwanted)
+            entry.taken.give({});
+        return isUnwanted;
     });
+    if (underWay && ids.contains(*underWay))
+        underWay.reset();
+    for (const auto& id : ids) {
+        if (const auto found = shown.extract(id))
+            close(found.mapped().number);
+    }
 }
 
 void DesktopNotifications::withdrawAll() {
-    scope.start([this]() -> Task<> {
-        const auto turn = co_await gate.enter();
-        closeAll();
-    });
+    for (const auto& entry : std::exchange(waiting, {}))
+        entry.taken.give({});
+    underWay.reset();
+    closeAll();
 }
 
 void DesktopNotifications::closeAll() {

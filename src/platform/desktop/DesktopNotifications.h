@@ -1,13 +1,13 @@
 #pragma once
 
 #include "Answer.h"
-#include "Gate.h"
 #include "Json.h"
 #include "Log.h"
 
 #include <QDBusConnection>
 #include <QImage>
 #include <QObject>
+#include <deque>
 
 /// What the desktop shows a person outside of the program's windows.
 struct DesktopNotification {
@@ -82,7 +82,13 @@ private:
         bool expired = false;
     };
 
+    struct Waiting {
+        DesktopNotification notification;
+        Answer<std::monostate> taken;
+    };
+
     Task<QStringList> abilities();
+    Task<> passAll();
     Task<> pass(DesktopNotification notification);
     void close(uint number);
     void closeAll();
@@ -91,12 +97,16 @@ private:
     void forgetService();
 
     QDBusConnection bus;
+    /// For the desktop to take those before. There is one of each id.
+    std::deque<Waiting> waiting;
+    bool isPassing = false;
+    /// What the desktop is taking now; none when it was withdrawn meanwhile.
+    std::optional<QString> underWay;
     /// By our own ids. The desktop has numbers for them, which end with its service.
     std::map<QString, Shown> shown;
     std::optional<QStringList> knownAbilities;
     /// Comes just before the click that it belongs to.
     QString clickToken;
-    Gate gate;
     Log log{"Notifications"};
     TaskScope scope;
 };

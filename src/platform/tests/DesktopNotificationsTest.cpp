@@ -4,6 +4,7 @@
 #include "TestNotifications.h"
 
 #include <QDBusArgument>
+#include <QDBusVirtualObject>
 
 namespace {
 
@@ -28,6 +29,28 @@ struct Answers {
             });
     }
     QStringList list;
+};
+
+/// Takes calls and never answers them.
+class HangingDesktop : public QDBusVirtualObject {
+public:
+    HangingDesktop()
+        : bus(QDBusConnection::connectToBus(QDBusConnection::SessionBus, "hanging")) {
+        bus.registerVirtualObject("/org/freedesktop/Notifications", this);
+        bus.registerService("org.freedesktop.Notifications");
+    }
+    ~HangingDesktop() override { QDBusConnection::disconnectFromBus("hanging"); }
+
+    bool handleMessage(const QDBusMessage&, const QDBusConnection&) override {
+        ++calls;
+        return true;
+    }
+    QString introspect(const QString&) const override { return {}; }
+
+    int calls = 0;
+
+private:
+    QDBusConnection bus;
 };
 
 Task<> taken(Answer<std::monostate> answer) {
@@ -59,6 +82,12 @@ TEST(DesktopNotifications, TakeTheirFormersPlaceAndGoTogether) {
     notifications.withdraw({"a", "c", "unknown"});
     EVENTUALLY(desktop.shown.size() == 1 && desktop.shown.contains(42));
     notifications.withdrawAll();
+    EVENTUALLY(desktop.shown.empty());
+
+    // Read while the desktop is about to show it.
+    notifications.show(message("d"));
+    EVENTUALLY(desktop.shown.size() == 1);
+    notifications.withdraw({"d"});
     EVENTUALLY(desktop.shown.empty());
 }
 
@@ -131,4 +160,19 @@ TEST(DesktopNotifications, FollowADesktopThatComesAndGoes) {
     await(taken(notifications.show(message("b"))));
     await(taken(notifications.show(message("a"))));
     EXPECT_EQ(desktop.shown.size(), 2);
+}
+
+// Each would come with its sound.
+TEST(DesktopNotifications, LapseWhileTheDesktopDoesNotAnswer) {
+    DesktopNotifications notifications;
+    auto hanging = std::make_unique<HangingDesktop>();
+    for (const QString id : {"a", "b", "c"})
+        notifications.show(message(id));
+    EVENTUALLY(hanging->calls > 0);
+    const auto old = notifications.show(message("b", "newer"));
+    hanging.reset();
+    const TestNotifications desktop;
+    EXPECT_THROW(await(taken(old)), BusFailure);
+    await(taken(notifications.show(message("d"))));
+    EXPECT_EQ(desktop.shown.size(), 1);
 }
