@@ -1,4 +1,5 @@
 #include "WindowMargin.h"
+#include "Awaiting.h"
 
 #include <QQmlComponent>
 #include <QQmlEngine>
@@ -68,7 +69,13 @@ TEST(WindowMargin, HoldsNeitherMenusNorSheets) {
     QQmlEngine engine;
     engine.addImportPath("qrc:/qt/qml");
     QQmlComponent component(&engine);
-    component.setData("import Vyn\nAppWindow { visible: true; size: Qt.size(400, 300) }", {});
+    component.setData(R"(import Vyn
+        AppWindow {
+            visible: true
+            size: Qt.size(400, 300)
+            Sheet { visible: true }
+        })",
+                      {});
     const std::unique_ptr<QObject> made(component.create());
     auto* const window = qobject_cast<QQuickWindow*>(made.get());
     ASSERT_TRUE(window) << component.errorString().toStdString();
@@ -82,4 +89,6 @@ TEST(WindowMargin, HoldsNeitherMenusNorSheets) {
         EXPECT_EQ(overlay->size(), QSizeF(500 + width, 400));
         EXPECT_EQ(overlay->mapToScene({}), QPointF(width, width));
     }
+    // Up to the content's edge.
+    EVENTUALLY(qGray(window->grabWindow().pixel(65, 250)) < 230);
 }

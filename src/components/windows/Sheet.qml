@@ -12,6 +12,8 @@ T.Dialog {
     property real buttonInset: Math.max(20, rightPadding)
     /// Return presses it wherever nothing else takes that key, unless it destroys something.
     property Item mainButton: row.visibleChildren[row.visibleChildren.length - 1] ?? null
+    /// Its place in the middle. Between two pixels its texts would be blurred, and what is selected in them.
+    readonly property point centred: Qt.point(Math.round(((parent?.width ?? 0) - width) / 2), Math.round(((parent?.height ?? 0) - height) / 2))
     readonly property FocusReturn focusReturn: FocusReturn {
         popup: sheet
     }
@@ -57,9 +59,8 @@ T.Dialog {
     }
 
     parent: T.Overlay.overlay
-    // Between two pixels its texts would be blurred, and what is selected in them.
-    x: parent ? Math.round((parent.width - width) / 2) : 0
-    y: parent ? Math.round((parent.height - height) / 2) : 0
+    x: centred.x
+    y: centred.y
     width: parent ? Math.min(implicitWidth, parent.width - 32) : implicitWidth
     height: parent ? Math.min(implicitHeight, parent.height - 64) : implicitHeight
     implicitWidth: 400
@@ -120,9 +121,10 @@ T.Dialog {
         /// For what lies below: others in the overlay, such as menus, cover little.
         readonly property bool isSheet: true
 
+        // Not by the sheet's own `x`: Qt takes what is clear around the window's content from it.
         Scrim {
-            x: -sheet.x
-            y: -sheet.y
+            x: -sheet.centred.x
+            y: -sheet.centred.y
             width: sheet.parent?.width ?? 0
             height: sheet.parent?.height ?? 0
             color: Theme.scrim
