@@ -14,7 +14,9 @@ Task<std::optional<QByteArray>> MemorySecrets::read(SecretItem item) {
     co_return content;
 }
 
-Task<> MemorySecrets::write(SecretItem item, QByteArray data) {
+Task<> MemorySecrets::write(SecretItem item, QByteArray data, SecretWriting options) {
+    if (failure && options.asks)
+        ++refusals;
     if (!failure)
         items.insert_or_assign(std::move(item), std::move(data));
     co_await answer(failure);

@@ -36,6 +36,13 @@ bool canNeverBeSaved(const std::exception& failure) {
     return !secrets || secrets->reason == SecretsFailure::Reason::missing;
 }
 
+std::optional<SecretsFailure::Reason> refusalIn(const std::exception& failure) {
+    using enum SecretsFailure::Reason;
+    const auto* const secrets = dynamic_cast<const SecretsFailure*>(&failure);
+    const bool isRefusal = secrets && (secrets->reason == locked || secrets->reason == refused);
+    return isRefusal ? std::optional(secrets->reason) : std::nullopt;
+}
+
 } // namespace
 
 AppStateViewModel::AppStateViewModel()
@@ -157,17 +164,20 @@ Task<> AppStateViewModel::change(std::function<void(SavedSessions&)> apply) {
         if (!savedWasRead)
             unread = (co_await keyring.load()).value_or(SavedSessions());
         stored = applied();
-        co_await keyring.save(stored);
+        // Who has wanted no secrets on this computer isn't asked again.
+        co_await keyring.save(stored, {.asks = refusal != SecretsFailure::Reason::refused});
+        refusal.reset();
         savedWasRead = true;
         restorable = false;
     } catch (const std::exception& failure) {
+        refusal = refusalIn(failure);
         // Where it can't be kept, a sign-in lasts as long as the program runs.
-        if (savedWasRead || !canNeverBeSaved(failure))
+        if (refusal != SecretsFailure::Reason::refused && (savedWasRead || !canNeverBeSaved(failure)))
             throw;
     }
     // Tokens may have been renewed while the desktop was writing.
     saved = applied();
-    if (saved.value() != stored && !keeping.isRunning())
+    if ((saved.value() != stored || refusal) && !keeping.isRunning())
         keeping = scope.start(keepSaved());
 }
 
@@ -178,16 +188,24 @@ void AppStateViewModel::use(SavedSessions sessions) {
 }
 
 Task<> AppStateViewModel::keepSaved() {
+    bool told = false;
     for (auto delay = 5s; savedWasRead; delay = std::min(delay * 2, 300s)) {
         try {
             const auto turn = co_await savedGate.enter();
             const auto present = saved.value();
-            co_await keyring.save(present);
+            // Nobody types their password into a question that comes again and again.
+            co_await keyring.save(present, {.asks = !refusal});
+            refusal.reset();
             if (saved.value() == present)
                 co_return;
             continue;
         } catch (const std::exception& failure) {
             log.error("Saving renewed tokens failed. Code %1", codeOf(failure));
+            refusal = refusalIn(failure);
+            if (refusal && !std::exchange(told, true))
+                accountError =
+                    tr("Your sign-in isn’t kept, because your desktop’s password store is closed. Unless "
+                       "you open it, you’ll have to sign in again when Vyn OS next starts.");
         }
         co_await sleepFor(delay);
     }

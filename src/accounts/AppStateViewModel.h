@@ -178,6 +178,8 @@ private:
     QProperty<SavedSessions> saved;
     /// The saved sign-ins were read; until then nothing may be written over them.
     bool savedWasRead = false;
+    /// The person was asked to open the desktop's secrets, or to have some, and didn't want to.
+    std::optional<SecretsFailure::Reason> refusal;
     bool restoreBegan = false;
     Gate savedGate;
     /// For requests of accounts that aren't active: a refresh token serves only once.

@@ -37,9 +37,9 @@ Task<std::optional<SavedSessions>> TokenManager::load() const {
     co_return decodeJson<SavedSessions>(*document);
 }
 
-Task<> TokenManager::save(SavedSessions sessions) const {
+Task<> TokenManager::save(SavedSessions sessions, SecretWriting options) const {
     if (sessions.sessions.empty())
         co_await clear();
     else
-        co_await item.write(encodeJson(sessions));
+        co_await item.write(encodeJson(sessions), options);
 }

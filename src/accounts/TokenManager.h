@@ -13,7 +13,7 @@ public:
     /// None when nothing was ever saved.
     Task<std::optional<SavedSessions>> load() const;
     /// An empty list deletes the item.
-    Task<> save(SavedSessions sessions) const;
+    Task<> save(SavedSessions sessions, SecretWriting options = {}) const;
     Task<> clear() const { return item.remove(); }
 
 private:

@@ -286,8 +286,12 @@ TEST_F(AppState, KeepsUsingRenewedTokensThatCannotBeStored) {
         await(app->authenticated<Account>(AuthEndpoint::me()));
         EXPECT_NO_THROW(await(app->authenticated<Account>(AuthEndpoint::me())));
         EXPECT_EQ(service.secrets.items.at(item), before);
+        // Somebody who is writing would type the next message into another question.
+        clock.advance(1h);
+        EXPECT_EQ(service.secrets.refusals, 1);
+        EXPECT_NE(app->accountError.value(), QString());
         service.secrets.failure.reset();
-        clock.advance(10s);
+        clock.advance(5min);
     }
     EXPECT_NE(service.secrets.items.at(item), before);
     restart();
@@ -414,6 +418,23 @@ TEST_F(AppState, SignsInForThisRunWhereNoSecretsCanBeKept) {
     restart();
     EXPECT_EQ(app->accounts().size(), 3u);
     EXPECT_EQ(app->account()->id, service.id("paul"));
+}
+
+TEST_F(AppState, SignsInForThisRunWhoeverWantsNoSecretsOnThisComputer) {
+    await(app->restore());
+    ManualClock clock;
+    service.secrets.failure = SecretsFailure::Reason::refused;
+    signIn("nora");
+    EXPECT_TRUE(app->signedIn.value());
+    clock.advance(1h);
+    EXPECT_NE(app->accountError.value(), QString());
+    signIn("hana");
+    EXPECT_EQ(app->accounts().size(), 2u);
+    EXPECT_EQ(service.secrets.refusals, 1);
+    // Another program has asked for some meanwhile.
+    service.secrets.failure.reset();
+    clock.advance(5min);
+    EXPECT_TRUE(service.secrets.items.contains(item));
 }
 
 TEST_F(AppState, ReadsASignInSavedAlone) {

@@ -9,6 +9,9 @@ namespace {
 
 using Reason = SecretsFailure::Reason;
 
+constexpr auto secretService = "org.freedesktop.secrets";
+constexpr auto promptInterface = "org.freedesktop.Secret.Prompt";
+
 const SecretSchema schema = {
     .name = "com.vyn.VynOS",
     .flags = SECRET_SCHEMA_NONE,
@@ -21,6 +24,7 @@ struct Release {
 template <class T>
 using Reference = std::unique_ptr<T, Release<g_object_unref>>;
 using Attributes = std::unique_ptr<GHashTable, Release<g_hash_table_unref>>;
+using Variant = std::unique_ptr<GVariant, Release<g_variant_unref>>;
 using Value = std::unique_ptr<SecretValue, Release<secret_value_unref>>;
 
 Reason reasonOf(const GError& error) {
@@ -44,18 +48,68 @@ auto checked(Call call) {
     return result;
 }
 
+/// What the desktop asks the person before it goes on.
+class Prompt {
+public:
+    Prompt(GDBusConnection* bus, const char* path)
+        : bus(bus)
+        , path(path)
+        , context(g_main_context_new()) {
+        g_main_context_push_thread_default(context.get());
+        const auto finished = +[](GDBusConnection*, const char*, const char*, const char*, const char*,
+                                  GVariant* arguments, gpointer prompt) {
+            gboolean dismissed = true;
+            g_variant_get_child(arguments, 0, "b", &dismissed);
+            static_cast<Prompt*>(prompt)->accepted = !dismissed;
+        };
+        answer =
+            g_dbus_connection_signal_subscribe(bus, secretService, promptInterface, "Completed", path,
+                                               nullptr, G_DBUS_SIGNAL_FLAGS_NONE, finished, this, nullptr);
+        // Nobody answers for a service that has ended.
+        const auto vanished = +[](GDBusConnection*, const char*, gpointer prompt) {
+            static_cast<Prompt*>(prompt)->accepted = false;
+        };
+        watch = g_bus_watch_name_on_connection(bus, secretService, G_BUS_NAME_WATCHER_FLAGS_NONE, nullptr,
+                                               vanished, this, nullptr);
+    }
+    ~Prompt() {
+        g_bus_unwatch_name(watch);
+        g_dbus_connection_signal_unsubscribe(bus, answer);
+        g_main_context_pop_thread_default(context.get());
+    }
+    Prompt(const Prompt&) = delete;
+
+    /// Waits for the person.
+    bool isAccepted() {
+        const Variant begun(checked([this](GError** error) {
+            return g_dbus_connection_call_sync(bus, secretService, path, promptInterface, "Prompt",
+                                               g_variant_new("(s)", ""), nullptr, G_DBUS_CALL_FLAGS_NONE, -1,
+                                               nullptr, error);
+        }));
+        while (!accepted)
+            g_main_context_iteration(context.get(), true);
+        return *accepted;
+    }
+
+private:
+    GDBusConnection* bus;
+    const char* path;
+    std::unique_ptr<GMainContext, Release<g_main_context_unref>> context;
+    guint answer = 0;
+    guint watch = 0;
+    std::optional<bool> accepted;
+};
+
 /// Looks for one item with the person's default collection open: in a locked one, an item can't be told from
 /// a missing one.
 class Search {
 public:
-    Search(const QString& service, const QString& account)
-        : attributes(secret_attributes_build(&schema, "service", qUtf8Printable(service), "account",
+    Search(const QString& service, const QString& account, bool asks = true)
+        : asks(asks)
+        , attributes(secret_attributes_build(&schema, "service", qUtf8Printable(service), "account",
                                              qUtf8Printable(account), nullptr))
         , connection(connect())
-        , collection(checked([&](GError** error) {
-            return secret_collection_for_alias_sync(connection.get(), SECRET_COLLECTION_DEFAULT,
-                                                    SECRET_COLLECTION_NONE, nullptr, error);
-        })) {
+        , collection(findCollection()) {
         if (collection && secret_collection_get_locked(collection.get()))
             unlock(collection.get());
     }
@@ -100,6 +154,8 @@ private:
 
     /// Asks the person. There is no taking this back: libsecret may hang when a question is cancelled.
     void unlock(gpointer object) const {
+        if (!asks)
+            throw SecretsFailure(Reason::locked);
         GList objects = {.data = object};
         const auto unlocked = checked([&](GError** error) {
             return secret_service_unlock_sync(connection.get(), &objects, nullptr, nullptr, error);
@@ -108,16 +164,39 @@ private:
             throw SecretsFailure(Reason::locked);
     }
 
+    /// By hand: libsecret waits for ever when the person refuses KWallet's question.
     void makeCollection() {
-        const auto label = QCoreApplication::translate("Secrets", "Default keyring");
-        // The error of a refusal says nothing of it.
-        collection.reset(secret_collection_create_sync(connection.get(), qUtf8Printable(label),
-                                                       SECRET_COLLECTION_DEFAULT,
-                                                       SECRET_COLLECTION_CREATE_NONE, nullptr, nullptr));
+        if (!asks)
+            throw SecretsFailure(Reason::refused);
+        const auto label = QCoreApplication::translate("Secrets", "Default keyring").toUtf8();
+        GVariantBuilder properties;
+        g_variant_builder_init(&properties, G_VARIANT_TYPE("a{sv}"));
+        g_variant_builder_add(&properties, "{sv}", "org.freedesktop.Secret.Collection.Label",
+                              g_variant_new_string(label.constData()));
+        const Variant reply(checked([&](GError** error) {
+            return g_dbus_proxy_call_sync(G_DBUS_PROXY(connection.get()), "CreateCollection",
+                                          g_variant_new("(a{sv}s)", &properties, SECRET_COLLECTION_DEFAULT),
+                                          G_DBUS_CALL_FLAGS_NONE, -1, nullptr, error);
+        }));
+        const char* made = nullptr;
+        const char* question = nullptr;
+        g_variant_get(reply.get(), "(&o&o)", &made, &question);
+        auto* const bus = g_dbus_proxy_get_connection(G_DBUS_PROXY(connection.get()));
+        if (!g_str_equal(question, "/") && !Prompt(bus, question).isAccepted())
+            throw SecretsFailure(Reason::refused);
+        collection.reset(findCollection());
         if (!collection)
-            throw SecretsFailure(Reason::locked);
+            throw SecretsFailure(Reason::failed);
     }
 
+    SecretCollection* findCollection() const {
+        return checked([this](GError** error) {
+            return secret_collection_for_alias_sync(connection.get(), SECRET_COLLECTION_DEFAULT,
+                                                    SECRET_COLLECTION_NONE, nullptr, error);
+        });
+    }
+
+    const bool asks;
     Attributes attributes;
     Reference<SecretService> connection;
     Reference<SecretCollection> collection;
@@ -137,8 +216,8 @@ std::optional<QByteArray> Keyring::read(const QString& service, const QString& a
     return QByteArray(data, qsizetype(size));
 }
 
-void Keyring::write(const QString& service, const QString& account, const QByteArray& data) {
-    Search search(service, account);
+void Keyring::write(const QString& service, const QString& account, const QByteArray& data, Writing options) {
+    Search search(service, account, options.asks);
     const Value value(secret_value_new(data.constData(), data.size(), "text/plain"));
     if (const auto item = search.item())
         checked([&](GError** error) {

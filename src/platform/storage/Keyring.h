@@ -9,7 +9,10 @@
 namespace Keyring {
 
 std::optional<QByteArray> read(const QString& service, const QString& account);
-void write(const QString& service, const QString& account, const QByteArray& data);
+struct Writing {
+    bool asks = true;
+};
+void write(const QString& service, const QString& account, const QByteArray& data, Writing options = {});
 void remove(const QString& service, const QString& account);
 
 } // namespace Keyring

@@ -19,8 +19,10 @@ public:
     Task<std::optional<QByteArray>> read(SecretItem item) override {
         return Worker::runIn(thread, [item] { return Keyring::read(item.service, item.account); });
     }
-    Task<> write(SecretItem item, QByteArray data) override {
-        return Worker::runIn(thread, [item, data] { Keyring::write(item.service, item.account, data); });
+    Task<> write(SecretItem item, QByteArray data, SecretWriting options) override {
+        return Worker::runIn(thread, [item, data, options] {
+            Keyring::write(item.service, item.account, data, {.asks = options.asks});
+        });
     }
     Task<> remove(SecretItem item) override {
         return Worker::runIn(thread, [item] { Keyring::remove(item.service, item.account); });
@@ -52,6 +54,9 @@ QString SecretsFailure::description() const {
     case Reason::locked:
         return QCoreApplication::translate(
             "Secrets", "Your desktop’s password store is locked. Unlock it, then try again.");
+    case Reason::refused:
+        return QCoreApplication::translate(
+            "Secrets", "Your desktop’s password store isn’t set up. Set it up, then try again.");
     case Reason::failed:
         break;
     }
@@ -63,8 +68,8 @@ Task<std::optional<QByteArray>> SecretItem::read() const {
     return SecretStore::current().read(*this);
 }
 
-Task<> SecretItem::write(QByteArray data) const {
-    return SecretStore::current().write(*this, std::move(data));
+Task<> SecretItem::write(QByteArray data, SecretWriting options) const {
+    return SecretStore::current().write(*this, std::move(data), options);
 }
 
 Task<> SecretItem::remove() const {

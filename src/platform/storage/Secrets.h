@@ -6,6 +6,11 @@
 #include <QByteArray>
 #include <compare>
 
+struct SecretWriting {
+    /// The desktop may ask the person for a password. Else what is locked is a failure at once.
+    bool asks = true;
+};
+
 /// One item in the desktop's Secret Service. Nothing of it ever stands on disk in the clear. Each operation
 /// may take long: the desktop may ask the person for a password first. Operations are carried out in the
 /// order in which they were awaited, also when the waiting task is cancelled.
@@ -17,7 +22,7 @@ public:
 
     /// None when there is no such item; a locked or missing service is a failure, not none.
     Task<std::optional<QByteArray>> read() const;
-    Task<> write(QByteArray data) const;
+    Task<> write(QByteArray data, SecretWriting options = {}) const;
     /// A missing item is no error.
     Task<> remove() const;
 
@@ -36,6 +41,6 @@ public:
 
     virtual ~SecretStore() = default;
     virtual Task<std::optional<QByteArray>> read(SecretItem item) = 0;
-    virtual Task<> write(SecretItem item, QByteArray data) = 0;
+    virtual Task<> write(SecretItem item, QByteArray data, SecretWriting options) = 0;
     virtual Task<> remove(SecretItem item) = 0;
 };

@@ -10,6 +10,8 @@ public:
         missing,
         /// It is locked, and the person did not open it.
         locked,
+        /// It has no place for them yet, and the person did not want one.
+        refused,
         /// It answered with an error.
         failed
     };

@@ -6,7 +6,6 @@
 #include <QDirIterator>
 #include <QFile>
 #include <gtest/gtest.h>
-#include <sanitizer/lsan_interface.h>
 
 namespace {
 
@@ -34,14 +33,6 @@ void expectEachFailsWith(Reason reason, const std::function<void()>& before = []
     EXPECT_EQ(failureOf(session.write("new")), reason);
     before();
     EXPECT_EQ(failureOf(session.remove()), reason);
-}
-
-/// libsecret loses some bytes whenever it makes a collection.
-void withoutLeakCheck(const std::function<void()>& work) {
-#if __has_feature(address_sanitizer)
-    const __lsan::ScopedDisabler disabler;
-#endif
-    work();
 }
 
 bool standsOnDisk(const QString& folder, const QByteArray& text) {
@@ -100,9 +91,9 @@ TEST(Secrets, MakeTheirFirstCollectionWithThePerson) {
 
     const auto write = [] { Keyring::write(session.service, session.account, "token"); };
     keyring.expectRefusal();
-    EXPECT_THROW(withoutLeakCheck(write), SecretsFailure);
+    EXPECT_THROW(write(), SecretsFailure);
     keyring.expectPassword();
-    withoutLeakCheck(write);
+    write();
     EXPECT_EQ(await(session.read()), "token");
 }
 
