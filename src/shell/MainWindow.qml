@@ -23,6 +23,9 @@ AppWindow {
     onVisibleChanged: {
         if (visible && !root.signedIn)
             centre();
+        // Some desktops lay a window on top that they don't give the keyboard.
+        if (visible && quiet)
+            lower();
     }
     // The desktop may be asking for a password.
     quiet: root.restoring
