@@ -3,7 +3,7 @@ import Vyn
 
 /// The shadow below something that floats. It fills its parent and lies behind it.
 ShadowPicture {
-    enum Kind { Knob, Card, Glass, Menu, Sheet, Picture, Photo }
+    enum Kind { Knob, Card, Glass, Menu, Sheet, Picture, Photo, Window }
 
     property int kind: Shadow.Card
     readonly property var look: Theme.shadows[kind]

@@ -98,7 +98,8 @@ QtObject {
         { down: 8, blur: 18, color: dark ? "#80000000" : "#2E0D1429" },
         { down: 14, blur: 30, color: dark ? "#99000000" : "#420D1429" },
         { down: 0, blur: 5, color: "#54000000" },
-        { down: 2, blur: 8, color: "#2E000000" }
+        { down: 2, blur: 8, color: "#2E000000" },
+        { down: 4, blur: 14, color: dark ? "#80000000" : "#4D0D1429" }
     ]
 
     // Over pictures and videos, dark in both themes

@@ -57,6 +57,7 @@ TEST(WindowMargin, KnowsWhatComesBelowThePointerWithTheWindow) {
     window.setGeometry(200, 200, 300, 200);
     window.show();
     ASSERT_TRUE(QTest::qWaitForWindowExposed(&window));
+    QCursor::setPos(0, 0);
     QCursor::setPos(250, 260);
     QTest::qWait(0);
     EXPECT_EQ(pointer.place, QPointF(50, 60));

@@ -1,6 +1,7 @@
 #include "Awaiting.h"
 #include "SelectionPaste.h"
 #include "ShadowPicture.h"
+#include "TestScreen.h"
 #include "ViewTest.h"
 
 #include <QPainter>
@@ -61,6 +62,21 @@ TEST_F(WindowPlacementTest, TheSecondClickOfADoubleClickLeavesTheNewWindowInFron
     click({150, 150});
     QTest::qWait(400);
     EXPECT_TRUE(window.isActive());
+}
+
+TEST_F(WindowPlacementTest, AWindowThatALargerScaleHasCutIsWholeAgainAfterIt) {
+    QQmlComponent component(&engine);
+    component.setData("import Vyn\nAppWindow { size: Qt.size(700, 600); visible: true }", {});
+    const std::unique_ptr<QObject> made(component.create());
+    const auto& shown = *qobject_cast<QQuickWindow*>(made.get());
+    const auto before = qScopeGuard([] { scaleScreen(1); });
+    // A size counts once it has stayed for a moment.
+    QTest::qWait(700);
+    scaleScreen(1.5);
+    EVENTUALLY(shown.size() == shown.screen()->availableSize());
+    QTest::qWait(700);
+    scaleScreen(1);
+    EVENTUALLY(shown.size() == QSize(700, 600));
 }
 
 TEST_F(WindowPlacementTest, AKeyThatIsStillHeldClosesNoOtherWindow) {

@@ -124,7 +124,8 @@ Window {
             z: 0
             anchors.margins: shape.line
             enabled: false
-            kind: Shadow.Sheet
+            // That of a sheet reaches further than some desktops have room for.
+            kind: placement.margin > 0 && placement.margin < 59 ? Shadow.Window : Shadow.Sheet
             radius: shape.radius
             hollow: true
             // What lies beside a tiled window belongs to others.

@@ -1,6 +1,7 @@
 #include "WindowMargin.h"
 
 #include "DesktopShadow.h"
+#include "WaylandDesktop.h"
 #include "X11.h"
 
 #include <QCursor>
@@ -17,6 +18,7 @@ namespace {
 
 /// As GTK calls it, whose windows have all drawn their own shadows for years.
 constexpr std::string_view extents = "_GTK_FRAME_EXTENTS";
+constexpr std::string_view edges = "_GTK_EDGE_CONSTRAINTS";
 
 WindowMargin* marginOf(const QWindow& window) {
     return window.findChild<WindowMargin*>(QString(), Qt::FindDirectChildrenOnly);
@@ -28,6 +30,8 @@ WindowMargin::WindowMargin(QQuickWindow& window)
     : QObject(&window)
     , window(window) {
     window.installEventFilter(this);
+    if (X11::connection())
+        qGuiApp->installNativeEventFilter(this);
     // For desktops that leave the window's size as it is.
     patience.setSingleShot(true);
     patience.setInterval(100);
@@ -57,8 +61,12 @@ void WindowMargin::place(QWindow& window, const QRect& content) {
                                                          QGuiApplication::mouseButtons(), Qt::NoModifier));
 }
 
-bool WindowMargin::isNeeded() {
-    return X11::isSupported(extents) && !DesktopShadow::isKnown();
+int WindowMargin::reach() {
+    if (!X11::isSupported(extents) || DesktopShadow::isKnown())
+        return 0;
+    // The shadow of a sheet reaches 60. A Wayland desktop gives the window the clicks on its margin, too:
+    // there it is as narrow as that of other programs.
+    return isWaylandDesktop() ? 26 : 60;
 }
 
 void WindowMargin::setWidth(int wanted, const QSize& usual) {
@@ -97,6 +105,21 @@ bool WindowMargin::eventFilter(QObject*, QEvent* event) {
     return false;
 }
 
+bool WindowMargin::nativeEventFilter(const QByteArray&, void* message, qintptr*) {
+    const auto* const event = static_cast<const xcb_generic_event_t*>(message);
+    if ((event->response_type & 0x7f) != XCB_PROPERTY_NOTIFY || !window.handle())
+        return false;
+    static const auto edgesChange = X11::atom(edges);
+    const auto* const change = reinterpret_cast<const xcb_property_notify_event_t*>(event);
+    if (change->window != window.winId() || change->atom != edgesChange)
+        return false;
+    // Two bits for each side: whether it is tiled, and whether it can be dragged.
+    constexpr uint32_t tiledSides = 0b01010101;
+    const auto sides = X11::property(change->window, edges);
+    tiled = !sides.empty() && (sides.front() & tiledSides) != 0;
+    return false;
+}
+
 void WindowMargin::fit() {
     patience.stop();
     const auto inner = window.size().shrunkBy({coming, coming, coming, coming});
@@ -108,7 +131,8 @@ void WindowMargin::fit() {
     tell();
 }
 
-/// The pointer goes through to what lies below the margin.
+/// The pointer goes through to what lies below the margin. On Wayland that could only be another window of
+/// the program, which may be hidden there.
 void WindowMargin::tell() {
     auto* const connection = X11::connection();
     if (!connection || !window.handle())
@@ -127,7 +151,8 @@ void WindowMargin::tell() {
     xcb_xfixes_create_region(connection, region, 1, &part);
     constexpr uint8_t input = 2;
     xcb_xfixes_set_window_shape_region(connection, id, input, 0, 0,
-                                       width > 0 ? region : xcb_xfixes_region_t(XCB_NONE));
+                                       width > 0 && !isWaylandDesktop() ? region
+                                                                        : xcb_xfixes_region_t(XCB_NONE));
     xcb_xfixes_destroy_region(connection, region);
 }
 

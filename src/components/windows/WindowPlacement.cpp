@@ -79,7 +79,8 @@ void WindowPlacement::begin() {
 
 void WindowPlacement::keep() {
     keeping.stop();
-    steady = floating ? std::optional(sizeNow()) : std::nullopt;
+    if (!isCut())
+        steady = floating ? std::optional(sizeNow()) : std::nullopt;
     if (keptAs.value().isEmpty() || !window->isVisible())
         return;
     const bool maximized = window->windowStates() & Qt::WindowMaximized;
@@ -88,9 +89,20 @@ void WindowPlacement::keep() {
     // A large window goes back to the size that it had before.
     auto kept = Defaults::standard().value<KeptSize>(keyFor(keptAs)).value_or(KeptSize());
     if (!maximized)
-        kept = {.width = sizeNow().width(), .height = sizeNow().height()};
+        kept = {.width = steady->width(), .height = steady->height()};
     kept.maximized = maximized;
     Defaults::standard().setValue(keyFor(keptAs), kept);
+}
+
+/// A larger scale has left no room for the whole of it: it comes back with a smaller one.
+bool WindowPlacement::isCut() const {
+    if (!steady || fills)
+        return false;
+    const auto left = steady->boundedTo(room);
+    const auto difference = sizeNow() - left;
+    // Of what is rounded on the way to the screen.
+    constexpr int most = 2;
+    return left != *steady && std::abs(difference.width()) <= most && std::abs(difference.height()) <= most;
 }
 
 void WindowPlacement::comeForward() const {
@@ -156,6 +168,7 @@ void WindowPlacement::follow(QWindow* window) {
             margin = clear->width;
             limit();
         });
+        tileChange = clear->tiled.addNotifier([this] { leaveMargin(); });
     }
     leaveMargin();
     followScreen();
@@ -167,12 +180,10 @@ QSize WindowPlacement::sizeNow() const {
 }
 
 void WindowPlacement::leaveMargin() {
-    // The shadow of a sheet reaches that far.
-    constexpr int reach = 60;
     if (!clear)
         return;
     // Not by its size, which changes with the margin: the two would take turns for ever.
-    const int wanted = !fills && translucent && WindowMargin::isNeeded() ? reach : 0;
+    const int wanted = !fills && !clear->tiled && translucent ? WindowMargin::reach() : 0;
     // First, since a desktop makes no window large that may not be as small as that.
     if (wanted < margin)
         setLeast(least(), wanted);
@@ -186,6 +197,8 @@ QSize WindowPlacement::least() const {
 void WindowPlacement::followScreen() {
     disconnect(screenChange);
     disconnect(scaleChange);
+    if (scale == 0)
+        scale = window->devicePixelRatio();
     if (const auto* screen = window->screen()) {
         screenChange = connect(screen, &QScreen::availableGeometryChanged, this, &WindowPlacement::measure);
         scaleChange = connect(screen, &QScreen::logicalDotsPerInchChanged, this, &WindowPlacement::rescale);
@@ -196,8 +209,9 @@ void WindowPlacement::followScreen() {
 /// Qt changes the window's geometry with the scale, but tells nobody.
 void WindowPlacement::rescale() {
     const auto* const shown = qobject_cast<QQuickWindow*>(window.value());
+    const auto before = std::exchange(scale, window->devicePixelRatio());
     // Desktops that change the scale may change the screen's size several times on the way.
-    if (!shown || std::exchange(scale, window->devicePixelRatio()) == window->devicePixelRatio())
+    if (!shown || before == scale)
         return;
     // What items have drawn for the old scale is drawn anew.
     QMetaObject::invokeMethod(window, "physicalDpiChanged");
@@ -209,7 +223,7 @@ void WindowPlacement::rescale() {
     }
     const auto size = steady ? QSizeF(*steady) : shown->contentItem()->size();
     const QRectF outer = window->geometry();
-    const auto ratio = outer.width() / (size.width() + 2 * margin);
+    const auto ratio = before / scale;
     const auto exact = middle * ratio;
     const bool hasMoved = (exact - outer.center()).manhattanLength() > 2;
     const auto around = hasMoved ? outer.center() : exact;

@@ -55,6 +55,7 @@ private:
     void resize(const QSizeF& wanted);
     void begin();
     void keep();
+    bool isCut() const;
 
     /// Where the person closed it. The desktop forgets.
     std::optional<QPoint> left;
@@ -68,10 +69,11 @@ private:
     QSize usual;
     bool rescaling = false;
     qreal scale = 0;
-    /// The size that the window has had for a while; none when the desktop has chosen it.
+    /// The size that the window has had for a while, or would have if the screen had room for it; none when
+    /// the desktop has chosen it.
     std::optional<QSize> steady;
     QMetaObject::Connection screenChange, scaleChange;
     QTimer keeping;
     QPropertyNotifier windowChange, leastSizeChange, sizeChange, nameChange, translucencyChange, marginChange,
-        quietChange;
+        tileChange, quietChange;
 };
