@@ -3,10 +3,17 @@
 #include "Service.h"
 
 #include <QRandomGenerator>
+#include <QRegularExpression>
 
 namespace service {
 
 using namespace std::chrono_literals;
+
+void checkMailAddress(const QString& address) {
+    static const QRegularExpression form(QRegularExpression::anchoredPattern("[^@\\s,;<>]+@[^@\\s,;<>]+"));
+    if (!form.match(address).hasMatch())
+        throw Refusal{400, "Enter a valid email address."};
+}
 
 void sendCode(Service& service, const QString& id, const QString& address) {
     auto& codes = service.world.codes;

@@ -11,6 +11,9 @@ class World;
 
 constexpr std::chrono::seconds codeLifetime{600};
 
+/// Refuses what is no e-mail address, or several.
+void checkMailAddress(const QString& address);
+
 /// Sends six digits to an address. They prove what the id stands for.
 void sendCode(Service& service, const QString& id, const QString& address);
 

@@ -1,6 +1,7 @@
 #include "Library.h"
 
 #include "Areas.h"
+#include "Codes.h"
 #include "Service.h"
 
 namespace service {
@@ -101,8 +102,8 @@ QJsonValue invite(Service& service, const Call& call) {
     if (recipient.userId &&
         (recipient.userId == call.caller.id || !service.world.accounts.find(*recipient.userId)))
         throw Refusal{404, "There is no such person."};
-    if (recipient.email && !recipient.email->contains('@'))
-        throw Refusal{400, "This is no e-mail address."};
+    if (recipient.email)
+        checkMailAddress(*recipient.email);
     for (const auto& known : file.invitations)
         if (known.userId == recipient.userId && known.email == recipient.email)
             return described(service, file, known);

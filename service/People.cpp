@@ -38,7 +38,7 @@ QString spelled(const QUuid& id) {
 }
 
 bool matches(const Account& account, const QString& query) {
-    return folded(account.name).contains(query) || folded(account.username).contains(query);
+    return folded(account.name).contains(query) || ('@' + folded(account.username)).contains(query);
 }
 
 bool hasNumber(const Service& service, const Account& account, QString query) {

@@ -3,8 +3,6 @@
 #include "OwnConnection.h"
 #include "Service.h"
 
-#include <QRegularExpression>
-
 namespace service {
 
 using namespace std::chrono_literals;
@@ -29,9 +27,7 @@ BOOST_DESCRIBE_STRUCT(Renewal, (), (refreshToken))
 
 QJsonValue requestCode(Service& service, const Request& request) {
     const auto email = bodyOf<Address>(request.json()).email.toLower();
-    static const QRegularExpression form("^[^@\\s]+@[^@\\s]+$");
-    if (!form.match(email).hasMatch())
-        throw Refusal{400, "Enter a valid email address."};
+    checkMailAddress(email);
     sendCode(service, email, email);
     return QJsonObject{{"message", "A code was sent."}};
 }

@@ -39,6 +39,8 @@ void InviteWindowModel::look(std::function<Task<Link>()> find) {
 
 Task<InviteWindowModel::Link> InviteWindowModel::personal() const {
     const auto& session = store->session;
+    // One may have been made just before the window last closed.
+    co_await session.get<BegunWork>().changesEnded();
     for (const auto& invitation :
          co_await session.read<std::vector<InviteLink::Personal>>(InviteLink::personal()))
         if (const auto link = invitation.link(session.account.id, Clock::date()))

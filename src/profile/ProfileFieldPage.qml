@@ -31,7 +31,12 @@ DetailPage {
         }
     }
     enabled: !editor.saving.running
-    onBack: editor.cancelEdit()
+    onBack: {
+        if (editor.hasChange)
+            question.open();
+        else
+            editor.cancelEdit();
+    }
     Component.onCompleted: {
         field = editor.editing;
         if (isBio) {
@@ -42,6 +47,15 @@ DetailPage {
             line.text = editor.draft;
             line.forceActiveFocus();
         }
+    }
+
+    Confirmation {
+        id: question
+
+        title: qsTr("Discard changes?")
+        action: qsTr("Discard")
+        destructive: true
+        onAccepted: page.editor.cancelEdit()
     }
 
     Column {

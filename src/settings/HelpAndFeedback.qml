@@ -8,13 +8,19 @@ Sheet {
 
     required property AppStateViewModel model
     readonly property bool sent: feedback.sent
+    readonly property bool written: !sent && feedback.text.trim() !== ""
 
     implicitWidth: 428
     padding: 22
     topPadding: 22
     // The field that had the keyboard is gone.
     onSentChanged: mainButton.forceActiveFocus()
-    closePolicy: feedback.sending.running ? T.Popup.NoAutoClose : T.Popup.CloseOnEscape
+    closePolicy: feedback.sending.running || written ? T.Popup.NoAutoClose : T.Popup.CloseOnEscape
+
+    EscapeQuestion {
+        page: sheet
+        asks: sheet.written && !feedback.sending.running
+    }
 
     HelpAndFeedbackModel {
         id: feedback

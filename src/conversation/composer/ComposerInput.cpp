@@ -95,15 +95,34 @@ void ComposerInput::showDraft() {
     const QScopedValueRollback guard(updating, true);
     const auto shown = draft.value();
     const bool isOther = text() != shown.text;
-    // This also ends what could be undone: it belonged to another text.
-    if (isOther)
+    // A new text also ends what could be undone.
+    const bool isNew = std::exchange(shownRoom, room.value()) != room.value() || shown.text.isEmpty();
+    if (isOther && isNew)
         document->textDocument()->setPlainText(FaceCodes::shown(shown.text));
+    else if (isOther)
+        write(FaceCodes::shown(shown.text));
     else
         showFaces();
     const auto field = shownText();
     if (isOther || selection() != shown.selection)
         Q_EMIT selected(int(FaceCodes::shownPlace(field, shown.selection.location)),
                         int(FaceCodes::shownPlace(field, shown.selection.end())));
+}
+
+void ComposerInput::write(const QString& text) {
+    const auto old = shownText();
+    const auto [oldEnd, newEnd] = std::ranges::mismatch(old, text);
+    auto start = oldEnd - old.begin();
+    qsizetype rest = 0;
+    while (rest < std::min(old.size(), text.size()) - start && old.end()[-1 - rest] == text.end()[-1 - rest])
+        ++rest;
+    // Never through the middle of a character.
+    start -= start > 0 && old[start - 1].isHighSurrogate();
+    rest -= rest > 0 && old[old.size() - rest].isLowSurrogate();
+    QTextCursor cursor(document->textDocument());
+    cursor.setPosition(int(start));
+    cursor.setPosition(int(old.size() - rest), QTextCursor::KeepAnchor);
+    cursor.insertText(text.mid(start, text.size() - rest - start));
 }
 
 void ComposerInput::takeText() {

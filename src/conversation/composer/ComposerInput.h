@@ -46,12 +46,16 @@ private:
     void takeText();
     void takeSelection();
     void showFaces();
+    /// As a step for undo.
+    void write(const QString& text);
     /// As the field has it, with a character for each custom face.
     QString shownText() const;
     QString text() const;
     TextRange selection() const;
 
     ObservedValue<ChatMentionDraft> draft;
+    /// Whose draft the field has.
+    const Conversation* shownRoom = nullptr;
     /// One of the two is being changed to be like the other.
     bool updating = false;
     QMetaObject::Connection edits;

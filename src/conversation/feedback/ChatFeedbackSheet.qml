@@ -9,11 +9,17 @@ Sheet {
     required property Conversation room
     /// Empty for the chat as a whole.
     property string messageId
+    readonly property bool written: !model.sent && (model.feedback + model.comment).trim() !== ""
 
     implicitWidth: 420
-    closePolicy: model.sending.running ? T.Popup.NoAutoClose : T.Popup.CloseOnEscape
+    closePolicy: model.sending.running || written ? T.Popup.NoAutoClose : T.Popup.CloseOnEscape
     title: model.sent || messageId !== "" ? "" : qsTr("Send Feedback")
     spokenTitle.name: qsTr("Feedback")
+
+    EscapeQuestion {
+        page: sheet
+        asks: sheet.written && !model.sending.running
+    }
 
     ChatFeedbackModel {
         id: model

@@ -15,8 +15,13 @@ Sheet {
     implicitWidth: 420
     padding: 20
     topPadding: 20
-    closePolicy: group.busy ? T.Popup.NoAutoClose : T.Popup.CloseOnEscape
+    closePolicy: group.busy || group.ready ? T.Popup.NoAutoClose : T.Popup.CloseOnEscape
     mainButton: save
+
+    EscapeQuestion {
+        page: sheet
+        asks: sheet.group.ready
+    }
 
     /// The title of a field, and how much of it is used.
     component Heading: Item {

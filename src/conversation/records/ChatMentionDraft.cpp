@@ -186,17 +186,35 @@ void ChatMentionDraft::updateText(const QString& changed) {
     const auto edit = editedRange(old, now, selection);
     const auto growth = changed.size() - text.size();
     std::vector<Token> kept;
+    const auto stands = [&](const Token& token) {
+        return now.fits(token.range) && now.part(token.range) == token.text && !isGlued(now, token.range);
+    };
     for (auto token : tokens) {
-        if (token.range.location >= edit.end())
+        const bool isBehind = token.range.location >= edit.end();
+        if (isBehind)
             token.range.location += growth;
-        else if (token.range.end() > edit.location)
-            continue;
-        if (now.fits(token.range) && now.part(token.range) == token.text && !isGlued(now, token.range))
+        if ((isBehind || token.range.end() <= edit.location) && stands(token))
             kept.push_back(token);
+        else if (std::ranges::find(lost, token.text, &Token::text) == lost.end())
+            lost.push_back(token);
     }
+    const TextRange written{edit.location, edit.length + growth};
+    for (auto token : lost) {
+        auto& place = token.range.location;
+        for (place =
+                 changed.indexOf(token.text, std::max<qsizetype>(0, written.location - token.text.size()));
+             place >= 0 && place <= written.end(); place = changed.indexOf(token.text, token.range.end())) {
+            const bool isFree = std::ranges::none_of(kept, [&](const Token& other) {
+                return other.range.location < token.range.end() && place < other.range.end();
+            });
+            if (isFree && stands(token))
+                kept.push_back(token);
+        }
+    }
+    std::ranges::sort(kept, {}, [](const Token& token) { return token.range.location; });
     text = changed;
     tokens = std::move(kept);
-    selection = {edit.end() + growth, 0};
+    selection = {written.end(), 0};
 }
 
 std::optional<ChatMentionDraft::Query> ChatMentionDraft::query() const {

@@ -34,7 +34,7 @@ struct ChatMentionCandidate {
 };
 
 /// The text that is being written, with the people mentioned in it. A mention lasts while its exact text
-/// stands there and no name goes on beside it; after that it is plain text.
+/// stands there and no name goes on beside it. Where an edit puts that text back, it is that mention again.
 struct ChatMentionDraft {
     struct Token {
         TextRange range;
@@ -53,6 +53,8 @@ struct ChatMentionDraft {
     QString text;
     std::vector<Token> tokens;
     TextRange selection;
+    /// Mentions that edits have taken away. Undoing, or pasting what was cut, brings them back.
+    std::vector<Token> lost;
 
     bool operator==(const ChatMentionDraft&) const = default;
 

@@ -12,11 +12,17 @@ Sheet {
         room: sheet.room
         report: sheet.report
     }
+    readonly property bool written: !form.sent && form.detail.trim() !== ""
 
     implicitWidth: 410
     padding: 20
     topPadding: 20
-    closePolicy: form.sending.running ? T.Popup.NoAutoClose : T.Popup.CloseOnEscape
+    closePolicy: form.sending.running || written ? T.Popup.NoAutoClose : T.Popup.CloseOnEscape
+
+    EscapeQuestion {
+        page: sheet
+        asks: sheet.written && !sheet.form.sending.running
+    }
 
     contentItem: FocusScope {
         focus: true

@@ -74,6 +74,25 @@ TEST(ChatMentionDraft, KeepsAMentionOnlyWhileItStandsAlone) {
     }
 }
 
+TEST(ChatMentionDraft, AMentionComesBackWithItsText) {
+    const std::pair<QStringList, size_t> cases[] = {
+        {{"", "hi @Ann"}, 1},         // cut and pasted, or undone
+        {{"hi @An", "hi @Ann"}, 1},   // a letter too many deleted
+        {{"hi @Annx", "hi @Ann"}, 1}, // or written
+        {{"", "hi @Annx"}, 0},        // another name
+        {{"", "hi Ann"}, 0},          {{"hi ", "hi @Ann and @Ann"}, 2},
+    };
+    for (const auto& [texts, count] : cases) {
+        auto draft = typed("hi @|");
+        draft.insert({ann});
+        for (const auto& text : texts)
+            draft.updateText(text);
+        EXPECT_EQ(draft.tokens.size(), count) << qPrintable(texts.join(", "));
+        for (const auto& token : draft.tokens)
+            EXPECT_EQ(draft.text.mid(token.range.location, token.range.length), token.text);
+    }
+}
+
 TEST(ChatMentionDraft, FollowsEditsThatTheCaretDoesNotTell) {
     const std::tuple<QString, QString, QString> cases[] = {
         {"|ab @Ann", "b @Ann", "|b @Ann"},       // the Delete key
