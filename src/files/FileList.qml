@@ -105,7 +105,7 @@ FocusScope {
 
                     size: 30
                     glass: false
-                    enabled: !library.operation.running
+                    enabled: !library.operation.running && library.uploading === ""
                     icon.name: "square.and.arrow.up"
                     text: qsTr("Upload")
                     Tooltip.text: qsTr("Upload files")
@@ -243,7 +243,7 @@ FocusScope {
 
     FileDrop {
         anchors.fill: parent
-        enabled: !library.operation.running && page.sheet === null
+        enabled: upload.enabled && page.sheet === null
         onDropped: dropped => library.upload(dropped)
     }
 

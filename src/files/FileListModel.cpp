@@ -6,6 +6,7 @@
 #include "Desktop.h"
 #include "DesktopFailure.h"
 #include "FileChooser.h"
+#include "FileUploads.h"
 #include "FolderCopy.h"
 #include "Hands.h"
 #include "LibraryDownload.h"
@@ -18,14 +19,16 @@
 void FileListModel::begin() {
     selection = selected.addNotifier([this] { current = rows.indexOf(selected); });
     open(store->session);
-    uploading.setBinding([this] {
-        const auto& upload = library->upload.value();
+    const auto& uploads = store->session.get<FileUploads>();
+    uploading.setBinding([&uploads] {
+        const auto& upload = uploads.current.value();
         return upload ? upload->name : QString();
     });
-    transfer.setBinding([this]() -> ChatTransfer* {
-        const auto& upload = library->upload.value();
+    transfer.setBinding([&uploads]() -> ChatTransfer* {
+        const auto& upload = uploads.current.value();
         return upload ? upload->transfer.get() : nullptr;
     });
+    connect(&uploads, &FileUploads::done, this, &FileListModel::refresh);
 }
 
 void FileListModel::show(const std::vector<LibraryFile>& files) {
@@ -106,13 +109,13 @@ void FileListModel::ask(const QString& file) {
 }
 
 void FileListModel::upload(const QList<QUrl>& files) {
-    if (files.isEmpty() || !library->session.token())
+    auto& uploads = library->session.get<FileUploads>();
+    if (files.isEmpty() || !library->session.token() || uploads.current.value())
         return;
     Q_EMIT allWanted();
     selected = QString();
-    operation.begin([library = library, files] {
-        return library->session.get<BegunWork>().finish(
-            [library, files] { return library->uploadFiles(files); });
+    operation.begin([&uploads, files] {
+        return uploads.session.get<BegunWork>().finish([&uploads, files] { return uploads.send(files); });
     });
 }
 

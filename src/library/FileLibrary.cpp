@@ -1,13 +1,10 @@
 #include "FileLibrary.h"
 
 #include "APIRequest.h"
-#include "ChatTransfer.h"
-#include "ConversationRequests.h"
 #include "FolderCopy.h"
 #include "LibraryDownload.h"
 #include "NetworkError.h"
 #include "NewAttachment.h"
-#include "Worker.h"
 
 #include <QFile>
 #include <QScopeGuard>
@@ -65,43 +62,6 @@ void FileLibrary::accept(LibraryPage page, const std::optional<QString>& asked) 
     cursor = page.nextCursor && passed.contains(*page.nextCursor) ? std::nullopt : page.nextCursor;
     hasMore = cursor.has_value();
     error = QString();
-}
-
-Task<> FileLibrary::uploadFiles(QList<QUrl> urls) {
-    if (upload.value() || urls.isEmpty())
-        co_return;
-    const auto done = qScopeGuard([this] { upload = std::nullopt; });
-    QStringList failures;
-    for (const auto& url : urls) {
-        if (!session.token())
-            throw Interrupted();
-        const auto transfer = makeForViews<ChatTransfer>();
-        upload = Upload{url.fileName(), transfer};
-        try {
-            if (!url.isLocalFile())
-                throw NetworkError(NetworkError::Kind::invalidURL);
-            co_await transfer->run(send(url.toLocalFile(), transfer->progress()));
-        } catch (const std::exception& failure) {
-            if (!session.token())
-                throw Interrupted();
-            if (transfer->cancelled)
-                break;
-            failures.append(url.fileName() + " — " + describe(failure));
-        }
-    }
-    co_await read(false);
-    if (!failures.isEmpty())
-        throw NetworkError::serverError(failures.join('\n'));
-}
-
-Task<bool> FileLibrary::send(QString file, std::function<void(qint64, qint64)> progress) {
-    const auto request = co_await inBackground([file, progress = std::move(progress)] {
-        const auto type = ConversationRequests::validateUpload(file, true).type;
-        return APIRequest("/media/file", HTTPMethod::post, Parameters{{"is_public", "false"}})
-            .uploading(file, type.name(), progress);
-    });
-    co_await session.perform(request);
-    co_return true;
 }
 
 Task<std::shared_ptr<LibraryDownload>> FileLibrary::download(LibraryFile file, Session session) {

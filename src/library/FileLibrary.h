@@ -5,10 +5,8 @@
 #include "Session.h"
 
 #include <QSet>
-#include <QUrl>
 
 struct Attachment;
-class ChatTransfer;
 class LibraryDownload;
 
 /// The files that an account keeps on the service, as far as one view has loaded them.
@@ -23,20 +21,12 @@ class FileLibrary : public QObject, public std::enable_shared_from_this<FileLibr
     DERIVED(int, completedLoads)
 
 public:
-    struct Upload {
-        QString name;
-        std::shared_ptr<ChatTransfer> transfer;
-        bool operator==(const Upload&) const = default;
-    };
-
     explicit FileLibrary(Session session)
         : session(std::move(session)) {}
 
     const Session session;
     /// The newest first.
     QProperty<std::vector<LibraryFile>> files;
-    /// The file that is on its way to the service.
-    QProperty<std::optional<Upload>> upload;
 
     /// Bindings follow it.
     std::optional<LibraryFile> find(const QUuid& id) const;
@@ -46,8 +36,6 @@ public:
     /// What has failed last.
     Task<> retry() { return load(failedOnOlder); }
 
-    /// One after the other. What could not be taken is told at the end, when the others are there.
-    Task<> uploadFiles(QList<QUrl> urls);
     /// Gives the path of the copy.
     Task<QString> save(LibraryFile file, QString folder);
 
@@ -63,7 +51,6 @@ private:
     Task<> read(bool older);
     void accept(LibraryPage page, const std::optional<QString>& asked);
     void apply(const FileVisibility& visibility, const QUuid& file);
-    Task<bool> send(QString file, std::function<void(qint64, qint64)> progress);
 
     std::optional<QString> cursor;
     /// Where older pages began: the same place again would never come to an end.

@@ -1,16 +1,14 @@
 #include "Failures.h"
 
-#include "Failure.h"
-
 void Failures::tell(FailureNotices::Notice notice) const {
     if (session.isCurrent())
         FailureNotices::shared().add(std::move(notice));
 }
 
-void Failures::tellUnseen(const std::exception& failure, const QString& about) const {
+void Failures::tellUnseen(const QString& reason, const QString& about) const {
     tell({.title = tr("Couldn’t complete the action"),
           .about = about.isEmpty() ? tr("On a page that you have closed") : about,
-          .reason = describe(failure)});
+          .reason = reason});
 }
 
 void Failures::end() {

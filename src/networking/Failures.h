@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Failure.h"
 #include "FailureNotices.h"
 #include "Session.h"
 
@@ -12,6 +13,9 @@ public:
     void tell(FailureNotices::Notice notice) const;
     /// Of what was begun on a page that has closed since. `about` names a chat or something else, or is
     /// empty.
-    void tellUnseen(const std::exception& failure, const QString& about = {}) const;
+    void tellUnseen(const std::exception& failure, const QString& about = {}) const {
+        tellUnseen(describe(failure), about);
+    }
+    void tellUnseen(const QString& reason, const QString& about) const;
     void end() override;
 };

@@ -138,9 +138,11 @@ Sheet {
             }
 
             FailureText {
+                readonly property bool lacksCountry: !sheet.verifying && number.text.startsWith("0")
+
                 width: parent.width
                 style: Label.Footnote
-                text: sheet.security.failure
+                text: lacksCountry ? qsTr("Begin with “+” and the code of your country, such as +49.") : sheet.security.failure
             }
 
             Item {

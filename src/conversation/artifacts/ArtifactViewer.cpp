@@ -5,6 +5,7 @@
 #include "ChatDecision.h"
 #include "ChatEvents.h"
 #include "ChatHistory.h"
+#include "Failures.h"
 #include "HistorySync.h"
 #include "Membership.h"
 #include "NetworkError.h"
@@ -282,9 +283,11 @@ Task<> ArtifactViewer::send(ChatArtifact artifact, ArtifactSubmission action) {
         drop();
         scope.start(room->historySync.load({}));
     } catch (const std::exception& failure) {
+        log.error("Action failed %1 code %2", action.requestID, codeOf(failure));
+        if (invalidated)
+            room->session.get<Failures>().tellUnseen(failure, artifact.title);
         if (!available())
             co_return;
-        log.error("Action failed %1 code %2", action.requestID, codeOf(failure));
         error = describe(failure);
         checkForUpdate();
     }

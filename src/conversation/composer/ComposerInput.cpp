@@ -134,6 +134,7 @@ void ComposerInput::takeText() {
     if (typed == next.text)
         return;
     const QScopedValueRollback guard(updating, true);
+    shownRoom = room.value();
     showFaces();
     next.updateText(typed);
     room->draft.setEditor(std::move(next));

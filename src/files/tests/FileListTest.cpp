@@ -1,7 +1,9 @@
 #include "ChatStore.h"
 #include "ChatTransfer.h"
+#include "FailureNotices.h"
 #include "FileAccess.h"
 #include "FileListModel.h"
+#include "FileUploads.h"
 #include "Files.h"
 #include "Hosts.h"
 #include "LibraryDownload.h"
@@ -48,6 +50,25 @@ TEST_F(FileListTest, TellsWhichFilesCouldNotBeUploaded) {
     EXPECT_EQ(list.rows.at(0).name, "Notes.txt");
     EXPECT_EQ(list.operation.error, "Film.mkv — Choose a file under 256 MB.");
     EXPECT_EQ(list.uploading, QString());
+}
+
+TEST_F(FileListTest, UploadsOutliveTheirWindowButNotTheAccount) {
+    nora.service.server.fault("POST", "/api/v1/media/{kind}",
+                              {.kind = Fault::delayed, .span = 300ms, .times = 1});
+    auto window = std::make_unique<FileListModel>();
+    window->store = &store;
+    window->componentComplete();
+    window->upload({local("Plan.txt"), local("Notes.txt")});
+    EVENTUALLY(list.uploading == "Plan.txt");
+    window.reset();
+    EVENTUALLY(list.rows.rowCount() == 2);
+
+    nora.service.server.fault("POST", "/api/v1/media/{kind}", {.kind = Fault::held, .times = 1});
+    list.upload({local("Film.txt"), local("Book.txt")});
+    EVENTUALLY(list.uploading == "Film.txt");
+    store.session.get<FileUploads>().end();
+    EXPECT_THAT(FailureNotices::shared().text.value().toStdString(), HasSubstr("Film.txt"));
+    FailureNotices::shared().dismiss();
 }
 
 TEST_F(FileListTest, IsSharedAndTakenBack) {

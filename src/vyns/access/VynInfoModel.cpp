@@ -2,13 +2,13 @@
 
 #include "APIRequest.h"
 #include "Answer.h"
+#include "BegunWork.h"
 #include "ChatStore.h"
 #include "Conversation.h"
 #include "Inbox.h"
 #include "LostAnswer.h"
 #include "Membership.h"
 #include "NetworkError.h"
-#include "StartAndWait.h"
 
 #include <QScopeGuard>
 #include <algorithm>
@@ -205,9 +205,10 @@ Task<> VynInfoModel::update(APIRequest request, Holds holds) {
     if (busy || vyn.value().id.isEmpty())
         refuse();
     busy = true;
-    co_await startAndWait(scope, [this, request = std::move(request), holds = std::move(holds)] {
-        return send(request, holds);
-    });
+    co_await session.get<BegunWork>().finish(
+        scope,
+        [this, request = std::move(request), holds = std::move(holds)] { return send(request, holds); },
+        vyn.value().name());
 }
 
 Task<> VynInfoModel::send(APIRequest request, Holds holds) {

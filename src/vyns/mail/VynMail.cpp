@@ -1,6 +1,7 @@
 #include "VynMail.h"
 
 #include "APIRequest.h"
+#include "Failures.h"
 #include "IdText.h"
 #include "NetworkError.h"
 
@@ -87,6 +88,8 @@ Task<> VynMail::perform(Action action) {
     } catch (const std::exception& failure) {
         if (generation == run)
             fail(action, failure);
+        if (!page && (action.step == Step::turnOn || action.step == Step::turnOff))
+            session.get<Failures>().tellUnseen(failure, vyn.name());
     }
 }
 

@@ -1,6 +1,7 @@
 #include "VynPhone.h"
 
 #include "APIRequest.h"
+#include "Failures.h"
 #include "IdText.h"
 #include "NetworkError.h"
 
@@ -161,6 +162,8 @@ Task<> VynPhone::carryOut(Action action) {
     } catch (const std::exception& failure) {
         reason = reasonOf(failure);
     }
+    if (!page)
+        session.get<Failures>().tellUnseen(reason, vyn.name());
     choices = std::nullopt;
     status = std::nullopt;
     try {

@@ -4,6 +4,8 @@
 #include "Observed.h"
 #include "VynPhoneStatus.h"
 
+#include <QPointer>
+
 /// The phone line of one of the user's agents. Nothing is bought, called or released unless the service still
 /// says what the person has agreed to.
 class VynPhone : public QObject, public std::enable_shared_from_this<VynPhone> {
@@ -47,6 +49,9 @@ public:
     Q_INVOKABLE void load();
     Q_INVOKABLE void search();
     void confirm(const Action& action);
+
+    /// Shows it. What fails once that has gone is told wherever the person is.
+    QPointer<const QObject> page;
 
 private:
     struct Call {

@@ -15,6 +15,7 @@ QString credits(const QString& amount) {
 
 void VynPhoneModel::begin() {
     held = makeForViews<VynPhone>(info->session, info->vyn);
+    held->page = this;
     phone = held.get();
     const auto status = [this]() -> const auto& { return held->status.value(); };
     hasLine.setBinding([status] { return status() && status()->line; });

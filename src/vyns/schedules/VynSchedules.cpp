@@ -3,6 +3,7 @@
 #include "APIRequest.h"
 #include "BegunWork.h"
 #include "Clock.h"
+#include "Failures.h"
 #include "NetworkError.h"
 
 #include <QScopeGuard>
@@ -183,6 +184,8 @@ Task<> VynSchedules::finish(std::function<Task<>()> work) {
         uncertain = true;
         error = tr("Couldn’t confirm the change. Check again.");
     }
+    if (!page && !error.value().isEmpty())
+        session.get<Failures>().tellUnseen(error, tr("Scheduled Tasks"));
 }
 
 /// Where the service has it, as long as it is what the person sees.

@@ -6,6 +6,8 @@
 #include "VynConnection.h"
 #include "VynProfile.h"
 
+#include <QPointer>
+
 /// What one of the user's agents does at set times. When a change can't be proved, none can be made until
 /// everything has been read again.
 class VynSchedules : public QObject, public std::enable_shared_from_this<VynSchedules> {
@@ -51,6 +53,9 @@ public:
     Q_INVOKABLE void toggle(const QString& task, bool onComputer);
     /// Moves a task of the cloud to another time of the day.
     Q_INVOKABLE void reschedule(const QString& task, const QDateTime& at);
+
+    /// Shows it. What fails once that has gone is told wherever the person is.
+    QPointer<const QObject> page;
 
     ObservedValue<std::vector<ScheduledTask>> cloud;
     ObservedValue<std::vector<ScheduledTask>> local;

@@ -8,6 +8,7 @@ void VynSchedulesModel::begin() {
     // The page is only offered for an agent with a chat.
     const auto vyn = info->vyn.value().identity().value_or(VynIdentity());
     held = makeForViews<VynSchedules>(info->session, vyn, VynCLI::ofThisUser());
+    held->page = this;
     tasks = held.get();
     change = held->next.addNotifier([this] { awaitRun(); });
     load();

@@ -216,6 +216,24 @@ TEST_F(ComposerTest, OffersMembersForMentions) {
     EXPECT_EQ(focusName(), "Message Team");
 }
 
+TEST_F(ComposerTest, UndoPassesAMention) {
+    type("Dear ");
+    type("@oma");
+    EVENTUALLY(named("Omar"));
+    press(Qt::Key_Return);
+    type("hello");
+    EXPECT_EQ(team->draft.editor().mentions().size(), 1);
+    press(Qt::Key_A, Qt::ControlModifier);
+    press(Qt::Key_X, Qt::ControlModifier);
+    EXPECT_EQ(written(), "");
+    press(Qt::Key_V, Qt::ControlModifier);
+    EXPECT_EQ(written(), "Dear @Omar hello");
+    EXPECT_EQ(team->draft.editor().mentions().size(), 1);
+    for (int steps = 0; steps < 12 && written() != "Dear "; ++steps)
+        press(Qt::Key_Z, Qt::ControlModifier);
+    EXPECT_EQ(written(), "Dear ");
+}
+
 TEST_F(ComposerTest, AMentionBeforeACommaLeavesTheKeysAlone) {
     for (const QString typed : {"@oma", "@al"}) {
         team->draft.setEditor({});

@@ -1,4 +1,5 @@
 #include "VynMail.h"
+#include "FailureNotices.h"
 #include "SignedIn.h"
 
 #include <gmock/gmock.h>
@@ -17,6 +18,7 @@ protected:
     void open() {
         const auto vyns = await(ManagedVyn::load(session()));
         mail = makeForViews<VynMail>(session(), vyns.at(0));
+        mail->page = &page;
         mail->refresh();
         settle();
     }
@@ -42,6 +44,7 @@ protected:
             {.id = service.agent("Atlas", "nora").id, .address = "atlas@vyn.example"});
     }
 
+    const QObject page;
     std::shared_ptr<VynMail> mail;
 };
 
@@ -71,6 +74,22 @@ TEST_F(VynMailTest, IsTurnedOnOnceItsAddressIsFree) {
     mail->retry();
     settle();
     EXPECT_TRUE(mail->enabled && mail->issued && mail->inbox.loaded);
+}
+
+TEST_F(VynMailTest, WhoeverHasLeftThePageHearsThatMailStaysOff) {
+    for (const bool isShown : {true, false}) {
+        open();
+        mail->page = isShown ? &page : nullptr;
+        service.server.fault("PUT", mailRoute, {.kind = Fault::refused, .status = 503, .times = 1});
+        mail->turn(true);
+        if (!isShown)
+            mail->leavePage();
+        settle();
+        EVENTUALLY(isShown || FailureNotices::shared().current != 0);
+        EXPECT_EQ(FailureNotices::shared().current != 0, !isShown);
+    }
+    EXPECT_TRUE(FailureNotices::shared().text.value().contains("Atlas"));
+    FailureNotices::shared().dismiss();
 }
 
 TEST_F(VynMailTest, ReadsOlderPagesWithoutRepeatsOrGaps) {
