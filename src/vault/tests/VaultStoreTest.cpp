@@ -120,6 +120,32 @@ TEST_F(VaultStoreTest, LoadsAllRecordsOrNone) {
     EXPECT_FALSE(vault.unavailable);
 }
 
+TEST_F(VaultStoreTest, WhatIsBeingWrittenWaitsForItsOwner) {
+    const auto old = add("Old");
+    unlock();
+    edit(old, "Old");
+    vault.lock();
+    unlock();
+    EXPECT_FALSE(vault.editing) << "nothing was written";
+
+    write("Mobile");
+    vault.lock();
+    EXPECT_FALSE(vault.editing || vault.draft.value());
+    unlock();
+    ASSERT_TRUE(vault.editing);
+    EXPECT_EQ(vault.draft.value()->title, "Mobile");
+
+    // The lock comes while it is being saved.
+    Task<> saving = vault.save();
+    TaskScope scope;
+    scope.start(std::move(saving));
+    vault.lock();
+    EVENTUALLY(service.world.vault.size() == 2u);
+    EVENTUALLY(!vault.writing);
+    unlock();
+    EXPECT_FALSE(vault.editing) << "it would be written twice";
+}
+
 TEST_F(VaultStoreTest, SavesAndDeletesWhatTheServiceConfirms) {
     const auto old = add("Old", {{"color", "red"}});
     add("New");
