@@ -1,25 +1,100 @@
 #include "LinkDetector.h"
 
 #include <QRegularExpression>
+#include <algorithm>
 #include <array>
 
 namespace {
 
-/// What ends a sentence or closes a bracket around the address does not belong to it.
-qsizetype lengthWithoutEnd(QStringView address) {
-    constexpr QStringView endings = u".,;:!?'\")]}*_~";
+/// Signs around words, as in "**see https://a.example/b**". Where they stand open before an address, the same
+/// ones end it; elsewhere they belong to it, as in "https://a.example/__init__".
+class Emphasis {
+public:
+    explicit Emphasis(QStringView text)
+        : text(text) {}
+
+    /// What stands between two addresses.
+    void read(qsizetype from, qsizetype to) {
+        for (auto place = from; place < to; ++place) {
+            if (text[place] == u'\n' && at(place - 1) == u'\n')
+                open = {};
+            if (const auto sign = signs.indexOf(text[place]); sign >= 0)
+                place = pass(sign, place);
+        }
+    }
+
+    /// Where the address ends at the latest.
+    qsizetype end(qsizetype from, qsizetype to) const {
+        for (auto place = from; place < to; ++place) {
+            const auto sign = signs.indexOf(text[place]);
+            if (sign < 0 || !open[sign])
+                continue;
+            const auto last = lastOf(place);
+            if (closes(sign, place, last))
+                return place;
+            place = last;
+        }
+        return to;
+    }
+
+private:
+    static constexpr QStringView signs = u"*_~";
+
+    QChar at(qsizetype place) const { return place >= 0 && place < text.size() ? text[place] : QChar(u'\n'); }
+    qsizetype lastOf(qsizetype place) const {
+        while (at(place + 1) == text[place])
+            ++place;
+        return place;
+    }
+    bool closes(qsizetype sign, qsizetype first, qsizetype last) const {
+        return !at(first - 1).isSpace() && !(signs[sign] == u'_' && at(last + 1).isLetterOrNumber());
+    }
+    /// Gives the last of several equal signs.
+    qsizetype pass(qsizetype sign, qsizetype first) {
+        const auto last = lastOf(first);
+        const bool opens =
+            !at(last + 1).isSpace() && !(signs[sign] == u'_' && at(first - 1).isLetterOrNumber());
+        open[sign] = open[sign] ? !closes(sign, first, last) : opens;
+        return last;
+    }
+
+    QStringView text;
+    std::array<bool, 3> open{};
+};
+
+/// A bracket around the address does not belong to it.
+qsizetype lengthInBrackets(QStringView address) {
     constexpr QStringView opening = u"([{";
     constexpr QStringView closing = u")]}";
-    // By kind of bracket: how many close what the address doesn't open.
-    std::array<qsizetype, 3> surplus{};
-    for (qsizetype kind = 0; kind < 3; ++kind)
-        surplus[kind] = address.count(closing[kind]) - address.count(opening[kind]);
-    while (!address.isEmpty() && endings.contains(address.back())) {
-        const auto kind = closing.indexOf(address.back());
-        if (kind >= 0 && surplus[kind]-- <= 0)
-            break;
-        address.chop(1);
+    std::array<qsizetype, 3> depth{};
+    for (qsizetype place = 0; place < address.size(); ++place) {
+        if (const auto kind = opening.indexOf(address[place]); kind >= 0)
+            ++depth[kind];
+        else if (const auto closed = closing.indexOf(address[place]); closed >= 0 && --depth[closed] < 0)
+            return place;
     }
+    return address.size();
+}
+
+/// Korean, Japanese and others join the next word to an address: "https://a.example에서". No name of a site
+/// ends in two scripts.
+qsizetype lengthWithoutNextWord(QStringView address) {
+    const auto isEnd = [](QChar letter) { return QStringView(u"/?#").contains(letter); };
+    const auto scheme = address.indexOf(u"://");
+    const auto site = scheme < 0 ? 0 : scheme + 3;
+    const auto siteEnd = std::find_if(address.begin() + site, address.end(), isEnd) - address.begin();
+    const auto last = std::max(site, address.first(siteEnd).lastIndexOf(u'.') + 1);
+    if (last == siteEnd || address[last] > u'\x7f')
+        return address.size();
+    const auto next = std::find_if(address.begin() + last, address.begin() + siteEnd,
+                                   [](QChar letter) { return letter.category() == QChar::Letter_Other; });
+    return next - address.begin() == siteEnd ? address.size() : next - address.begin();
+}
+
+/// What ends a sentence does not belong to the address.
+qsizetype lengthInSentence(QStringView address) {
+    while (!address.isEmpty() && QStringView(u".,;:!?'…|").contains(address.back()))
+        address.chop(1);
     return address.size();
 }
 
@@ -32,23 +107,38 @@ QUrl urlOf(const QString& address) {
     return address.contains('@') ? QUrl("mailto:" + address) : QUrl();
 }
 
+const QRegularExpression& addresses() {
+    // Only scripts with capitals put a space before each word, and none of them begins an address within one.
+    static const QRegularExpression expression(
+        R"((?<![\p{L&}0-9@./]|[\p{L&}0-9][_-])(?:https?://|www\.))"
+        // Marks of other scripts end an address without a space, and so do signs that turn the direction.
+        R"([^\s<>"`“”‘’«»，。！？；：、（）【】《》「」『』،؛؟۔।॥\x{200e}\x{200f}\x{202a}-\x{202e}\x{2066}-\x{2069}]+)"
+        R"(|(?<![\p{L&}\x{300}-\x{36f}0-9_@./%+]|[\p{L&}\x{300}-\x{36f}0-9._%+-]-))"
+        R"((?![.-])[\p{L&}\x{300}-\x{36f}0-9._%+-]++@)"
+        R"([\p{L&}\x{300}-\x{36f}0-9-]++(?:\.[\p{L&}\x{300}-\x{36f}0-9-]+)++(?!\.\p{L}))",
+        QRegularExpression::CaseInsensitiveOption | QRegularExpression::UseUnicodePropertiesOption);
+    return expression;
+}
+
 } // namespace
 
 std::vector<DetectedLink> detectLinks(const QString& text) {
-    static const QRegularExpression address(
-        // Marks of East Asian texts end an address without a space.
-        R"((?<![a-z0-9_@./-])(?:(?:https?://|www\.)[^\s<>"“”‘’«»，。！？；：、（）【】《》「」『』]+)"
-        R"(|(?<![%+])[a-z0-9._%+-]+@[a-z0-9-]+(?:\.[a-z0-9-]+)+))",
-        QRegularExpression::CaseInsensitiveOption);
-
     std::vector<DetectedLink> links;
-    auto matches = address.globalMatch(text);
+    Emphasis emphasis(text);
+    qsizetype read = 0;
+    auto matches = addresses().globalMatch(text);
     while (matches.hasNext()) {
         const auto match = matches.next();
-        const auto length = lengthWithoutEnd(match.capturedView());
-        const auto url = urlOf(text.mid(match.capturedStart(), length));
+        const auto start = match.capturedStart();
+        emphasis.read(read, start);
+        auto address = QStringView(text).sliced(start, emphasis.end(start, match.capturedEnd()) - start);
+        address = address.first(lengthInBrackets(address));
+        address = address.first(lengthWithoutNextWord(address));
+        address = address.first(lengthInSentence(address));
+        read = start + address.size();
+        const auto url = urlOf(address.toString());
         if (url.isValid() && (url.scheme() == u"mailto" || !url.host().isEmpty()))
-            links.push_back({match.capturedStart(), length, url});
+            links.push_back({start, address.size(), url});
     }
     return links;
 }

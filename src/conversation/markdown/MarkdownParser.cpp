@@ -1,5 +1,7 @@
 #include "InlineBuilder.h"
 
+#include "LinkDetector.h"
+
 #include <QRegularExpression>
 #include <algorithm>
 #include <cmark-gfm-core-extensions.h>
@@ -94,12 +96,68 @@ bool hasBearableReferences(cmark_parser& parser, QByteArrayView text) {
     return longest == 0 || (linkItself + longest) * text.count('[') <= mostMemory;
 }
 
+/// The parser would take "__init__" in an address for emphasis. So it gets other letters for these signs,
+/// which no text has.
+class SignsInAddresses {
+public:
+    QString hide(QString text) {
+        for (const auto& link : detectLinks(text)) {
+            if (link.url.scheme() == u"mailto")
+                continue;
+            for (auto place = link.start; place < link.start + link.length; ++place) {
+                // The border of a cell.
+                if (text[place] == u'|')
+                    break;
+                const auto sign = signs.indexOf(text[place].toLatin1());
+                if (sign < 0 || text[place - 1] == u'\\')
+                    continue;
+                text[place] = letterFor(sign);
+                hidden = true;
+            }
+        }
+        return text;
+    }
+
+    void bringBack(cmark_node* tree) const {
+        if (!hidden)
+            return;
+        auto* const walk = cmark_iter_new(tree);
+        for (auto event = cmark_iter_next(walk); event != CMARK_EVENT_DONE; event = cmark_iter_next(walk)) {
+            if (event != CMARK_EVENT_ENTER)
+                continue;
+            auto* const node = cmark_iter_get_node(walk);
+            bringBack(node, cmark_node_get_literal, cmark_node_set_literal);
+            bringBack(node, cmark_node_get_url, cmark_node_set_url);
+        }
+        cmark_iter_free(walk);
+    }
+
+private:
+    static constexpr QByteArrayView signs = "*_~";
+
+    static QChar letterFor(qsizetype sign) { return char16_t(0xfdd0 + sign); }
+
+    static void bringBack(cmark_node* node, const char* (*get)(cmark_node*),
+                          int (*set)(cmark_node*, const char*)) {
+        const auto* const written = get(node);
+        if (!written || !strstr(written, "\xef\xb7"))
+            return;
+        auto text = QString::fromUtf8(written);
+        for (qsizetype sign = 0; sign < signs.size(); ++sign)
+            text.replace(letterFor(sign), QLatin1Char(signs[sign]));
+        set(node, text.toUtf8().constData());
+    }
+
+    bool hidden = false;
+};
+
 /// None for a text that would take the window's time or the computer's memory.
 Tree parseTree(const QString& text) {
     static const bool registered = (cmark_gfm_core_extensions_ensure_registered(), true);
     Q_UNUSED(registered);
     const Parser parser(cmark_parser_new(CMARK_OPT_DEFAULT));
-    auto bytes = text.toUtf8();
+    SignsInAddresses signs;
+    auto bytes = signs.hide(text).toUtf8();
     // The parser waits for the rest of a line that doesn't end.
     if (!bytes.endsWith('\n'))
         bytes += '\n';
@@ -113,7 +171,9 @@ Tree parseTree(const QString& text) {
         attach("table");
     if (!hasBearableMarks(bytes) || !feedLines(*parser, bytes) || !hasBearableReferences(*parser, bytes))
         return nullptr;
-    return Tree(cmark_parser_finish(parser.get()));
+    Tree tree(cmark_parser_finish(parser.get()));
+    signs.bringBack(tree.get());
+    return tree;
 }
 
 bool isContainer(cmark_node* node) {

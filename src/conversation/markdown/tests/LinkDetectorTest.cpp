@@ -1,6 +1,23 @@
 #include "LinkDetector.h"
 
+#include "MarkdownDocument.h"
+
 #include <gtest/gtest.h>
+
+namespace {
+
+/// What a click on the text of a message opens.
+QStringList linksShown(const QString& text) {
+    QStringList links;
+    for (const auto& block : MarkdownDocument::parse(text, true).blocks)
+        if (const auto* const paragraph = std::get_if<MarkdownParagraph>(&block.content))
+            for (const auto& run : paragraph->runs)
+                if (run.link)
+                    links += run.link->toString(QUrl::FullyEncoded);
+    return links;
+}
+
+} // namespace
 
 TEST(LinkDetectorTest, linksOfATextInOrder) {
     struct Case {
@@ -13,22 +30,53 @@ TEST(LinkDetectorTest, linksOfATextInOrder) {
         {"www.a.example and bo@a.example", {"http://www.a.example", "mailto:bo@a.example"}},
         {"(https://a.example/b) https://a.example/Go_(game) <https://a.example>",
          {"https://a.example/b", "https://a.example/Go_(game)", "https://a.example"}},
-        {"看https://a.example/书。好", {"https://a.example/%E4%B9%A6"}},
-        {"**https://a.example/x** \"https://a.example/y\"", {"https://a.example/x", "https://a.example/y"}},
         {"https://bo:secret@a.example/x", {"https://bo:secret@a.example/x"}},
         {"file.txt a.example xhttps://a.example https:// www. www... (www.) @a", {}},
+        {"https://a.example/x\nhttps://a.example/y", {"https://a.example/x", "https://a.example/y"}},
+
+        // Signs of emphasis belong to an address, but where they stand open before it.
+        {"**https://a.example/x** \"https://a.example/y\"", {"https://a.example/x", "https://a.example/y"}},
+        {"https://a.example/app__init__.py https://a.example/src/__tests__",
+         {"https://a.example/app__init__.py", "https://a.example/src/__tests__"}},
+        {"https://a.example/_foo_bar_ https://a.example/~bo/*/x_",
+         {"https://a.example/_foo_bar_", "https://a.example/~bo/*/x_"}},
+        {"_Look: https://a.example/_x_y_, ~~https://a.example/y~~ **at** https://a.example/**",
+         {"https://a.example/_x_y", "https://a.example/y", "https://a.example/**"}},
+        {"**https://a.example/x**是", {"https://a.example/x"}},
+        {"__https://a.example/b_c__", {"https://a.example/b_c"}},
+
+        // Scripts that join words to an address, or end a sentence with marks of their own.
+        {"看https://a.example/书。好", {"https://a.example/%E4%B9%A6"}},
+        {"ב-https://a.example/path וhttps://a.example/x", {"https://a.example/path", "https://a.example/x"}},
+        {"https://a.example/a، ثم https://a.example/b؟ https://a.example؛",
+         {"https://a.example/a", "https://a.example/b", "https://a.example"}},
+        {"https://a.example/c। https://a.example/d۔", {"https://a.example/c", "https://a.example/d"}},
+        {"https://a.example에서 https://a.example:80과 https://한국.example/한국　www.a.example를",
+         {"https://a.example", "https://a.example:80", "https://xn--3e0b707e.example/%ED%95%9C%EA%B5%AD",
+          "http://www.a.example"}},
+        {"\u202bhttps://a.example/a\u200f", {"https://a.example/a"}},
+
+        // A part of a mail address is somebody else's.
+        {"jörg.müller@example.com, jo\u0308rg@example.com",
+         {"mailto:j%C3%B6rg.m%C3%BCller@example.com", "mailto:jo%CC%88rg@example.com"}},
+        {"info@shop.müller.example", {"mailto:info@shop.m%C3%BCller.example"}},
+        {"info@a.example.भारत", {}},
+        {"ל-bo@a.example או לbo@a.example, 请写信给bo@a.example谢谢",
+         {"mailto:bo@a.example", "mailto:bo@a.example", "mailto:bo@a.example"}},
+        {"bo@a.example으로", {"mailto:bo@a.example"}},
     };
     for (const auto& [text, expected] : cases) {
         QStringList links;
-        for (const auto& link : detectLinks(text)) {
+        for (const auto& link : detectLinks(text))
             links += link.url.toString(QUrl::FullyEncoded);
-            EXPECT_FALSE(QString(text).mid(link.start, link.length).contains(' '));
-        }
         EXPECT_EQ(links, expected) << text;
+        EXPECT_EQ(linksShown(text), expected) << text;
     }
 }
 
 TEST(LinkDetectorTest, aLongTextTakesNoLongTime) {
     EXPECT_TRUE(detectLinks(QString("a.").repeated(100'000) + '@').empty());
+    EXPECT_TRUE(detectLinks(QString("--a").repeated(100'000)).empty());
     EXPECT_EQ(detectLinks("https://a.example/" + QString("(").repeated(100'000)).size(), 1);
+    EXPECT_EQ(detectLinks("_a https://a.example/" + QString("_").repeated(100'000) + 'a').size(), 1);
 }
