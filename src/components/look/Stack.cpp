@@ -50,7 +50,7 @@ void Stack::itemChange(ItemChange change, const ItemChangeData& data) {
 
 void Stack::geometryChange(const QRectF& now, const QRectF& before) {
     QQuickItem::geometryChange(now, before);
-    if (m_alignment != 0 && now.size() != before.size())
+    if (m_aside && now.size() != before.size())
         arrange();
 }
 
@@ -78,9 +78,12 @@ void Stack::place() {
         breadth = std::max(breadth, across(child));
     const qreal room = std::max(breadth, across(this));
     qreal length = 0;
+    m_aside = false;
     for (auto* child : children) {
+        const qreal alignment = !m_horizontal && child->property("turned").toBool() ? 1 : m_alignment;
+        m_aside = m_aside || alignment != 0;
         const qreal extent = m_horizontal ? child->width() : child->height();
-        const qreal aside = (room - across(child)) * m_alignment;
+        const qreal aside = (room - across(child)) * alignment;
         if (extent > 0 && length > 0)
             length += m_spacing;
         child->setPosition(m_horizontal ? QPointF(length, aside) : QPointF(aside, length));

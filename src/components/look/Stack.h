@@ -11,7 +11,8 @@ class Stack : public QQuickItem {
     Q_PROPERTY(bool horizontal MEMBER m_horizontal WRITE setHorizontal NOTIFY changed)
     Q_PROPERTY(qreal spacing MEMBER m_spacing WRITE setSpacing NOTIFY changed)
     /// Where children lie that are narrower than the stack, or lower than a horizontal one: 0 at the
-    /// beginning, 1 at the end.
+    /// beginning, 1 at the end. Below each other, those that are `turned` lie at the end in any case: such
+    /// texts begin there.
     Q_PROPERTY(qreal alignment MEMBER m_alignment WRITE setAlignment NOTIFY changed)
 
 public:
@@ -44,4 +45,6 @@ private:
     qreal m_spacing = 0;
     qreal m_alignment = 0;
     bool m_stale = false;
+    /// Some children don't lie at the beginning.
+    bool m_aside = false;
 };

@@ -12,6 +12,8 @@ Item {
     property string family: Theme.textFamily
     property int size: 14
     property bool selectable: true
+    /// Its lines begin at the right.
+    readonly property bool turned: text.turned
 
     signal linkOpened(string link)
 

@@ -45,4 +45,8 @@ bool StyledText::isLarge() const {
     return lines > mostLines;
 }
 
+bool StyledText::isTurned() const {
+    return !paragraphs.empty() && plainText(paragraphs.front().runs).isRightToLeft();
+}
+
 #include "moc_StyledText.cpp"

@@ -10,6 +10,8 @@ struct StyledText {
     QML_VALUE_TYPE(styledText)
     /// Too long to be laid out as a whole.
     Q_PROPERTY(bool large READ isLarge)
+    /// Its lines begin at the right.
+    Q_PROPERTY(bool turned READ isTurned)
 public:
     enum class Style { body, title, headline };
     struct Paragraph {
@@ -34,6 +36,7 @@ public:
     static StyledText plain(const QString& text);
 
     bool isLarge() const;
+    bool isTurned() const;
     /// What it takes to lay a text out, in letters.
     static qsizetype effort(QStringView text);
 };

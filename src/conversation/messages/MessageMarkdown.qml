@@ -58,11 +58,13 @@ Slots {
 
         Item {
             required property var parts
+            readonly property bool turned: parts[0].text?.turned ?? false
 
-            width: pieces.x + pieces.width
+            width: 11 + pieces.width
             height: pieces.height
 
             Rectangle {
+                x: parent.turned ? parent.width - width : 0
                 width: 3
                 height: parent.height
                 radius: 1.5
@@ -72,7 +74,7 @@ Slots {
             Slots {
                 id: pieces
 
-                x: 11
+                x: parent.turned ? 0 : 11
                 spacing: markdown.spacing
                 entries: parent.parts
                 views: markdown.kinds
