@@ -38,7 +38,7 @@ std::vector<const Account*> Contacts::related(const QString& account, bool Relat
     for (const auto& [id, relation] : world.relations)
         if (relation.account == account && relation.*way)
             if (const auto* other = world.accounts.find(relation.other))
-                found.emplace(folded(other->name), other);
+                found.emplace(foldedForSearch(other->name), other);
     const auto byName = std::views::values(found);
     return {byName.begin(), byName.end()};
 }

@@ -38,7 +38,8 @@ QString spelled(const QUuid& id) {
 }
 
 bool matches(const Account& account, const QString& query) {
-    return folded(account.name).contains(query) || ('@' + folded(account.username)).contains(query);
+    return foldedForSearch(account.name).contains(query) ||
+           ('@' + foldedForSearch(account.username)).contains(query);
 }
 
 bool hasNumber(const Service& service, const Account& account, QString query) {
@@ -61,12 +62,12 @@ QJsonObject contact(const Service& service, const Account& account, const QStrin
 
 QJsonValue people(const Service& service, const Call& call) {
     const bool blocked = call.parameter("blocked") == "true";
-    const auto query = folded(call.parameter("q").trimmed());
+    const auto query = foldedForSearch(call.parameter("q").trimmed());
     auto found =
         service.contacts.related(call.caller.id, blocked ? &Relation::blocked : &Relation::isContact);
     std::erase_if(found, [&](const auto* account) {
         const auto* notes = service.world.notes.find(relationId(call.caller.id, account->id));
-        const bool isNamed = notes && folded(notes->nickname.value_or(QString())).contains(query);
+        const bool isNamed = notes && foldedForSearch(notes->nickname.value_or(QString())).contains(query);
         return (!blocked && service.contacts.relation(call.caller.id, account->id).blocked) ||
                !(matches(*account, query) || isNamed);
     });
@@ -147,7 +148,7 @@ QJsonValue changeState(Service& service, const Call& call) {
 }
 
 QJsonValue search(const Service& service, const Call& call) {
-    const auto query = folded(call.parameter("q").trimmed());
+    const auto query = foldedForSearch(call.parameter("q").trimmed());
     if (query.isEmpty())
         throw Refusal{400, "Say who to search for."};
     std::vector<const Account*> found;
@@ -156,7 +157,7 @@ QJsonValue search(const Service& service, const Call& call) {
             ((matches(account, query) && service.contacts.isFoundBy(account, call.caller.id)) ||
              (hasNumber(service, account, query) && !service.contacts.isBlocked(call.caller.id, id))))
             found.push_back(&account);
-    std::ranges::sort(found, {}, [](const auto* account) { return folded(account->name); });
+    std::ranges::sort(found, {}, [](const auto* account) { return foldedForSearch(account->name); });
     constexpr size_t enough = 50;
     found.resize(std::min(found.size(), enough));
     QJsonArray people;

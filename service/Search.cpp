@@ -7,13 +7,13 @@ namespace {
 
 struct Query {
     explicit Query(const Call& call)
-        : words(folded(call.parameter("q")).simplified().split(' ', Qt::SkipEmptyParts)) {
+        : words(foldedForSearch(call.parameter("q")).simplified().split(' ', Qt::SkipEmptyParts)) {
         if (words.isEmpty())
             throw Refusal{400, "Say what to search for."};
     }
 
     bool matches(const QString& text) const {
-        const auto plain = folded(text);
+        const auto plain = foldedForSearch(text);
         return std::ranges::all_of(words, [&](const auto& word) { return plain.contains(word); });
     }
 

@@ -70,7 +70,7 @@ Service::Service(const Certificate& certificate, const QString& folder, quint16 
 }
 
 const Account& Service::person(const QString& name) {
-    const auto username = folded(name.section('@', 0, 0)).replace(' ', '.');
+    const auto username = foldedForSearch(name.section('@', 0, 0)).replace(' ', '.');
     if (const auto* known = world.accountNamed(name.contains('@') ? name : username))
         return *known;
     auto words = username.split('.', Qt::SkipEmptyParts);
@@ -86,7 +86,7 @@ const Account& Service::person(const QString& name) {
 }
 
 const Account& Service::agent(const QString& name, const QString& owner) {
-    const auto username = folded(name).replace(' ', '.');
+    const auto username = foldedForSearch(name).replace(' ', '.');
     if (const auto* known = world.accountNamed(username))
         return *known;
     return world.accounts.add(

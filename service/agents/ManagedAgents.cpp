@@ -146,7 +146,7 @@ QJsonValue assistants(Service& service, const Call& call) {
 
 QString freeUsername(const World& world, const QString& name) {
     QString username;
-    for (const auto letter : folded(name).simplified())
+    for (const auto letter : foldedForSearch(name).simplified())
         username += letter.isLetterOrNumber() && letter.unicode() < 128 ? letter : QChar('-');
     username = username.left(40);
     if (username.size() < 3 || username.startsWith('-') || username.endsWith('-'))

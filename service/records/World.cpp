@@ -20,14 +20,6 @@ QString newSecret() {
         bytes.toBase64(QByteArray::Base64UrlEncoding | QByteArray::OmitTrailingEquals));
 }
 
-QString folded(const QString& text) {
-    QString letters;
-    for (const auto letter : text.normalized(QString::NormalizationForm_D))
-        if (letter.category() != QChar::Mark_NonSpacing)
-            letters += letter.toLower();
-    return letters;
-}
-
 World::World(const QString& folder)
     : folder(folder)
     , storage(folder.isEmpty() ? QString() : folder + "/service.sqlite") {}

@@ -4,6 +4,7 @@
 #include "AgentRecords.h"
 #include "ContactRecords.h"
 #include "ContentRecords.h"
+#include "FoldedText.h"
 #include "GroupRecords.h"
 #include "Records.h"
 #include "Table.h"
@@ -17,9 +18,6 @@ namespace service {
 QString newId();
 /// A long random text for tokens, safe in addresses.
 QString newSecret();
-
-/// Without capitals and accents.
-QString folded(const QString& text);
 
 /// The service's records, files and clock.
 class World {

@@ -48,7 +48,7 @@ private:
                 const auto& person =
                     service.world.accounts.add({.id = newId(),
                                                 .name = firsts[place] + ' ' + last,
-                                                .username = folded(firsts[place] + '.' + last)});
+                                                .username = foldedForSearch(firsts[place] + '.' + last)});
                 crowd.push_back(&person);
                 service.contacts.connect(elis, person.id);
             }

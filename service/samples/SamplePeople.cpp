@@ -7,7 +7,7 @@ namespace service {
 namespace {
 
 Account& makePerson(Service& service, const QString& name) {
-    const auto username = folded(name.section(' ', 0, 0));
+    const auto username = foldedForSearch(name.section(' ', 0, 0));
     return service.world.accounts.add(
         {.id = newId(), .name = name, .username = username, .email = username + "@example.com"});
 }

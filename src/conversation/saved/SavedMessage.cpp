@@ -2,6 +2,7 @@
 
 #include "ArtifactLink.h"
 #include "ChatMessage.h"
+#include "FoldedText.h"
 
 #include <QCoreApplication>
 #include <algorithm>
@@ -34,7 +35,9 @@ QString SavedMessage::preview() const {
 }
 
 bool SavedMessage::matches(const QString& query) const {
-    const auto has = [&](const QString& text) { return text.contains(query, Qt::CaseInsensitive); };
+    const auto has = [wanted = foldedForSearch(query)](const QString& text) {
+        return foldedForSearch(text).contains(wanted);
+    };
     const auto leadsThere = [&](const SharedCard::Destination& destination) {
         return has(destination.title) || has(destination.subtitle.value_or(QString()));
     };

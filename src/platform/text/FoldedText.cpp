@@ -26,6 +26,11 @@ QString foldedForSearch(const QString& text) {
     for (const auto character : text.normalized(QString::NormalizationForm_D)) {
         if (hasOtherWidth(character))
             folded.append(character.decomposition());
+        // The small letters of Turkish I and of two S.
+        else if (character == u'ı')
+            folded.append(u'i');
+        else if (character == u'ß' || character == u'ẞ')
+            folded.append(u"ss");
         else if (!isAccent(character))
             folded.append(character);
     }

@@ -34,6 +34,20 @@ CREATE TRIGGER IF NOT EXISTS forget AFTER DELETE ON messages BEGIN
 END;
 )";
 
+/// Texts that an older version has folded would no longer be found.
+void foldAnew(Database& database) {
+    {
+        auto version = database.select("PRAGMA user_version");
+        if (version.next() && version.integer(0) > 0)
+            return;
+    }
+    database.transaction([&] {
+        database.run("UPDATE terms SET text = replace(replace(text, 'ı', 'i'), 'ß', 'ss') "
+                     "WHERE instr(text, 'ı') OR instr(text, 'ß')");
+        database.run("PRAGMA user_version = 1");
+    });
+}
+
 constexpr char removeMessage[] = "DELETE FROM messages WHERE room = ? AND id = ?";
 
 /// None when it does not decode.
@@ -137,8 +151,11 @@ HistoryIndex::~HistoryIndex() = default;
 template <class Work>
 auto HistoryIndex::use(bool making, Work work) -> std::invoke_result_t<Work> {
     const auto attempt = [&] {
-        if (!database && (making || QFileInfo::exists(file)))
-            database = std::make_unique<Database>(file, schema);
+        if (!database && (making || QFileInfo::exists(file))) {
+            auto opened = std::make_unique<Database>(file, schema);
+            foldAnew(*opened);
+            database = std::move(opened);
+        }
         return database ? work() : decltype(work())();
     };
     try {

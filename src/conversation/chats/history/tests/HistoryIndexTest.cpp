@@ -100,6 +100,19 @@ TEST_F(HistoryIndexTest, NothingIsMadeBeforeTheFirstPage) {
     EXPECT_FALSE(QFile::exists(folder.filePath("account")));
 }
 
+TEST_F(HistoryIndexTest, FindsWhatAnOlderVersionHasWritten) {
+    index.save(page(1, 1, "Işık, Hauptstraße"), "room");
+    {
+        Database database(file, "");
+        database.run("UPDATE terms SET text = 'isık, hauptstraße'");
+        database.run("PRAGMA user_version = 0");
+    }
+    HistoryIndex next(folder.filePath("account"));
+    for (const QString word : {"işik", "strasse"})
+        EXPECT_EQ(next.matches({word}, {{"room", {}}}, HistoryQuery::Kind::all, {}, false).size(), 1)
+            << qPrintable(word);
+}
+
 TEST_F(HistoryIndexTest, KeepsThePageAsItWas) {
     auto saved = page(11, 20);
     saved.historyClearedSeq = 4;

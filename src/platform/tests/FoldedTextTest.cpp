@@ -1,0 +1,19 @@
+#include "FoldedText.h"
+
+#include <gtest/gtest.h>
+
+TEST(FoldedText, IsTheSameHoweverAWordIsWritten) {
+    const std::vector<QStringList> same = {
+        {"Işık Yılmaz", "ışık yılmaz", "isik yilmaz", "IŞIK YILMAZ"},
+        {"İzmir", "izmir", "IZMIR"},
+        {"Straße", "STRASSE", "STRAẞE", "strasse"},
+        {"ＡＢＣ１２３", "abc123"},
+        {"ｶﾞｲﾄﾞ", "ガイド"},
+        {"Jörg", "jo\u0308rg", "JORG"},
+        {"שָׁלוֹם", "שלום"},
+    };
+    for (const auto& words : same)
+        for (const auto& word : words)
+            EXPECT_EQ(foldedForSearch(word), foldedForSearch(words.front())) << qPrintable(word);
+    EXPECT_NE(foldedForSearch("は"), foldedForSearch("ば"));
+}
