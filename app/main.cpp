@@ -2,6 +2,7 @@
 #include "AppStateViewModel.h"
 #include "AskSelection.h"
 #include "DesktopEntry.h"
+#include "DigitKeys.h"
 #include "DoubleClicks.h"
 #include "EarlierName.h"
 #include "EarlyAnswers.h"
@@ -107,6 +108,7 @@ int main(int count, char** arguments) {
     keepDoubleClicksTogether();
     keepPressesToTheirAim();
     finishTypingBeforeClicks();
+    findDigitsWithoutShift();
     offerToQuit();
     waitForSelections();
     const ScreenScale scale;
