@@ -78,7 +78,7 @@ int main(int count, char** arguments) {
     QGuiApplication application(count, arguments);
     platform.reset();
     EarlierName::takeOverFiles();
-    QLocale::setDefault(programLocale(chosenFormats()));
+    useFormats(chosenFormats());
     // Messages go on to arrive; the next start brings the window back.
     QGuiApplication::setQuitOnLastWindowClosed(false);
 

@@ -1,5 +1,7 @@
 #include "DateFieldModel.h"
 
+#include "DateText.h"
+
 #include <QLocale>
 #include <map>
 #include <unicode/dtptngen.h>
@@ -20,7 +22,8 @@ QString patternOf(const char* fields) {
     if (!generator)
         generator.reset(icu::DateTimePatternGenerator::createInstance(locale(), error));
     const auto pattern =
-        generator ? generator->getBestPattern(icu::UnicodeString(fields), error) : icu::UnicodeString();
+        generator ? generator->getBestPattern(icu::UnicodeString(withHours(fields).constData()), error)
+                  : icu::UnicodeString();
     return QString::fromUtf16(pattern.getBuffer(), pattern.length());
 }
 

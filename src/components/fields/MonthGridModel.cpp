@@ -2,6 +2,8 @@
 
 #include "DateText.h"
 
+#include "ProgramLocale.h"
+
 #include <QLocale>
 
 namespace {
@@ -31,8 +33,7 @@ MonthGridModel::MonthGridModel(QObject* parent)
     const QLocale locale;
     QStringList names;
     for (int day = 0; day < 7; ++day)
-        names.append(
-            locale.standaloneDayName((locale.firstDayOfWeek() + day - 1) % 7 + 1, QLocale::NarrowFormat));
+        names.append(locale.standaloneDayName((firstDayOfWeek() + day - 1) % 7 + 1, QLocale::NarrowFormat));
     weekdays = names;
 }
 
@@ -46,7 +47,7 @@ bool MonthGridModel::holds(const QDate& day) const {
 }
 
 int MonthGridModel::emptyPlaces() const {
-    return (first().dayOfWeek() - QLocale().firstDayOfWeek() + 7) % 7;
+    return (first().dayOfWeek() - firstDayOfWeek() + 7) % 7;
 }
 
 std::vector<MonthDay> MonthGridModel::rows() const {

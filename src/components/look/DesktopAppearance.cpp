@@ -1,5 +1,7 @@
 #include "DesktopAppearance.h"
 
+#include "ProgramLocale.h"
+
 #include <QDBusArgument>
 #include <QDBusConnection>
 #include <QDBusMessage>
@@ -77,6 +79,17 @@ public:
         return QString::fromUtf8(text.get());
     }
 
+    /// Empty unless the person has changed it.
+    QString changed(const char* key) const {
+        if (!has(key))
+            return {};
+        auto* const value = g_settings_get_user_value(values, key);
+        if (!value)
+            return {};
+        g_variant_unref(value);
+        return text(key);
+    }
+
 private:
     GSettingsSchema* schema = nullptr;
     GSettings* values = nullptr;
@@ -120,6 +133,10 @@ void DesktopAppearance::decide() {
     const bool darkTheme = interface->text("gtk-theme").endsWith("-dark", Qt::CaseInsensitive);
     dark = scheme == PreferDark || (scheme == NoPreference && darkTheme);
     moreContrast = portalContrast == 1 || accessibility->flag("high-contrast", false);
+    const auto hours = interface->changed("clock-format");
+    chooseHours(hours == u"24h"   ? HoursOfDay::TwentyFour
+                : hours == u"12h" ? HoursOfDay::TwiceTwelve
+                                  : HoursOfDay::OfLocale);
     reducedMotion = !interface->flag("enable-animations", true);
 }
 

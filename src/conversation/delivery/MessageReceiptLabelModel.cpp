@@ -14,7 +14,7 @@ MessageReceiptLabelModel::MessageReceiptLabelModel() {
     });
     details.setBinding([this] {
         const auto read = readTime();
-        return read ? QLocale().toString(read->toTimeZone(localZone()), QLocale::LongFormat) : QString();
+        return read ? dateText(*read, wholeDate) : QString();
     });
 }
 

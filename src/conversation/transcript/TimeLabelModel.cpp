@@ -1,13 +1,11 @@
 #include "TimeLabelModel.h"
 
+#include "DateText.h"
 #include "MessageTime.h"
 
 TimeLabelModel::TimeLabelModel() {
     text.setBinding([this] { return date().isValid() ? MessageTime::label(date()) : QString(); });
-    details.setBinding([this] {
-        return date().isValid() ? QLocale().toString(date().toTimeZone(localZone()), QLocale::LongFormat)
-                                : QString();
-    });
+    details.setBinding([this] { return date().isValid() ? dateText(date(), wholeDate) : QString(); });
 }
 
 #include "moc_TimeLabelModel.cpp"

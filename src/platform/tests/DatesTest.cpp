@@ -1,7 +1,10 @@
 #include "Dates.h"
+#include "DateText.h"
+#include "Observed.h"
 #include "ProgramLocale.h"
 #include "RelativeTime.h"
 
+#include <QScopeGuard>
 #include <gtest/gtest.h>
 
 TEST(Dates, ReadIsoTexts) {
@@ -57,4 +60,30 @@ TEST(ProgramLocale, IsEnglishInThePersonsOrderAndHours) {
         EXPECT_EQ(locale.toString(date, QLocale::ShortFormat), text) << formats;
         EXPECT_EQ(locale.monthName(1), "January") << formats;
     }
+}
+
+TEST(ProgramLocale, KeepsTheHabitsThatNoEnglishHas) {
+    const auto restore = qScopeGuard([before = QLocale()] {
+        useFormats("C");
+        QLocale::setDefault(before);
+    });
+    const QDateTime evening({2027, 1, 5}, {18, 3}, Qt::UTC);
+    const auto time = [&] { return dateText(evening, "jmm", QTimeZone::utc()).replace(QChar(0x202f), ' '); };
+    const std::tuple<const char*, Qt::DayOfWeek, const char*> cases[] = {
+        {"ar_EG.UTF-8", Qt::Saturday, "6:03 pm"}, {"ja_JP.UTF-8", Qt::Sunday, "18:03"},
+        {"pt_BR.UTF-8", Qt::Sunday, "18:03"},     {"fr_CA.UTF-8", Qt::Sunday, "18:03"},
+        {"de_DE.UTF-8", Qt::Monday, "18:03"},     {"en_US.UTF-8", Qt::Sunday, "6:03 PM"},
+    };
+    for (const auto& [formats, first, text] : cases) {
+        useFormats(formats);
+        EXPECT_EQ(firstDayOfWeek(), first) << formats;
+        EXPECT_EQ(time(), text) << formats;
+    }
+
+    ObservedValue<QString> shown;
+    shown.setBinding(time);
+    chooseHours(HoursOfDay::TwentyFour);
+    EXPECT_EQ(shown.value(), "18:03");
+    chooseHours(HoursOfDay::OfLocale);
+    EXPECT_EQ(shown.value(), "6:03 PM");
 }

@@ -1,5 +1,7 @@
 #include "DateText.h"
 
+#include "ProgramLocale.h"
+
 #include <map>
 #include <memory>
 #include <unicode/dtptngen.h>
@@ -8,7 +10,7 @@
 namespace {
 
 /// Making a format takes longer than a frame may, using one next to nothing.
-const icu::DateFormat* format(const QLocale& locale, const char* fields) {
+const icu::DateFormat* format(const QLocale& locale, const QByteArray& fields) {
     thread_local std::map<std::pair<QString, QByteArray>, std::unique_ptr<icu::DateFormat>> formats;
     const auto [found, isNew] = formats.try_emplace({locale.name(), fields});
     if (isNew) {
@@ -17,7 +19,7 @@ const icu::DateFormat* format(const QLocale& locale, const char* fields) {
         const std::unique_ptr<icu::DateTimePatternGenerator> patterns(
             icu::DateTimePatternGenerator::createInstance(name, error));
         if (U_SUCCESS(error)) {
-            const auto pattern = patterns->getBestPattern(icu::UnicodeString(fields), error);
+            const auto pattern = patterns->getBestPattern(icu::UnicodeString(fields.constData()), error);
             found->second = std::make_unique<icu::SimpleDateFormat>(pattern, name, error);
         }
         if (U_FAILURE(error))
@@ -30,9 +32,13 @@ const icu::DateFormat* format(const QLocale& locale, const char* fields) {
 
 } // namespace
 
+QByteArray withHours(const char* fields) {
+    return QByteArray(fields).replace('j', char(hoursOfDay()));
+}
+
 QString dateText(const QDateTime& date, const char* fields, const QTimeZone& zone, const QLocale& locale) {
     const auto local = date.toTimeZone(zone);
-    const auto* known = format(locale, fields);
+    const auto* known = format(locale, withHours(fields));
     if (!known)
         return locale.toString(local, QLocale::ShortFormat);
     // The format counts in UTC, so that only Qt has to know the time zones.

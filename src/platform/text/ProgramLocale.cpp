@@ -1,5 +1,32 @@
 #include "ProgramLocale.h"
 
+#include <QCoreApplication>
+#include <QProperty>
+#include <QThread>
+#include <atomic>
+
+namespace {
+
+bool halvesDays(const QLocale& locale) {
+    return locale.timeFormat(QLocale::ShortFormat).contains("AP", Qt::CaseInsensitive);
+}
+
+/// What the person is used to, whatever language the texts are in.
+struct Habits {
+    std::optional<Qt::DayOfWeek> firstDay;
+    HoursOfDay usualHours = HoursOfDay::OfLocale;
+    QProperty<HoursOfDay> hours{HoursOfDay::OfLocale};
+    /// For other threads.
+    std::atomic<HoursOfDay> lastHours = HoursOfDay::OfLocale;
+};
+
+Habits& habits() {
+    static Habits habits;
+    return habits;
+}
+
+} // namespace
+
 QLocale programLocale(const QString& formats) {
     const QLocale chosen(formats);
     if (chosen.language() == QLocale::C || chosen.language() == QLocale::English)
@@ -8,8 +35,7 @@ QLocale programLocale(const QString& formats) {
     if (english.territory() == chosen.territory())
         return english;
     // Nobody has written down how English is written there.
-    const bool halvesDays = chosen.timeFormat(QLocale::ShortFormat).contains("AP", Qt::CaseInsensitive);
-    return {QLocale::English, halvesDays ? QLocale::World : QLocale::Europe};
+    return {QLocale::English, halvesDays(chosen) ? QLocale::World : QLocale::Europe};
 }
 
 QString chosenFormats() {
@@ -17,4 +43,30 @@ QString chosenFormats() {
         if (const auto value = qEnvironmentVariable(name); !value.isEmpty())
             return value;
     return qEnvironmentVariable("LANG");
+}
+
+void useFormats(const QString& formats) {
+    QLocale::setDefault(programLocale(formats));
+    const QLocale chosen(formats);
+    const bool isKnown = chosen.language() != QLocale::C;
+    habits().firstDay = isKnown ? std::optional(chosen.firstDayOfWeek()) : std::nullopt;
+    habits().usualHours = !isKnown             ? HoursOfDay::OfLocale
+                          : halvesDays(chosen) ? HoursOfDay::TwiceTwelve
+                                               : HoursOfDay::TwentyFour;
+    chooseHours(HoursOfDay::OfLocale);
+}
+
+Qt::DayOfWeek firstDayOfWeek() {
+    return habits().firstDay.value_or(QLocale().firstDayOfWeek());
+}
+
+void chooseHours(HoursOfDay hours) {
+    const auto next = hours == HoursOfDay::OfLocale ? habits().usualHours : hours;
+    habits().lastHours = next;
+    habits().hours = next;
+}
+
+HoursOfDay hoursOfDay() {
+    const bool isMain = qApp && QThread::currentThread() == qApp->thread();
+    return isMain ? habits().hours.value() : habits().lastHours.load();
 }
