@@ -22,8 +22,6 @@ QString timeText(const std::optional<QString>& date) {
 } // namespace
 
 void CreditSettingsModel::begin() {
-    // The chats may come later than what was spent in them.
-    chatsChange = store->inbox.chats.addNotifier([this] { showEntries(); });
     refresh();
 }
 
@@ -49,7 +47,7 @@ Task<> CreditSettingsModel::readBalance() {
     const auto read = co_await store->session.read<CreditBalance>(APIRequest("/credits", HTTPMethod::get));
     const auto& free = read.dailyFreeCredits;
     const bool isShown = free && free->status != u"included_in_plan";
-    resets = isShown ? timeText(free->resetsAt) : QString();
+    resets.setBinding([end = isShown ? free->resetsAt : std::nullopt] { return timeText(end); });
     allowance = isShown ? CreditBalance::format(free->todayRemainingAtoms) + " / " +
                               CreditBalance::format(free->todayLimitAtoms)
                         : QString();
@@ -73,14 +71,16 @@ Task<> CreditSettingsModel::readHistory(bool more) {
 
 void CreditSettingsModel::showEntries() {
     std::vector<Row> rows;
-    for (const auto& entry : history.entries) {
-        const auto chat = chatOf(entry);
-        rows.push_back({.entry = entry.id.toString(),
-                        .title = entry.title(),
-                        .time = timeText(entry.createdAt),
-                        .chat = chat ? chat->name() : QString(),
-                        .amount = entry.amount()});
-    }
+    entriesChange.follow([&] {
+        for (const auto& entry : history.entries) {
+            const auto chat = chatOf(entry);
+            rows.push_back({.entry = entry.id.toString(),
+                            .title = entry.title(),
+                            .time = timeText(entry.createdAt),
+                            .chat = chat ? chat->name() : QString(),
+                            .amount = entry.amount()});
+        }
+    });
     entries.set(std::move(rows));
 }
 

@@ -3,6 +3,7 @@
 #include "Attempt.h"
 #include "ChatStore.h"
 #include "CreditRecords.h"
+#include "Follower.h"
 #include "RowModel.h"
 #include "ViewModel.h"
 
@@ -59,7 +60,8 @@ private:
     void showEntries();
     std::optional<Chat> chatOf(const CreditEntry& entry) const;
 
-    QPropertyNotifier chatsChange;
+    /// The chats may come later than what was spent in them.
+    Follower entriesChange{[this] { showEntries(); }};
     CreditHistory history;
     bool outdated = false;
     bool checkingPlans = false;

@@ -33,7 +33,7 @@ void FileListModel::begin() {
 
 void FileListModel::show(const std::vector<LibraryFile>& files) {
     std::vector<Row> list;
-    for (const auto& file : files) {
+    const auto add = [&](const LibraryFile& file) {
         const auto date = dateFromIso(file.createdAt);
         auto& item = dragged[file.id];
         if (!item)
@@ -47,7 +47,8 @@ void FileListModel::show(const std::vector<LibraryFile>& files) {
                         .manageable = file.canChangeVisibility,
                         .link = file.link(),
                         .dragged = item.get()});
-    }
+    };
+    dates.follow([&] { std::ranges::for_each(files, add); });
     rows.set(std::move(list));
     current = rows.indexOf(selected);
 }

@@ -77,6 +77,7 @@ private:
     std::shared_ptr<LibraryDownload> shown;
     std::map<QUuid, std::shared_ptr<WindowFile>> dragged;
     QPropertyNotifier selection;
+    Follower dates{[this] { update(); }};
     RunningTask choosing;
     TaskScope scope;
 };

@@ -75,7 +75,9 @@ void InviteWindowModel::show(const Link& link) {
     address = link ? link->address : QString();
     code = link ? link->code : QString();
     explanation = link ? link->explanation : QString();
-    expiry = link && link->expires ? tr("Expires %1").arg(dateText(*link->expires, "yMMMdjmm")) : QString();
+    expiry.setBinding([end = link ? link->expires : std::nullopt] {
+        return end ? tr("Expires %1").arg(dateText(*end, "yMMMdjmm")) : QString();
+    });
     expired = link && !link->worksAt(Clock::date());
     if (link && link->expires && !expired)
         expiring = scope.start(expire(*link->expires));

@@ -32,15 +32,18 @@ void ReminderTimeline::update() {
     const auto& book = store->session.get<MessageReminders>();
     std::vector<ReminderRow> later, past;
     QDateTime nextDate;
-    for (const auto& reminder : book.items.value()) {
-        if (reminder.date <= now) {
-            past.insert(past.begin(), rowOf(reminder));
-            continue;
+    const auto& items = book.items.value();
+    dates.follow([&] {
+        for (const auto& reminder : items) {
+            if (reminder.date <= now) {
+                past.insert(past.begin(), rowOf(reminder));
+                continue;
+            }
+            if (later.empty())
+                nextDate = reminder.date;
+            later.push_back(rowOf(reminder));
         }
-        if (later.empty())
-            nextDate = reminder.date;
-        later.push_back(rowOf(reminder));
-    }
+    });
     upcoming.set(std::move(later));
     earlier.set(std::move(past));
     const auto wanted = book.due(now);

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "ChatStore.h"
+#include "Follower.h"
 #include "RowModel.h"
 #include "ViewModel.h"
 
@@ -51,6 +52,7 @@ private:
     void update();
 
     QPropertyNotifier change;
+    Follower dates{[this] { update(); }};
     RunningTask next;
     TaskScope scope;
 };

@@ -32,21 +32,31 @@ void ReplyPanelModel::load() {
 }
 
 void ReplyPanelModel::showParent() {
-    std::optional<SharedMessage> message;
-    parentChange.follow([&] { message = room->get<ReplyThreads>().parent(messageId); });
-    if (message)
-        parent.set({MessageSummary::of(**message)});
-    else
+    std::vector<MessageSummary> rows;
+    parentChange.follow([&] {
+        if (const auto message = room->get<ReplyThreads>().parent(messageId))
+            rows.push_back(MessageSummary::of(**message));
+    });
+    if (rows.empty())
         Q_EMIT ended();
+    else
+        parent.set(std::move(rows));
 }
 
 Task<> ReplyPanelModel::fetch(ChatMessage message) {
-    const auto page = co_await room->get<ReplyThreads>().replies(message);
-    std::vector<MessageSummary> rows;
-    for (const auto& reply : page.replies)
-        rows.push_back(MessageSummary::of(reply));
-    replies.set(std::move(rows));
+    auto page = co_await room->get<ReplyThreads>().replies(message);
+    known = std::move(page.replies);
+    showReplies();
     hasMore = page.hasMore;
+}
+
+void ReplyPanelModel::showReplies() {
+    std::vector<MessageSummary> rows;
+    dates.follow([&] {
+        for (const auto& reply : known)
+            rows.push_back(MessageSummary::of(reply));
+    });
+    replies.set(std::move(rows));
 }
 
 #include "moc_ReplyPanelModel.cpp"

@@ -39,6 +39,7 @@ protected:
 
 private:
     void showParent();
+    void showReplies();
     Task<> fetch(ChatMessage message);
 
     /// Those that the chat holds, by id. They only tell that there are others now.
@@ -47,5 +48,7 @@ private:
     std::vector<std::shared_ptr<HistoryPassage>> held;
     Follower parentChange{[this] { showParent(); }};
     Follower listChange{[this] { load(); }};
+    std::vector<ChatMessage> known;
+    Follower dates{[this] { showReplies(); }};
     TaskScope scope;
 };

@@ -72,8 +72,10 @@ void SavesListModel::update() {
 
     const auto chosen = selected();
     std::vector<ShownSave> blocks;
-    std::ranges::transform(chosen, std::back_inserter(blocks),
-                           [this](const SavedMessage& save) { return whole(save, saves()); });
+    dates.follow([&] {
+        std::ranges::transform(chosen, std::back_inserter(blocks),
+                               [this](const SavedMessage& save) { return whole(save, saves()); });
+    });
     shown.set(std::move(blocks));
     empty = saves().items.value().empty();
     canForward = !chosen.empty() && std::ranges::all_of(chosen, &SavedMessage::canForward);

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "ChatStore.h"
+#include "Follower.h"
 #include "RowModel.h"
 #include "ViewModel.h"
 
@@ -101,4 +102,5 @@ private:
     QUuid anchor;
     QUuid first;
     std::vector<QPropertyNotifier> changes;
+    Follower dates{[this] { update(); }};
 };

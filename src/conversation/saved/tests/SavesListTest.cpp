@@ -1,9 +1,11 @@
 #include "ChatHistory.h"
 #include "ChatStore.h"
 #include "HistorySync.h"
+#include "InTimeZone.h"
 #include "Inbox.h"
 #include "SampleWorld.h"
 #include "SavedMessages.h"
+#include "SavesListModel.h"
 #include "SignedIn.h"
 #include "TestPrograms.h"
 #include "ViewTest.h"
@@ -136,4 +138,16 @@ TEST_F(SavesListTest, IsSearchedAndForwarded) {
     press(Qt::Key_Return);
     EVENTUALLY(!named("Forward from Saves"));
     EVENTUALLY(elis.service.chats.history(ines).size() == before + 1);
+}
+
+TEST_F(SavesListTest, TimesFollowAJourney) {
+    InTimeZone home("UTC");
+    keep("Tomás Rey", 1, false);
+    SavesListModel list;
+    list.store = &store;
+    list.componentComplete();
+    ASSERT_EQ(list.shown.rowCount(), 1);
+    const auto before = list.shown.at(0).time;
+    const InTimeZone away("Asia/Tokyo");
+    EVENTUALLY(list.shown.at(0).time != before);
 }
