@@ -86,6 +86,8 @@ FocusScope {
 
                 x: input.leftPadding
                 y: 8
+                width: input.width - input.leftPadding - input.rightPadding
+                horizontalAlignment: input.effectiveHorizontalAlignment
                 visible: input.length === 0 && input.preeditText === ""
                 color: Theme.tertiary
             }

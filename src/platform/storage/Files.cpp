@@ -151,7 +151,10 @@ QString FileFailure::description() const {
     const auto name = QFileInfo(path).fileName();
     switch (error) {
     case ENOENT:
-        return tr("“%1” doesn’t exist.").arg(name);
+        // Names from old archives can have signs that no text has, and Qt finds no such file.
+        return name.contains(QChar::ReplacementCharacter)
+                   ? tr("“%1” can’t be read. Rename the file first.").arg(name)
+                   : tr("“%1” doesn’t exist.").arg(name);
     case EEXIST:
         return tr("“%1” already exists.").arg(name);
     case EACCES:
