@@ -13,6 +13,18 @@ public:
             write(std::exchange(composed, {}));
     }
     void reset() override { composed.clear(); }
+    bool filterEvent(const QEvent*) override {
+        if (fromKey.isEmpty())
+            return false;
+        compose(std::exchange(fromKey, {}));
+        return true;
+    }
+
+    void compose(const QString& letters) {
+        composed = letters;
+        QInputMethodEvent event(letters, {});
+        QCoreApplication::sendEvent(QGuiApplication::focusObject(), &event);
+    }
 
     static void write(const QString& letters) {
         QInputMethodEvent event;
@@ -21,6 +33,7 @@ public:
     }
 
     QString composed;
+    QString fromKey;
 };
 
 TestInputMethod::TestInputMethod()
@@ -33,9 +46,11 @@ TestInputMethod::~TestInputMethod() {
 }
 
 void TestInputMethod::compose(const QString& letters) {
-    context->composed = letters;
-    QInputMethodEvent event(letters, {});
-    QCoreApplication::sendEvent(QGuiApplication::focusObject(), &event);
+    context->compose(letters);
+}
+
+void TestInputMethod::composeFromKey(const QString& letters) {
+    context->fromKey = letters;
 }
 
 void TestInputMethod::hide() {

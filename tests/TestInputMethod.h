@@ -10,6 +10,8 @@ public:
     ~TestInputMethod();
 
     void compose(const QString& letters);
+    /// What it makes of the next key that it is offered.
+    void composeFromKey(const QString& letters);
     /// Takes them out of the field again. Qt goes on to keep them, as it does with ibus.
     void hide();
     /// Writes without being asked.

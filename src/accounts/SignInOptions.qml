@@ -223,7 +223,8 @@ FocusScope {
                 font.letterSpacing: 3
                 placeholderText: "– – – – – –"
                 Accessible.name: qsTr("Six-digit code")
-                inputMethodHints: Qt.ImhDigitsOnly
+                // Letters of an input method, also its wide digits, are none of the code.
+                inputMethodHints: Qt.ImhDigitsOnly | Qt.ImhHiddenText
                 validator: CodeValidator {}
                 readOnly: view.busy
                 error: view.model.error

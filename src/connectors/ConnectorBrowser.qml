@@ -117,8 +117,8 @@ FocusScope {
             scope: qsTr("Search connectors")
             placeholderText: scope
             rightPadding: 34
-            text: connectors.search
-            onTextChanged: connectors.search = text
+            value: connectors.search
+            onEdited: value => connectors.search = value
             Keys.onEscapePressed: {
                 clear();
                 focus = false;

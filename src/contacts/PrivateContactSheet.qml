@@ -81,9 +81,9 @@ Sheet {
                 TextField {
                     width: parent.width
                     focus: true
-                    text: sheet.editor.nickname
+                    value: sheet.editor.nickname
                     Accessible.name: nicknameTitle.text
-                    onTextEdited: sheet.editor.writeNickname(text)
+                    onEdited: value => sheet.editor.writeNickname(value)
                 }
             }
 

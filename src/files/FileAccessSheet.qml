@@ -96,9 +96,6 @@ Sheet {
                 TextField {
                     id: entry
 
-                    // It is emptied once somebody was invited.
-                    readonly property string asked: access.query
-
                     function enter(event: KeyEvent) {
                         // One that is held goes on when the field is empty again.
                         event.accepted = event.isAutoRepeat || access.inviteWritten();
@@ -109,16 +106,12 @@ Sheet {
                     anchors.rightMargin: sendInvite.visible ? Theme.space8 : 0
                     focus: true
                     placeholderText: qsTr("Name or email")
-                    onTextChanged: access.query = text
+                    value: access.query
+                    onEdited: value => access.query = value
                     Keys.onReturnPressed: event => enter(event)
                     Keys.onEnterPressed: event => enter(event)
-                    onAskedChanged: {
-                        if (text === asked)
-                            return;
-                        text = asked;
-                        // For the next name.
-                        forceActiveFocus();
-                    }
+                    // It is emptied once somebody was invited: for the next name.
+                    onValueChanged: value === "" && forceActiveFocus()
                 }
 
                 Button {

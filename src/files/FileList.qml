@@ -22,7 +22,7 @@ FocusScope {
         id: library
 
         store: page.store
-        query: search.text
+        query: search.written
         onAllWanted: {
             search.clear();
             search.showTop();
@@ -166,22 +166,22 @@ FocusScope {
 
     EmptyState {
         anchors.centerIn: list
-        visible: library.empty && search.text.trim() === ""
+        visible: library.empty && search.written.trim() === ""
         icon: VynIcon.files
         title: qsTr("No files")
     }
 
     NoResults {
         anchors.centerIn: list
-        visible: library.empty && search.text.trim() !== ""
-        search: search.text
+        visible: library.empty && search.written.trim() !== ""
+        search: search.written
     }
 
     /// Stands there only while there is something to say.
     Item {
         id: foot
 
-        readonly property bool searching: search.text.trim() !== "" && library.hasMore && library.error === ""
+        readonly property bool searching: search.written.trim() !== "" && library.hasMore && library.error === ""
         readonly property bool waiting: library.loading || searching
         readonly property bool isUsed: library.uploading !== "" || waiting || library.error !== "" || library.hasMore
 

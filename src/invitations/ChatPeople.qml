@@ -82,8 +82,8 @@ Sheet {
                 width: parent.width
                 visible: sheet.model.makesGroup
                 placeholderText: qsTr("Group name (optional)")
-                text: sheet.model.name
-                onTextEdited: sheet.model.name = text
+                value: sheet.model.name
+                onEdited: value => sheet.model.name = value
             }
 
             FailureRow {

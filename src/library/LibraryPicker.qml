@@ -24,7 +24,7 @@ Sheet {
 
         room: picker.room
         store: picker.store
-        query: search.text
+        query: search.written
         onAttached: files => {
             picker.attached(files);
             picker.close();
@@ -94,8 +94,8 @@ Sheet {
         EmptyState {
             anchors.centerIn: list
             visible: model.empty
-            icon: search.text.trim() !== "" ? "magnifyingglass" : VynIcon.files
-            title: search.text.trim() !== "" ? qsTr("No results for “%1”").arg(search.text) : qsTr("No files")
+            icon: search.written.trim() !== "" ? "magnifyingglass" : VynIcon.files
+            title: search.written.trim() !== "" ? qsTr("No results for “%1”").arg(search.written) : qsTr("No files")
         }
 
         Separator {

@@ -11,7 +11,7 @@ FocusScope {
         id: saves
 
         store: page.store
-        query: search.text
+        query: search.written
     }
 
     Rectangle {

@@ -133,7 +133,7 @@ Sheet {
                 width: parent.width
                 visible: sheet.verifying
                 placeholderText: qsTr("6-digit code")
-                inputMethodHints: Qt.ImhDigitsOnly | Qt.ImhSensitiveData
+                inputMethodHints: Qt.ImhDigitsOnly | Qt.ImhHiddenText
                 validator: CodeValidator {}
             }
 

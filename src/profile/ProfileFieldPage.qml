@@ -81,21 +81,28 @@ DetailPage {
             TextField {
                 id: line
 
+                /// Takes away what is too long. Letters that are being composed can't be cut.
+                function cut() {
+                    if (!visible || preeditText !== "")
+                        return;
+                    page.editor.draft = text;
+                    if (text === page.editor.draft)
+                        return;
+                    const place = cursorPosition;
+                    text = page.editor.draft;
+                    cursorPosition = Math.min(place, text.length);
+                }
+
                 width: parent.width - (before.visible ? before.width + parent.spacing : 0)
                 visible: !page.isBio
                 wrong: page.editor.problem !== ""
                 Accessible.name: page.title
-                onTextChanged: {
-                    if (visible) {
-                        page.editor.draft = text;
-                        // What was too long was cut.
-                        if (text !== page.editor.draft) {
-                            const place = cursorPosition;
-                            text = page.editor.draft;
-                            cursorPosition = Math.min(place, text.length);
-                        }
-                    }
+                onWrittenChanged: {
+                    if (visible)
+                        page.editor.draft = written;
+                    cut();
                 }
+                onPreeditTextChanged: cut()
                 onAccepted: page.save()
             }
 

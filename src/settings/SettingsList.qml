@@ -40,8 +40,8 @@ Rectangle {
         scope: qsTr("Search settings")
         leftPadding: mirrored ? 54 : sides + iconRoom
         rightPadding: mirrored ? sides + iconRoom : 54
-        text: list.settings.search
-        onTextChanged: list.settings.search = text
+        value: list.settings.search
+        onEdited: value => list.settings.search = value
         Keys.onEscapePressed: {
             clear();
             focus = false;
@@ -55,7 +55,7 @@ Rectangle {
             anchors.verticalCenter: parent.verticalCenter
             implicitWidth: hint.implicitWidth
             implicitHeight: 20
-            visible: search.length === 0
+            visible: search.written === ""
             text: qsTr("Search settings")
             onClicked: search.forceActiveFocus(Qt.ShortcutFocusReason)
 

@@ -18,7 +18,9 @@ FocusScope {
     /// Goes on with what is searched.
     function search(text: string): bool {
         field.forceActiveFocus(Qt.OtherFocusReason);
-        field.insert(field.length, text);
+        field.cursorPosition = field.length;
+        if (!Hands.compose())
+            field.insert(field.length, text);
         return true;
     }
 
@@ -54,12 +56,12 @@ FocusScope {
             y: 7
             width: add.x - Theme.space14 - x
             scope: sidebar.directory ? sidebar.directory.searchTitle : qsTr("Search chats and messages")
-            text: sidebar.directory ? sidebar.directory.search : sidebar.navigation.search
-            onTextChanged: {
+            value: sidebar.directory ? sidebar.directory.search : sidebar.navigation.search
+            onEdited: value => {
                 if (sidebar.directory)
-                    sidebar.directory.search = text;
+                    sidebar.directory.search = value;
                 else
-                    sidebar.navigation.setSearch(text);
+                    sidebar.navigation.setSearch(value);
             }
             onAbandoned: sidebar.entered()
             onAccepted: sidebar.directory || inbox.openFirst()

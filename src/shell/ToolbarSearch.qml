@@ -30,12 +30,12 @@ SearchField {
         anchors.verticalCenter: parent.verticalCenter
         width: 28
         height: 28
-        visible: search.length === 0
+        visible: search.written === ""
     }
 
     RoundButton {
         anchors.fill: end
-        visible: search.length > 0
+        visible: search.written !== ""
         glass: false
         text: qsTr("Clear")
         icon.name: "xmark.circle.fill"

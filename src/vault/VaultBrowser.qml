@@ -187,8 +187,8 @@ FocusScope {
             scope: qsTr("Search Vault")
             results: records.rows
             rightPadding: 34
-            text: vault.search
-            onTextChanged: vault.search = text
+            value: vault.search
+            onEdited: value => vault.search = value
             Keys.onEscapePressed: clear()
             Keys.onDownPressed: records.enter()
 

@@ -11,7 +11,7 @@ RoundButton {
     anchors.rightMargin: Theme.space4
     anchors.verticalCenter: parent.verticalCenter
     size: 26
-    visible: field.length > 0
+    visible: field.written !== ""
     glass: false
     text: qsTr("Clear search")
     icon.name: "xmark.circle.fill"

@@ -14,6 +14,25 @@ T.TextField {
     property real below: 0
     readonly property bool mirrored: LayoutMirroring.enabled
     readonly property real iconRoom: iconName === "" ? 0 : iconSize + iconGap
+    /// What the person sees: the text, with the letters that an input method is composing in it.
+    readonly property string written: preeditText === "" ? text : text.slice(0, cursorPosition) + preeditText + text.slice(cursorPosition)
+    /// What it edits, where that lives elsewhere: `edited` tells it.
+    property string value
+
+    signal edited(string value)
+
+    onValueChanged: {
+        if (value !== written)
+            text = value;
+    }
+    onWrittenChanged: {
+        if (written !== value)
+            edited(written);
+    }
+
+    // One that has the keyboard from the beginning was asked for its hints too early: codes and passwords take no input
+    // method.
+    Component.onCompleted: activeFocus && InputMethod.update(Qt.ImEnabled)
 
     implicitWidth: 180
     leftPadding: mirrored ? sides : sides + iconRoom

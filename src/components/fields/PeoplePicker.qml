@@ -73,8 +73,8 @@ FocusScope {
         width: parent.width
         focus: true
         results: list
-        text: picker.search
-        onTextEdited: picker.searched(text)
+        value: picker.search
+        onEdited: value => picker.searched(value)
         Keys.onDownPressed: list.forceActiveFocus()
         Keys.onReturnPressed: event => picker.enter(event)
         Keys.onEnterPressed: event => picker.enter(event)
@@ -140,7 +140,12 @@ FocusScope {
             if (!event.accepted)
                 return;
             field.forceActiveFocus();
-            picker.searched((picker.done ? "" : picker.search) + event.text);
+            if (picker.done)
+                field.selectAll();
+            else
+                field.cursorPosition = field.length;
+            if (!Hands.compose())
+                picker.searched((picker.done ? "" : picker.search) + event.text);
         }
 
         delegate: PersonRow {}

@@ -29,7 +29,7 @@ LineInput {
     placeholderText: qsTr("Search")
     Accessible.name: scope
     Accessible.searchEdit: true
-    onTextChanged: results && Qt.callLater(showTop)
+    onWrittenChanged: results && Qt.callLater(showTop)
 
     background: Rectangle {
         radius: field.radius

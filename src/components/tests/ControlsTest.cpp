@@ -313,6 +313,45 @@ TEST_F(ControlsTest, composedLettersAreWrittenOnceAndCancelledOnesNever) {
     }
 }
 
+TEST_F(ControlsTest, aFieldTellsOfLettersThatAreBeingComposed) {
+    TestInputMethod letters;
+    auto* const form = show(uR"(
+        Item {
+            property string name: "김 "
+            property string told
+            width: 200; height: 100
+            TextField {
+                placeholderText: "Name"
+                value: parent.name
+                onEdited: value => {
+                    parent.told += value + "|";
+                    parent.name = value;
+                }
+            }
+            Button { y: 50; text: "Save" }
+        })"_s);
+    const auto told = [&] {
+        const auto told = form->property("told").toString();
+        form->setProperty("told", QString());
+        return told;
+    };
+    auto* const field = named(u"Name"_s);
+    field->forceActiveFocus();
+    press(Qt::Key_End);
+    letters.compose(u"ㅁ"_s);
+    letters.compose(u"미"_s);
+    EXPECT_EQ(told(), u"김 ㅁ|김 미|"_s);
+    letters.compose({});
+    EXPECT_EQ(told(), u"김 |"_s);
+    letters.compose(u"민"_s);
+    told();
+    click(named(u"Save"_s));
+    EXPECT_EQ(told(), QString()) << "It has become text, and is what it was.";
+    EXPECT_EQ(field->property("text"), u"김 민"_s);
+    form->setProperty("name", u"이"_s);
+    EXPECT_EQ(field->property("text"), u"이"_s);
+}
+
 TEST_F(ControlsTest, aRightClickOnAFieldOffersToEditItsText) {
     showBetweenFields(u"TextField { objectName: \"name\"; text: \"Vela\" }"_s);
     QQuickItem* field = find(u"name"_s);

@@ -1,5 +1,6 @@
 #include "Awaiting.h"
 #include "PersonChoice.h"
+#include "TestInputMethod.h"
 #include "ViewTest.h"
 
 #include <QAccessible>
@@ -126,4 +127,18 @@ TEST_F(PeoplePickerTest, chipsTakePeopleOutOfTheChoice) {
     press(Qt::Key_Right);
     press(Qt::Key_Delete);
     EXPECT_EQ(done(), u"-hana -atlas "_s);
+}
+
+TEST_F(PeoplePickerTest, aSearchThatBeginsInTheListIsComposedFromItsFirstKey) {
+    TestInputMethod letters;
+    page->forceActiveFocus();
+    press(Qt::Key_Down);
+    letters.composeFromKey(u"ㄱ"_s);
+    type(u"r"_s);
+    letters.compose(u"기"_s);
+    EXPECT_EQ(done(), u"?ㄱ ?기 "_s);
+    letters.compose({});
+    press(Qt::Key_Down);
+    type(u"r"_s);
+    EXPECT_EQ(done(), u"?ㄱ ?기 ? ?r "_s);
 }

@@ -2,11 +2,12 @@
 
 #include "Answer.h"
 
-#include <QCoreApplication>
+#include <QGuiApplication>
 #include <QInputMethodEvent>
-#include <QKeyEvent>
 #include <QMouseEvent>
 #include <QQmlEngine>
+#include <private/qinputmethod_p.h>
+#include <qpa/qplatforminputcontext.h>
 
 namespace {
 
@@ -65,6 +66,12 @@ Task<> Hands::rest() {
         co_await rested;
 }
 
+bool Hands::compose() const {
+    auto* const inputMethod =
+        QInputMethodPrivate::get(QGuiApplication::inputMethod())->platformInputContext();
+    return inputMethod && pressed && inputMethod->filterEvent(pressed.get());
+}
+
 void Hands::ignoreKeys() {
     ignoring.start();
 }
@@ -103,6 +110,7 @@ bool Hands::eventFilter(QObject* receiver, QEvent* event) {
     case QEvent::KeyPress:
         if (const auto& key = static_cast<const QKeyEvent&>(*event); !isModifier(key.key())) {
             take({.key = key.key(), .text = key.text()});
+            pressed.reset(key.clone());
             if (isLetter(key))
                 write();
             if (key.key() == Qt::Key_Tab || key.key() == Qt::Key_Backtab)

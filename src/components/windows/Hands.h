@@ -3,9 +3,11 @@
 #include "Observed.h"
 #include "Task.h"
 
+#include <QKeyEvent>
 #include <QPointF>
 #include <QTimer>
 #include <QtQml/qqmlregistration.h>
+#include <memory>
 
 class QJSEngine;
 class QQmlEngine;
@@ -27,6 +29,9 @@ public:
     Task<> rest();
     /// What was pressed last was a key, that of a shortcut included.
     Q_INVOKABLE bool useKeys() const { return keyed; }
+    /// For a key that is being pressed, and whose letter begins a text elsewhere: offers it to the input
+    /// method of the field that has got the keyboard for it. False when the letter is to be written as it is.
+    Q_INVOKABLE bool compose() const;
     /// What the person was at has gone from under their hands. Who is still writing turns to the rest in
     /// their own time: no window takes keys until they click, press Tab or pause.
     Q_INVOKABLE void ignoreKeys();
@@ -49,6 +54,7 @@ private:
     /// Counts what was pressed. The same once more is no other one, but impatience.
     int presses = 0;
     Press last;
+    std::unique_ptr<QKeyEvent> pressed;
     bool keyed = false;
     QTimer pause;
     /// Runs while keys are ignored.

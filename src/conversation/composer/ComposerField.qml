@@ -38,6 +38,12 @@ FocusScope {
         onSelected: (start, end) => area.select(start, end)
     }
 
+    Binding {
+        target: field.candidates
+        property: "composed"
+        value: area.preeditText
+    }
+
     Flickable {
         anchors.fill: parent
         clip: contentHeight > height
@@ -87,6 +93,7 @@ FocusScope {
                 width: area.width - 2 * x
                 anchors.verticalCenter: parent.verticalCenter
                 visible: area.length === 0 && area.preeditText === ""
+                horizontalAlignment: area.effectiveHorizontalAlignment
                 color: Theme.tertiary
                 elide: Text.ElideRight
                 text: area.Accessible.name

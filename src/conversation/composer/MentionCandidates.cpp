@@ -1,6 +1,7 @@
 #include "MentionCandidates.h"
 
 #include "ChatDraft.h"
+#include "FoldedText.h"
 #include "Membership.h"
 
 #include <algorithm>
@@ -10,9 +11,10 @@ namespace {
 constexpr size_t mostPeople = 6;
 
 bool matches(const ChatMentionCandidate& candidate, const QString& typed) {
-    return candidate.displayName.contains(typed, Qt::CaseInsensitive) ||
-           candidate.insertionText().contains(typed, Qt::CaseInsensitive) ||
-           (candidate.username && candidate.username->contains(typed, Qt::CaseInsensitive));
+    const auto wanted = foldedForSearch(typed);
+    return foldedForSearch(candidate.displayName).contains(wanted) ||
+           foldedForSearch(candidate.insertionText()).contains(wanted) ||
+           (candidate.username && foldedForSearch(*candidate.username).contains(wanted));
 }
 
 } // namespace
@@ -28,7 +30,12 @@ void MentionCandidates::begin() {
             next.push_back({id, name, username ? '@' + *username : QString()});
         rows.set(std::move(next));
     }));
-    query.setBinding([this] { return room->draft.editor().query(); });
+    query.setBinding([this] {
+        auto draft = room->draft.editor();
+        draft.text.insert(draft.selection.location, composed.value());
+        draft.selection.location += composed.value().size();
+        return draft.query();
+    });
     found.setBinding([this] { return candidates(); });
 }
 

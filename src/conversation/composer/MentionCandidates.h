@@ -23,6 +23,8 @@ public:
 
     /// Stays as it is.
     OBSERVED(Conversation*, room)
+    /// Stands at the caret, but isn't part of the text yet.
+    OBSERVED(QString, composed)
     ROWS(Rows, rows)
     /// The row that Return takes.
     DERIVED(int, selected)

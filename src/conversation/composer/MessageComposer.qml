@@ -6,7 +6,9 @@ FocusScope {
     id: composer
 
     required property Conversation room
-    readonly property bool sendable: ChatInputSettings.showSendButton && model.canSend
+    /// A click finishes what is being composed, and then it is text.
+    readonly property bool hasContent: model.canSend || field.composing
+    readonly property bool sendable: ChatInputSettings.showSendButton && hasContent
     readonly property string quoted: model.quoted
     /// A voice message is recorded, or spoken text for the field.
     readonly property bool speaking: model.recorder !== null
@@ -42,8 +44,9 @@ FocusScope {
     }
 
     function write(text: string) {
-        edit();
-        field.insert(text);
+        place().forceActiveFocus(Qt.OtherFocusReason);
+        if (!Hands.compose())
+            field.insert(text);
     }
 
     function place(): Item {
@@ -270,7 +273,7 @@ FocusScope {
                 VoiceButton {
                     visible: !model.voice.canUseRecording && (voice.recognises || canRecord)
                     voice: model.voice
-                    canRecord: !model.canSend && !attachments.importing
+                    canRecord: !composer.hasContent && !attachments.importing
                     onRecordingWanted: model.record()
                     onDictationWanted: {
                         if (!field.composing)

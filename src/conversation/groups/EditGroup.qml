@@ -163,8 +163,8 @@ Sheet {
                         width: parent.width
                         focus: true
                         placeholderText: qsTr("Group name")
-                        text: sheet.group.name
-                        onTextChanged: sheet.group.name = text
+                        value: sheet.group.name
+                        onEdited: value => sheet.group.name = value
                     }
                 }
 

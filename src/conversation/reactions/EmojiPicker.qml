@@ -33,7 +33,7 @@ FocusScope {
     EmojiPickerModel {
         id: model
 
-        search: field.text
+        search: field.written
     }
 
     SearchField {
@@ -74,7 +74,7 @@ FocusScope {
         activeFocusOnTab: true
         boundsBehavior: Flickable.StopAtBounds
         model: model.rows
-        header: field.text === "" && model.pack === "" ? picker.before : null
+        header: field.written === "" && model.pack === "" ? picker.before : null
         keyNavigationEnabled: true
         T.ScrollBar.vertical: ScrollBar {}
         Keys.onReturnPressed: picker.chosen(currentItem.emoji)

@@ -18,7 +18,7 @@ FocusScope {
         id: saves
 
         store: page.store
-        query: search.text
+        query: search.written
     }
 
     Surface {
@@ -112,7 +112,7 @@ FocusScope {
 
         Label {
             anchors.centerIn: list
-            visible: search.text !== "" && saves.rows.count === 0
+            visible: search.written !== "" && saves.rows.count === 0
             color: Theme.secondary
             text: qsTr("No matches")
         }

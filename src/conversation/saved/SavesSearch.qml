@@ -7,13 +7,13 @@ SearchField {
 
     compact: true
     scope: qsTr("Search Saves")
-    rightPadding: length > 0 ? 32 : sides
+    rightPadding: written !== "" ? 32 : sides
 
     RoundButton {
         anchors.right: parent.right
         anchors.rightMargin: Theme.space4
         anchors.verticalCenter: parent.verticalCenter
-        visible: search.length > 0
+        visible: search.written !== ""
         size: 25
         glass: false
         text: qsTr("Clear")

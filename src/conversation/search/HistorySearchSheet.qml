@@ -33,8 +33,8 @@ Sheet {
                 width: parent.width - filter.width - days.width - done.width - 3 * parent.spacing
                 focus: true
                 scope: qsTr("Search messages")
-                text: sheet.search.query.text
-                onTextEdited: sheet.search.query.setText(text)
+                value: sheet.search.query.text
+                onEdited: value => sheet.search.query.setText(value)
                 Keys.onDownPressed: hits.enter()
                 Keys.onReturnPressed: hits.openFirst()
                 Keys.onEnterPressed: hits.openFirst()

@@ -62,9 +62,9 @@ DetailPush {
                 visible: list.searchable
                 enabled: !list.busy
                 placeholderText: qsTr("Search")
-                text: list.query
-                onTextChanged: {
-                    list.query = text;
+                value: list.query
+                onEdited: value => {
+                    list.query = value;
                     rows.reveal(0);
                 }
             }

@@ -30,10 +30,10 @@ Item {
         height: visible ? implicitHeight : 0
         visible: !directory.choosing && !vyns.empty
         placeholderText: qsTr("Search")
-        text: directory.query
+        value: directory.query
         Accessible.searchEdit: true
-        onTextEdited: {
-            directory.searched(text);
+        onEdited: value => {
+            directory.searched(value);
             list.reveal(0);
         }
     }

@@ -47,8 +47,8 @@ Sheet {
                 focus: true
                 enabled: !sheet.model.pending
                 placeholderText: qsTr("Name")
-                text: sheet.model.name
-                onTextEdited: sheet.model.name = text
+                value: sheet.model.name
+                onEdited: value => sheet.model.name = value
             }
 
             SegmentedControl {

@@ -8,6 +8,7 @@
 #include "Membership.h"
 #include "Outbox.h"
 #include "SignedIn.h"
+#include "TestInputMethod.h"
 #include "ViewTest.h"
 #include "VynReplyRetries.h"
 
@@ -232,6 +233,16 @@ TEST_F(ComposerTest, UndoPassesAMention) {
     for (int steps = 0; steps < 12 && written() != "Dear "; ++steps)
         press(Qt::Key_Z, Qt::ControlModifier);
     EXPECT_EQ(written(), "Dear ");
+}
+
+TEST_F(ComposerTest, OffersWhoseNameIsBeingComposed) {
+    TestInputMethod letters;
+    type("@");
+    letters.compose("oma");
+    picture();
+    EXPECT_FALSE(named("Allan Poe, @allan.poe"));
+    click(named("Omar, @omar"));
+    EXPECT_EQ(written(), "@Omar ");
 }
 
 TEST_F(ComposerTest, AMentionBeforeACommaLeavesTheKeysAlone) {

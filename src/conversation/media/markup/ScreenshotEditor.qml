@@ -73,8 +73,8 @@ Sheet {
             width: parent.width
             visible: sheet.writes
             placeholderText: qsTr("Type, then click the photo")
-            text: sheet.editor.label
-            onTextEdited: sheet.editor.label = text
+            value: sheet.editor.label
+            onEdited: value => sheet.editor.label = value
             Keys.onReturnPressed: tools.forceActiveFocus(Qt.OtherFocusReason)
             Keys.onEnterPressed: tools.forceActiveFocus(Qt.OtherFocusReason)
             Keys.onPressed: event => {
