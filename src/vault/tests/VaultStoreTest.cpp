@@ -136,14 +136,13 @@ TEST_F(VaultStoreTest, WhatIsBeingWrittenWaitsForItsOwner) {
     EXPECT_EQ(vault.draft.value()->title, "Mobile");
 
     // The lock comes while it is being saved.
-    Task<> saving = vault.save();
-    TaskScope scope;
-    scope.start(std::move(saving));
+    vault.startSaving();
+    EVENTUALLY(vault.writing);
     vault.lock();
-    EVENTUALLY(service.world.vault.size() == 2u);
-    EVENTUALLY(!vault.writing);
+    EVENTUALLY(!vault.busy);
     unlock();
     EXPECT_FALSE(vault.editing) << "it would be written twice";
+    EXPECT_THAT(titles(), ElementsAre("Mobile", "Old"));
 }
 
 TEST_F(VaultStoreTest, SavesAndDeletesWhatTheServiceConfirms) {
