@@ -62,6 +62,7 @@ FocusScope {
         id: chatList
 
         chats: view.chats
+        hovered: list.hovered
         onFailed: message => view.failed(message)
         onOpenChatCame: view.showOpenChat()
     }
@@ -132,6 +133,7 @@ FocusScope {
         width: parent.width
         visible: !chatList.searching && !chatList.showsApprovals
         focus: visible
+        hoverEnabled: true
         // A search or the contacts stood in its place.
         onVisibleChanged: visible && view.showOpenChat()
         onHasHeightChanged: settling.restart()

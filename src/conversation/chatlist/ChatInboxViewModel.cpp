@@ -12,8 +12,6 @@
 #include "Membership.h"
 #include "Outbox.h"
 
-#include <QGuiApplication>
-#include <QStyleHints>
 #include <algorithm>
 
 ChatInboxViewModel::ChatInboxViewModel() {
@@ -55,6 +53,7 @@ ChatInboxViewModel::ChatInboxViewModel() {
     revision.setBinding([this] { return chats.value() ? chats->read_focus()->revision.value() : 0; });
 
     changes.push_back(chats.addNotifier([this] { follow(); }));
+    changes.push_back(hovered.addNotifier([this] { update(); }));
     changes.push_back(revision.addNotifier([this] { reload(); }));
     changes.push_back(hiddenLast.addNotifier([this] {
         if (!canUndoHiding) {
@@ -95,22 +94,29 @@ void ChatInboxViewModel::follow() {
 
 void ChatInboxViewModel::update() {
     std::vector<InboxRow> next;
+    if (chats.value())
+        chats->read_focus()->staying = staying();
     sources.follow([&] { next = chats.value() ? shownRows() : std::vector<InboxRow>(); });
     const bool wasAway = openRow < 0;
     QStringList ids;
     for (const auto& row : next)
         ids.append(row.id());
-    if (awaitsSecondClick(ids))
-        return;
     shown = ids;
+    shownFilter = chats.value() ? chats->read_focus()->filter.value() : InboxFilter::all;
     rows.set(std::move(next));
     if (wasAway && openRow >= 0)
         Q_EMIT openChatCame();
 }
 
-bool ChatInboxViewModel::awaitsSecondClick(const QStringList& next) const {
-    return clicked && chats.value() && chats->read_focus()->filter == clicked->filter &&
-           shown.value().contains(clicked->chat) && !next.contains(clicked->chat);
+/// The open chat, if it is shown. Those that were open before go with the mouse, or the next ones would slide
+/// under it.
+QStringList ChatInboxViewModel::staying() const {
+    const auto& focus = *chats->read_focus();
+    const auto open = chats->active.value() ? chats->active->id() : QString();
+    auto staying = hovered ? focus.staying.value() : QStringList();
+    if (focus.filter == shownFilter && shown.value().contains(open) && !staying.contains(open))
+        staying.append(open);
+    return staying;
 }
 
 void ChatInboxViewModel::reload() {
@@ -134,13 +140,6 @@ std::vector<InboxRow> ChatInboxViewModel::shownRows() const {
 }
 
 void ChatInboxViewModel::open(const Chat& chat) {
-    clicked = {.chat = chat.conversationId, .filter = chats->read_focus()->filter};
-    clicking = scope.start([this]() -> Task<> {
-        co_await sleepFor(
-            std::chrono::milliseconds(QGuiApplication::styleHints()->mouseDoubleClickInterval()));
-        clicked.reset();
-        update();
-    });
     chats->select(chat);
     if (auto* const room = chats->active.value())
         room->get<ChatJumps>().showFailedSend = room->outbox.failedSend() != nullptr;

@@ -29,6 +29,8 @@ class ChatInboxViewModel : public QObject {
     using Rows = RowModel<InboxRow, &InboxRow::id>;
 
     OBSERVED(ChatStore*, chats)
+    /// The mouse is over the rows: what has been read leaves a filter once it has gone.
+    OBSERVED(bool, hovered)
     ROWS(Rows, rows)
     /// What a search finds stands in the place of the rows.
     DERIVED(bool, searching)
@@ -85,7 +87,7 @@ Q_SIGNALS:
 
 private:
     void update();
-    bool awaitsSecondClick(const QStringList& next) const;
+    QStringList staying() const;
     std::vector<InboxRow> shownRows() const;
     bool isEmpty() const;
     void follow();
@@ -94,19 +96,13 @@ private:
     Follower sources{[this] { update(); }};
     /// The ids of the rows.
     QProperty<QStringList> shown;
+    InboxFocus::Filter shownFilter{};
     ObservedValue<int> revision;
     ObservedValue<QString> hiddenLast;
     /// The chats may go before the view that showed them.
     QPointer<ChatStore> followed;
     std::vector<QPropertyNotifier> changes;
     QMetaObject::Connection events;
-    /// What was clicked stays for a second click, also where the first has taken it out of the filter.
-    struct Clicked {
-        QString chat;
-        InboxFocus::Filter filter;
-    };
-    std::optional<Clicked> clicked;
-    RunningTask clicking;
     KeyedTask<int> reloading;
     KeyedTask<QString> undoing;
     TaskScope scope;

@@ -209,19 +209,36 @@ TEST_F(InboxViewTest, FiltersAndFinds) {
     EXPECT_TRUE(shown->property("readsAll").toBool());
 }
 
-TEST_F(InboxViewTest, AnUnreadChatStaysForItsSecondClick) {
+TEST_F(InboxViewTest, WhatHasBeenReadStaysAmongTheUnreadUnderTheHand) {
     const auto hana = chatWith("hana", "Hello");
-    chatWith("omar", "Hey");
+    const auto omar = chatWith("omar", "Hey");
+    const auto maya = chatWith("maya", "Hi");
     store->read_focus()->choose(InboxFilter::unread);
     showInbox();
     EVENTUALLY(row("Hana"));
-    picture();
-    clickOnce(row("Hana"));
-    store->inbox.change(hana, [](Chat& chat) { chat.unreadCount = 0; });
-    picture();
-    EXPECT_TRUE(row("Hana"));
-    clock.advance(1s);
-    EVENTUALLY(!row("Hana"));
+    const auto read = [&](const QString& name, const QString& chat) {
+        picture();
+        clickOnce(row(name));
+        EXPECT_EQ(openChat(), chat);
+        const auto place = row(name)->mapToScene({});
+        store->inbox.change(chat, [](Chat& chat) { chat.unreadCount = 0; });
+        clock.advance(2s);
+        EVENTUALLY(named(QRegularExpression("^" + name + ", (?!.*unread)")));
+        picture();
+        EXPECT_EQ(row(name)->mapToScene({}), place);
+    };
+    read("Maya", maya);
+    read("Omar", omar);
+    EXPECT_TRUE(row("Maya"));
+    hover(find("search"));
+    EVENTUALLY(!row("Maya"));
+    EXPECT_TRUE(row("Omar"));
+
+    // Until another one is opened, from wherever.
+    store->select(store->inbox.row(hana));
+    EVENTUALLY(!row("Omar"));
+    store->read_focus()->choose(InboxFilter::groups);
+    EVENTUALLY(named("No groups"));
 }
 
 TEST_F(InboxViewTest, ARowForgetsTheSignsOfItsLastChat) {

@@ -88,6 +88,7 @@ void InboxFocus::choose(Filter filter) {
     Qt::beginPropertyUpdateGroup();
     this->filter = filter;
     matches = QList<Chat>();
+    staying = QStringList();
     approvals.set({});
     more = false;
     error = QString();
@@ -111,15 +112,15 @@ QList<Chat> InboxFocus::rows() const {
 QList<Chat> InboxFocus::selection() const {
     switch (filter.value()) {
     case Filter::unread:
-        return unread();
+        return withStaying(unread());
     case Filter::direct:
         return ofType(inbox.chats, u"direct");
     case Filter::groups:
         return ofType(inbox.chats, u"group");
     case Filter::mentions:
-        return matches;
+        return withStaying(matches);
     case Filter::unsent:
-        return UnsentChats::rows(inbox.chats, matches, session.get<ChatStore>());
+        return UnsentChats::rows(inbox.chats, matches, session.get<ChatStore>(), staying);
     case Filter::approvals:
         return {};
     default:
@@ -140,6 +141,15 @@ QList<Chat> InboxFocus::unread() const {
         if (row.unreadCount > 0 && !contains(loaded, row.conversationId))
             rows.push_back(row);
     return Chat::ordered(std::move(rows));
+}
+
+QList<Chat> InboxFocus::withStaying(QList<Chat> rows) const {
+    const auto found = rows.size();
+    for (const auto& id : staying.value())
+        if (const auto room = session.get<ChatStore>().retainedRoom(id);
+            room && !room->accessDenied && !contains(rows, id))
+            rows.push_back(inbox.row(id).value_or(room->chat));
+    return rows.size() == found ? rows : Chat::ordered(std::move(rows));
 }
 
 bool InboxFocus::hasOlderRows() const {

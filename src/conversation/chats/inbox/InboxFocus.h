@@ -39,6 +39,8 @@ public:
     DERIVED(bool, more)
     /// What agents wait for: that filter shows no chats.
     ROWS(ApprovalRowList, approvals)
+    /// Chats that whoever shows the rows keeps among them, although the filter no longer finds them.
+    OBSERVED(QStringList, staying)
 
 public:
     explicit InboxFocus(Session session);
@@ -61,6 +63,7 @@ public:
 private:
     QList<Chat> selection() const;
     QList<Chat> unread() const;
+    QList<Chat> withStaying(QList<Chat> rows) const;
     Task<> loadPages();
     void readConfirmed(const QString& chat, const QString& message);
     void changed() { revision = revision + 1; }

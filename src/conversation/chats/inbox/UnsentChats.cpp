@@ -37,7 +37,8 @@ std::optional<QString> UnsentChats::draftPreview(const QString& account, const Q
     return draft ? draft->preview() : std::nullopt;
 }
 
-QList<Chat> UnsentChats::rows(QList<Chat> rows, const QList<Chat>& older, const ChatStore& store) {
+QList<Chat> UnsentChats::rows(QList<Chat> rows, const QList<Chat>& older, const ChatStore& store,
+                              const QStringList& staying) {
     rows += older;
     for (const auto& chat : store.atHand())
         if (!chat->accessDenied && chat->chat.value().visible())
@@ -56,7 +57,8 @@ QList<Chat> UnsentChats::rows(QList<Chat> rows, const QList<Chat>& older, const 
             continue;
         if (hasFailedSend(store, id))
             failed.push_back(row);
-        else if (chat ? chat->draft.saved().preview() : draftPreview(store.session.account.id, id))
+        else if (staying.contains(id) ||
+                 (chat ? chat->draft.saved().preview() : draftPreview(store.session.account.id, id)))
             drafts.push_back(row);
     }
     std::ranges::copy(drafts, std::back_inserter(failed));

@@ -17,8 +17,10 @@ std::optional<QString> failedPreview(const ChatStore& store, const QString& chat
 /// The saved draft of a chat in one line.
 std::optional<QString> draftPreview(const QString& account, const QString& chat);
 
-/// Those among the rows, the older rows and the open chats; chats with a failed message come first.
-QList<Chat> rows(QList<Chat> rows, const QList<Chat>& older, const ChatStore& store);
+/// Those among the rows, the older rows and the open chats; chats with a failed message come first. Some may
+/// stay when all has been sent.
+QList<Chat> rows(QList<Chat> rows, const QList<Chat>& older, const ChatStore& store,
+                 const QStringList& staying = {});
 
 /// Rows of chats with drafts or queued messages that the inbox has not loaded.
 Task<QList<Chat>> older(Session session);

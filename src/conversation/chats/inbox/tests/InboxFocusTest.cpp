@@ -68,6 +68,19 @@ TEST_F(InboxFocusTest, ShowsWhatTheFilterAsksFor) {
     EXPECT_EQ(choose(InboxFilter::unread), "Hana");
 }
 
+TEST_F(InboxFocusTest, TheOpenChatStaysWhateverTheFilterAsksFor) {
+    await(store->inbox.load({}));
+    await(store->session.get<ChatReading>().markAllAsRead());
+    store->select(row(hana));
+    for (const auto filter : {InboxFilter::unread, InboxFilter::mentions, InboxFilter::unsent}) {
+        EXPECT_EQ(choose(filter), "");
+        focus().staying = QStringList(hana);
+        EXPECT_EQ(shown(), "Hana");
+    }
+    store->inbox.hidden.hide(row(hana));
+    EXPECT_EQ(shown(), "");
+}
+
 TEST_F(InboxFocusTest, AsksForAsManyPagesAsAreShown) {
     for (int number = 0; number < 120; ++number)
         addFriend(QStringLiteral("friend%1").arg(number));
