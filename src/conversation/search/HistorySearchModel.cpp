@@ -10,7 +10,7 @@ void HistorySearchModel::begin() {
     if (ownWindow)
         return;
     if (const auto search = store->read_visits()->takeSearch(room->id())) {
-        query.query = *search;
+        query.restore(*search);
         // The window has to know the chat's view first.
         QMetaObject::invokeMethod(this, &HistorySearchModel::restored, Qt::QueuedConnection);
     }
@@ -19,13 +19,13 @@ void HistorySearchModel::begin() {
 void HistorySearchModel::leave() {
     if (ownWindow)
         return;
-    const auto& now = query.query.value();
-    store->read_visits()->record(now.term().isEmpty() ? std::nullopt : std::optional(now));
+    const auto now = query.place();
+    store->read_visits()->record(now.query.term().isEmpty() ? std::nullopt : std::optional(now));
 }
 
 Task<> HistorySearchModel::move(bool back) {
     using Direction = ChatVisits::Direction;
-    if (co_await store->read_visits()->move(back ? Direction::back : Direction::forward, query.query))
+    if (co_await store->read_visits()->move(back ? Direction::back : Direction::forward, query.place()))
         Q_EMIT moved();
 }
 

@@ -18,6 +18,8 @@ ListRow {
     /// Of the message.
     property int mostLines: 3
     property bool quiet: false
+    /// It was opened last.
+    property bool opened: false
     readonly property alias picture: avatar
 
     /// Under that control, or at the mouse for none.
@@ -40,7 +42,7 @@ ListRow {
 
     background: Rectangle {
         radius: Theme.chatRowRadius
-        color: row.down ? Theme.rowSelected : row.hovered ? Theme.rowHover : "transparent"
+        color: row.down || row.opened ? Theme.rowSelected : row.hovered ? Theme.rowHover : "transparent"
 
         FocusRing {
             anchors.margins: 0

@@ -37,9 +37,11 @@ FocusScope {
         hits.openFirst();
     }
 
-    /// Takes the keyboard to the first row.
+    /// Takes the keyboard to the row that was opened last, or to the first one.
     function enter() {
-        if (list.count > 0)
+        if (hits.openedRow >= 0)
+            list.go(hits.openedRow, Qt.NoModifier);
+        else if (list.count > 0)
             list.enter();
     }
 
@@ -50,6 +52,13 @@ FocusScope {
         store: view.store
         room: view.room
         overview: view.overview
+        onBegun: row => {
+            list.rows.forceLayout();
+            if (row === 0)
+                list.rows.positionViewAtBeginning();
+            else
+                list.rows.positionViewAtIndex(row, ListView.Center);
+        }
         onOpened: message => {
             view.opened(message);
             if (list.typed)
@@ -132,6 +141,7 @@ FocusScope {
         delegate: SearchHitRow {
             store: view.store
             term: hits.term
+            opened: index === hits.openedRow
             quiet: view.overview
             mostLines: view.overview ? 2 : 3
             onClicked: {

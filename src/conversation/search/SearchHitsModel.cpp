@@ -23,11 +23,13 @@ Worker& writer() {
 
 SearchHitsModel::SearchHitsModel() {
     starting = true;
+    openedRow = -1;
 }
 
 SearchHitsModel::~SearchHitsModel() = default;
 
 void SearchHitsModel::begin() {
+    resumes = !search->place().opened.isEmpty();
     if (!room) {
         const auto change = [this] { revision = revision + 1; };
         connect(&store->events, &ChatEvents::settled, this, [change](const ChatEvent& event) {
@@ -78,7 +80,8 @@ void SearchHitsModel::look() {
     finding = scope.start(find(results, wanted.query));
     // Whoever has gone far down the list stays there.
     const bool again = shownResults && shown.asksFor(wanted);
-    loading = scope.start(loadPages(results, again ? size(*shownResults) : 0));
+    const auto opened = resumes && !overview ? size_t(search->place().row) + 1 : 0;
+    loading = scope.start(loadPages(results, again ? size(*shownResults) : opened));
     update();
 }
 
@@ -99,12 +102,14 @@ Task<> SearchHitsModel::loadPage(Results results) {
 }
 
 Task<> SearchHitsModel::loadPages(Results results, size_t least) {
+    refilling = least > 0;
     size_t before;
     do {
         before = size(*results);
         co_await loadPage(results);
     } while ((results->more.value() || results->before.value()) && results->error.value().isEmpty() &&
              size(*results) < least && size(*results) > before);
+    refilling = false;
 }
 
 void SearchHitsModel::load() {
@@ -116,8 +121,9 @@ void SearchHitsModel::update() {
     bool isReady = false;
     news.follow([&] {
         const bool again = shownResults && shown.asksFor(wanted);
-        const bool hasAnswer = !results->loading || (searched && !again);
-        isReady = results == shownResults || hasAnswer;
+        const bool isFilled = !results->loading && !refilling;
+        const bool hasPart = results == shownResults ? !refilling : searched && !again;
+        isReady = isFilled || hasPart;
         // More of them changes the list, too.
         results->overview.value();
         results->matches.value();
@@ -135,10 +141,16 @@ Task<> SearchHitsModel::show(Results results) {
                                        messages = results->matches.value(), rooms = results->rooms] {
         return isOverview ? SearchHit::ofChats(chats) : SearchHit::ofMessages(messages, rooms);
     });
+    const bool isOther = shownResults && !subject.asksFor(shown);
     shown = subject;
     shownResults = results;
     term = subject.query.text;
     rows.set(std::move(hits));
+    openedRow = rows.indexOf(search->place().opened);
+    if (openedRow >= 0 && std::exchange(resumes, false))
+        Q_EMIT begun(openedRow);
+    else if (isOther)
+        Q_EMIT begun(0);
     showState();
     openWanted();
 }
@@ -171,6 +183,9 @@ void SearchHitsModel::open(int row) {
         return;
     // A copy: what it opens can change the list.
     const auto hit = rows.at(row);
+    search->open(hit.id, row);
+    resumes = false;
+    openedRow = row;
     if (!room) {
         if (hit.chat.conversationId.isEmpty())
             return;

@@ -27,6 +27,8 @@ class SearchHitsModel : public ViewModel {
     OBSERVED(bool, overview)
 
     ROWS(Rows, rows)
+    /// The row that was opened last; -1 for none.
+    DERIVED(int, openedRow)
     /// What the rows were found by.
     DERIVED(QString, term)
     /// There is nothing to show yet.
@@ -62,6 +64,9 @@ protected:
     void begin() override;
 
 Q_SIGNALS:
+    /// The rows are those of another search: they are read from the top or, by who has come back to it, from
+    /// the row that was opened last.
+    void begun(int row);
     /// A chat was opened, or is to show this message of it.
     void opened(const QString& message);
 
@@ -112,6 +117,9 @@ private:
     Subject shown;
     Results shownResults;
     bool opensFirst = false;
+    /// As many rows as were shown before are on their way.
+    ObservedValue<bool> refilling;
+    bool resumes = false;
 
     RunningTask finding;
     RunningTask loading;

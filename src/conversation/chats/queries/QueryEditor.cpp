@@ -10,6 +10,17 @@ QStringList QueryEditor::kinds() {
     return {tr("All"), tr("Text"), tr("Photos"), tr("Videos"), tr("Voice"), tr("Files")};
 }
 
+void QueryEditor::restore(const SearchPlace& place) {
+    opened = place.opened;
+    row = place.row;
+    query = place.query;
+}
+
+void QueryEditor::open(const QString& hit, int row) {
+    opened = hit;
+    this->row = row;
+}
+
 void QueryEditor::setText(const QString& text) {
     change([&](HistoryQuery& query) { query.text = text; });
 }

@@ -23,16 +23,16 @@ ChatVisits::ChatVisits(Session session)
 }
 
 void ChatVisits::clearSearch() {
-    search.query = HistoryQuery();
+    search.restore({});
     expanded = false;
 }
 
 void ChatVisits::showOverview() {
     expanded = false;
-    search.query = HistoryQuery{.text = search.query.value().term()};
+    search.restore({.query = {.text = search.query.value().term()}});
 }
 
-std::optional<HistoryQuery> ChatVisits::takeSearch(const QString& room) {
+std::optional<SearchPlace> ChatVisits::takeSearch(const QString& room) {
     const auto search = std::exchange(restoredSearch, std::nullopt);
     return search && search->first == room ? std::optional(search->second) : std::nullopt;
 }
@@ -49,14 +49,13 @@ std::optional<QString> ChatVisits::openRoom() const {
     return active ? std::optional(active->id()) : std::nullopt;
 }
 
-std::optional<ChatVisits::Place> ChatVisits::current(const std::optional<HistoryQuery>& inChat) {
+std::optional<ChatVisits::Place> ChatVisits::current(const std::optional<SearchPlace>& inChat) {
     const auto* const active = chats.active.value();
-    const auto& query = search.query.value();
-    const bool isPlain = !active && !chats.showingContacts && query.term().isEmpty();
+    const bool isPlain = !active && !chats.showingContacts && search.query.value().term().isEmpty();
     if (isPlain || (active && active->accessDenied))
         return std::nullopt;
     Place place{.people = chats.showingContacts,
-                .query = query,
+                .search = search.place(),
                 .expanded = expanded,
                 .filter = chats.read_focus()->filter,
                 .inChat = inChat};
@@ -71,7 +70,7 @@ std::optional<ChatVisits::Place> ChatVisits::current(const std::optional<History
     return place;
 }
 
-void ChatVisits::record(const std::optional<HistoryQuery>& inChat) {
+void ChatVisits::record(const std::optional<SearchPlace>& inChat) {
     future = Places();
     const auto place = current(inChat);
     auto places = past.value();
@@ -83,7 +82,7 @@ void ChatVisits::record(const std::optional<HistoryQuery>& inChat) {
     past = std::move(places);
 }
 
-Task<bool> ChatVisits::move(Direction direction, std::optional<HistoryQuery> inChat) {
+Task<bool> ChatVisits::move(Direction direction, std::optional<SearchPlace> inChat) {
     if (moving || !session.token())
         co_return false;
     moving = true;
@@ -149,7 +148,7 @@ void ChatVisits::restore(const Place& place, const std::optional<Chat>& chat) {
     }
     if (place.people)
         chats.showingContacts = true;
-    search.query = place.query;
+    search.restore(place.search);
     expanded = place.expanded;
     chats.read_focus()->choose(place.filter);
     if (!place.people && openRoom() == place.room)

@@ -34,11 +34,11 @@ public:
     Q_INVOKABLE void showOverview();
 
     /// The main window is about to leave its place, with what the open chat is searched for.
-    void record(const std::optional<HistoryQuery>& inChat = std::nullopt);
+    void record(const std::optional<SearchPlace>& inChat = std::nullopt);
     /// False when there is no place to go to any longer, or the user has gone elsewhere meanwhile.
-    Task<bool> move(Direction direction, std::optional<HistoryQuery> inChat = std::nullopt);
+    Task<bool> move(Direction direction, std::optional<SearchPlace> inChat = std::nullopt);
     /// What the chat was searched for in the place that the window has gone back to. Asked for once.
-    std::optional<HistoryQuery> takeSearch(const QString& room);
+    std::optional<SearchPlace> takeSearch(const QString& room);
     /// Opens a chat that was found, at the message if there is one.
     void openSearchResult(const Chat& chat, const QString& message);
 
@@ -56,15 +56,15 @@ private:
         std::optional<QString> membership;
         qint64 cleared = 0;
         std::optional<ReadingPosition> position;
-        HistoryQuery query;
+        SearchPlace search;
         bool expanded = false;
         InboxFilter filter = InboxFilter::all;
-        std::optional<HistoryQuery> inChat;
+        std::optional<SearchPlace> inChat;
         bool operator==(const Place&) const = default;
     };
     using Places = std::vector<Place>;
 
-    std::optional<Place> current(const std::optional<HistoryQuery>& inChat);
+    std::optional<Place> current(const std::optional<SearchPlace>& inChat);
     std::optional<QString> openRoom() const;
     bool isValid(const Place& place, const std::optional<Chat>& chat) const;
     void restore(const Place& place, const std::optional<Chat>& chat);
@@ -74,6 +74,6 @@ private:
     QProperty<Places> past;
     QProperty<Places> future;
     /// By the chat that it belongs to.
-    std::optional<std::pair<QString, HistoryQuery>> restoredSearch;
+    std::optional<std::pair<QString, SearchPlace>> restoredSearch;
     bool moving = false;
 };

@@ -78,6 +78,36 @@ TEST_F(HistorySearchTest, LeadsToAMessageAndBackToTheSearch) {
     EVENTUALLY(!isOpen());
 }
 
+TEST_F(HistorySearchTest, GoesOnFromWhatWasOpenedLast) {
+    const auto open = [&](const QString& name) {
+        EVENTUALLY(named(QRegularExpression("^Hana, " + name + ", ")));
+        click(named(QRegularExpression("^Hana, " + name + ", ")));
+        EVENTUALLY(!isOpen());
+    };
+    // Far below the first ones, which are the newest.
+    search("message");
+    EVENTUALLY(named(QRegularExpression("^Hana, Message 39, ")));
+    press(Qt::Key_Down);
+    press(Qt::Key_End);
+    open("Message 5");
+    search("");
+    EVENTUALLY(named(QRegularExpression("^Hana, Message 5, ")));
+    press(Qt::Key_Down);
+    press(Qt::Key_Down);
+    press(Qt::Key_Return);
+    EVENTUALLY(!isOpen());
+    EVENTUALLY(named("Message 4"));
+
+    // Also for who goes back to it.
+    EXPECT_TRUE(await(store->read_visits()->move(ChatVisits::Direction::back)));
+    EVENTUALLY(isOpen());
+    EVENTUALLY(named(QRegularExpression("^Hana, Message 4, ")));
+    EVENTUALLY(focusName() == "Search messages");
+    // Other words are another search.
+    type("message 3");
+    EVENTUALLY(named(QRegularExpression("^Hana, Message 39, ")));
+}
+
 TEST_F(HistorySearchTest, KeepsItsTextForTheNextTime) {
     search("  ");
     EXPECT_FALSE(named("No matches"));

@@ -74,11 +74,12 @@ TEST_F(ChatVisitsTest, ComesBackToASearchAsItWasLeft) {
     EXPECT_FALSE(visits.expanded);
 
     // What the chat itself was searched for.
-    visits.record(query);
+    const SearchPlace inChat{.query = query, .opened = hello, .row = 3};
+    visits.record(inChat);
     store->select(row(omar));
     EXPECT_TRUE(go(Direction::back));
     EXPECT_TRUE(go(Direction::back));
-    EXPECT_EQ(visits.takeSearch(hana), query);
+    EXPECT_EQ(visits.takeSearch(hana), inChat);
     EXPECT_FALSE(visits.takeSearch(hana));
 
     // The contacts hide the chat that was open before until the other one is there.
