@@ -65,6 +65,8 @@ Q_SIGNALS:
     /// The messages in view; whether the end is near; whether the start is, with more history before it.
     /// `revision` is that of the position that the list was given.
     void seen(const QStringList& messages, bool end, bool start, int revision);
+    /// The person wants the end of the chat, which isn't the end of what is shown.
+    void latestWanted();
 
 private:
     using Span = TranscriptGeometry::Span;

@@ -150,7 +150,10 @@ bool MessageList::turn(int key) {
         scrollTo(0);
         return true;
     case Qt::Key_End:
-        scrollTo(1);
+        if (collection.value().followsEnd)
+            scrollTo(1);
+        else
+            Q_EMIT latestWanted();
         return true;
     default:
         return false;

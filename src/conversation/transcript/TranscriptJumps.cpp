@@ -29,8 +29,10 @@ void TranscriptState::takeInboxJump() {
 }
 
 std::optional<TranscriptState::Place> TranscriptState::place() const {
-    const auto mark = positioned ? savedPosition() : std::nullopt;
-    return mark ? std::optional(Place{*mark, shownPassage, room().revision}) : std::nullopt;
+    const auto mark = savedPosition();
+    const bool isAtEnd = nearBottom && !shownPassage.value();
+    return positioned && (mark || isAtEnd) ? std::optional(Place{mark, shownPassage, room().revision})
+                                           : std::nullopt;
 }
 
 void TranscriptState::center(const QString& message) {
@@ -121,7 +123,7 @@ Task<> TranscriptState::fetch(QString target) {
 Task<> TranscriptState::arrive(QString target, std::optional<Place> before) {
     Q_EMIT visited(target);
     // The way back leads to where the first of several jumps began.
-    if (!canGoBack && (!before || before->mark.message != target))
+    if (!canGoBack && (!before || !before->mark || before->mark->message != target))
         previous = before;
 
     const auto sessions = history().callSessions();
@@ -155,13 +157,15 @@ void TranscriptState::goBack() {
     if (!canGoBack)
         return;
     const auto place = *previous.value();
+    if (!place.mark)
+        return latest();
     previous = std::nullopt;
     jumpTarget = QString();
     returnedPhoto = std::nullopt;
     setPassage(place.passage);
     window = TranscriptWindow();
-    show(place.mark.message);
-    scroll(TranscriptPosition::Top{place.mark.message, place.mark.inset});
+    show(place.mark->message);
+    scroll(TranscriptPosition::Top{place.mark->message, place.mark->inset});
 }
 
 void TranscriptState::returnToPhoto(const ChatMediaItem::ID& item) {

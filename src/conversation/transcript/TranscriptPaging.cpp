@@ -12,6 +12,9 @@ void TranscriptState::report(const QStringList& seen, const QString& last, bool 
     nearBottom = end;
     startInView = start;
     needsOlderPage = start;
+    // Who is back at the end needs no way there.
+    if (end && !shownPassage.value() && previous.value() && !previous.value()->mark)
+        previous = std::nullopt;
     if (isUnplaced() && !restoreFailed && motion->scrolled && !end)
         keepPlace();
 }

@@ -20,8 +20,10 @@ TranscriptState::TranscriptState() {
         const auto& place = previous.value();
         if (!place || place->revision != room().revision || room().accessDenied)
             return false;
+        if (!place->mark)
+            return true;
         const auto& rows = place->passage ? place->passage->rows() : room().history.rows();
-        return std::ranges::find(rows, place->mark.message, &ChatMessage::messageId) != rows.end();
+        return std::ranges::find(rows, place->mark->message, &ChatMessage::messageId) != rows.end();
     });
 
     // While a jump is on its way nothing moves. The wish stays: the list doesn't tell again where it stands.

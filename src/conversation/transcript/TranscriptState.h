@@ -105,7 +105,8 @@ Q_SIGNALS:
 
 private:
     struct Place {
-        ReadingPosition mark;
+        /// None for the end of the chat.
+        std::optional<ReadingPosition> mark;
         std::shared_ptr<HistoryPassage> passage;
         int revision = 0;
         bool operator==(const Place&) const = default;

@@ -122,6 +122,7 @@ FocusScope {
         paneWidth: screen.finalWidth
         reducedMotion: Theme.reducedMotion
         onSeen: (messages, end, start, revision) => model.report(messages, end, start, revision)
+        onLatestWanted: model.timeline.latest()
         Accessible.role: Accessible.List
         Accessible.name: qsTr("Messages")
         Keys.onPressed: event => pages.pressed(event)

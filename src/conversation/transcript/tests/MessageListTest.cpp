@@ -367,6 +367,15 @@ TEST_F(MessageListTest, KeysAndWheelScroll) {
     list->ensurePolished();
     EXPECT_NEAR(list->scrollPosition + list->visibleShare, 1, 1e-9);
 
+    // Where a slice of older history ends, the chat goes on.
+    shown.followsEnd = false;
+    update();
+    QSignalSpy latest(list, &MessageList::latestWanted);
+    press(Qt::Key_End);
+    EXPECT_EQ(latest.count(), 1);
+    shown.followsEnd = true;
+    update();
+
     // A step of the wheel takes a while, and all of it arrives.
     list->reducedMotion = false;
     const auto read = this->read();

@@ -237,6 +237,35 @@ TEST_F(TranscriptStateTest, JumpsToAnyMessageAndBack) {
     EXPECT_FALSE(state->canGoBack);
 }
 
+TEST_F(TranscriptStateTest, AJumpFromTheEndHasAWayBackThere) {
+    ManualClock clock;
+    say(1, 400);
+    readUpTo(400);
+    open();
+    see(390, 400);
+    const auto visit = [&](int number) {
+        jumpTo(id(number));
+        EVENTUALLY(state->highlighted == id(number));
+        see(number, std::min(number + 10, 400));
+        clock.advance(1200ms);
+        EVENTUALLY(!jump);
+        return state->canGoBack.value();
+    };
+    EXPECT_TRUE(visit(2));
+    EXPECT_TRUE(visit(370));
+    state->goBack();
+    EXPECT_EQ(target(), bottom);
+    EXPECT_FALSE(state->passage.value());
+    EXPECT_FALSE(state->canGoBack);
+    see(390, 400);
+
+    EXPECT_FALSE(visit(395)) << "The end is still in sight.";
+    // By hand.
+    EXPECT_TRUE(visit(370));
+    see(390, 400);
+    EXPECT_FALSE(state->canGoBack);
+}
+
 TEST_F(TranscriptStateTest, GoesFurtherIntoThePastOnceAJumpHasEnded) {
     ManualClock clock;
     say(1, 300);
