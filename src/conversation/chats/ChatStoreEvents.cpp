@@ -246,7 +246,7 @@ Task<> ChatStore::recover(std::shared_ptr<Conversation> chat) {
     if (!isOpen(*chat))
         co_return;
     if (chat->historySync.needsRecovery()) {
-        co_await chat->historySync.load({.recheck = true});
+        co_await chat->historySync.recover();
         if (!chat->historySync.offline() && isOpen(*chat))
             co_await chat->receipts.updateReceipt();
     } else if (chat->receipts.needsRefresh) {

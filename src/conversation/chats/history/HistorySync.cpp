@@ -58,7 +58,9 @@ Task<> HistorySync::load(Load options) {
     checkCancelled();
     if (options.older && (loading || !room.history.held().cursor))
         co_return;
-    if (options.recheck || offline())
+    // An outage that has only cut off an older page has hidden nothing else.
+    const bool mayLackNews = offline() && !(options.older && owed == Owed::nothing);
+    if (options.recheck || mayLackNews)
         owe(Owed::everything);
     else if (!options.older)
         owe(Owed::newest);
@@ -212,11 +214,17 @@ Task<bool> HistorySync::fail(std::exception_ptr failure, Owed due) {
     if (isOffline) {
         owe(due);
         co_await restoreOlderRows();
-        if (due != Owed::nothing)
-            askForRecovery();
+        askForRecovery();
     }
     error = reason;
     co_return !isOffline;
+}
+
+/// An older page is asked for by itself: if the newest one took the failure away, the list would ask for the
+/// older one at once, and the failure come and go.
+Task<> HistorySync::recover() {
+    const bool older = owed == Owed::nothing && room.history.held().cursor;
+    co_await load({.older = older, .recheck = !older});
 }
 
 void HistorySync::askForRecovery() const {

@@ -76,7 +76,9 @@ public:
     void cancelReview() { review.cancel(); }
 
     // After an outage
-    bool needsRecovery() const { return offline() && owed != Owed::nothing; }
+    bool needsRecovery() const { return offline(); }
+    /// Loads what was cut off.
+    Task<> recover();
     /// Messages whose reading was cut off.
     const QSet<QString>& interrupted() const { return interruptedMessages; }
     bool isReviewing() const { return review.isRunning(); }

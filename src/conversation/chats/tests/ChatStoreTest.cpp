@@ -187,6 +187,19 @@ TEST_F(ChatStoreTest, CatchesUpAfterAnOutage) {
     EVENTUALLY((clock.advance(1s), texts(*chat) == (QStringList{"Hey", "Missed"})));
 }
 
+TEST_F(ChatStoreTest, AnOlderPageThatWasCutOffComesByItself) {
+    for (int number = 0; number < 149; ++number)
+        nora.service.say(hana, "hana", QString::number(number));
+    connect();
+    const auto chat = open(hana);
+    EXPECT_EQ(chat->history.rows().size(), 100u);
+    server().fault("GET", messagesRoute, {.kind = Fault::refused, .status = 503, .times = 2});
+    await(chat->historySync.load({.older = true}));
+    EXPECT_TRUE(chat->historySync.offline());
+    EVENTUALLY((clock.advance(1s), chat->history.rows().size() == 150));
+    EXPECT_EQ(chat->historySync.error.value(), "");
+}
+
 TEST_F(ChatStoreTest, KeepsTheLastChatsAtHand) {
     std::vector<QString> ids{hana, omar};
     for (int number = 0; number < 6; ++number) {
