@@ -44,15 +44,15 @@ void AskReplies::ask(Outgoing question, const Chat& chat, const std::optional<As
         throw NetworkError::serverError(*restriction);
     store.inbox.insert(chat);
     store.inbox.hidden.show(chat.conversationId);
-    const auto id = question.id();
     room->outbox.add({std::move(question)});
-    room->get<ChatJumps>().questionSent = id;
     if (origin)
         links.remember(*origin);
     store.deliveryQueue.deliver(room);
     session.get<ReadingPositions>().set(chat.conversationId, std::nullopt);
-    if (wish.isLatest())
-        store.bringForward(chat);
+    if (!wish.isLatest())
+        return;
+    room->get<ChatJumps>().showQuestion = true;
+    store.bringForward(chat);
 }
 
 std::vector<AskReply> AskReplies::suggested(const Conversation& room) const {

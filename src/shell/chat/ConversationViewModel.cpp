@@ -121,8 +121,14 @@ void ConversationViewModel::followChat() {
         timeline.takeInboxJump();
         follow([this] { return room->get<ChatJumps>().pendingMainJump.value(); },
                [this](const QString&, const QString&) { timeline.takeInboxJump(); });
-        follow([this] { return room->get<ChatJumps>().questionSent.value(); },
-               [this](const QString&, const QString&) { timeline.latest(); });
+        const auto showQuestion = [this] {
+            if (!room->get<ChatJumps>().showQuestion)
+                return;
+            room->get<ChatJumps>().showQuestion = false;
+            timeline.latest();
+        };
+        showQuestion();
+        follow([this] { return room->get<ChatJumps>().showQuestion.value(); }, isNow(showQuestion));
         timeline.revealFailure();
         follow(
             [this] {

@@ -25,8 +25,8 @@ public:
     /// What there is to visit after it.
     ObservedValue<MentionTrail> mentionTrail;
     ObservedValue<bool> showFailedSend;
-    /// The last question that was put to the chat from elsewhere, by its request; empty for none.
-    ObservedValue<QString> questionSent;
+    /// A question was put to the chat from elsewhere: it stands at the end, and so will the answer.
+    ObservedValue<bool> showQuestion;
     /// Counts what makes every jump that is under way void.
     ObservedValue<int> jumpRevision;
 

@@ -451,9 +451,19 @@ TEST_F(ConversationViewTest, ShowsAQuestionThatIsAskedFromElsewhere) {
     auto& chat = open(atlas);
     EVENTUALLY(isInView("Message 60"));
     scrollUp();
-    nora.session().get<AskReplies>().ask({.draft = {.text = "What is new?"}, .askingVyn = agent.assistant},
-                                         chat.chat);
-    EVENTUALLY(isInView("What is new?"));
+    const auto ask = [&, row = chat.chat.value()](const QString& question) {
+        nora.session().get<AskReplies>().ask({.draft = {.text = question}, .askingVyn = agent.assistant},
+                                             row);
+        EVENTUALLY(isInView(question));
+    };
+    ask("What is new?");
+
+    // Also where the chat would begin at what is unread.
+    open(hana);
+    for (int number = 1; number <= 60; ++number)
+        nora.service.say(atlas, "atlas", QStringLiteral("Answer %1").arg(number));
+    EVENTUALLY(store->inbox.row(atlas)->unreadCount == 60);
+    ask("And now?");
 }
 
 TEST_F(ConversationViewTest, LeadsBackToTheFirstMessage) {
