@@ -39,6 +39,7 @@ Rectangle {
                 anchors.fill: parent
                 visible: tile.image
                 radius: 7
+                grounded: true
                 file: tile.image ? tile.path : ""
             }
 

@@ -16,6 +16,7 @@ LoadedPicture::LoadedPicture(QQuickItem* parent)
     changes.push_back(source.addNotifier([this] { load(); }));
     changes.push_back(file.addNotifier([this] { load(); }));
     changes.push_back(radius.addNotifier([this] { load(); }));
+    changes.push_back(grounded.addNotifier([this] { load(); }));
     changes.push_back(moves.addNotifier([this] { load(); }));
 }
 
@@ -68,7 +69,7 @@ void LoadedPicture::load() {
     if (!isComponentComplete() || !window())
         return;
     const qreal scale = window()->effectiveDevicePixelRatio();
-    const PictureForm form{(size() * scale).toSize(), qRound(radius * scale)};
+    const PictureForm form{(size() * scale).toSize(), qRound(radius * scale), grounded};
     const bool shows = !form.size.isEmpty() && isSet();
     show(shows ? held(form) : QImage());
     near = shows && picture.isNull() && isOnDisk();

@@ -15,6 +15,8 @@ class LoadedPicture : public QQuickItem {
     /// The path of a file instead.
     OBSERVED(QString, file)
     OBSERVED(qreal, radius)
+    /// What is transparent in it gets a ground that shows the rest.
+    OBSERVED(bool, grounded)
     /// A moving picture moves, while it is seen.
     OBSERVED(bool, moves)
     DERIVED(bool, loaded)

@@ -8,7 +8,7 @@ namespace {
 /// Whether one is the other at another size.
 bool haveSameShape(const PictureForm& one, const PictureForm& other) {
     const qreal scale = qreal(one.size.width()) / other.size.width();
-    return std::abs(other.size.height() * scale - one.size.height()) <= 1 &&
+    return one.grounded == other.grounded && std::abs(other.size.height() * scale - one.size.height()) <= 1 &&
            std::abs(other.radius * scale - one.radius) <= 1;
 }
 

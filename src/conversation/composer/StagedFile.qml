@@ -57,6 +57,7 @@ Rectangle {
                 width: 36
                 height: 36
                 radius: 7
+                grounded: true
                 file: chip.visual ? chip.path : ""
             }
 

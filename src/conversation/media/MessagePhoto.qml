@@ -45,6 +45,7 @@ Clickable {
         id: image
 
         radius: Theme.cardRadius
+        grounded: true
         room: photo.room
         media: photo.media ?? null
         file: photo.file

@@ -3,10 +3,50 @@
 #include "PictureReader.h"
 
 #include <QPainter>
+#include <algorithm>
 
-QImage shaped(const QImage& picture, const PictureForm& form) {
-    if (picture.isNull())
+namespace {
+
+/// The colour behind a picture; none where enough of it is opaque to be seen anywhere.
+std::optional<QColor> groundOf(const QImage& picture) {
+    constexpr int samples = 256;
+    constexpr int faint = 40;
+    const int step = std::max({1, picture.width() / samples, picture.height() / samples});
+    int all = 0, clear = 0, dark = 0, light = 0;
+    for (int y = step / 2; y < picture.height(); y += step)
+        for (int x = step / 2; x < picture.width(); x += step) {
+            // What `pixel` gives is darker the less opaque it is.
+            const auto pixel = picture.pixelColor(x, y).rgba();
+            ++all;
+            if (qAlpha(pixel) < faint)
+                ++clear;
+            else if (qGray(pixel) < 96)
+                ++dark;
+            else if (qGray(pixel) > 160)
+                ++light;
+        }
+    if (clear * 4 < all)
+        return std::nullopt;
+    // Drawings with white areas have dark lines as well.
+    return light > dark * 100 ? Qt::black : Qt::white;
+}
+
+} // namespace
+
+QImage onGround(const QImage& picture) {
+    const auto ground = picture.hasAlphaChannel() ? groundOf(picture) : std::nullopt;
+    if (!ground)
+        return picture;
+    QImage whole(picture.size(), QImage::Format_RGB32);
+    whole.fill(*ground);
+    QPainter(&whole).drawImage(0, 0, picture);
+    return whole;
+}
+
+QImage shaped(const QImage& original, const PictureForm& form) {
+    if (original.isNull())
         return {};
+    const auto picture = form.grounded ? onGround(original) : original;
     QImage shaped(form.size, QImage::Format_ARGB32_Premultiplied);
     shaped.fill(Qt::transparent);
     QPainter painter(&shaped);

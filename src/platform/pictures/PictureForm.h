@@ -9,8 +9,14 @@ class PictureReader;
 struct PictureForm {
     QSize size;
     int radius = 0;
+    /// See `onGround`.
+    bool grounded = false;
     bool operator==(const PictureForm&) const = default;
 };
+
+/// Writing on a transparent ground is made to be read on paper, or else on black: there it lies, whatever is
+/// around the picture. Others stay as they are.
+QImage onGround(const QImage& picture);
 
 /// Null when there is no picture.
 QImage shaped(const QImage& picture, const PictureForm& form);

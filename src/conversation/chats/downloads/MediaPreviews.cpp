@@ -128,8 +128,12 @@ void MediaPreviews::stop(DownloadKind kind) {
     });
 }
 
-Task<QImage> MediaPreviews::read(QString file, QSize room) const {
-    const auto picture = co_await onPictureThread([=] { return PictureReader(file).read(room); });
+Task<QImage> MediaPreviews::read(ChatMediaItem item, QString file, QSize room) {
+    const bool isSticker = item.part.stickerId.has_value();
+    const auto picture = co_await onPictureThread([=] {
+        const auto content = PictureReader(file).read(room);
+        return isSticker ? content : onGround(content);
+    });
     if (picture.isNull())
         throw NetworkError(NetworkError::Kind::invalidResponse);
     co_return picture;
@@ -138,12 +142,12 @@ Task<QImage> MediaPreviews::read(QString file, QSize room) const {
 Task<QImage> MediaPreviews::readPhoto(ChatMediaItem item) {
     if (!QFile::exists(media.destination(item.part))) {
         try {
-            co_return co_await read(co_await media.thumbnail(item.part), previewRoom);
+            co_return co_await read(item, co_await media.thumbnail(item.part), previewRoom);
         } catch (const std::exception&) {
             // The photo itself will do.
         }
     }
-    co_return co_await read(co_await media.localFile(item.part), previewRoom);
+    co_return co_await read(item, co_await media.localFile(item.part), previewRoom);
 }
 
 Task<QImage> MediaPreviews::original(ChatMediaItem photo, Original options) {
@@ -151,14 +155,14 @@ Task<QImage> MediaPreviews::original(ChatMediaItem photo, Original options) {
     auto file = co_await media.localFile(photo.part);
     QImage picture;
     try {
-        picture = co_await read(file, options.room);
+        picture = co_await read(photo, file, options.room);
     } catch (const NetworkError&) {
         if (!options.again || !photo.part.mediaURL())
             throw;
     }
     if (picture.isNull()) {
         QFile::remove(file);
-        picture = co_await read(co_await media.localFile(photo.part), options.room);
+        picture = co_await read(photo, co_await media.localFile(photo.part), options.room);
     }
     if (media.revision(DownloadKind::photos) != known || !RecentChats::of(room.session))
         throw Interrupted();
@@ -171,7 +175,7 @@ Task<QImage> MediaPreviews::readPoster(ChatMediaItem item) {
     const auto file = account->mediaFile(room.id(), item.key(), "poster");
     if (QFile::exists(file)) {
         try {
-            co_return co_await read(file, previewRoom);
+            co_return co_await read(item, file, previewRoom);
         } catch (const NetworkError&) {
             // It can be made again.
         }
@@ -200,7 +204,7 @@ Task<QImage> MediaPreviews::firstPicture(ChatMediaItem item) {
     if (QFile::exists(movie))
         co_return (co_await ::readPoster(movie)).picture;
     try {
-        co_return co_await read(co_await media.thumbnail(item.part), previewRoom);
+        co_return co_await read(item, co_await media.thumbnail(item.part), previewRoom);
     } catch (const std::exception&) {
         // Most services have none.
     }
@@ -228,7 +232,7 @@ Task<> MediaPreviews::prepareNeighbors(int index, std::vector<ChatMediaItem> ite
         if (!QFile::exists(file))
             continue;
         try {
-            co_await share(item, read(file, previewRoom));
+            co_await share(item, read(item, file, previewRoom));
         } catch (const std::exception&) {
             // It is told when the photo itself is to be shown.
         }

@@ -53,7 +53,7 @@ private:
     };
 
     Task<QImage> share(ChatMediaItem item, Task<QImage> making);
-    Task<QImage> read(QString file, QSize room) const;
+    static Task<QImage> read(ChatMediaItem item, QString file, QSize room);
     Task<QImage> readPhoto(ChatMediaItem item);
     Task<QImage> readPoster(ChatMediaItem item);
     Task<QImage> firstPicture(ChatMediaItem item);

@@ -35,6 +35,7 @@ Item {
     LoadedPicture {
         anchors.fill: parent
         radius: Theme.tileRadius
+        grounded: true
         file: cell.picture
     }
 

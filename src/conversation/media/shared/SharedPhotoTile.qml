@@ -29,6 +29,7 @@ Clickable {
             height: Math.round(tile.pictureSize.height * tile.fitted)
             // Round only where it reaches the corners of the tile.
             radius: Math.max(0, Theme.fileCardRadius - Math.max(tile.width - width, tile.height - height) / 2)
+            grounded: true
             room: tile.room
             media: tile.media
         }

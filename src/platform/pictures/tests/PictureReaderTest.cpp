@@ -1,5 +1,6 @@
 #include "PictureReader.h"
 #include "PictureAnimation.h"
+#include "PictureForm.h"
 #include "PictureThreads.h"
 
 #include "Awaiting.h"
@@ -10,6 +11,7 @@
 #include <QColorSpace>
 #include <QElapsedTimer>
 #include <QFile>
+#include <QPainter>
 #include <QScopeGuard>
 #include <QTemporaryDir>
 #include <sanitizer/lsan_interface.h>
@@ -109,6 +111,29 @@ TEST_F(PictureReaderTest, FitsOrFillsARoomAndEnlargesNothing) {
     EXPECT_EQ(reader.read({999, 999}).size(), QSize(16, 32));
     EXPECT_EQ(PictureReader(encoded(plain({4000, 2}), "PNG")).read({100, 100}).size(), QSize(100, 1));
     EXPECT_EQ(PictureReader(sample("photo.heic")).read({8, 8}).size(), QSize(8, 4));
+}
+
+TEST(PictureFormTest, WritingOnATransparentGroundCanBeRead) {
+    const auto drawn = [](std::initializer_list<std::pair<QRect, QColor>> parts) {
+        QImage picture(100, 100, QImage::Format_ARGB32_Premultiplied);
+        picture.fill(Qt::transparent);
+        QPainter painter(&picture);
+        // As the edges of letters are.
+        painter.setOpacity(0.3);
+        painter.fillRect(0, 0, 100, 8, parts.begin()->second);
+        painter.setOpacity(1);
+        for (const auto& [place, color] : parts)
+            painter.fillRect(place, color);
+        painter.end();
+        return onGround(picture).pixelColor(99, 99);
+    };
+    EXPECT_EQ(drawn({{{10, 10, 60, 8}, Qt::black}}), Qt::white);
+    EXPECT_EQ(drawn({{{10, 10, 60, 8}, Qt::white}}), Qt::black);
+    EXPECT_EQ(drawn({{{10, 10, 60, 8}, Qt::red}}), Qt::white);
+    // A box of a diagram, with its edge.
+    EXPECT_EQ(drawn({{{10, 10, 60, 60}, Qt::black}, {{12, 12, 56, 56}, Qt::white}}), Qt::white);
+    // A window with round corners.
+    EXPECT_EQ(drawn({{{0, 0, 100, 90}, Qt::white}}), Qt::transparent);
 }
 
 TEST_F(PictureReaderTest, PhotosOfFortyEightMegapixelsAreReadAndLargerOnesRefused) {
