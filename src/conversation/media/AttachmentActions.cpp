@@ -57,7 +57,7 @@ void AttachmentActions::copy(const MessagePart& part) {
     start({.part = part, .work = [this, part, copy, before](ChatTransfer& transfer) -> Task<> {
                const auto file = co_await room.get<MediaCache>().exportFile(part, &transfer);
                if (copy == lastCopy && Clipboard::revision() == before)
-                   Clipboard::copyFiles({QUrl::fromLocalFile(file)});
+                   scope.start(Clipboard::copyFile(file));
            }});
 }
 

@@ -1,15 +1,43 @@
 #include "Clipboard.h"
 
+#include "PictureReader.h"
+#include "PictureThreads.h"
 #include "Worker.h"
 
+#include <QBuffer>
 #include <QClipboard>
 #include <QGuiApplication>
 #include <QMimeData>
+#include <QPointer>
 
 namespace {
 
 QClipboard& clipboard() {
     return *QGuiApplication::clipboard();
+}
+
+QMimeData* dataOf(const QList<QUrl>& files) {
+    auto* const data = new QMimeData;
+    data->setUrls(files);
+    // File managers paste nothing without it. A line end after the last address would stand for one more.
+    QByteArray copied = "copy";
+    for (const auto& file : files)
+        copied += '\n' + file.toEncoded();
+    data->setData("x-special/gnome-copied-files", copied);
+    return data;
+}
+
+/// Empty when it is no picture.
+QByteArray pngOf(const QString& file) {
+    // As large as a document has use for.
+    constexpr QSize room(4096, 4096);
+    // The more it is packed, the longer it takes.
+    constexpr int loosely = 85;
+    const auto picture = PictureReader(file).read(room);
+    QByteArray png;
+    QBuffer buffer(&png);
+    buffer.open(QIODevice::WriteOnly);
+    return !picture.isNull() && picture.save(&buffer, "PNG", loosely) ? png : QByteArray();
 }
 
 } // namespace
@@ -23,13 +51,20 @@ QString Clipboard::text() {
 }
 
 void Clipboard::copyFiles(const QList<QUrl>& files) {
-    auto* const data = new QMimeData;
-    data->setUrls(files);
-    // File managers paste nothing without it. A line end after the last address would stand for one more.
-    QByteArray copied = "copy";
-    for (const auto& file : files)
-        copied += '\n' + file.toEncoded();
-    data->setData("x-special/gnome-copied-files", copied);
+    clipboard().setMimeData(dataOf(files));
+}
+
+Task<> Clipboard::copyFile(QString file) {
+    const QList files{QUrl::fromLocalFile(file)};
+    const QPointer copied(dataOf(files));
+    clipboard().setMimeData(copied);
+    // Made when somebody asks for it, the window would stand still: some desktops do so at once.
+    const auto png = co_await onPictureThread([file] { return pngOf(file); });
+    // It goes with what is copied next.
+    if (png.isEmpty() || !copied)
+        co_return;
+    auto* const data = dataOf(files);
+    data->setData("image/png", png);
     clipboard().setMimeData(data);
 }
 

@@ -19,6 +19,8 @@ public:
     Q_INVOKABLE void copy(const QString& text) const;
     /// As file managers do, which can then paste them.
     static void copyFiles(const QList<QUrl>& files);
+    /// The same for one. A moment later, programs that take pictures find what it shows, if it is one.
+    static Task<> copyFile(QString file);
     static QString text();
 
     /// Another number stands for another content: what was long in coming must not replace what the person

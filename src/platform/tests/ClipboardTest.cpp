@@ -1,11 +1,13 @@
 #include "Clipboard.h"
 
 #include "Awaiting.h"
+#include "Files.h"
 
 #include <QBuffer>
 #include <QClipboard>
 #include <QGuiApplication>
 #include <QMimeData>
+#include <QTemporaryDir>
 
 TEST(Clipboard, CopiesFilesAsFileManagersDo) {
     const QList files{QUrl::fromLocalFile("/home/kim/a b.txt"), QUrl::fromLocalFile("/home/kim/c.txt")};
@@ -16,6 +18,32 @@ TEST(Clipboard, CopiesFilesAsFileManagersDo) {
 
     Clipboard::copyFiles({QUrl("https://example.com/a.txt")});
     EXPECT_EQ(Clipboard::files(), QList<QUrl>());
+}
+
+TEST(Clipboard, CopiesAPhotoForProgramsThatTakePicturesToo) {
+    const QTemporaryDir folder;
+    const auto photo = folder.filePath("photo.png"), text = folder.filePath("notes.txt");
+    QImage picture(3, 2, QImage::Format_RGB32);
+    picture.fill(Qt::red);
+    ASSERT_TRUE(picture.save(photo));
+    Files::write(text, "notes");
+    const auto copied = [] {
+        return QImage::fromData(QGuiApplication::clipboard()->mimeData()->data("image/png"));
+    };
+    await(Clipboard::copyFile(photo));
+    EXPECT_EQ(copied().size(), picture.size());
+    EXPECT_EQ(Clipboard::files(), QList{QUrl::fromLocalFile(photo)});
+    // The message field goes on taking the file.
+    EXPECT_FALSE(Clipboard::holdsPicture());
+
+    await(Clipboard::copyFile(text));
+    EXPECT_TRUE(copied().isNull());
+    TaskScope scope;
+    const auto copying = scope.start(Clipboard::copyFile(photo));
+    runReadyTasks();
+    Clipboard().copy("newer");
+    EVENTUALLY(!copying);
+    EXPECT_EQ(Clipboard::text(), "newer");
 }
 
 TEST(Clipboard, ReadsPictures) {

@@ -20,9 +20,46 @@ FocusScope {
             photo.zoomTo(1);
     }
 
+    Keys.onMenuPressed: menu.createObject(canvas).popup(canvas, content.x + Theme.space16, content.y + Theme.space16)
+
+    MessageAttachment {
+        id: attachment
+
+        room: canvas.page.room
+        media: canvas.page.media
+    }
+
+    AttachmentEntries {
+        id: file
+
+        room: canvas.page.room
+        media: canvas.page.media
+    }
+
+    Component {
+        id: menu
+
+        EntriesMenu {
+            source: file
+        }
+    }
+
+    Shortcut {
+        sequence: "Ctrl+C"
+        enabled: !(canvas.photo?.hasSelection ?? false)
+        onActivated: attachment.copy()
+    }
+
     Rectangle {
         anchors.fill: content
         color: Theme.mediaRoom
+
+        // Below the text of a photo, which has a menu of its own.
+        MouseArea {
+            anchors.fill: parent
+            acceptedButtons: Qt.RightButton
+            onClicked: menu.createObject(canvas).popup()
+        }
     }
 
     Loader {

@@ -13,6 +13,8 @@ FocusScope {
     /// Among the others.
     required property string place
     property real zoom: 1
+    /// Some of the text in it is selected.
+    readonly property bool hasSelection: words.selection.bars.length > 0
     /// Where the photo is on the page, all of it.
     readonly property rect picturePlace: Qt.rect(frame.x - area.contentX, frame.y - area.contentY, frame.width, frame.height)
 
@@ -76,13 +78,6 @@ FocusScope {
             width: filled(picture.implicitWidth * fitting, area.contentWidth)
             height: filled(picture.implicitHeight * fitting, area.contentHeight)
 
-            // Neither dark nor light writing on a transparent ground gets lost in it.
-            Rectangle {
-                anchors.fill: parent
-                visible: picture.implicitWidth > 0
-                color: "#9a9a9a"
-            }
-
             ShownPicture {
                 id: picture
 
@@ -96,6 +91,7 @@ FocusScope {
                 sourceComponent: MediaPicture {
                     room: view.room
                     media: view.media
+                    grounded: true
                     moves: !Theme.reducedMotion
                 }
             }

@@ -1,6 +1,7 @@
 #include "ChatMediaWindow.h"
 #include "ChatDestination.h"
 #include "ChatMediaWindowLayout.h"
+#include "Clipboard.h"
 #include "Clock.h"
 #include "MediaChat.h"
 #include "MediaDevices.h"
@@ -186,6 +187,22 @@ TEST_F(ChatMediaWindowTest, EnlargesAPhoto) {
     QTest::qWait(QGuiApplication::styleHints()->mouseDoubleClickInterval() + 10);
     QTest::mouseDClick(&shown(), Qt::LeftButton, {}, middle);
     EVENTUALLY(control("100%"));
+}
+
+TEST_F(ChatMediaWindowTest, CopiesAPhoto) {
+    talk.sendPhotos("hana", 1h, {"cake.jpg"});
+    open();
+    openItem(0);
+    const auto isCopied = [] { return Clipboard::files().size() == 1; };
+    Clipboard().copy("text");
+    type(Qt::Key_C, Qt::ControlModifier);
+    EVENTUALLY(isCopied());
+
+    Clipboard().copy("text");
+    QTest::mouseClick(&shown(), Qt::RightButton, {}, QPoint(shown().width() / 2, shown().height() / 2));
+    EVENTUALLY(control("Copy File"));
+    press("Copy File");
+    EVENTUALLY(isCopied());
 }
 
 TEST_F(ChatMediaWindowTest, LoadsAPhotoOnceMoreThatDidNotCome) {
