@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// A file in a chat. A click chooses it: then Space looks into it and Ctrl+C copies it.
+/// A file in a chat. A click chooses it: then Space or Return looks into it and Ctrl+C copies it.
 Rectangle {
     id: card
 
@@ -31,16 +31,14 @@ Rectangle {
     Accessible.description: details
     Accessible.focusable: activeFocusOnTab
     Tooltip.text: playable ? "" : qsTr("Select and press Space for Preview")
-    Keys.onSpacePressed: event => {
-        event.accepted = !playable;
-        if (!playable)
-            card.model.preview();
-    }
     Keys.onPressed: event => {
-        if (!playable && event.matches(StandardKey.Copy)) {
-            event.accepted = true;
+        const looks = [Qt.Key_Space, Qt.Key_Return, Qt.Key_Enter].includes(event.key);
+        const copies = event.matches(StandardKey.Copy);
+        event.accepted = activeFocus && !playable && (looks || copies);
+        if (event.accepted && looks)
+            card.model.preview();
+        else if (event.accepted)
             card.model.copy();
-        }
     }
 
     TapHandler {

@@ -158,6 +158,41 @@ TEST_F(AttachmentPagesTest, AFileIsShownWhenThePersonComesBack) {
     EXPECT_EQ(actions->previewed.value(), "");
 }
 
+TEST_F(AttachmentPagesTest, AFileIsOpenedAsInAFileManager) {
+    show(R"(Item {
+            id: view
+            required property Conversation room
+            required property var media
+            width: 800; height: 600
+            Component.onCompleted: Theme.reducedMotion = true
+            FileCard {
+                width: 300
+                room: view.room
+                media: view.media
+                name: "Budget"
+                details: ""
+                attachment: 0
+            }
+            AttachmentPages { anchors.fill: parent; room: view.room }
+        })",
+         {{"room", QVariant::fromValue(room.get())},
+          {"media", mediaElements(*room->history.rows()[1], *room).front().toMap()["media"]}});
+    const auto isOpen = [&] {
+        EVENTUALLY(named("Launch budget.csv"));
+        press(Qt::Key_Escape);
+        EVENTUALLY(!named("Launch budget.csv"));
+        return true;
+    };
+    const auto place = named("Budget")->mapToScene({150, 15}).toPoint();
+    QTest::mouseDClick(&window, Qt::LeftButton, {}, place);
+    EXPECT_TRUE(isOpen());
+    for (const auto key : {Qt::Key_Return, Qt::Key_Space}) {
+        named("Budget")->forceActiveFocus();
+        press(key);
+        EXPECT_TRUE(isOpen());
+    }
+}
+
 TEST_F(AttachmentPagesTest, ASoundKeepsTheKeyboardFromItsCardToThePlayerAndBack) {
     MediaDevices::current().loudspeaker = "fakesink sync=true";
     talk.sendFile("hana", 0s, "audio", "Whistled tune.m4a");
