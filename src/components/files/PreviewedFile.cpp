@@ -30,7 +30,11 @@ QString readText(const QByteArray& bytes) {
     // A letter that the end cuts in two is no error.
     QStringDecoder utf8(QStringDecoder::Utf8);
     const QString text = utf8(bytes);
-    return utf8.hasError() ? QString::fromLatin1(bytes) : text;
+    if (!utf8.hasError())
+        return text;
+    // As most others have been written; some systems know only its letters.
+    QStringDecoder western("windows-1252");
+    return western.isValid() ? western(bytes) : QString::fromLatin1(bytes);
 }
 
 Look lookAt(const QString& path) {

@@ -1,10 +1,31 @@
 #include "Awaiting.h"
 #include "Files.h"
+#include "PreviewedFile.h"
 #include "ViewTest.h"
 
+#include <QStringEncoder>
 #include <QTemporaryDir>
 
 class FilePreviewTest : public ViewTest {};
+
+TEST_F(FilePreviewTest, ReadsTextsOfOtherComputers) {
+    const QTemporaryDir folder;
+    const QString text = "Grüße – 5 €";
+    const std::pair<QString, QByteArray> files[]{
+        {"utf8.txt", text.toUtf8()},
+        {"windows.txt", "Gr\xFC\xDF\x65 \x96 5 \x80"},
+        {"excel.csv", "\xFF\xFE" + QByteArray(QStringEncoder(QStringEncoder::Utf16LE)(text))},
+        // A letter that the end of what is read cuts in two.
+        {"long.txt", text.toUtf8() + "\n" + QByteArray(49'981, 'a') + QString("ü").repeated(40).toUtf8()}};
+    for (const auto& [name, content] : files) {
+        SCOPED_TRACE(name.toStdString());
+        PreviewedFile file;
+        Files::write(folder.filePath(name), content);
+        file.path = folder.filePath(name);
+        EVENTUALLY(file.kind == PreviewedFile::Text);
+        EXPECT_EQ(file.text.value().split('\n').first(), text);
+    }
+}
 
 TEST_F(FilePreviewTest, ShowsTheSameFileWhileOthersGo) {
     const QTemporaryDir folder;
