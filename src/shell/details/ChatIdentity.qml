@@ -68,8 +68,14 @@ Column {
     }
 
     Item {
+        id: announcement
+
+        readonly property real widest: width - 17 - Theme.space8
+        /// Only its first lines are shown: a click shows the rest.
+        property bool folded: true
+
         width: parent.width
-        height: announcement.height
+        height: words.height
         visible: identity.model.announcement !== ""
 
         Row {
@@ -85,16 +91,64 @@ Column {
                 Accessible.name: qsTr("Announcement")
             }
 
-            Label {
-                id: announcement
+            Loader {
+                id: words
 
-                width: Math.min(implicitWidth, identity.width - 25)
-                wrapMode: Text.Wrap
-                maximumLineCount: 3
-                elide: Text.ElideRight
-                text: identity.model.announcement
+                sourceComponent: announcement.folded && beginning.truncated ? button : whole
             }
         }
+
+        Label {
+            id: beginning
+
+            width: Math.min(implicitWidth, announcement.widest)
+            visible: false
+            wrapMode: Text.Wrap
+            maximumLineCount: 3
+            elide: Text.ElideRight
+            text: identity.model.announcement
+        }
+
+        Component {
+            id: button
+
+            Clickable {
+                implicitWidth: beginning.width
+                implicitHeight: beginning.height
+                text: identity.model.announcement
+                Tooltip.text: qsTr("Show all")
+                onClicked: announcement.folded = false
+
+                contentItem: Label {
+                    wrapMode: Text.Wrap
+                    maximumLineCount: beginning.maximumLineCount
+                    elide: Text.ElideRight
+                    text: identity.model.announcement
+                    Accessible.ignored: true
+                }
+
+                FocusRing {
+                    visible: parent.visualFocus
+                }
+            }
+        }
+
+        Component {
+            id: whole
+
+            MessageText {
+                widest: announcement.widest
+                text: identity.model.wholeAnnouncement
+                onLinkOpened: link => profiles.open(link, this)
+            }
+        }
+    }
+
+    ProfileLinks {
+        id: profiles
+
+        store: identity.store
+        room: identity.model.room
     }
 
     Row {

@@ -78,6 +78,7 @@ void ChatInfoModel::showIdentity() {
     };
     derive(about, [settings, text] { return text(settings().description); });
     derive(announcement, [settings, text] { return text(settings().announcementText); });
+    derive(wholeAnnouncement, [this] { return StyledText::plain(announcement); });
     derive(profileLink, [this] {
         const auto known = peer();
         return known ? publicProfileLink(*known).value_or(QUrl()).toString() : QString();

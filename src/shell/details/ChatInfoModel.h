@@ -6,6 +6,7 @@
 #include "ClearHistory.h"
 #include "GroupMemberChange.h"
 #include "ProfileSubject.h"
+#include "StyledText.h"
 #include "ViewModel.h"
 
 /// Who or what a chat is, and what the user can do with it as a whole.
@@ -35,6 +36,8 @@ public:
     DERIVED(QString, memberCount)
     DERIVED(QString, about)
     DERIVED(QString, announcement)
+    /// The same with its links.
+    DERIVED(StyledText, wholeAnnouncement)
     /// Of the other person's public profile; empty for none.
     DERIVED(QString, profileLink)
 

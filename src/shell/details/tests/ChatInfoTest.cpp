@@ -109,6 +109,19 @@ TEST_F(ChatInfoTest, TellsHowManyWantToJoin) {
     EVENTUALLY(named("Edit group") && said() == "1");
 }
 
+TEST_F(ChatInfoTest, ALongAnnouncementUnfolds) {
+    const auto text = QStringLiteral("We meet in the yard. ").repeated(15) + "Plan: https://example.com/plan";
+    nora.service.world.chats.edit(own).metadata["announcement_text"] = text;
+    open(own);
+    const auto isWhole = [&] { return named(text) && !named(text)->inherits("QQuickAbstractButton"); };
+    EVENTUALLY(named(text));
+    EXPECT_FALSE(isWhole());
+    const auto height = named(text)->height();
+    choose(text);
+    EVENTUALLY(isWhole());
+    EXPECT_GT(named(text)->height(), 2 * height);
+}
+
 TEST_F(ChatInfoTest, TheMenuCopiesTheChatsId) {
     open(own);
     choose("More actions");
