@@ -55,6 +55,20 @@ std::optional<PublicPage> profile(const Service& service, const QString& handle)
     return PublicPage{.title = account->name, .text = account->bio};
 }
 
+std::optional<PublicPage> post(const Service& service, const QString& code) {
+    const auto found = std::ranges::find_if(service.world.posts, [&](const auto& entry) {
+        return entry.second.shareId == code && entry.second.visibility == u"public";
+    });
+    if (found == service.world.posts.end())
+        return {};
+    QStringList texts;
+    for (const QJsonValue part : found->second.content)
+        if (const auto text = part["text"].toString(); !text.isEmpty())
+            texts += text;
+    return PublicPage{.title = service.world.accounts.find(found->second.author)->name,
+                      .text = texts.join('\n')};
+}
+
 std::optional<PublicPage> file(const Service& service, const QString& id, const QUrl& link) {
     const auto* media = sharedFile(service.world, id, QUrlQuery(link).queryItemValue("invitation"));
     if (!media)
@@ -83,6 +97,8 @@ std::optional<PublicPage> publicPage(const Service& service, const QUrl& link) {
         return invitation(service, words[2]);
     if (words.value(1) == "join")
         return group(service, words[2]);
+    if (words.value(1) == "p")
+        return post(service, words[2]);
     return words.value(1) == "f" ? file(service, words[2], link) : std::nullopt;
 }
 
@@ -99,6 +115,18 @@ void servePublicPages(Service& service) {
     server.route("GET", "/{handle}", [&](const Request& request, const Reply& reply) {
         show(reply, profile(service, request.segment("handle")));
     });
+    server.route("GET", "/p/{post}", [&](const Request& request, const Reply& reply) {
+        show(reply, post(service, request.segment("post")));
+    });
+    server.route("GET", "/explore/apps/{app}", [](const auto&, auto reply) {
+        show(reply, "Mini app", "<p>The service on this computer has no mini apps to open.</p>");
+    });
+    server.route("GET", "/app/settings/connectors", [](const auto&, auto reply) {
+        show(reply, "Connectors",
+             "<p>Here you would choose the files that your agents may use. The service on this computer only "
+             "plays the services that it connects, and they hold no files.</p>");
+    });
+    server.otherwise([](const auto&, auto reply) { refuse(reply); });
     server.route("GET", "/docs", [](const auto&, auto reply) {
         show(reply, "User guide",
              "<p>Write to people and agents from the list on the left. Agents answer, ask before they act, "

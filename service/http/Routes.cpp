@@ -62,6 +62,9 @@ Route& Routes::match(Request& request) {
         closest = &route;
         closestPattern = pattern;
     }
+    if (!known && method == "GET" && !request.path.startsWith("/api/"))
+        if (auto* const page = find(method, anyPage))
+            return *page;
     if (!closest) {
         qWarning("The service has no route %s %s", request.method.data(), request.path.data());
         throw known ? Refusal{405, "Method Not Allowed"} : Refusal{404, "Not Found"};

@@ -45,6 +45,9 @@ public:
 
     bool recording = true;
 
+    /// The path of the route for pages that have none.
+    static constexpr auto anyPage = "*";
+
 private:
     // Connections point to its elements.
     std::deque<Route> routes;

@@ -79,6 +79,10 @@ void Server::route(const QByteArray& method, const QByteArray& path, Handler han
     implementation->routes.add({.method = method, .path = path, .handler = std::move(handler)});
 }
 
+void Server::otherwise(Handler handler) {
+    implementation->routes.add({.method = "GET", .path = Routes::anyPage, .handler = std::move(handler)});
+}
+
 void Server::upload(const QByteArray& method, const QByteArray& path, Handler handler) {
     implementation->routes.add(
         {.method = method, .path = path, .kind = Route::Kind::upload, .handler = std::move(handler)});

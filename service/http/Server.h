@@ -25,6 +25,8 @@ public:
     QString authority() const;
 
     void route(const QByteArray& method, const QByteArray& path, Handler handler);
+    /// What a browser gets at addresses that have no route. Those of the API are refused.
+    void otherwise(Handler handler);
     /// Bodies of any size, which the request holds as a file.
     void upload(const QByteArray& method, const QByteArray& path, Handler handler);
     void webSocket(const QByteArray& path, Greeting greeting);

@@ -30,6 +30,24 @@ TEST(SampleWorld, IsWholeAndReadableToTheClient) {
     EXPECT_GT(service.chats.history(inbox.items[2].conversationId).size(), 5000);
 }
 
+TEST(SampleWorld, BrowsersFindThePagesThatTheClientOpens) {
+    Service service;
+    service::populate(service);
+    ApiClient browser(service);
+    const auto& post = service.world.posts.begin()->second;
+    for (const auto& [path, status, words] :
+         {std::tuple{"/p/" + post.shareId, 200, service.world.accounts.find(post.author)->name},
+          {"/p/nothing", 404, "Nothing is here"},
+          {"/explore/apps/table-for-us", 200, "Mini app"},
+          {"/app/settings/connectors", 200, "Connectors"},
+          {"/some/other/page", 404, "Nothing is here"},
+          {"/api/v1/nowhere", 404, R"("Not Found")"}}) {
+        const auto answer = browser.send("GET", path, {}, {});
+        EXPECT_EQ(answer.status, status) << path.toStdString();
+        EXPECT_THAT(answer.body.toStdString(), testing::HasSubstr(words.toStdString()));
+    }
+}
+
 TEST(SampleWorld, AgentsAnswerWhatWasAsked) {
     const auto recipe = service::answerTo("What shall we eat?");
     for (const auto* words : {"What is the weather like?", "Great!"})
