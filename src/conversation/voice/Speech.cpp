@@ -14,12 +14,18 @@ SpeechRecogniser& SpeechRecogniser::current() {
     return recogniser;
 }
 
+QLocale spokenLanguage(const QLocale& language) {
+    return language.language() == QLocale::C ? QLocale(QLocale::English) : language;
+}
+
 SpeechRecogniser SpeechRecogniser::ofProgram(const QString& program) {
     SpeechRecogniser recogniser;
     recogniser.transcribe = [program](QString file, QLocale language) -> Task<QString> {
         // Enough for an hour of speech on a slow computer.
-        const auto text = co_await runProgram(
-            {.program = program, .arguments = {file, language.name().replace('_', '-')}, .timeout = 30min});
+        const auto text =
+            co_await runProgram({.program = program,
+                                 .arguments = {file, spokenLanguage(language).name().replace('_', '-')},
+                                 .timeout = 30min});
         // It ends its last line, too.
         co_return QString::fromUtf8(text.trimmed());
     };
@@ -27,8 +33,9 @@ SpeechRecogniser SpeechRecogniser::ofProgram(const QString& program) {
     recogniser.languages = []() -> Task<std::vector<QLocale>> {
         std::vector<QLocale> languages;
         for (const auto& name : QLocale::system().uiLanguages())
-            if (std::ranges::find(languages, QLocale(name)) == languages.end())
-                languages.emplace_back(name);
+            if (const auto language = spokenLanguage(QLocale(name));
+                std::ranges::find(languages, language) == languages.end())
+                languages.push_back(language);
         co_return languages;
     };
     return recogniser;

@@ -34,6 +34,9 @@ public:
     Reason reason;
 };
 
+/// Who uses a desktop without a language of its own speaks English.
+QLocale spokenLanguage(const QLocale& language);
+
 /// What was said, just as the recogniser wrote it, with blanks at its ends. Never an empty text.
 Task<QString> transcribe(SpeechRecogniser recogniser, QString file, QLocale language);
 

@@ -5,6 +5,7 @@
 VoiceTranscript::VoiceTranscript(Message message, SpeechRecogniser recogniser)
     : message(std::move(message))
     , recogniser(std::move(recogniser)) {
+    language = spokenLanguage(QLocale());
     languageChange = language.addNotifier([this] { retry(); });
     if (this->recogniser.languages)
         scope.start(readLanguages());

@@ -84,11 +84,12 @@ TEST(SpeechProgram, PrintsWhatWasSaid) {
         Files::write(program, "#!/bin/sh\n" + script);
         QFile::setPermissions(program, QFile::ReadOwner | QFile::ExeOwner);
     };
-    const auto read = [&] {
-        return await(transcribe(SpeechRecogniser::ofProgram(program), "/tmp/a voice.m4a", QLocale("de_AT")));
+    const auto read = [&](const QLocale& language = QLocale("de_AT")) {
+        return await(transcribe(SpeechRecogniser::ofProgram(program), "/tmp/a voice.m4a", language));
     };
     write("echo \"$1 in $2\"");
     EXPECT_EQ(read(), "/tmp/a voice.m4a in de-AT");
+    EXPECT_EQ(read(QLocale::c()), "/tmp/a voice.m4a in en-US");
     write("exit 0");
     EXPECT_THROW(read(), SpeechFailure);
     write("echo half; exit 1");
