@@ -94,6 +94,20 @@ TEST_F(MessagePagesTest, EntriesFollowTheMessage) {
     EVENTUALLY(record(mine).pinned);
 }
 
+TEST_F(MessagePagesTest, CopyTakesTheWordsThatAreSelected) {
+    open(hana);
+    EVENTUALLY([&] {
+        const auto* const content = rowOf("Lunch?")->property("column").value<QQuickItem*>();
+        const auto place = content->mapToScene({25, content->height() / 2}).toPoint();
+        QTest::mouseMove(&window, place);
+        QTest::mouseDClick(&window, Qt::LeftButton, {}, place);
+        return focused() && focused()->property("selectedText") == "Lunch";
+    }());
+    openMenu("Lunch?");
+    choose("Copy");
+    EXPECT_EQ(QGuiApplication::clipboard()->text(), "Lunch");
+}
+
 TEST_F(MessagePagesTest, TheMenuLeavesItsMessageInSight) {
     for (int number = 1; number <= 20; ++number)
         nora.service.say(team, number % 2 ? "hana" : "nora", QStringLiteral("Message %1").arg(number));
