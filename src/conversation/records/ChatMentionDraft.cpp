@@ -96,15 +96,21 @@ bool isLineBreak(const Character& character) {
            character.scalar == 0x2028 || character.scalar == 0x2029;
 }
 
+/// With the dots and hyphens around it, which a name can go on behind.
+TextRange withPunctuation(Characters& characters, const TextRange& range) {
+    auto start = range.location, end = range.end();
+    for (auto next = characters.before(start); isUsernamePunctuation(next); next = characters.before(start))
+        start = next.start;
+    for (auto next = characters.after(end); isUsernamePunctuation(next); next = characters.after(end))
+        end = next.end();
+    return {start, end - start};
+}
+
 /// The name of a mention would go on before or after it.
 bool isGlued(Characters& characters, const TextRange& range) {
-    auto before = characters.before(range.location);
-    while (isUsernamePunctuation(before))
-        before = characters.before(before.start);
-    auto after = characters.after(range.end());
-    while (isUsernamePunctuation(after))
-        after = characters.after(after.end());
-    return isNameContinuation(before) || isNameContinuation(after);
+    const auto whole = withPunctuation(characters, range);
+    return isNameContinuation(characters.before(whole.location)) ||
+           isNameContinuation(characters.after(whole.end()));
 }
 
 /// How many units the two texts have in common from their beginnings on.
@@ -185,7 +191,7 @@ void ChatMentionDraft::updateText(const QString& changed) {
     Characters now(changed);
     const auto edit = editedRange(old, now, selection);
     const auto growth = changed.size() - text.size();
-    std::vector<Token> kept;
+    std::vector<Token> kept, gone;
     const auto stands = [&](const Token& token) {
         return now.fits(token.range) && now.part(token.range) == token.text && !isGlued(now, token.range);
     };
@@ -193,23 +199,33 @@ void ChatMentionDraft::updateText(const QString& changed) {
         const bool isBehind = token.range.location >= edit.end();
         if (isBehind)
             token.range.location += growth;
-        if ((isBehind || token.range.end() <= edit.location) && stands(token))
-            kept.push_back(token);
-        else if (std::ranges::find(lost, token.text, &Token::text) == lost.end())
-            lost.push_back(token);
+        const bool isKept = (isBehind || token.range.end() <= edit.location) && stands(token);
+        (isKept ? kept : gone).push_back(token);
     }
+    // Of namesakes, those who were mentioned last.
+    std::erase_if(lost, [&](const Token& token) {
+        return std::ranges::find(gone, token.text, &Token::text) != gone.end();
+    });
+    lost.insert(lost.end(), gone.begin(), gone.end());
+
     const TextRange written{edit.location, edit.length + growth};
-    for (auto token : lost) {
-        auto& place = token.range.location;
-        for (place =
-                 changed.indexOf(token.text, std::max<qsizetype>(0, written.location - token.text.size()));
-             place >= 0 && place <= written.end(); place = changed.indexOf(token.text, token.range.end())) {
-            const bool isFree = std::ranges::none_of(kept, [&](const Token& other) {
-                return other.range.location < token.range.end() && place < other.range.end();
-            });
-            if (isFree && stands(token))
-                kept.push_back(token);
+    const auto touched = withPunctuation(now, written);
+    for (auto at = changed.indexOf('@'); at >= 0 && at <= touched.end(); at = changed.indexOf('@', at + 1)) {
+        // Of names that begin alike the longest, of namesakes one after the other.
+        auto back = lost.end();
+        for (auto token = lost.begin(); token != lost.end(); ++token) {
+            token->range.location = at;
+            if (token->range.end() >= touched.location && stands(*token) &&
+                (back == lost.end() || token->range.length > back->range.length))
+                back = token;
         }
+        const bool isFree = back != lost.end() && std::ranges::none_of(kept, [&](const Token& other) {
+                                return other.range.location < back->range.end() && at < other.range.end();
+                            });
+        if (!isFree)
+            continue;
+        kept.push_back(*back);
+        std::rotate(back, back + 1, lost.end());
     }
     std::ranges::sort(kept, {}, [](const Token& token) { return token.range.location; });
     text = changed;
@@ -229,8 +245,10 @@ std::optional<ChatMentionDraft::Query> ChatMentionDraft::query() const {
             if (before && !isMentionBoundary(before) && !allowsAdjacentMention(before))
                 return std::nullopt;
             const TextRange range{character.start, caret - character.start};
-            // Nothing is being typed behind a mention that stands.
-            if (std::ranges::find(tokens, range, &Token::range) != tokens.end())
+            // Nothing is being typed behind a mention that was chosen. One that has come back with its text
+            // may be a namesake's by now.
+            const auto token = std::ranges::find(tokens, range, &Token::range);
+            if (token != tokens.end() && std::ranges::find(lost, token->text, &Token::text) == lost.end())
                 return std::nullopt;
             return Query{.range = range, .text = text.mid(character.end(), caret - character.end())};
         }
@@ -272,15 +290,16 @@ bool ChatMentionDraft::insert(const std::vector<ChatMentionCandidate>& candidate
 
     const auto inserted = leading + names.join(' ') + trailing;
     const auto location = typed->range.location;
-    // The text may stay as it is, when somebody of the same name stood there.
-    std::erase_if(tokens, [&](const Token& token) {
-        return token.range.location < typed->range.end() && token.range.end() > location;
-    });
     selection = typed->range;
     updateText(text.left(location) + inserted + text.mid(typed->range.end()));
+    // Somebody of the same name stood there, or came back with it.
+    std::erase_if(tokens, [&](const Token& token) {
+        return token.range.location < location + inserted.size() && token.range.end() > location;
+    });
     auto start = location + leading.size();
     for (const auto& person : people) {
         const auto name = person.insertionText();
+        std::erase_if(lost, [&](const Token& token) { return token.text == name; });
         if (!person.isEveryone())
             tokens.push_back({.range = {start, name.size()}, .text = name, .userId = person.id});
         start += name.size() + 1;

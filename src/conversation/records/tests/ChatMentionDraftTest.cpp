@@ -76,11 +76,13 @@ TEST(ChatMentionDraft, KeepsAMentionOnlyWhileItStandsAlone) {
 
 TEST(ChatMentionDraft, AMentionComesBackWithItsText) {
     const std::pair<QStringList, size_t> cases[] = {
-        {{"", "hi @Ann"}, 1},         // cut and pasted, or undone
-        {{"hi @An", "hi @Ann"}, 1},   // a letter too many deleted
-        {{"hi @Annx", "hi @Ann"}, 1}, // or written
-        {{"", "hi @Annx"}, 0},        // another name
-        {{"", "hi Ann"}, 0},          {{"hi ", "hi @Ann and @Ann"}, 2},
+        {{"", "hi @Ann"}, 1},             // cut and pasted, or undone
+        {{"hi @An", "hi @Ann"}, 1},       // a letter too many deleted
+        {{"hi @Annx", "hi @Ann"}, 1},     // or written
+        {{"", "hi @Annx"}, 0},            // another name
+        {{"hi @Ann.x", "hi @Ann. x"}, 1}, // parted from what followed
+        {{"", "hi Ann"}, 0},
+        {{"hi ", "hi @Ann and @Ann"}, 2},
     };
     for (const auto& [texts, count] : cases) {
         auto draft = typed("hi @|");
@@ -91,6 +93,30 @@ TEST(ChatMentionDraft, AMentionComesBackWithItsText) {
         for (const auto& token : draft.tokens)
             EXPECT_EQ(draft.text.mid(token.range.location, token.range.length), token.text);
     }
+}
+
+TEST(ChatMentionDraft, NobodyIsMentionedInPlaceOfANamesake) {
+    const ChatMentionCandidate otherAnn{.id = "u3", .displayName = "Ann"};
+    const ChatMentionCandidate annLee{.id = "u4", .displayName = "Ann Lee"};
+    auto draft = typed("@|");
+    draft.insert({ann});
+    draft.updateText("@");
+    // The list is offered again, though the name already stands there.
+    draft.updateText("@Ann");
+    EXPECT_TRUE(draft.query());
+    EXPECT_TRUE(draft.insert({otherAnn}));
+    EXPECT_EQ(draft.mentions(), QStringList{"u3"});
+    EXPECT_EQ(draft.tokens.size(), 1u);
+    draft.updateText("");
+    draft.updateText("@Ann ");
+    EXPECT_EQ(draft.mentions(), QStringList{"u3"});
+
+    draft.updateText("@");
+    draft.insert({annLee, ann, otherAnn});
+    const auto written = draft;
+    draft.updateText("");
+    draft.updateText(written.text);
+    EXPECT_EQ(draft.tokens, written.tokens);
 }
 
 TEST(ChatMentionDraft, FollowsEditsThatTheCaretDoesNotTell) {
