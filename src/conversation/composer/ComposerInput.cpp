@@ -65,28 +65,29 @@ TextRange ComposerInput::selection() const {
 }
 
 /// Puts faces in the place of codes that are complete, and codes in that of faces which the message won't
-/// have: what stands around them makes them part of a link, or of code. Each is a step of its own for undo.
-/// What undo has brought back stays until the person writes on.
+/// have: what stands around them makes them part of a link, or of code. What undo has brought back stays
+/// until the person writes on.
 void ComposerInput::showFaces() {
     auto& text = *document->textDocument();
     if (composing || text.isRedoAvailable())
         return;
     const auto changes = FaceCodes::misplaced(shownText());
-    QTextCursor cursor(&text);
-    for (auto change = changes.rbegin(); change != changes.rend(); ++change) {
-        const auto start = int(change->start);
-        const auto end = int(change->start + change->length);
-        // Undo puts the caret here.
-        cursor.setPosition(end);
-        // In this order: what is written next would join a step that ends with new text. And a caret before
-        // or behind the place stays there.
-        cursor.beginEditBlock();
-        cursor.insertText(change->text);
-        cursor.setPosition(start);
-        cursor.setPosition(end, QTextCursor::KeepAnchor);
-        cursor.removeSelectedText();
-        cursor.endEditBlock();
-    }
+    for (auto change = changes.rbegin(); change != changes.rend(); ++change)
+        replace(change->start, change->start + change->length, change->text);
+}
+
+void ComposerInput::replace(qsizetype start, qsizetype end, const QString& text) {
+    QTextCursor cursor(document->textDocument());
+    // Undo puts the caret here.
+    cursor.setPosition(int(end));
+    // In this order: what is written next would join a step that ends with new text. And a caret before or
+    // behind the place stays there.
+    cursor.beginEditBlock();
+    cursor.insertText(text);
+    cursor.setPosition(int(start));
+    cursor.setPosition(int(end), QTextCursor::KeepAnchor);
+    cursor.removeSelectedText();
+    cursor.endEditBlock();
 }
 
 void ComposerInput::showDraft() {
@@ -116,13 +117,12 @@ void ComposerInput::write(const QString& text) {
     qsizetype rest = 0;
     while (rest < std::min(old.size(), text.size()) - start && old.end()[-1 - rest] == text.end()[-1 - rest])
         ++rest;
+    // Something always goes: see `replace`.
+    start -= start > 0 && start == old.size() - rest;
     // Never through the middle of a character.
     start -= start > 0 && old[start - 1].isHighSurrogate();
     rest -= rest > 0 && old[old.size() - rest].isLowSurrogate();
-    QTextCursor cursor(document->textDocument());
-    cursor.setPosition(int(start));
-    cursor.setPosition(int(old.size() - rest), QTextCursor::KeepAnchor);
-    cursor.insertText(text.mid(start, text.size() - rest - start));
+    replace(start, old.size() - rest, text.mid(start, text.size() - rest - start));
 }
 
 void ComposerInput::takeText() {

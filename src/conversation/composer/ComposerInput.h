@@ -46,8 +46,10 @@ private:
     void takeText();
     void takeSelection();
     void showFaces();
-    /// As a step for undo.
+    /// All of it, in the place of what is different there.
     void write(const QString& text);
+    /// A step of its own for undo.
+    void replace(qsizetype start, qsizetype end, const QString& text);
     /// As the field has it, with a character for each custom face.
     QString shownText() const;
     QString text() const;

@@ -230,9 +230,11 @@ TEST_F(ComposerTest, UndoPassesAMention) {
     press(Qt::Key_V, Qt::ControlModifier);
     EXPECT_EQ(written(), "Dear @Omar hello");
     EXPECT_EQ(team->draft.editor().mentions().size(), 1);
-    for (int steps = 0; steps < 12 && written() != "Dear "; ++steps)
+    // The paste, the cut, what was written since, and the mention: each goes by itself.
+    for (const QString text : {"", "Dear @Omar hello", "Dear @Omar ", "Dear @oma"}) {
         press(Qt::Key_Z, Qt::ControlModifier);
-    EXPECT_EQ(written(), "Dear ");
+        EXPECT_EQ(written(), text);
+    }
 }
 
 TEST_F(ComposerTest, OffersWhoseNameIsBeingComposed) {
