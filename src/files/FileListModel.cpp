@@ -1,6 +1,5 @@
 #include "FileListModel.h"
 
-#include "BegunWork.h"
 #include "DateText.h"
 #include "Dates.h"
 #include "Desktop.h"
@@ -115,9 +114,7 @@ void FileListModel::upload(const QList<QUrl>& files) {
         return;
     Q_EMIT allWanted();
     selected = QString();
-    operation.begin([&uploads, files] {
-        return uploads.session.get<BegunWork>().finish([&uploads, files] { return uploads.send(files); });
-    });
+    operation.begin([&uploads, files] { return uploads.send(files); });
 }
 
 void FileListModel::choose() {

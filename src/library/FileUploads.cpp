@@ -1,6 +1,7 @@
 #include "FileUploads.h"
 
 #include "APIRequest.h"
+#include "BegunWork.h"
 #include "ChatTransfer.h"
 #include "ConversationRequests.h"
 #include "Failure.h"
@@ -10,28 +11,52 @@
 
 #include <QScopeGuard>
 
+namespace {
+
+/// The account was left before all were there.
+void tellMissing(const QString& file, qsizetype count) {
+    const auto what = count == 1
+                          ? FileUploads::tr("“%1” is missing in Files.").arg(file)
+                          : FileUploads::tr("“%1” and what came after it are missing in Files: %2 in all.")
+                                .arg(file)
+                                .arg(count);
+    FailureNotices::shared().add(FileUploads::tr("Couldn’t upload all files"), what);
+}
+
+} // namespace
+
 Task<> FileUploads::send(QList<QUrl> files) {
+    // In its own scope, which ends with the account.
+    return session.get<BegunWork>().finish(
+        scope, [this, files = std::move(files)] { return sendAll(files); }, tr("Files"),
+        BegunWork::Kind::upload);
+}
+
+Task<> FileUploads::sendAll(QList<QUrl> files) {
     if (current.value() || files.isEmpty())
         co_return;
-    const auto ended = qScopeGuard([this] {
+    auto left = files.size();
+    const auto ended = qScopeGuard([this, &left] {
+        if (left > 0)
+            tellMissing(current.value()->name, left);
         current = std::nullopt;
-        left = 0;
         Q_EMIT done();
     });
     QStringList failures;
-    left = files.size();
     for (const auto& file : files) {
         const auto transfer = makeForViews<ChatTransfer>();
         current = Upload{file.fileName(), transfer};
         try {
             if (!file.isLocalFile())
                 throw NetworkError(NetworkError::Kind::invalidURL);
-            co_await transfer->run(send(file.toLocalFile(), transfer->progress()));
+            co_await transfer->run(sendOne(file.toLocalFile(), transfer->progress()));
         } catch (const std::exception& failure) {
             if (!session.token())
                 throw Interrupted();
-            if (transfer->cancelled)
+            if (transfer->cancelled) {
+                left = 0;
                 break;
+            }
             failures.append(file.fileName() + " — " + describe(failure));
         }
         --left;
@@ -40,7 +65,7 @@ Task<> FileUploads::send(QList<QUrl> files) {
         throw NetworkError::serverError(failures.join('\n'));
 }
 
-Task<bool> FileUploads::send(QString file, std::function<void(qint64, qint64)> progress) {
+Task<bool> FileUploads::sendOne(QString file, std::function<void(qint64, qint64)> progress) {
     const auto request = co_await inBackground([file, progress = std::move(progress)] {
         const auto type = ConversationRequests::validateUpload(file, true).type;
         return APIRequest("/media/file", HTTPMethod::post, Parameters{{"is_public", "false"}})
@@ -48,15 +73,6 @@ Task<bool> FileUploads::send(QString file, std::function<void(qint64, qint64)> p
     });
     co_await session.perform(request);
     co_return true;
-}
-
-void FileUploads::end() {
-    if (current.value())
-        FailureNotices::shared().add(tr("Couldn’t upload all files"),
-                                     tr("“%1” and what came after it is missing in Files: %2 in all.")
-                                         .arg(current.value()->name)
-                                         .arg(left));
-    SessionPart::end();
 }
 
 #include "moc_FileUploads.cpp"

@@ -25,15 +25,12 @@ public:
     /// None while others are on their way. What could not be taken is told at the end, when the others are
     /// there.
     Task<> send(QList<QUrl> files);
-    void end() override;
 
 Q_SIGNALS:
     /// Some are there.
     void done();
 
 private:
-    Task<bool> send(QString file, std::function<void(qint64, qint64)> progress);
-
-    /// Files that still wait, with the one that is on its way.
-    qsizetype left = 0;
+    Task<> sendAll(QList<QUrl> files);
+    Task<bool> sendOne(QString file, std::function<void(qint64, qint64)> progress);
 };

@@ -12,10 +12,10 @@ constexpr auto patience = 8s;
 
 } // namespace
 
-Task<> BegunWork::finish(TaskScope& scope, Work work, QString about) {
+Task<> BegunWork::finish(TaskScope& scope, Work work, QString about, Kind kind) {
     const auto asker = std::make_shared<std::monostate>();
     co_await startAndWait(scope,
-                          [session = session, open = begin(), work = std::move(work), about,
+                          [session = session, open = begin(kind), work = std::move(work), about,
                            page = std::weak_ptr(asker)]() -> Task<> {
                               try {
                                   co_await work();

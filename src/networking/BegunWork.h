@@ -12,15 +12,16 @@ public:
     using SessionPart::SessionPart;
     using Work = std::function<Task<>()>;
 
-    Task<> finish(Work work) { return finish(scope, std::move(work), {}); }
-    /// The same for another part, whose scope it runs in. `about` names what it is about.
-    Task<> finish(TaskScope& scope, Work work, QString about);
-
     enum class Kind {
         change,
         /// It takes its time, and changes nothing that pages read.
         upload
     };
+
+    Task<> finish(Work work) { return finish(scope, std::move(work), {}); }
+    /// The same for another part, whose scope it runs in. `about` names what it is about.
+    Task<> finish(TaskScope& scope, Work work, QString about, Kind kind = Kind::change);
+
     /// Something is being done at the service as long as this is held.
     std::shared_ptr<const void> begin(Kind kind = Kind::change);
     /// Goes on when all that has ended, or takes too long: before the session ends.

@@ -1,9 +1,9 @@
+#include "BegunWork.h"
 #include "ChatStore.h"
 #include "ChatTransfer.h"
 #include "FailureNotices.h"
 #include "FileAccess.h"
 #include "FileListModel.h"
-#include "FileUploads.h"
 #include "Files.h"
 #include "Hosts.h"
 #include "LibraryDownload.h"
@@ -66,8 +66,12 @@ TEST_F(FileListTest, UploadsOutliveTheirWindowButNotTheAccount) {
     nora.service.server.fault("POST", "/api/v1/media/{kind}", {.kind = Fault::held, .times = 1});
     list.upload({local("Film.txt"), local("Book.txt")});
     EVENTUALLY(list.uploading == "Film.txt");
-    store.session.get<FileUploads>().end();
-    EXPECT_THAT(FailureNotices::shared().text.value().toStdString(), HasSubstr("Film.txt"));
+    TaskScope scope;
+    const auto page = scope.start(store.session.get<BegunWork>().changesEnded());
+    runReadyTasks();
+    EXPECT_FALSE(page) << "would wait for all files";
+    store.session.end();
+    EVENTUALLY(FailureNotices::shared().text.value().contains("Film.txt"));
     FailureNotices::shared().dismiss();
 }
 
