@@ -15,12 +15,12 @@ Sheet {
     implicitWidth: 420
     padding: 20
     topPadding: 20
-    closePolicy: group.busy || group.ready ? T.Popup.NoAutoClose : T.Popup.CloseOnEscape
+    closePolicy: group.busy || group.changed ? T.Popup.NoAutoClose : T.Popup.CloseOnEscape
     mainButton: save
 
     EscapeQuestion {
         page: sheet
-        asks: sheet.group.ready
+        asks: sheet.group.changed && !sheet.group.busy
     }
 
     /// The title of a field, and how much of it is used.

@@ -30,11 +30,12 @@ EditGroupModel::EditGroupModel() {
     nameLength.setBinding([this] { return GroupEdit::length(name); });
     aboutLength.setBinding([this] { return GroupEdit::length(about); });
     noticeLength.setBinding([this] { return GroupEdit::length(notice); });
+    changed.setBinding([this] {
+        return original.value() != Texts{name.value().trimmed(), about, notice} || !photo.value().isEmpty();
+    });
     ready.setBinding([this] {
-        const auto trimmed = name.value().trimmed();
-        const bool isChanged = original.value() != Texts{trimmed, about, notice} || !photo.value().isEmpty();
-        return isChanged && !trimmed.isEmpty() && nameLength <= longestName && aboutLength <= longestText &&
-               noticeLength <= longestText;
+        return changed && !name.value().trimmed().isEmpty() && nameLength <= longestName &&
+               aboutLength <= longestText && noticeLength <= longestText;
     });
 }
 

@@ -26,6 +26,8 @@ class EditGroupModel : public ViewModel {
     DERIVED(QString, url)
     /// The user can change the photo and the announcement.
     DERIVED(bool, manages)
+    /// Something would be lost if this closed.
+    DERIVED(bool, changed)
     DERIVED(bool, ready)
     /// Nothing can be changed or closed now.
     DERIVED(bool, busy)

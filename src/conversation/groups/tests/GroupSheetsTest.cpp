@@ -59,9 +59,10 @@ TEST_F(GroupSheetsTest, EditingSendsWhatIsLeft) {
     QObject::connect(sheet.get(), &EditGroupModel::saved, [&] { saved = true; });
     EXPECT_FALSE(sheet->ready);
     sheet->name = " Own ";
-    EXPECT_FALSE(sheet->ready);
+    EXPECT_FALSE(sheet->ready || sheet->changed);
     sheet->name = QString(101, 'a');
     EXPECT_FALSE(sheet->ready);
+    EXPECT_TRUE(sheet->changed);
     sheet->name = "Crew ";
     sheet->notice = " Tonight ";
     EXPECT_TRUE(sheet->ready);
