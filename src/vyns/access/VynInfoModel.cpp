@@ -5,6 +5,7 @@
 #include "BegunWork.h"
 #include "ChatStore.h"
 #include "Conversation.h"
+#include "Failures.h"
 #include "Inbox.h"
 #include "LostAnswer.h"
 #include "Membership.h"
@@ -175,10 +176,13 @@ Task<> VynInfoModel::makeMain(QString id) {
         problem = QString();
     else if (!isConfirmed && problem.isEmpty())
         problem = tr("Couldn’t confirm the change. Check the current setting before trying again.");
-    if (!problem.isEmpty())
+    if (!problem.isEmpty()) {
         error = problem;
-    else if (error.value().isEmpty())
+        if (!page)
+            session.get<Failures>().tellUnseen(problem, tr("Main Vyn"));
+    } else if (error.value().isEmpty()) {
         Q_EMIT mainChanged();
+    }
 }
 
 void VynInfoModel::checkOpen(const QString& account) const {

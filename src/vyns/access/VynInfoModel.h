@@ -4,6 +4,8 @@
 #include "VynConnectors.h"
 #include "VynContacts.h"
 
+#include <QPointer>
+
 struct APIRequest;
 
 /// The user's agents as their panel knows them, and all that it changes of them. One at a time is open.
@@ -37,6 +39,8 @@ public:
     const Session session;
     const std::optional<VynIdentity> source;
     ObservedValue<std::vector<ManagedVyn>> vyns;
+    /// Shows it. What fails once that has gone is told wherever the person is.
+    QPointer<const QObject> page;
 
     bool isSingle() const { return source.has_value(); }
 

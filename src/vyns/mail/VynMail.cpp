@@ -88,7 +88,7 @@ Task<> VynMail::perform(Action action) {
     } catch (const std::exception& failure) {
         if (generation == run)
             fail(action, failure);
-        if (!page && (action.step == Step::turnOn || action.step == Step::turnOff))
+        else if (action.step == Step::turnOn || action.step == Step::turnOff)
             session.get<Failures>().tellUnseen(failure, vyn.name());
     }
 }

@@ -3,8 +3,6 @@
 #include "ManagedVyn.h"
 #include "VynMailFolder.h"
 
-#include <QPointer>
-
 struct APIRequest;
 
 /// Whether an agent has a mailbox.
@@ -63,9 +61,6 @@ public:
     Q_INVOKABLE void retry();
     /// The person has left a message, the settings or all of it.
     Q_INVOKABLE void leavePage();
-
-    /// Shows it. What fails once that has gone is told wherever the person is.
-    QPointer<const QObject> page;
 
     VynMailFolder inbox{"inbox"};
     VynMailFolder sent{"sent"};

@@ -10,7 +10,6 @@ VynMailModel::~VynMailModel() {
 
 void VynMailModel::begin() {
     held = makeForViews<VynMail>(info->session, info->vyn);
-    held->page = this;
     mail = held.get();
     held->refresh();
 }

@@ -22,6 +22,7 @@ std::optional<VynIdentity> agentOf(const Conversation* room) {
 
 void VynPanelModel::begin() {
     own = makeForViews<VynInfoModel>(store->session, agentOf(room));
+    own->page = this;
     openChange = own->contacts.addNotifier([this] { readAhead(); });
     info = own.get();
     own->startReload();

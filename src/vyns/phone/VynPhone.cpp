@@ -1,6 +1,7 @@
 #include "VynPhone.h"
 
 #include "APIRequest.h"
+#include "BegunWork.h"
 #include "Failures.h"
 #include "IdText.h"
 #include "NetworkError.h"
@@ -143,6 +144,7 @@ Task<> VynPhone::carryOut(Action action) {
         submitting = false;
         busy = false;
     });
+    const auto open = session.get<BegunWork>().begin();
     QString reason;
     try {
         const bool hadLine = status.value()->line.has_value();
@@ -158,20 +160,21 @@ Task<> VynPhone::carryOut(Action action) {
             co_await release(action);
             break;
         }
-        co_return;
     } catch (const std::exception& failure) {
         reason = reasonOf(failure);
+        choices = std::nullopt;
+        status = std::nullopt;
     }
-    if (!page)
-        session.get<Failures>().tellUnseen(reason, vyn.name());
-    choices = std::nullopt;
-    status = std::nullopt;
-    try {
-        status = co_await readStatus();
-    } catch (const std::exception&) {
-        // The first reason tells more.
+    if (!reason.isEmpty()) {
+        try {
+            status = co_await readStatus();
+        } catch (const std::exception&) {
+            // The first reason tells more.
+        }
+        error = reason;
     }
-    error = reason;
+    if (!page && !error.value().isEmpty())
+        session.get<Failures>().tellUnseen(error, vyn.name());
 }
 
 Task<> VynPhone::buy(Action action, bool hadLine) {

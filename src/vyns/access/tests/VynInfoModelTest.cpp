@@ -1,5 +1,6 @@
 #include "VynInfoModel.h"
 
+#include "FailureNotices.h"
 #include "NetworkError.h"
 #include "SignedIn.h"
 
@@ -86,6 +87,9 @@ TEST_F(VynInfoModelTest, WhetherTheMainAgentHasChangedIsReadAgain) {
         EXPECT_EQ(info->error, error);
         EXPECT_EQ(main(), after);
         EXPECT_FALSE(info->busy);
+        // Nobody shows it here.
+        EXPECT_EQ(FailureNotices::shared().text, error.isEmpty() ? "" : "Main Vyn: " + error);
+        FailureNotices::shared().dismiss();
     }
 }
 

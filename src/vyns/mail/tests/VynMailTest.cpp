@@ -18,7 +18,6 @@ protected:
     void open() {
         const auto vyns = await(ManagedVyn::load(session()));
         mail = makeForViews<VynMail>(session(), vyns.at(0));
-        mail->page = &page;
         mail->refresh();
         settle();
     }
@@ -44,7 +43,6 @@ protected:
             {.id = service.agent("Atlas", "nora").id, .address = "atlas@vyn.example"});
     }
 
-    const QObject page;
     std::shared_ptr<VynMail> mail;
 };
 
@@ -79,9 +77,9 @@ TEST_F(VynMailTest, IsTurnedOnOnceItsAddressIsFree) {
 TEST_F(VynMailTest, WhoeverHasLeftThePageHearsThatMailStaysOff) {
     for (const bool isShown : {true, false}) {
         open();
-        mail->page = isShown ? &page : nullptr;
         service.server.fault("PUT", mailRoute, {.kind = Fault::refused, .status = 503, .times = 1});
         mail->turn(true);
+        runReadyTasks();
         if (!isShown)
             mail->leavePage();
         settle();

@@ -1,4 +1,5 @@
 #include "VynPhone.h"
+#include "FailureNotices.h"
 #include "SignedIn.h"
 
 #include <gtest/gtest.h>
@@ -19,6 +20,7 @@ protected:
             {.id = service::newId(), .account = service.id("nora"), .type = "grant", .amount = 1000});
         service.world.signInMethods.add({.id = service.id("nora"), .phone = "+14155550100"});
         phone = makeForViews<VynPhone>(session(), await(ManagedVyn::load(session())).at(0));
+        phone->page = &page;
         phone->load();
         settle();
     }
@@ -51,6 +53,7 @@ protected:
     }
     const VynPhoneStatus::Line& line() const { return *phone->status.value()->line; }
 
+    const QObject page;
     std::shared_ptr<VynPhone> phone;
 };
 
@@ -105,6 +108,17 @@ TEST_F(VynPhoneTest, CallsItsOwnerAtTheCostThatWasShown) {
     confirm({.kind = Action::Kind::call, .line = line(), .ownerPhone = "+14155550100"});
     EXPECT_TRUE(phone->callRequested);
     EXPECT_EQ(phone->error, "");
+}
+
+TEST_F(VynPhoneTest, WhoeverHasLeftThePageHearsThatNobodyCalls) {
+    buy();
+    const Action call{.kind = Action::Kind::call, .line = line(), .ownerPhone = "+14155550100"};
+    service.world.phoneLines.edit(service.agent("Atlas", "nora").id).minutesLeft = 3;
+    phone->page = nullptr;
+    confirm(call);
+    EVENTUALLY(FailureNotices::shared().text ==
+               "Atlas: Minutes or rates changed. Review the updated call cost.");
+    FailureNotices::shared().dismiss();
 }
 
 TEST_F(VynPhoneTest, ReleasesTheLineThatThePersonSaw) {
