@@ -174,9 +174,25 @@ void SystemEvents::setAway(const std::string& sign, bool isAway) {
         awaySigns.insert(sign);
     else
         awaySigns.erase(sign);
-    attended = awaySigns.empty();
+    update();
     if (isAway)
         Q_EMIT left();
+}
+
+void SystemEvents::update() {
+    attended = awaySigns.empty();
+    if (attended)
+        qApp->removeEventFilter(this);
+    else
+        qApp->installEventFilter(this);
+}
+
+bool SystemEvents::eventFilter(QObject*, QEvent* event) {
+    if (event->type() == QEvent::KeyPress || event->type() == QEvent::MouseButtonPress) {
+        awaySigns.clear();
+        update();
+    }
+    return false;
 }
 
 #include "moc_SystemEvents.cpp"

@@ -29,8 +29,14 @@ Q_SIGNALS:
     /// reached, so this is a reason to try again, never one not to try.
     void networkChanged(bool available);
 
+protected:
+    /// Whoever types or clicks is there, whatever the signs say: a lock screen that has crashed tells nothing
+    /// of its end, and that of the computer itself doesn't cover a session from afar.
+    bool eventFilter(QObject* receiver, QEvent* event) override;
+
 private:
     SystemEvents();
+    void update();
 
     std::set<std::string> awaySigns;
 };

@@ -104,4 +104,10 @@ TEST(SystemEvents, TellWhenThePersonHasLeftAndIsBack) {
         EVENTUALLY(SystemEvents::shared().attended);
     }
     QObject::disconnect(connection);
+
+    // A lock screen that has crashed never tells that it has gone.
+    SystemEvents::shared().setAway("org.gnome.ScreenSaver", true);
+    QKeyEvent key(QEvent::KeyPress, Qt::Key_A, Qt::NoModifier, "a");
+    QCoreApplication::sendEvent(qApp, &key);
+    EXPECT_TRUE(SystemEvents::shared().attended);
 }
