@@ -1,5 +1,7 @@
 #include "Sessions.h"
 
+#include <algorithm>
+
 namespace service {
 
 using namespace std::chrono_literals;
@@ -13,8 +15,19 @@ std::optional<Sessions::Tokens> Sessions::renew(const QString& refreshToken) {
     if (!token)
         return std::nullopt;
     const auto account = token->account;
-    // An earlier answer was lost, and those that it brought with it.
-    removeAll([&](const Token& unused) { return unused.origin == refreshToken; });
+    // The first answer was lost, or is on its way to somebody who shares this sign-in: both get the same.
+    const auto unused = [&](bool refreshes) {
+        const auto found = std::ranges::find_if(world.tokens, [&](const auto& entry) {
+            const auto& known = entry.second;
+            return known.origin == refreshToken && known.refreshes == refreshes &&
+                   known.expires > world.stamp();
+        });
+        return found == world.tokens.end() ? QString() : found->first;
+    };
+    if (const Tokens known{unused(false), unused(true)};
+        !known.accessToken.isEmpty() && !known.refreshToken->isEmpty())
+        return known;
+    removeAll([&](const Token& known) { return known.origin == refreshToken; });
     return issue(account, refreshToken);
 }
 

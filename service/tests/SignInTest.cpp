@@ -79,8 +79,10 @@ TEST(SignIn, ARenewalWhoseAnswerIsLostCanBeRepeated) {
     };
     const auto old = *service.signIn("nora").refreshToken;
     const auto lost = renew(old), renewed = renew(old);
-    client.token = lost["access_token"].toString();
-    EXPECT_EQ(client.get("/auth/me").status, 401) << "nobody but its client shall have a session";
+    // The agent tool's commands renew the sign-in that they share at the same time. Any may be the last to
+    // keep it.
+    EXPECT_EQ(renewed["access_token"], lost["access_token"]);
+    EXPECT_EQ(renewed["refresh_token"], lost["refresh_token"]);
     // The computer may have slept until the access token was old as well.
     EXPECT_EQ(renew(renewed["refresh_token"]).status, 200);
     EXPECT_EQ(renew(old).status, 401);
