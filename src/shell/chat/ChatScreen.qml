@@ -16,12 +16,21 @@ FocusScope {
     readonly property bool opened: thread !== "" || showsInfo
     /// Where there is no room for both, it lies over all of the chat: half a message can't be read.
     readonly property int paneWidth: width < 308 + 300 ? width : 308
+    readonly property bool covers: opened && paneWidth === width
     /// How much of the pane shows.
     property real progress: opened ? 1 : 0
 
     /// Goes on with the message. False where none can be written.
     function write(text: string): bool {
+        uncover();
         return chat.write(text);
+    }
+
+    function uncover() {
+        if (!covers)
+            return;
+        showsInfo = false;
+        thread = "";
     }
 
     function widthBeside(pane: real): int {
@@ -40,6 +49,8 @@ FocusScope {
 
         width: screen.widthBeside(screen.progress * screen.paneWidth)
         height: parent.height
+        // Nobody reads or writes where nothing is seen.
+        visible: !screen.covers || screen.progress < 1
         focus: true
         store: screen.store
         room: screen.room
@@ -92,6 +103,8 @@ FocusScope {
             // Whoever uses keys alone wouldn't find it.
             if (Hands.useKeys())
                 forceActiveFocus(Qt.TabFocusReason);
+            else if (screen.covers)
+                forceActiveFocus(Qt.OtherFocusReason);
         }
 
         x: Math.round(screen.width - screen.progress * screen.paneWidth)
@@ -127,7 +140,13 @@ FocusScope {
         LateView {
             view: "ReplyPanel"
             values: ({ room: screen.room, messageId: pane.shown })
-            handlers: ({ closed: () => screen.thread = "", jumped: message => chat.jumpTo(message) })
+            handlers: ({
+                closed: () => screen.thread = "",
+                jumped: message => {
+                    screen.uncover();
+                    chat.jumpTo(message);
+                }
+            })
         }
     }
 

@@ -84,7 +84,7 @@ FocusScope {
         messageList: list
         ownWindow: screen.ownWindow
         windowActive: screen.Window.active
-        covered: search.covering || screen.underSheet
+        covered: !screen.visible || search.covering || screen.underSheet
         onTold: words => voice.tell(words)
     }
 

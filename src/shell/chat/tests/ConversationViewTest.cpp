@@ -62,7 +62,7 @@ protected:
                     height: 600
                     Repeater {
                         model: window.store.active ? [window.store.active] : []
-                        ConversationView {
+                        ChatScreen {
                             required property Conversation modelData
                             anchors.fill: parent
                             store: window.store
@@ -322,6 +322,25 @@ TEST_F(ConversationViewTest, ReadsWhatIsSeen) {
     EXPECT_EQ(unread(hana), 1);
     QMetaObject::invokeMethod(sheet, "close");
     EVENTUALLY(unread(hana) == 0);
+}
+
+TEST_F(ConversationViewTest, NobodyReadsOrWritesBehindAPaneOverTheChat) {
+    view->setWidth(500);
+    say(team, 1);
+    open(team);
+    EVENTUALLY(unread(team) == 0);
+    click(named("3 members"));
+    EVENTUALLY(named("Search history") && !named("Messages"));
+    type("Hello?");
+    say(team, 1);
+    EVENTUALLY(store->active->history.rows().size() == 2);
+    runReadyTasks();
+    picture();
+    EXPECT_EQ(unread(team), 1);
+    click(named("Close"));
+    EVENTUALLY(unread(team) == 0);
+    EXPECT_EQ(focusName(), "Message Team");
+    EXPECT_EQ(written(), "");
 }
 
 // The window keeps the focus below a lock screen.
