@@ -54,6 +54,10 @@ FocusScope {
         id: content
 
         width: parent.width
+        Keys.forwardTo: RowKeys {
+            view: list
+            onStepped: offset => view.go(Math.max(0, Math.min((add.activeFocus ? list.count : list.currentIndex) + offset, list.count)))
+        }
         Keys.onDownPressed: view.go(0)
         Keys.onUpPressed: view.go(-1)
 

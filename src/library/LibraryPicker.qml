@@ -70,6 +70,10 @@ Sheet {
             T.ScrollBar.vertical: ScrollBar {}
             Accessible.role: Accessible.List
             Accessible.name: qsTr("Files")
+            Keys.forwardTo: RowKeys {
+                view: list
+                onStepped: offset => list.currentIndex = Math.max(0, Math.min(list.currentIndex + offset, list.count - 1))
+            }
             Keys.onSpacePressed: (currentItem as LibraryFileRow)?.toggled()
 
             delegate: LibraryFileRow {

@@ -13,6 +13,8 @@ ListView {
     property int mark: PeopleList.Ring
 
     signal toggled(string key)
+    /// Keys lead further than to the next row.
+    signal stepping
 
     clip: true
     activeFocusOnTab: count > 0
@@ -20,6 +22,14 @@ ListView {
     boundsBehavior: Flickable.StopAtBounds
     highlightMoveDuration: 0
     Accessible.role: Accessible.List
+
+    Keys.forwardTo: RowKeys {
+        view: list
+        onStepped: offset => {
+            list.stepping();
+            list.currentIndex = Math.max(0, Math.min(list.currentIndex + offset, list.count - 1));
+        }
+    }
 
     T.ScrollBar.vertical: ScrollBar {}
 }

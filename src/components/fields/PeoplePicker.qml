@@ -124,6 +124,7 @@ FocusScope {
             contentY = Math.max(originY, Math.min(contentY + y - place, end));
             place = y;
         }
+        onStepping: last = ""
         Keys.onDownPressed: event => {
             last = "";
             event.accepted = false;

@@ -49,9 +49,10 @@ T.Control {
     }
 
     function go(row: int, modifiers: int) {
+        // First: a screen reader would begin with the row that the keyboard leaves.
+        reveal(row);
         forceActiveFocus(Qt.TabFocusReason);
         focusReason = Qt.TabFocusReason;
-        reveal(row);
         stepping = true;
         moved(row, modifiers);
         stepping = false;
@@ -66,8 +67,8 @@ T.Control {
 
     /// The keyboard goes on from the last row.
     function takeOver() {
-        forceActiveFocus(Qt.TabFocusReason);
         reveal(count - 1);
+        forceActiveFocus(Qt.TabFocusReason);
     }
 
     /// The keyboard is always at a row, if there is one.
@@ -142,20 +143,12 @@ T.Control {
         if (led)
             lead.forceActiveFocus(Qt.BacktabFocusReason);
     }
-    Keys.onPressed: event => {
-        const page = Math.max(1, Math.floor(count * rows.height / Math.max(rows.contentHeight, 1)));
-        const steps = {
-            [Qt.Key_Up]: -1,
-            [Qt.Key_Down]: 1,
-            [Qt.Key_PageUp]: -page,
-            [Qt.Key_PageDown]: page,
-            [Qt.Key_Home]: -count,
-            [Qt.Key_End]: count
-        };
-        event.accepted = event.key in steps;
-        if (event.accepted)
-            step(steps[event.key], event.modifiers);
+    Keys.forwardTo: RowKeys {
+        view: rows
+        onStepped: (offset, modifiers) => control.step(offset, modifiers)
     }
+    Keys.onUpPressed: event => step(-1, event.modifiers)
+    Keys.onDownPressed: event => step(1, event.modifiers)
     Keys.onMenuPressed: {
         const row = rows.itemAtIndex(reached);
         row?.menuWanted?.(row);

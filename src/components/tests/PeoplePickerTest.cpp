@@ -86,6 +86,10 @@ TEST_F(PeoplePickerTest, isUsedByKeysAlone) {
     EXPECT_EQ(focusName(), u"Search contacts"_s);
 
     press(Qt::Key_Down);
+    press(Qt::Key_End);
+    EXPECT_EQ(focusName(), u"Scout"_s);
+    press(Qt::Key_Home);
+    EXPECT_EQ(focusName(), u"Atlas"_s);
     type(u"sc"_s);
     EXPECT_EQ(focusName(), u"Search contacts"_s);
     press(Qt::Key_Return);

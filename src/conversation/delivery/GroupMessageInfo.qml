@@ -56,8 +56,11 @@ Item {
         }
 
         RowList {
-            width: parent.width
+            // With room for the ring around a picture.
+            x: -Theme.space4
+            width: parent.width + 2 * Theme.space4
             height: Math.min(46 * info.shown, 240)
+            rows.topMargin: Theme.space4
             visible: info.shown > 0
             spacing: Theme.space12
             model: readers.rows
@@ -72,6 +75,8 @@ Item {
                 required property string time
                 required property profileSubject subject
 
+                x: Theme.space4
+                width: info.width
                 height: 34
                 onClicked: Hands.useKeys() && picture.clicked()
                 Accessible.name: name

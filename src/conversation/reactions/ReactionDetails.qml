@@ -24,9 +24,13 @@ Item {
     RowList {
         id: list
 
-        y: title.height + Theme.space10
-        width: parent.width
-        height: Math.min(rows.contentHeight, 240)
+        // With room for the ring around a button.
+        x: -Theme.space4
+        y: title.height + Theme.space6
+        width: parent.width + 2 * Theme.space4
+        height: Math.min(rows.contentHeight + 2 * Theme.space4, 240)
+        rows.topMargin: Theme.space4
+        rows.bottomMargin: Theme.space4
         spacing: Theme.space10
         model: details.reactions
         Accessible.name: title.text
@@ -38,6 +42,8 @@ Item {
             required property string names
             required property bool own
 
+            x: Theme.space4
+            width: details.width
             height: Math.max(who.implicitHeight, button.height)
             Accessible.name: names
             Accessible.description: button.Accessible.name

@@ -67,6 +67,7 @@ DetailPush {
                     list.query = value;
                     rows.reveal(0);
                 }
+                Keys.onDownPressed: rows.enter()
             }
         }
 

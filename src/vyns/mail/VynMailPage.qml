@@ -49,6 +49,7 @@ DetailPush {
     DetailPage {
         anchors.fill: parent
         title: page.issued ? "" : qsTr("Mail")
+        Accessible.name: qsTr("Mail")
         leavable: !page.mail.switching
         onBack: page.back()
 

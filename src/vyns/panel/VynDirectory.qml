@@ -36,6 +36,7 @@ Item {
             directory.searched(value);
             list.reveal(0);
         }
+        Keys.onDownPressed: list.enter()
     }
 
     RowList {
