@@ -69,7 +69,6 @@ FocusScope {
             width: 220
             compact: true
             rightPadding: 34
-            focus: true
             scope: qsTr("Search files")
             results: list.rows
             Keys.onEscapePressed: clear()
@@ -138,6 +137,7 @@ FocusScope {
         anchors.bottom: foot.top
         x: Theme.space10
         width: parent.width - 2 * x
+        focus: true
         spacing: 0
         rows.topMargin: Theme.space8
         rows.bottomMargin: Theme.space8
@@ -237,7 +237,12 @@ FocusScope {
             height: 26
             visible: library.uploading === "" && !foot.waiting && library.error === "" && library.hasMore
             text: qsTr("Load more")
-            onClicked: library.loadMore()
+            onClicked: {
+                // It can't stay on a button that goes.
+                if (visualFocus)
+                    list.takeOver();
+                library.loadMore();
+            }
         }
     }
 

@@ -8,6 +8,9 @@ Item {
     required property WindowNavigation navigation
     required property AppStateViewModel model
 
+    /// The list beside it is what the person wants.
+    signal chosen
+
     Accessible.role: Accessible.ToolBar
     Accessible.name: qsTr("Sections")
 
@@ -32,7 +35,10 @@ Item {
             selectedIcon: VynIcon.chatsFilled
             selected: !rail.navigation.people
             keys: "Ctrl+1"
-            onClicked: rail.navigation.showChats()
+            onClicked: {
+                rail.navigation.showChats();
+                rail.chosen();
+            }
         }
 
         RailButton {
@@ -41,7 +47,10 @@ Item {
             selectedIcon: VynIcon.peopleFilled
             selected: rail.navigation.people
             keys: "Ctrl+2"
-            onClicked: rail.navigation.showContacts()
+            onClicked: {
+                rail.navigation.showContacts();
+                rail.chosen();
+            }
         }
 
         RailButton {

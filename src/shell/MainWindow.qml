@@ -23,6 +23,9 @@ AppWindow {
     onVisibleChanged: {
         if (visible && !root.signedIn)
             centre();
+        // Whoever has closed it by the button in its frame doesn't come back to that.
+        if (!visible)
+            root.forceActiveFocus();
         // Some desktops lay a window on top that they don't give the keyboard.
         if (visible && quiet)
             lower();

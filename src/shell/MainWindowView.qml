@@ -20,6 +20,13 @@ FocusScope {
         contacts.refresh();
     }
 
+    /// Takes the keyboard to what the sidebar lists. False while it is hidden.
+    function enterList(): bool {
+        if (sidebar.visible)
+            sidebar.enter();
+        return sidebar.visible;
+    }
+
     function enterChat() {
         detail.forceActiveFocus();
     }
@@ -31,6 +38,7 @@ FocusScope {
         model.accountError = "";
     }
 
+    Keys.onEscapePressed: event => event.accepted = detail.activeFocus && enterList()
     // Letters that nobody else takes belong to the open chat, or look for a contact.
     Keys.onPressed: event => {
         event.accepted = event.text > " " && !(event.modifiers & (Qt.ControlModifier | Qt.AltModifier | Qt.MetaModifier))

@@ -31,6 +31,9 @@ FocusScope {
             Hands.ignoreKeys();
         // A sheet of the last session may have had the keyboard.
         content.forceActiveFocus();
+        // Who has signed in by keys goes on in the list.
+        if (Hands.useKeys())
+            (content.item as MainWindowView)?.enterList();
     }
 
     implicitWidth: content.implicitWidth

@@ -15,6 +15,14 @@ FocusScope {
     /// The keys are wanted in the open chat.
     signal entered
 
+    /// Takes the keyboard to the rows.
+    function enter() {
+        if (directory)
+            (contacts.item as ContactsList)?.enter();
+        else
+            inbox.enter();
+    }
+
     /// Goes on with what is searched.
     function search(text: string): bool {
         field.forceActiveFocus(Qt.OtherFocusReason);
@@ -36,6 +44,7 @@ FocusScope {
         height: parent.height
         model: sidebar.model
         navigation: sidebar.navigation
+        onChosen: Hands.useKeys() && sidebar.enter()
     }
 
     Item {
@@ -65,7 +74,7 @@ FocusScope {
             }
             onAbandoned: sidebar.entered()
             onAccepted: sidebar.directory || inbox.openFirst()
-            onPassed: sidebar.directory ? (contacts.item as ContactsList)?.enter() : inbox.enter()
+            onPassed: sidebar.enter()
 
             Connections {
                 target: sidebar.navigation

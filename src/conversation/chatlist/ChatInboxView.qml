@@ -27,6 +27,8 @@ FocusScope {
     function enter() {
         if (chatList.searching)
             found.item?.enter();
+        else if (chatList.showsApprovals)
+            approvals.item?.enter();
         else
             list.enter();
     }
@@ -172,6 +174,8 @@ FocusScope {
     }
 
     LateView {
+        id: approvals
+
         anchors.fill: list
         focus: false
         view: "ApprovalList"

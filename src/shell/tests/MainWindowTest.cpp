@@ -74,7 +74,7 @@ TEST_F(MainWindowTest, WhoeverUsesKeysIsAlwaysSomewhere) {
     const QRegularExpression first("^Launch week, ");
     EVENTUALLY(named(first));
     // Before any chat is open, too.
-    EVENTUALLY(focusName() == "New chat");
+    EVENTUALLY(focusName() == "New chat" || focusName() == "Chats");
     EVENTUALLY((press(Qt::Key_Backtab), focusName() == "Contacts"));
     press(Qt::Key_Space);
     EVENTUALLY(focusName() == "All contacts" && focused()->property("reached") == 0);
@@ -83,10 +83,13 @@ TEST_F(MainWindowTest, WhoeverUsesKeysIsAlwaysSomewhere) {
     EVENTUALLY(named(first) && named(first)->property("reached").toBool());
     press(Qt::Key_Return);
     EVENTUALLY(focusName() == "Message Launch week");
+    // Out of a chat, and from list to list
+    press(Qt::Key_Escape);
+    EVENTUALLY(focusName() == "Chats" && named(first)->property("reached").toBool());
     press(Qt::Key_2, Qt::ControlModifier);
-    EVENTUALLY(focusName() == "Add contact");
+    EVENTUALLY(focusName() == "All contacts" && focused()->property("reached") == 0);
     press(Qt::Key_1, Qt::ControlModifier);
-    EVENTUALLY(focusName() == "Message Launch week");
+    EVENTUALLY(focusName() == "Chats" && named(first)->property("reached").toBool());
 }
 
 TEST_F(MainWindowTest, ChoosesAnAccountFromItsMenu) {
@@ -107,6 +110,10 @@ TEST_F(MainWindowTest, ChoosesAnAccountFromItsMenu) {
     press(Qt::Key_Down);
     EXPECT_EQ(focusName(), "Elis Moreau");
     press(Qt::Key_Down);
+    EXPECT_EQ(focusName(), "Add another account");
+    press(Qt::Key_Home);
+    EXPECT_EQ(focusName(), "Elis Moreau");
+    press(Qt::Key_End);
     EXPECT_EQ(focusName(), "Add another account");
     press(Qt::Key_Return);
     EVENTUALLY(named("Scan to log in"));

@@ -38,6 +38,7 @@ TEST_F(RootView, FollowsTheSession) {
         press(Qt::Key_Return);
         EVENTUALLY(app.account() && app.account()->username == name && named("Account"));
         // What was left had the keyboard: it goes on in what has come.
+        EVENTUALLY(focusName() == "Chats");
         press(Qt::Key_K, Qt::ControlModifier);
         EVENTUALLY(focusName() == "Search chats and messages");
         if (name == "nora") {
