@@ -96,19 +96,36 @@ bool ContactsStore::isShown(const QString& id) const {
 }
 
 Task<> ContactsStore::load(Load what) {
-    const int number = ++current;
-    loading = true;
-    error = QString();
+    news += what.quiet;
+    // It follows what the person waits for.
+    if (what.quiet && loading)
+        co_return;
+    co_await read(what, ++current);
+    if (!loading && readNews != news)
+        co_await load({.quiet = true});
+}
+
+Task<> ContactsStore::read(Load what, int number) {
+    const int known = news;
+    if (!what.quiet) {
+        loading = true;
+        error = QString();
+    }
     const auto finished = qScopeGuard([&] {
         if (number == current)
             loading = false;
     });
+    QString problem;
     try {
         co_await fetch(what, number);
     } catch (const std::exception& failure) {
-        if (number == current)
-            error = describe(failure);
+        problem = describe(failure);
     }
+    if (number != current)
+        co_return;
+    error = problem;
+    if (!what.append)
+        readNews = known;
 }
 
 Task<> ContactsStore::fetch(Load what, int number) {
@@ -219,6 +236,7 @@ void ContactsStore::searchChanged() {
 
 void ContactsStore::reset() {
     ++current;
+    readNews = news;
     unfiltered.reset();
     previewing = false;
     loading = false;

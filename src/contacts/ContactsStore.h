@@ -77,6 +77,8 @@ public:
     struct Load {
         /// The next page, in place of all that is shown.
         bool append = false;
+        /// Nobody has asked for it: what the person sees can be used until the answer is there.
+        bool quiet = false;
     };
     /// Never fails: see `error`.
     Task<> load(Load what);
@@ -105,6 +107,7 @@ private:
     };
 
     bool isShown(const QString& id) const;
+    Task<> read(Load what, int number);
     Task<> fetch(Load what, int number);
     Task<> fetchPage(Found& found, QString query, qsizetype offset) const;
     void merge(Load what, const QString& query, Found found);
@@ -114,6 +117,9 @@ private:
 
     /// Counts the loads: an older one has nothing to say any longer.
     int current = 0;
+    /// Counts what the list was to be read anew for, and how much of that it was read for.
+    int news = 0;
+    int readNews = 0;
     int settingsRequest = 0;
     int countRequest = 0;
     /// The whole list, while a part of it is shown.

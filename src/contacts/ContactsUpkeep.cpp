@@ -9,7 +9,7 @@ ContactsUpkeep::ContactsUpkeep() {
         connect(&directory->session.get<ChatEvents>(), &ChatEvents::received, this, &ContactsUpkeep::receive);
         connect(qGuiApp, &QGuiApplication::applicationStateChanged, this, [this](Qt::ApplicationState state) {
             if (state == Qt::ApplicationActive)
-                refresh();
+                reload({.quiet = true}, true);
         });
         refresh();
     });
@@ -17,23 +17,19 @@ ContactsUpkeep::ContactsUpkeep() {
 
 void ContactsUpkeep::receive(const ChatEvent& event) {
     if (event.type == u"connected")
-        refresh();
+        reload({.quiet = true}, true);
     else if (event.type.startsWith(u"contact.") || event.type == u"notification.created" ||
              event.type == u"inbox.updated")
-        reload(false);
+        reload({.quiet = true}, false);
 }
 
-void ContactsUpkeep::refresh() {
-    reload(true);
-}
-
-void ContactsUpkeep::reload(bool withSearch) {
+void ContactsUpkeep::reload(ContactsStore::Load what, bool withSearch) {
     using Directory = ContactsStore::Directory;
     scope.start(directory->refreshCount());
     if (!shown)
         return;
     if (withSearch || directory->tab != Directory::search)
-        directory->startLoading({});
+        directory->startLoading(what);
     if (directory->tab == Directory::people)
         scope.start(directory->refreshPreferences());
 }

@@ -16,11 +16,12 @@ class ContactsUpkeep : public QObject {
 public:
     ContactsUpkeep();
 
-    Q_INVOKABLE void refresh();
+    /// The person wants it.
+    Q_INVOKABLE void refresh() { reload({}, true); }
 
 private:
     void receive(const ChatEvent& event);
-    void reload(bool withSearch);
+    void reload(ContactsStore::Load what, bool withSearch);
 
     QPropertyNotifier beginning;
     TaskScope scope;

@@ -94,6 +94,38 @@ TEST_F(ContactsStoreTest, BringsBackAsMuchAsWasShown) {
     EXPECT_EQ(requests("GET", peopleRoute), 6u);
 }
 
+/// As when the window comes to the front: the click that brought it there is still on its way.
+TEST_F(ContactsStoreTest, WhatNobodyHasAskedForLeavesTheListAsItIs) {
+    std::vector<QString> names;
+    for (int number = 100; number < 160; ++number)
+        names.push_back("Friend " + QString::number(number));
+    befriend(names);
+    auto& server = service().server;
+    server.fault("GET", peopleRoute, {.kind = Fault::refused, .status = 500, .times = 1});
+    await(store->load({}));
+    ASSERT_NE(store->error, "");
+
+    TaskScope scope;
+    const auto readHeld = [&](ContactsStore::Load what) {
+        server.fault("GET", peopleRoute, {.kind = Fault::held});
+        scope.start(store->load(what));
+        runReadyTasks();
+    };
+    readHeld({.quiet = true});
+    EXPECT_NE(store->error, "");
+    EXPECT_FALSE(store->loading);
+    server.mend("GET", peopleRoute);
+    EVENTUALLY(store->error == "" && shown().size() == 50);
+
+    // The next page comes, whatever is told meanwhile, and that is read, too.
+    readHeld({.quiet = true});
+    scope.start(store->load({.append = true}));
+    befriend({"Ada"});
+    scope.start(store->load({.quiet = true}));
+    server.mend("GET", peopleRoute);
+    EVENTUALLY(!store->loading && shown().size() == 61);
+}
+
 TEST_F(ContactsStoreTest, SearchesHereAtOnceAndThenTheService) {
     befriend({"Inês Duarte", "Hana Ito", "Omar"});
     await(store->load({}));
