@@ -8,19 +8,25 @@
 namespace {
 
 void hear(QAccessibleEvent* event) {
-    if (event->type() != QAccessible::ObjectShow)
+    if (event->type() != QAccessible::ObjectShow && event->type() != QAccessible::Focus)
         return;
-    const auto* const shown = event->accessibleInterface();
-    if (shown && shown->role() == QAccessible::Notification)
-        Announced::words += shown->text(QAccessible::Name);
+    const auto* const told = event->accessibleInterface();
+    if (!told)
+        return;
+    if (event->type() == QAccessible::Focus)
+        Announced::reached += told->text(QAccessible::Name);
+    else if (told->role() == QAccessible::Notification)
+        Announced::words += told->text(QAccessible::Name);
 }
 
 } // namespace
 
 QStringList Announced::words;
+QStringList Announced::reached;
 
 Announced::Announced() {
     words.clear();
+    reached.clear();
     // Qt tells nothing before a reader has started.
     QGuiApplicationPrivate::platformIntegration()->accessibility()->setActive(true);
     QAccessible::installUpdateHandler(hear);

@@ -2,11 +2,14 @@
 
 #include <QStringList>
 
-/// What screen readers are told wherever the keyboard is, as long as this lives.
+/// What screen readers are told, as long as this lives.
 class Announced {
 public:
     Announced();
     ~Announced();
 
+    /// Wherever the keyboard is.
     static QStringList words;
+    /// What the keyboard has come to, by its name.
+    static QStringList reached;
 };

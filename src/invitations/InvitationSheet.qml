@@ -24,10 +24,9 @@ Sheet {
     mainButton: way.result !== "" ? done : way.link === "" ? paste : follow
     Component.onCompleted: way.link = link
 
-    component Words: Label {
+    component Words: OutcomeText {
         width: parent.width
         horizontalAlignment: Text.AlignHCenter
-        wrapMode: Text.Wrap
     }
 
     component Cancel: Button {
@@ -77,7 +76,10 @@ Sheet {
                 color: Theme.secondary
             }
 
-            Words {
+            Label {
+                width: parent.width
+                horizontalAlignment: Text.AlignHCenter
+                wrapMode: Text.Wrap
                 style: sheet.way.result !== "" || sheet.way.link === "" ? Label.Headline : Label.Title2
                 text: {
                     if (sheet.way.result !== "")
@@ -89,6 +91,11 @@ Sheet {
                     return sheet.way.name !== "" ? sheet.way.name : qsTr("Join group?");
                 }
                 Accessible.role: Accessible.Heading
+
+                // The rest was there when the sheet opened, and names it.
+                Announcement {
+                    text: sheet.way.result || sheet.way.name
+                }
             }
 
             Column {
@@ -97,7 +104,6 @@ Sheet {
                 spacing: Theme.space8
 
                 Words {
-                    visible: text !== ""
                     color: Theme.secondary
                     text: sheet.way.members
                 }

@@ -18,10 +18,9 @@ Sheet {
     topPadding: 22
     mainButton: null
 
-    component Words: Label {
+    component Words: OutcomeText {
         width: parent.width
         horizontalAlignment: Text.AlignHCenter
-        wrapMode: Text.Wrap
     }
 
     contentItem: FocusScope {
@@ -39,8 +38,11 @@ Sheet {
             topPadding: 0
             bottomPadding: 0
 
-            Words {
+            Label {
+                width: parent.width
+                horizontalAlignment: Text.AlignHCenter
                 style: Label.Title2
+                wrapMode: Text.Wrap
                 maximumLineCount: 2
                 elide: Text.ElideRight
                 text: sheet.invite.title
@@ -92,7 +94,6 @@ Sheet {
                 }
 
                 Words {
-                    visible: text !== ""
                     style: Label.Callout
                     color: Theme.secondary
                     text: sheet.invite.expiry

@@ -18,5 +18,12 @@ QtObject {
             page.contentItem.parent.Accessible.name = name || ScreenReader.headingOn(page.contentItem) || ScreenReader.nameOf(opener ?? page.parent);
     }
 
-    onReachedChanged: reached && tell()
+    onReachedChanged: {
+        if (!reached)
+            return;
+        tell();
+        // Nothing on it has taken the keyboard: readers would be silent, as if it hadn't opened.
+        if (reached === page.contentItem)
+            ScreenReader.follow(page.contentItem.parent);
+    }
 }

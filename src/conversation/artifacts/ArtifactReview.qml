@@ -30,14 +30,13 @@ FocusScope {
         width: parent.width - 2 * x
         spacing: Theme.space8
 
-        Label {
+        OutcomeText {
             id: question
 
             width: parent.width
             style: Label.Headline
             maximumLineCount: 2
             elide: Text.ElideRight
-            wrapMode: Text.Wrap
             text: review.viewer.question
         }
 

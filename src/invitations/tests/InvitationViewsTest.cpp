@@ -1,3 +1,4 @@
+#include "Announced.h"
 #include "ChatDestination.h"
 #include "ChatStore.h"
 #include "Inbox.h"
@@ -272,6 +273,22 @@ TEST_F(InvitationViewsTest, AFriendGetsAnInvitationOnlyWhenAskedFor) {
     EVENTUALLY(named("Copy Link"));
     picture();
     EXPECT_TRUE(named("Copy Link"));
+}
+
+TEST_F(InvitationViewsTest, WhoeverOnlyHearsTheSheetLearnsWhatItHolds) {
+    const Announced announced;
+    const auto hears = [](const QStringList& heard, const QString& words) {
+        return std::ranges::any_of(heard, [&](const QString& text) { return text.startsWith(words); });
+    };
+    open("InviteWindow { store: window.store }");
+    EVENTUALLY(hears(announced.reached, "Invite Friends"));
+    EVENTUALLY(hears(announced.words, "Create a single-use link"));
+    choose("Create Invitation");
+    EVENTUALLY(hears(announced.words, "Expires "));
+
+    nora.service.world.chats.edit(own).metadata["join_policy"] = "invite_disabled";
+    open("InviteWindow { store: window.store; room: window.room }", own);
+    EVENTUALLY(hears(announced.words, "Invitation links are off for this group."));
 }
 
 TEST_F(InvitationViewsTest, ALinkLeadsIntoAGroup) {

@@ -1,4 +1,5 @@
 #include "ArtifactWindow.h"
+#include "Announced.h"
 #include "ArtifactLink.h"
 #include "ArtifactViewer.h"
 #include "ChatStore.h"
@@ -101,6 +102,7 @@ TEST_F(ArtifactWindowTest, SendsWhatThePersonAgreesToAndTellsThePage) {
         <script>window.__vynArtifactReceipt = packet => packet.receipt && say("Answer", packet.receipt)</script>)html"));
     EVENTUALLY(inside(shown().contentItem(), "This page runs code from a Vyn. Submissions are visible to "
                                              "everyone in this chat."));
+    const Announced announced;
     // The page is painted a moment after it was loaded.
     EVENTUALLY([&] {
         if (!viewer().reviewing)
@@ -108,6 +110,7 @@ TEST_F(ArtifactWindowTest, SendsWhatThePersonAgreesToAndTellsThePage) {
         return viewer().reviewing.value();
     }());
     EXPECT_EQ(viewer().question, "Send “Order” in Atlas?");
+    EVENTUALLY(announced.words.contains("Send “Order” in Atlas?"));
     save("review", shown());
     // A click that was meant for the page sends nothing.
     press("Send");
