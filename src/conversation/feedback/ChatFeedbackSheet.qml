@@ -148,7 +148,8 @@ Sheet {
             TextArea {
                 width: parent.width
                 visible: !model.reporting
-                focus: visible
+                // Only as the sheet opens: whoever chooses a report goes on to its reason.
+                focus: true
                 minimumLines: 4
                 maximumLines: 9
                 placeholderText: qsTr("Your feedback")
@@ -158,7 +159,6 @@ Sheet {
             TextArea {
                 width: parent.width
                 visible: model.reporting
-                focus: visible
                 minimumLines: 4
                 maximumLines: 9
                 placeholderText: qsTr("Comment (optional)")

@@ -9,6 +9,7 @@
 #include "NetworkError.h"
 #include "SignedIn.h"
 #include "TestChats.h"
+#include "ViewTest.h"
 
 using service::Fault;
 using Ownership = ProblemReport::Ownership;
@@ -130,4 +131,30 @@ TEST_F(ChatFeedbackTest, AReportNeedsAReasonAndKeepsItsTextWhenItFails) {
     form.send();
     EVENTUALLY(form.sent);
     EXPECT_EQ(nora.service.server.requests("POST", route).size(), 2u);
+}
+
+TEST_F(ViewTest, WhoeverChoosesAReportByKeysGoesOnToItsReason) {
+    SignedIn nora;
+    nora.service.agent("scout", "nora");
+    const auto own = nora.service.direct("nora", "scout");
+    const auto answer = nora.service.say(own, "scout", "Done");
+    const auto chat = loadedChat(nora.session(), own);
+    auto* const page = show(R"(
+        Item {
+            id: page
+            required property Conversation room
+            required property string message
+            width: 600; height: 600
+            function begin() { sheet.open(); }
+            ChatFeedbackSheet { id: sheet; room: page.room; messageId: page.message }
+        })",
+                            {{"room", QVariant::fromValue(chat.get())}, {"message", answer}});
+    QMetaObject::invokeMethod(page, "begin");
+    EVENTUALLY(focusName() == "Your feedback");
+    press(Qt::Key_Backtab, Qt::ShiftModifier);
+    press(Qt::Key_Right);
+    EVENTUALLY(named("Reason"));
+    press(Qt::Key_Tab);
+    EXPECT_EQ(focusName(), "Reason");
+    show("Item {}");
 }
