@@ -443,6 +443,26 @@ TEST_F(SurfacesTest, aWindowComesBackInThePersonsSize) {
     EXPECT_EQ(shown->size(), QSize(500, 350));
 }
 
+TEST_F(SurfacesTest, APageDoesNotPointAtWhatHasTakenThePlaceOfItsControl) {
+    auto* const page = show(R"(
+        Item {
+            width: 500; height: 400
+            function begin() { card.openBeside(picture); }
+            Button { id: picture; objectName: "picture"; y: 200; text: "Maya" }
+            Popover { id: card; contentItem: Button { text: "Message" } }
+        })");
+    QMetaObject::invokeMethod(page, "begin");
+    EVENTUALLY(named("Message"));
+    const std::function<bool(const QQuickItem*)> points = [&](const QQuickItem* item) {
+        return item->isVisible() && (QByteArray(item->metaObject()->className()).startsWith("PopoverArrow") ||
+                                     std::ranges::any_of(item->childItems(), points));
+    };
+    EVENTUALLY(points(window.contentItem()));
+    find("picture")->setY(150);
+    EVENTUALLY(!points(window.contentItem()));
+    EXPECT_TRUE(named("Message"));
+}
+
 TEST_F(SurfacesTest, theWheelScrollsWhatIsInAPopup) {
     QQmlComponent component(&engine);
     component.setData(R"(

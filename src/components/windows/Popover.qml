@@ -28,6 +28,16 @@ T.Popup {
     property Item control: null
     /// Where that was in the window. The page stays there when the control moves on: the mouse is on its way to it.
     property rect origin
+    /// The control is there no longer: the arrow would point to something else.
+    property bool strayed: false
+    readonly property Connections frames: Connections {
+        target: popover.visible ? popover.contentItem.Window.window : null
+
+        function onAfterAnimating() {
+            const now = popover.control?.mapToItem(popover.parent, 0, 0);
+            popover.strayed = !now || Math.abs(now.x - popover.origin.x) + Math.abs(now.y - popover.origin.y) > 4;
+        }
+    }
     readonly property size room: Qt.size(T.Overlay.overlay?.width ?? 0, T.Overlay.overlay?.height ?? 0)
 
     function openAt(opener: Item) {
@@ -103,7 +113,7 @@ T.Popup {
         material: Surface.Popover
 
         PopoverArrow {
-            visible: !popover.covers
+            visible: !popover.covers && !popover.strayed
             foot: popover.arrow
             turn: popover.arrowTurn
         }
