@@ -40,7 +40,7 @@ T.Control {
         if (led && offset < 0 && isFirst)
             return lead.forceActiveFocus(Qt.TabFocusReason);
         // Where no row is marked or chosen, the first key only does that.
-        const begins = selected === undefined ? activeFocus && reached < 0 : selected < 0;
+        const begins = activeFocus && reached < 0 && !(selected >= 0);
         const from = lead?.activeFocus ? -1 : begins ? current - Math.sign(offset) : current;
         if (count > 0)
             go(Math.max(0, Math.min(from + offset, count - 1)), modifiers);

@@ -88,6 +88,8 @@ TEST_F(MainWindowTest, WhoeverUsesKeysIsAlwaysSomewhere) {
     EVENTUALLY(focusName() == "Chats" && named(first)->property("reached").toBool());
     press(Qt::Key_2, Qt::ControlModifier);
     EVENTUALLY(focusName() == "All contacts" && focused()->property("reached") == 0);
+    press(Qt::Key_Down);
+    EVENTUALLY(focused()->property("reached") == 1);
     press(Qt::Key_1, Qt::ControlModifier);
     EVENTUALLY(focusName() == "Chats" && named(first)->property("reached").toBool());
 }
