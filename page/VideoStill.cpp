@@ -11,9 +11,9 @@ void VideoStill::prepare() {
 VideoStill VideoStill::read(int file, const QSize& room, std::function<bool(qint64)> isAllowed) {
     std::atomic_bool isRefused = false;
     const auto description =
-        QStringLiteral("fdsrc fd=%1 ! decodebin name=decoder ! videoflip video-direction=auto ! "
-                       "videoconvertscale ! video/x-raw,format=BGRx,width=[1,%2],height=[1,%3],"
-                       "pixel-aspect-ratio=1/1 ! appsink name=end")
+        QStringLiteral("fdsrc fd=%1 ! decodebin name=decoder ! videoconvertscale ! "
+                       "video/x-raw,format=BGRx,width=[1,%2],height=[1,%3],pixel-aspect-ratio=1/1 ! "
+                       "videoflip video-direction=auto ! appsink name=end")
             .arg(file)
             .arg(room.width())
             .arg(room.height());

@@ -30,8 +30,9 @@ constexpr qint64 mostPixelsOfVideos = 36'000'000;
 
 /// A picture gets memory for what its file says of the size.
 void limitMemory(qint64 pixels) {
-    // Libraries, and their threads with a stack of 8 MB each.
-    static const qint64 least = (64 + 16 * QThread::idealThreadCount()) << 20;
+    // Libraries, the file itself, and threads with a stack of 8 MB each: of videos some are there on the
+    // smallest computer, too.
+    static const qint64 least = (192 + 16 * QThread::idealThreadCount()) << 20;
     // There are several of the picture while it gets its size and colours, some with eight bytes a pixel.
     const auto bytesFor = [](qint64 pixels) { return rlim_t(least + 24 * pixels); };
     const rlimit limit{bytesFor(qBound(0LL, pixels, mostPicturePixels)), bytesFor(mostPicturePixels)};
