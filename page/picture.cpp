@@ -47,11 +47,15 @@ public:
         : turn(turn) {}
 
     void open(std::unique_ptr<QIODevice> file) {
-        moving.reset();
+        close();
         limitMemory(0);
         decoder.emplace(std::move(file));
         size = decoder->size();
         limitMemory(pixels());
+    }
+    void close() {
+        moving.reset();
+        decoder.reset();
     }
 
     QImage answer(const PictureQuestion& question, PictureAnswer& answer) {
@@ -93,6 +97,7 @@ private:
 class Videos {
 public:
     void open(std::unique_ptr<QFile> opened) { file = std::move(opened); }
+    void close() { file.reset(); }
 
     QImage answer(const PictureQuestion& question, PictureAnswer& answer) {
         try {
@@ -121,6 +126,10 @@ template <class Content>
 void serve(int connection, int pixels, Content content) {
     PictureQuestion question;
     for (int handle = -1; receiveWith({&handle, 1}, connection, &question, sizeof question);) {
+        if (question.what == PictureQuestion::none) {
+            content.close();
+            continue;
+        }
         alarm(patience);
         if (handle >= 0) {
             auto file = std::make_unique<QFile>();

@@ -61,6 +61,8 @@ public:
         return reader;
     }
     void giveBack(const Reader& reader) {
+        constexpr PictureQuestion none{.what = PictureQuestion::none};
+        sendWith({}, reader.connection, &none, sizeof none);
         const std::lock_guard guard(mutex);
         if (idle.size() < idleLimit)
             idle.push_back(reader);

@@ -35,8 +35,10 @@ bool receiveWith(std::span<int> files, int connection, void* message, size_t siz
                   .msg_controllen = CMSG_LEN(files.size_bytes())};
     const auto received = recvmsg(connection, &header, MSG_CMSG_CLOEXEC);
     std::ranges::fill(files, -1);
+    if (received != ssize_t(size))
+        return false;
     if (const auto* const with = CMSG_FIRSTHDR(&header))
         std::copy_n(reinterpret_cast<const int*>(CMSG_DATA(with)),
                     (with->cmsg_len - CMSG_LEN(0)) / sizeof(int), files.begin());
-    return received == ssize_t(size);
+    return true;
 }

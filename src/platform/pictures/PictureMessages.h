@@ -9,9 +9,11 @@
 /// Phones make 48 million pixels, and some cameras more.
 constexpr qint64 mostPicturePixels = 75'000'000;
 
-/// Comes with the file when it is about another one than before.
+/// Comes with the file when it is about another one than before. After the last one about a file comes
+/// `none`, which has no answer: a file that stays open keeps its place on the disk, and its drive from being
+/// taken out.
 struct PictureQuestion {
-    enum What : qint32 { size, count, picture, nextFrame, still };
+    enum What : qint32 { none, size, count, picture, nextFrame, still };
     What what = size;
     /// For a picture: it is as large as it takes to fit into this, or to fill it. None for its own size.
     QSize room;
