@@ -16,8 +16,8 @@ namespace {
 constexpr std::string_view allowedReaders[] = {
     "qtdemux", "matroskademux", "oggdemux", "wavparse", "id3demux", "avidemux",
     // Video
-    "h264parse", "avdec_h264", "h265parse", "avdec_h265", "vp8dec", "vp9parse", "vp9dec", "av1parse",
-    "av1dec", "mpeg4videoparse", "avdec_mpeg4", "jpegdec", "theoradec",
+    "h264parse", "avdec_h264", "h265parse", "avdec_h265", "avdec_vp8", "vp9parse", "avdec_vp9", "av1parse",
+    "av1dec", "mpeg4videoparse", "avdec_mpeg4", "avdec_mjpeg",
     // Sound
     "aacparse", "faad", "avdec_aac", "mpegaudioparse", "mpg123audiodec", "opusdec", "vorbisdec", "flacparse",
     "flacdec", "mulawdec", "alawdec", "avdec_alac", "amrparse", "avdec_amrnb", "avdec_amrwb"};
@@ -54,13 +54,6 @@ ElementPointer checked(GstElement* element, GError* error) {
         throw failure;
     }
     return result;
-}
-
-void limitThreadsOf(GstBin*, GstBin*, GstElement* element, gpointer) {
-    const std::string_view name = GST_OBJECT_NAME(element);
-    if (name.starts_with("avdec_") &&
-        g_object_class_find_property(G_OBJECT_GET_CLASS(element), "max-threads"))
-        g_object_set(element, "max-threads", 2, nullptr);
 }
 
 } // namespace
@@ -102,10 +95,6 @@ ElementPointer partOf(const ElementPointer& pipeline, const char* name) {
 
 PadPointer padOf(GstElement* element, const char* name) {
     return PadPointer(gst.element_get_static_pad(element, name));
-}
-
-void limitThreads(const ElementPointer& pipeline) {
-    g_signal_connect(pipeline.get(), "deep-element-added", G_CALLBACK(limitThreadsOf), nullptr);
 }
 
 QString reasonOf(GstMessage* message) {

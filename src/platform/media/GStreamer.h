@@ -44,7 +44,9 @@
     function(element_send_event);                                                                            \
     function(element_set_state);                                                                             \
     function(element_sync_state_with_parent);                                                                \
+    function(event_new_caps);                                                                                \
     function(event_new_eos);                                                                                 \
+    function(event_parse_caps);                                                                              \
     function(init_check);                                                                                    \
     function(message_get_structure);                                                                         \
     function(message_parse_error);                                                                           \
@@ -80,6 +82,8 @@
     function(structure_get_value);                                                                           \
     function(structure_has_field);                                                                           \
     function(structure_has_name);                                                                            \
+    function(structure_remove_field);                                                                        \
+    function(structure_set_name);                                                                            \
     function(util_set_object_arg)
 
 /// GStreamer plays, records and decodes all sound and video. Its library is no part of the program's start:
@@ -116,8 +120,6 @@ ElementPointer makeBin(const QByteArray& description);
 ElementPointer partOf(const ElementPointer& pipeline, const char* name);
 PadPointer padOf(GstElement* element, const char* name);
 QString reasonOf(GstMessage* error);
-/// Each thread of a video decoder keeps pictures of its own: two of them are fast enough.
-void limitThreads(const ElementPointer& pipeline);
 
 /// Calls `work` at each signal of an element, on whatever thread it comes.
 template <class Result, class... Arguments>

@@ -4,8 +4,8 @@
 
 #include <QLibrary>
 
-QFunctionPointer functionOf(const char* library, const char* name) {
-    QLibrary loaded(QString::fromLatin1(library), 0);
+QFunctionPointer functionOf(const char* library, const char* name, int version) {
+    QLibrary loaded(QString::fromLatin1(library), version);
     const auto function = loaded.resolve(name);
     if (!function)
         throw MediaFailure(loaded.errorString());

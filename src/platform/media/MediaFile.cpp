@@ -1,5 +1,7 @@
 #include "MediaFile.h"
 
+#include "DecoderLimits.h"
+
 #include <QDeadlineTimer>
 
 namespace {
@@ -12,7 +14,7 @@ MediaFile::MediaFile(const QByteArray& description, const std::atomic_bool& isCa
     : pipeline(makeElement(description))
     , end(partOf(pipeline, "end"))
     , isCancelled(isCancelled) {
-    limitThreads(pipeline);
+    limitDecoders(pipeline);
 }
 
 MediaFile::~MediaFile() {

@@ -1,6 +1,7 @@
 #include "MediaPlayer.h"
 
 #include "Clock.h"
+#include "DecoderLimits.h"
 #include "MediaDevices.h"
 #include "VideoFrames.h"
 
@@ -76,7 +77,7 @@ Task<> MediaPlayer::open() {
                 nullptr);
             if (frames)
                 g_object_set(player.get(), "video-sink", VideoFrames::makeSink(frames, tell).get(), nullptr);
-            limitThreads(player);
+            limitDecoders(player);
             return player;
         },
         [this](const PipelineNews& news) { receive(news); });

@@ -1,6 +1,9 @@
 #include "MediaPlayer.h"
 
 #include "MediaDevices.h"
+#include "MediaFailure.h"
+#include "MediaFiles.h"
+#include "MostMemory.h"
 #include "ViewTest.h"
 
 #include "Awaiting.h"
@@ -10,8 +13,8 @@
 
 namespace {
 
-QString sample() {
-    return QFileInfo(QStringLiteral(SAMPLES "/upright.mp4")).absoluteFilePath();
+QString sample(const QString& name = "upright.mp4") {
+    return QFileInfo(SAMPLES "/" + name).absoluteFilePath();
 }
 
 } // namespace
@@ -102,6 +105,19 @@ TEST_F(MediaPlayerTest, whatCannotBePlayedFailsAndCanBeTriedAgain) {
     player.reload();
     EXPECT_FALSE(player.failed);
     EVENTUALLY(player.ready);
+}
+
+TEST_F(MediaPlayerTest, giganticPicturesGetNoMemoryWhateverTheirFileSays) {
+    for (const char* name : {"gigantic.mp4", "gigantic.webm", "gigantic-av1.mp4"}) {
+        SCOPED_TRACE(name);
+        const MostMemory memory;
+        EXPECT_THROW(await(readPoster(sample(name))), MediaFailure);
+        MediaPlayer player;
+        player.video = true;
+        player.file = sample(name);
+        EVENTUALLY(player.failed);
+        EXPECT_LT(memory.taken(), 300); // the libraries take some, and such a picture 900
+    }
 }
 
 TEST_F(MediaPlayerTest, withoutASoundServerOnlyVideosPlay) {

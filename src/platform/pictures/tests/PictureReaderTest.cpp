@@ -4,8 +4,7 @@
 #include "PictureThreads.h"
 
 #include "Awaiting.h"
-#include "MediaFailure.h"
-#include "MediaFiles.h"
+#include "MostMemory.h"
 
 #include <QBuffer>
 #include <QColorSpace>
@@ -14,6 +13,7 @@
 #include <QPainter>
 #include <QScopeGuard>
 #include <QTemporaryDir>
+#include <fcntl.h>
 #include <sanitizer/lsan_interface.h>
 #include <sys/stat.h>
 #include <unistd.h>
@@ -50,19 +50,6 @@ std::string colorAt(const QImage& picture, int x, int y) {
            : is(0, 0, 255) ? "blue"
            : is(0, 255, 0) ? "green"
                            : color.name().toStdString();
-}
-
-/// In megabytes, the most that this program has held since `forgetMostMemory`.
-double mostMemory() {
-    QFile status("/proc/self/status");
-    EXPECT_TRUE(status.open(QIODevice::ReadOnly));
-    const auto text = status.readAll();
-    return text.mid(text.indexOf("VmHWM:") + 6).trimmed().split(' ').first().toDouble() / 1024;
-}
-
-void forgetMostMemory() {
-    QFile order("/proc/self/clear_refs");
-    EXPECT_TRUE(order.open(QIODevice::WriteOnly | QIODevice::Unbuffered) && order.write("5") == 1);
 }
 
 class PictureReaderTest : public testing::Test {
@@ -181,6 +168,15 @@ TEST_F(PictureReaderTest, APipeOrAFolderKeepsNobodyWaiting) {
     EXPECT_TRUE(PictureReader(folder.filePath("none")).read().isNull());
 }
 
+TEST_F(PictureReaderTest, WhatWasReadIsOpenNowhere) {
+    const auto path = write("photo.png", encoded(plain({8, 8}), "PNG"));
+    EXPECT_FALSE(PictureReader(path).read().isNull());
+    QFile file(path);
+    ASSERT_TRUE(file.open(QIODevice::ReadWrite));
+    // Given to the only one who has it open.
+    EVENTUALLY(::fcntl(file.handle(), F_SETLEASE, F_WRLCK) == 0);
+}
+
 TEST_F(PictureReaderTest, DamagedFilesDoNoHarm) {
 #if __has_feature(address_sanitizer)
     const __lsan::ScopedDisabler disabler; // libheif loses some bytes of damaged files
@@ -216,15 +212,13 @@ TEST_F(PictureReaderTest, WhatUnfoldsToGigabytesTakesNoneOfThemHere) {
     picture = {};
     ASSERT_LT(withNotes.size(), 200'000);
 
-    forgetMostMemory();
-    const auto before = mostMemory();
+    const MostMemory memory;
     const PictureReader noted(withNotes);
     EXPECT_EQ(noted.size(), QSize(300, 200));
     EXPECT_EQ(noted.read().size(), QSize(300, 200));
-    // Both say that they are small, and hold pictures of 16384x16000.
+    // It says that it is small, and holds a picture of 16384x16000.
     EXPECT_TRUE(PictureReader(sample("gigantic.avif")).read({100, 100}).isNull());
-    EXPECT_THROW(await(readPoster(sample("gigantic.mp4"))), MediaFailure);
-    EXPECT_LT(mostMemory() - before, 50);
+    EXPECT_LT(memory.taken(), 50);
 }
 
 TEST_F(PictureReaderTest, AJpegOfEndlessPassesIsRefusedAtOnce) {

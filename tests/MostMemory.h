@@ -1,0 +1,27 @@
+#pragma once
+
+#include <QFile>
+#include <gtest/gtest.h>
+
+/// Measures how much memory this program takes at most from now on.
+class MostMemory {
+public:
+    MostMemory() {
+        QFile order("/proc/self/clear_refs");
+        EXPECT_TRUE(order.open(QIODevice::WriteOnly | QIODevice::Unbuffered) && order.write("5") == 1);
+        before = most();
+    }
+
+    /// In megabytes, beside what it held before.
+    double taken() const { return most() - before; }
+
+private:
+    static double most() {
+        QFile status("/proc/self/status");
+        EXPECT_TRUE(status.open(QIODevice::ReadOnly));
+        const auto text = status.readAll();
+        return text.mid(text.indexOf("VmHWM:") + 6).trimmed().split(' ').first().toDouble() / 1024;
+    }
+
+    double before = 0;
+};
