@@ -2,7 +2,6 @@
 
 #include "PictureReader.h"
 #include "PictureThreads.h"
-#include "Worker.h"
 
 #include <QBuffer>
 #include <QClipboard>
@@ -94,7 +93,7 @@ Task<QImage> Clipboard::picture() {
     const auto* const data = clipboard().mimeData();
     // Qt would decode it here and now, while the window stands still.
     if (const auto png = data->data("image/png"); !png.isEmpty())
-        co_return co_await inBackground([png] { return QImage::fromData(png, "PNG"); });
+        co_return co_await onPictureThread([png] { return PictureReader(png).read(); });
     co_return data->imageData().value<QImage>();
 }
 

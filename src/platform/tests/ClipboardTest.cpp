@@ -47,8 +47,8 @@ TEST(Clipboard, CopiesAPhotoForProgramsThatTakePicturesToo) {
 }
 
 TEST(Clipboard, ReadsPictures) {
-    QImage picture(3, 2, QImage::Format_ARGB32);
-    picture.fill(QColor(1, 2, 3, 4));
+    QImage picture(3, 2, QImage::Format_ARGB32_Premultiplied);
+    picture.fill(QColor(255, 0, 0, 51));
     QByteArray png;
     QBuffer buffer(&png);
     picture.save(&buffer, "PNG");
