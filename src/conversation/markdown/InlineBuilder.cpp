@@ -72,17 +72,23 @@ void collapseSpace(MarkdownInlines& runs) {
     }
 }
 
-/// A link whose words name another place says where it leads instead.
+/// Links whose words name another place say where they lead instead.
 void correctWords(MarkdownInlines& runs) {
-    for (auto run = runs.begin(); run != runs.end();) {
-        const auto end =
-            std::find_if(run, runs.end(), [&](const auto& other) { return other.link != run->link; });
-        if (run->link && LinkWords::mislead(plainText({run, end}), *run->link)) {
-            run->text = LinkWords::placeOf(*run->link);
-            run = runs.erase(run + 1, end);
-        } else {
+    const auto isLink = [](const MarkdownInline& run) { return run.link.has_value(); };
+    for (auto run = std::ranges::find_if(runs, isLink); run != runs.end();
+         run = std::find_if(run, runs.end(), isLink)) {
+        const auto end = std::find_if_not(run, runs.end(), isLink);
+        QList<QUrl> links;
+        std::transform(run, end, std::back_inserter(links), [](const auto& part) { return *part.link; });
+        if (!LinkWords::mislead(plainText({run, end}), links)) {
             run = end;
+            continue;
         }
+        const auto last =
+            std::unique(run, end, [](const auto& a, const auto& b) { return a.link == b.link; });
+        for (; run != last; ++run)
+            run->text = LinkWords::placeOf(*run->link);
+        run = runs.erase(last, end);
     }
 }
 
@@ -211,7 +217,7 @@ void InlineBuilder::visitLink(cmark_node* node, Style style) {
 void InlineBuilder::visitImage(cmark_node* node, const Style& style) {
     const auto source = safeLink(cmark_node_get_url(node));
     auto alt = textBelow(node);
-    if (source && LinkWords::mislead(alt, *source))
+    if (source && LinkWords::mislead(alt, {*source}))
         alt = LinkWords::placeOf(*source);
     if (options.allowImages && !style.insideLink && source && isWebURL(*source)) {
         found.push_back(MarkdownImage{.url = *source, .alt = alt});

@@ -4,7 +4,8 @@
 #include "LinkDetector.h"
 #include "ShownName.h"
 
-#include <algorithm>
+#include <QRegularExpression>
+#include <QSet>
 
 namespace {
 
@@ -24,16 +25,46 @@ QString written(const QUrl& link, QUrl::FormattingOptions without = QUrl::Remove
     return address.size() > longest ? address.first(longest) + u'…' : address;
 }
 
+/// Choose a form of the letter before them, which mostly has only one.
+bool choosesForm(char32_t letter) {
+    return (letter >= 0xFE00 && letter <= 0xFE0F) || (letter >= 0xE0100 && letter <= 0xE01EF);
+}
+
+/// Invisible letters and wide ones make an address that looks like one and isn't found.
+QString seenIn(const QString& words) {
+    QString seen;
+    for (const char32_t letter : shownName(words).normalized(QString::NormalizationForm_KC).toUcs4())
+        if (!choosesForm(letter) && QChar::category(letter) != QChar::Other_Format)
+            seen += QStringView(QChar::fromUcs4(letter));
+    return seen;
+}
+
+QSet<QString> placesIn(const QString& words) {
+    // People read these as an address, too. Names of files end in other letters, and "ASP.NET" is none.
+    static const QRegularExpression bareSite(
+        R"((?<![\w.@-])((?:[\w-]+\.)+(?:net|(?i:com|org|edu|gov|info|bank|eu|uk|ie|de|at|ch|fr|it|es|pt|nl|be|)"
+        R"(dk|se|no|fi|cz|us|ca|au|nz|jp|cn|kr|br|mx|ru|ua|tr|za)))(?!\.?[\w-]))",
+        QRegularExpression::UseUnicodePropertiesOption);
+    QSet<QString> places;
+    for (const auto& named : detectLinks(words))
+        places += ownerOf(named.url);
+    if (places.isEmpty() && !words.contains(u' '))
+        if (const auto site = bareSite.match(words); site.hasMatch())
+            places += ownerOf(QUrl("http://" + site.captured(1)));
+    return places;
+}
+
 } // namespace
 
-bool LinkWords::mislead(const QString& words, const QUrl& link) {
+bool LinkWords::mislead(const QString& words, const QList<QUrl>& links) {
     if (words.contains(turningMark))
         return true;
-    // Invisible letters and wide ones make an address that looks like one and isn't found.
-    const auto seen = shownName(words).normalized(QString::NormalizationForm_KC);
-    return std::ranges::any_of(detectLinks(seen), [owner = ownerOf(link)](const DetectedLink& named) {
-        return ownerOf(named.url) != owner;
-    });
+    auto places = placesIn(seenIn(words));
+    if (places.isEmpty())
+        return false;
+    for (const auto& link : links)
+        places += ownerOf(link);
+    return places.size() > 1;
 }
 
 QString LinkWords::placeOf(const QUrl& link) {

@@ -6,8 +6,9 @@
 /// Whoever writes a link chooses words of any kind for an address of any kind.
 namespace LinkWords {
 
-/// Whether the words name another place than the one that the link leads to.
-bool mislead(const QString& words, const QUrl& link);
+/// Whether the words name another place than the one that the links lead to; several stand side by side and
+/// are read as one.
+bool mislead(const QString& words, const QList<QUrl>& links);
 /// Words that are true of any link.
 QString placeOf(const QUrl& link);
 /// The address for whoever wants to see it; empty when the words are the address.

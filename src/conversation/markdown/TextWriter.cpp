@@ -20,7 +20,9 @@ QString TextWriter::addressBehind(const QString& link) const {
         return {};
     for (auto block = document().begin(); block.isValid(); block = block.next())
         for (auto part = block.begin(); !part.atEnd(); ++part)
-            if (const auto format = part.fragment().charFormat(); format.anchorHref() == link)
+            // Other words for the same address may say it.
+            if (const auto format = part.fragment().charFormat();
+                format.anchorHref() == link && !format.toolTip().isEmpty())
                 return format.toolTip();
     return {};
 }

@@ -195,6 +195,16 @@ TEST(MarkdownDocument, LinksNameNoOtherPlaceThanTheirOwn) {
         {"[https://bank.com](https://bank.com@evil.example)",
          "<>https://bank.com@evil.example https://evil.example>"},
         {"[maya@a.com](mailto:eve@a.com)", "<>mailto:eve@a.com eve@a.com>"},
+        {"[my-bank.com](https://evil.example)", "<>https://evil.example https://evil.example>"},
+        {"[bank.com/login](https://www.bank.com/a)", "<>https://www.bank.com/a bank.com/login>"},
+        {"[ASP.NET](https://a.example)", "<>https://a.example ASP.NET>"},
+        {"[README.md](https://a.example)", "<>https://a.example README.md>"},
+        {u"[https://ba\u200D\uFE0Fnk.com](https://evil.example)"_qs,
+         "<>https://evil.example https://evil.example>"},
+        {u"[https://\u0939\u093F.example](https://xn--22bm.example)"_qs,
+         "<>https://xn--22bm.example https://\u0939\u093F.example>"},
+        {"[bank](https://evil.example/a)[.com](https://evil.example/b)",
+         "<>https://evil.example/a https://evil.example/a><>https://evil.example/b https://evil.example/b>"},
         {"# ![https://bank.com](https://evil.example)", "#<>https://evil.example https://evil.example>"},
     };
     for (const auto& [text, shown] : cases)
