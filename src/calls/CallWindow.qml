@@ -19,7 +19,6 @@ AppWindow {
     leastSize: Qt.size(280, 365)
     size: Qt.size(280, 520)
     onClosing: place.calls.close()
-    onRingingChanged: coming.restart()
     Component.onCompleted: {
         Theme.mode = Theme.Dark;
         centre();
@@ -58,14 +57,7 @@ AppWindow {
 
     // The window comes by itself, and "End call" in the place of "Answer": no click that was on its way to something
     // else reaches them.
-    MouseArea {
-        anchors.fill: parent
-        visible: coming.running
-
-        Timer {
-            id: coming
-
-            interval: 800
-        }
+    LateClicks {
+        change: window.ringing
     }
 }

@@ -195,18 +195,8 @@ FocusScope {
     }
 
     // Who clicks on hasn't seen yet whose request they would answer.
-    MouseArea {
-        anchors.fill: parent
-        visible: unread.running
-        onPressed: unread.restart()
-
-        Timer {
-            id: unread
-
-            interval: 700
-            running: view.follows && !view.directory.pending
-            onTriggered: view.follows = false
-        }
+    LateClicks {
+        change: view.follows && view.directory.pending
     }
 
     RoundButton {

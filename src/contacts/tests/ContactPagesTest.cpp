@@ -115,10 +115,7 @@ TEST_F(ContactPagesTest, AnswersRequests) {
     // A click that comes at once was meant for the first one.
     EVENTUALLY(named("Accept") && named("Accept")->isEnabled());
     clickOnce(named("Accept"));
-    QTest::qWait(800);
-    EXPECT_EQ(directory->selected.value()->name(), "Kenji Watanabe");
-    press("Block");
-    EVENTUALLY(named("Block Kenji Watanabe?"));
+    EVENTUALLY((click(named("Block")), named("Block Kenji Watanabe?")));
     press("Cancel");
     EVENTUALLY(!named("Block Kenji Watanabe?"));
     press("Decline");

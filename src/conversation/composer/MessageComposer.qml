@@ -281,15 +281,8 @@ FocusScope {
                     }
 
                     // It takes the place of "Send": who presses that once more hasn't seen it yet.
-                    MouseArea {
-                        anchors.fill: parent
-                        visible: unseen.running
-
-                        Timer {
-                            id: unseen
-
-                            interval: 900
-                        }
+                    LateClicks {
+                        id: unseen
                     }
                 }
 
@@ -302,7 +295,7 @@ FocusScope {
                         if (!field.composing)
                             composer.submitted();
                         composer.edit();
-                        unseen.restart();
+                        unseen.begin();
                     }
                 }
             }

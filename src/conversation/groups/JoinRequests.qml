@@ -119,20 +119,32 @@ PageColumn {
                         text: card.note
                     }
 
-                    Row {
+                    Item {
                         anchors.right: parent.right
-                        spacing: Theme.space8
+                        width: answers.width
+                        height: answers.height
 
-                        Button {
-                            text: qsTr("Decline")
-                            Accessible.description: card.name
-                            onClicked: waiting.review(card.requestId, false)
+                        Row {
+                            id: answers
+
+                            spacing: Theme.space8
+
+                            Button {
+                                text: qsTr("Decline")
+                                Accessible.description: card.name
+                                onClicked: waiting.review(card.requestId, false)
+                            }
+
+                            Button {
+                                text: qsTr("Approve")
+                                Accessible.description: card.name
+                                onClicked: waiting.review(card.requestId, true)
+                            }
                         }
 
-                        Button {
-                            text: qsTr("Approve")
-                            Accessible.description: card.name
-                            onClicked: waiting.review(card.requestId, true)
+                        // Who clicks on hasn't seen yet who is next in this place.
+                        LateClicks {
+                            change: waiting.busy
                         }
                     }
                 }
