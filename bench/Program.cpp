@@ -1,5 +1,6 @@
 #include "Program.h"
 
+#include "Aim.h"
 #include "AppStateViewModel.h"
 #include "ChatDraft.h"
 #include "ChatStore.h"
@@ -368,6 +369,7 @@ int Program::run(int count, char** arguments) {
     secrets.items[{bundleIdentifier, "session"}] = qgetenv("VYN_BENCH_SESSION");
     QGuiApplication application(count, arguments);
     applyTypeface();
+    keepPressesToTheirAim();
     std::optional<ProgramViews> views(std::in_place);
     HttpSession::trust(qEnvironmentVariable("VYN_AUTHORITY"));
     AppStateViewModel model;

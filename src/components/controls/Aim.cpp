@@ -1,65 +1,126 @@
 #include "Aim.h"
 
-#include "ButtonWords.h"
 #include "Clock.h"
 
 #include <QCoreApplication>
+#include <QDropEvent>
 #include <QMouseEvent>
 #include <QPointer>
+#include <QQuickWindow>
+#include <QtQuick/private/qquickaccessibleattached_p.h>
+#include <QtQuick/private/qquickitem_p.h>
 #include <algorithm>
+#include <deque>
 #include <vector>
 
 namespace {
 
-/// From seeing something to having pressed the button.
-constexpr auto reaction = 500ms;
+/// From seeing something to having pressed it.
+constexpr auto reaction = 400ms;
 /// So long a list may go on scrolling, and a page sliding in, after what the person has done.
 constexpr auto settling = 700ms;
+/// It takes a part of a frame to see where everything lies.
+constexpr auto betweenSights = 100ms;
 /// A hand at rest moves the mouse by less.
 constexpr double unrest = 6;
+
+/// A button, or a row of a list.
+struct Target {
+    QPointer<QQuickItem> item;
+    QRectF place;
+    QString name;
+    /// See `Clickable`.
+    QString actsOn;
+
+    static bool is(const QQuickItem& item) {
+        return item.inherits("QQuickAbstractButton") ||
+               (QQuickItemPrivate::get(&item)->isAccessible &&
+                QQuickItemPrivate::get(&item)->accessibleRole() == QAccessible::ListItem);
+    }
+    static Target of(QQuickItem& item, const QPointF& corner) {
+        return {.item = &item,
+                .place = QRectF(corner, item.size()),
+                .name = nameOf(item),
+                .actsOn = item.property("actsOn").toString()};
+    }
+    static QString nameOf(const QQuickItem& item) {
+        const auto* const told = QQuickAccessibleAttached::attachedProperties(&item);
+        return told && !told->name().isEmpty() ? told->name() : item.property("text").toString();
+    }
+};
+
+/// Where all of them lay in a window.
+struct Sight {
+    Clock::time_point seen;
+    const QQuickWindow* window;
+    std::vector<Target> targets;
+
+    void add(const QQuickItem& parent, const QPointF& corner) {
+        for (auto* const item : QQuickItemPrivate::get(&parent)->childItems) {
+            if (!item->isVisible())
+                continue;
+            const auto place = corner + item->position();
+            if (Target::is(*item))
+                targets.push_back(Target::of(*item, place));
+            add(*item, place);
+        }
+    }
+};
 
 class Aim final : public QObject {
 public:
     using QObject::QObject;
 
-private:
-    struct Button {
-        QPointer<QQuickItem> item;
-        ButtonWords words;
-        /// When it was no longer where the person has aimed at it.
-        std::optional<Clock::time_point> lost;
-    };
+    bool isAstray(const QQuickItem& item, const QPointF& point) const {
+        const auto* pressed = &item;
+        while (pressed && !Target::is(*pressed))
+            pressed = pressed->parentItem();
+        // Nothing has moved since what was seen last.
+        const auto sight = std::ranges::find_if(sights, [&](const Sight& sight) {
+            return sight.window == item.window() && Clock::now() - sight.seen <= reaction;
+        });
+        if (!aims || !pressed || sight == sights.end())
+            return false;
+        const auto before = std::ranges::find(sight->targets, pressed, &Target::item);
+        const bool isNew = before == sight->targets.end();
+        if (!isNew && before->place.contains(point) && isSame(*before))
+            return false;
+        return std::ranges::any_of(sight->targets, [&](const Target& target) {
+            const bool isDrawnAnew = isNew && (!target.item || !target.item->isVisible()) &&
+                                     target.name == Target::nameOf(*pressed);
+            return target.place.contains(point) && !isThere(target, point) && !isDrawnAnew;
+        });
+    }
 
+private:
     bool eventFilter(QObject* receiver, QEvent* event) override {
+        if (event->type() == QEvent::MouseButtonPress) {
+            const auto* const item = qobject_cast<const QQuickItem*>(receiver);
+            return item && isAstray(*item, static_cast<const QSinglePointEvent&>(*event).scenePosition());
+        }
+        if (!receiver->isWindowType())
+            return false;
         switch (event->type()) {
         case QEvent::MouseMove:
-            if (receiver->isWindowType())
-                move(static_cast<const QMouseEvent&>(*event).globalPosition());
+            move(static_cast<const QSinglePointEvent&>(*event).globalPosition());
             break;
-        case QEvent::HoverEnter:
-        case QEvent::HoverLeave:
-            std::erase_if(hovered, [&](const auto& item) { return !item || item == receiver; });
-            if (event->type() == QEvent::HoverEnter && receiver->inherits("QQuickAbstractButton"))
-                hovered.emplace_back(static_cast<QQuickItem*>(receiver));
+        case QEvent::DragMove:
+            move(static_cast<const QWindow*>(receiver)->mapToGlobal(
+                static_cast<const QDropEvent&>(*event).position()));
             break;
-        case QEvent::MouseButtonPress:
-            // The window hears of it before its items do.
-            if (const auto* const item = qobject_cast<const QQuickItem*>(receiver))
-                return aims && isAstray(*item);
-            [[fallthrough]];
-        // Once for each frame.
+        // Once for each frame, before anything is laid out anew.
         case QEvent::UpdateRequest:
-            if (aims && Clock::now() - acted > settling)
-                look();
+            if (const auto* const window = qobject_cast<const QQuickWindow*>(receiver))
+                look(*window);
             break;
         case QEvent::MouseButtonRelease:
+        case QEvent::TouchEnd:
         case QEvent::KeyPress:
         case QEvent::Wheel:
-            if (receiver->isWindowType()) {
-                acted = Clock::now();
-                place = mouse;
-                aims = false;
-            }
+            calm = Clock::now() + settling;
+            place = mouse;
+            aims = false;
+            sights.clear();
             break;
         default:
             break;
@@ -69,59 +130,49 @@ private:
 
     void move(const QPointF& to) {
         mouse = to;
-        if ((to - place).manhattanLength() < unrest)
-            return;
-        place = to;
-        aims = true;
-        aimed.clear();
-        isNew = true;
+        aims = aims || (to - place).manhattanLength() >= unrest;
     }
 
-    void look() {
-        if (std::exchange(isNew, false))
-            for (const auto& item : hovered)
-                if (const Button button{.item = item, .words = item ? ButtonWords::of(*item) : ButtonWords()};
-                    isThere(button))
-                    aimed.push_back(button);
-        for (auto& button : aimed)
-            if (!button.lost && !isThere(button))
-                button.lost = Clock::now();
-    }
-
-    bool isThere(const Button& button) const {
-        return button.item && button.item->isVisible() &&
-               button.item->contains(button.item->mapFromGlobal(place)) &&
-               button.item->property("actsOn").toString() == button.words.actsOn;
-    }
-
-    bool isAstray(const QQuickItem& item) const {
-        const auto words = ButtonWords::of(item);
-        const auto isMeant = [&](const Button& button) {
-            const bool isDrawnAnew = (!button.item || !button.item->isVisible()) && button.words == words;
-            return button.lost ? isDrawnAnew : button.item == &item;
+    void look(const QQuickWindow& window) {
+        const auto now = Clock::now();
+        std::erase_if(sights, [&](const Sight& sight) { return now - sight.seen > reaction; });
+        const auto isRecent = [&](const Sight& sight) {
+            return sight.window == &window && now - sight.seen < betweenSights;
         };
-        return item.inherits("QQuickAbstractButton") && std::ranges::none_of(aimed, isMeant) &&
-               std::ranges::any_of(aimed, [](const auto& button) {
-                   return button.lost && Clock::now() - *button.lost < reaction;
-               });
+        if (now <= calm || std::ranges::any_of(sights, isRecent))
+            return;
+        sights.push_back({.seen = now, .window = &window});
+        sights.back().add(*window.contentItem(), {});
+    }
+
+    static bool isSame(const Target& target) {
+        return target.item && target.item->property("actsOn").toString() == target.actsOn;
+    }
+    static bool isThere(const Target& target, const QPointF& point) {
+        return isSame(target) && target.item->isVisible() &&
+               target.item->contains(target.item->mapFromScene(point));
     }
 
     QPointF mouse;
-    /// Where it came to rest, as far as hands do.
+    /// Where it was when the person last did something.
     QPointF place;
-    Clock::time_point acted;
+    /// What moves before that, the person has moved.
+    Clock::time_point calm;
     /// The mouse has moved since. Until it does, whatever comes, however late, is what the person wanted.
     bool aims = false;
-    /// What it was moved to isn't known yet.
-    bool isNew = false;
-    /// Buttons under the mouse, as Qt tells them.
-    std::vector<QPointer<QQuickItem>> hovered;
-    /// Those that it was moved to.
-    std::vector<Button> aimed;
+    /// Those of the last moments, oldest first.
+    std::deque<Sight> sights;
 };
+
+Aim* aim = nullptr;
 
 } // namespace
 
 void keepPressesToTheirAim() {
-    QCoreApplication::instance()->installEventFilter(new Aim(QCoreApplication::instance()));
+    aim = new Aim(QCoreApplication::instance());
+    QCoreApplication::instance()->installEventFilter(aim);
+}
+
+bool hasJustSlidUnder(const QQuickItem& item, const QPointF& point) {
+    return aim && aim->isAstray(item, point);
 }

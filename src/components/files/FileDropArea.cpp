@@ -1,5 +1,6 @@
 #include "FileDropArea.h"
 
+#include "Aim.h"
 #include "FileDrag.h"
 
 #include <QMimeData>
@@ -45,7 +46,7 @@ void FileDropArea::dragLeaveEvent(QDragLeaveEvent*) {
 
 void FileDropArea::dropEvent(QDropEvent* event) {
     targeted = false;
-    if (!answer(*event))
+    if (!answer(*event) || hasJustSlidUnder(*this, mapToScene(event->position())))
         return;
     if (auto* const own = FileDrag::current())
         own->receive(place);

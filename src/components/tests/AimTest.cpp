@@ -2,6 +2,7 @@
 #include "Clock.h"
 #include "ViewTest.h"
 
+#include <QMimeData>
 #include <QSignalSpy>
 #include <QTest>
 
@@ -15,8 +16,12 @@ protected:
                 id: page
                 property string chosen
                 property var people: ["Maya", "Tomás"]
-                width: 200; height: 200
-                component Row: Button { height: 40; onClicked: page.chosen += text }
+                width: 200; height: 280
+                component Row: Button {
+                    height: 40
+                    onClicked: page.chosen += text
+                    FileDrop { anchors.fill: parent; onDropped: page.chosen += "file for " + parent.text }
+                }
                 Column {
                     Row { objectName: "newest"; text: "Inês"; visible: false }
                     Repeater {
@@ -24,6 +29,8 @@ protected:
                         Row { required property string modelData; text: modelData }
                     }
                     Row { objectName: "reaction"; actsOn: text; text: "👍" }
+                    Row { objectName: "first"; text: "Remove" }
+                    Row { text: "Remove" }
                 }
             })"_s);
     }
@@ -38,6 +45,16 @@ protected:
         draw();
         change();
         return pressedLater();
+    }
+    /// The same while the mouse is still on its way to it.
+    QString chosenFromAfar(const QString& name, const std::function<void()>& change) {
+        return chosen(u"👍"_s, [&] {
+            auto* const button = named(name);
+            mouse = button->mapToScene({button->width() / 2, button->height() / 2}).toPoint();
+            change();
+            draw();
+            QTest::mouseMove(&window, mouse);
+        });
     }
     QString pressedLater() {
         draw(); // lays out anew
@@ -61,8 +78,32 @@ protected:
 TEST_F(AimTest, APressDoesNothingOnWhatHasJustSlidUnderTheMouse) {
     EXPECT_EQ(chosen(u"Maya"_s, [&] { find(u"newest"_s)->setVisible(true); }), u""_s);
     EXPECT_EQ(pressedLater(), u"Inês"_s);
+    EXPECT_EQ(chosen(u"Remove"_s, [&] { find(u"first"_s)->setVisible(false); }), u""_s);
     // One item serves one thing after another.
     EXPECT_EQ(chosen(u"👍"_s, [&] { find(u"reaction"_s)->setProperty("text", u"❤️"_s); }), u""_s);
+}
+
+TEST_F(AimTest, ThatHoldsWhileTheMouseIsOnItsWayAndForFiles) {
+    EXPECT_EQ(chosenFromAfar(u"Maya"_s, [] {}), u"Maya"_s);
+    EXPECT_EQ(chosenFromAfar(u"Maya"_s, [&] { find(u"newest"_s)->setVisible(true); }), u""_s);
+    QMimeData file;
+    file.setUrls({QUrl::fromLocalFile(u"/home/kim/a.txt"_s)});
+    const auto drop = [&] {
+        QDragEnterEvent enter(mouse, Qt::CopyAction, &file, Qt::LeftButton, {});
+        QCoreApplication::sendEvent(&window, &enter);
+        QDragMoveEvent move(mouse + QPoint(20, 0), Qt::CopyAction, &file, Qt::LeftButton, {});
+        QCoreApplication::sendEvent(&window, &move);
+        QDropEvent event(mouse, Qt::CopyAction, &file, Qt::LeftButton, {});
+        QCoreApplication::sendEvent(&window, &event);
+        return page->property("chosen").toString();
+    };
+    clock.advance(1s);
+    draw();
+    find(u"newest"_s)->setVisible(false);
+    draw();
+    EXPECT_EQ(drop(), u""_s);
+    clock.advance(1s);
+    EXPECT_EQ(drop(), u"file for Maya"_s);
 }
 
 TEST_F(AimTest, APressReachesWhatIsOnlyDrawnAnewAndWhatThePersonHasBrought) {

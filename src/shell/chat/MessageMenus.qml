@@ -179,8 +179,8 @@ MessagePages {
 
         anchors.fill: parent
         acceptedButtons: Qt.RightButton
+        onPressed: event => mouse.look(pages.list, mapToItem(pages.list, event.x, event.y))
         onClicked: event => {
-            mouse.look(pages.list, mapToItem(pages.list, event.x, event.y));
             const row = mouse.bubble as MessageBubble;
             if (!row)
                 return;

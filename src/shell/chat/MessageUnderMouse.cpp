@@ -1,5 +1,6 @@
 #include "MessageUnderMouse.h"
 
+#include "Aim.h"
 #include "TranscriptRow.h"
 
 void MessageUnderMouse::look(QQuickItem* list, const QPointF& at) {
@@ -12,7 +13,7 @@ void MessageUnderMouse::look(QQuickItem* list, const QPointF& at) {
     while (item) {
         auto* const inner = item->childAt(point.x(), point.y());
         if (!inner)
-            return;
+            break;
         point = item->mapToItem(inner, point);
         item = inner;
         const auto* const row = item->property("row").value<TranscriptRow*>();
@@ -22,6 +23,8 @@ void MessageUnderMouse::look(QQuickItem* list, const QPointF& at) {
             attachment = place.toInt();
         sender = sender || item->property("isSender").toBool();
     }
+    if (bubble && hasJustSlidUnder(*bubble, list->mapToScene(at)))
+        bubble = nullptr;
 }
 
 #include "moc_MessageUnderMouse.cpp"

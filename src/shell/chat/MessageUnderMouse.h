@@ -10,7 +10,7 @@
 class MessageUnderMouse : public QObject {
     Q_OBJECT
     QML_ELEMENT
-    /// The message's delegate; null where none is.
+    /// The message's delegate; null where none is, or where one has only just slid there.
     Q_PROPERTY(QQuickItem* bubble READ read_bubble)
     /// -1 for none.
     DERIVED(int, attachment)
