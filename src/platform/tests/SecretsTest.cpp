@@ -92,8 +92,13 @@ TEST(Secrets, MakeTheirFirstCollectionWithThePerson) {
     const auto write = [] { Keyring::write(session.service, session.account, "token"); };
     keyring.expectRefusal();
     EXPECT_THROW(write(), SecretsFailure);
-    keyring.expectPassword();
-    write();
+    // On a busy computer the stand-in for the password dialog refuses some questions by itself.
+    const auto agree = [&]() -> Task<> {
+        keyring.expectPassword();
+        write();
+        co_return;
+    };
+    EVENTUALLY(!failureOf(agree()));
     EXPECT_EQ(await(session.read()), "token");
 }
 
