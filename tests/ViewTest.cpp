@@ -1,6 +1,5 @@
 #include "ViewTest.h"
 
-#include "Aim.h"
 #include "Awaiting.h"
 #include "DoubleClicks.h"
 #include "FailureNotices.h"
@@ -78,7 +77,6 @@ ViewTest::ViewTest() {
         tellReadersWhatFieldsHold();
         hidePasswordsFromReaders();
         keepDoubleClicksTogether();
-        keepPressesToTheirAim();
         finishTypingBeforeClicks();
         return true;
     }();

@@ -164,13 +164,14 @@ private:
     std::deque<Sight> sights;
 };
 
-Aim* aim = nullptr;
+QPointer<Aim> aim;
 
 } // namespace
 
-void keepPressesToTheirAim() {
+QObject* keepPressesToTheirAim() {
     aim = new Aim(QCoreApplication::instance());
     QCoreApplication::instance()->installEventFilter(aim);
+    return aim;
 }
 
 bool hasJustSlidUnder(const QQuickItem& item, const QPointF& point) {

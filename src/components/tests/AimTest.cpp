@@ -1,3 +1,4 @@
+#include "Aim.h"
 #include "Awaiting.h"
 #include "Clock.h"
 #include "ViewTest.h"
@@ -71,6 +72,8 @@ protected:
     }
 
     ManualClock clock;
+    /// Other tests press at once, as nobody does.
+    const std::unique_ptr<QObject> aim{keepPressesToTheirAim()};
     QQuickItem* page = nullptr;
     QPoint mouse;
 };
