@@ -100,8 +100,10 @@ Task<> ContactsStore::load(Load what) {
     // It follows what the person waits for.
     if (what.quiet && loading)
         co_return;
-    co_await read(what, ++current);
-    if (!loading && readNews != news)
+    const int number = ++current;
+    co_await read(what, number);
+    // Whoever has overtaken this one sees to the rest: two that did so for each other would never end.
+    if (number == current && readNews != news)
         co_await load({.quiet = true});
 }
 

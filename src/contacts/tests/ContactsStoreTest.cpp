@@ -4,6 +4,7 @@
 #include "NetworkError.h"
 #include "SignedIn.h"
 
+#include <QTest>
 #include <gmock/gmock.h>
 
 using service::Fault;
@@ -349,4 +350,17 @@ TEST(ContactPreferencesTest, OnlyThoseOfReachableContactsCanBeChanged) {
     ASSERT_EQ(editable.size(), 1u);
     EXPECT_TRUE(editable.at("hana").starred);
     EXPECT_THROW(read({row("hana", {{"sharing_level", "all"}})}), JsonFailure);
+}
+
+TEST_F(ContactsStoreTest, ReadsWhatIsToldAtOnceOnlyOnce) {
+    befriend({"Ada"});
+    service().server.fault("GET", peopleRoute, {.kind = Fault::delayed, .span = 20ms});
+    // Somebody asks: a request has come, and a notification.
+    for (int told = 0; told < 2; ++told) {
+        store->startLoading({.quiet = true});
+        runReadyTasks();
+    }
+    EVENTUALLY(shown().size() == 1);
+    QTest::qWait(200);
+    EXPECT_EQ(requests("GET", peopleRoute), 2u);
 }
