@@ -15,6 +15,9 @@ QClipboard& clipboard() {
     return *QGuiApplication::clipboard();
 }
 
+/// What `Clipboard::revision` gives.
+int revisions = 0;
+
 QMimeData* dataOf(const QList<QUrl>& files) {
     auto* const data = new QMimeData;
     data->setUrls(files);
@@ -64,15 +67,17 @@ Task<> Clipboard::copyFile(QString file) {
         co_return;
     auto* const data = dataOf(files);
     data->setData("image/png", png);
+    // It is still the same that is copied: who waits for another file to copy goes on.
+    const int before = revision();
     clipboard().setMimeData(data);
+    revisions = before;
 }
 
 int Clipboard::revision() {
-    static int count = [] {
-        QObject::connect(&clipboard(), &QClipboard::dataChanged, qApp, [] { ++count; });
-        return 0;
-    }();
-    return count;
+    static const auto counting =
+        QObject::connect(&clipboard(), &QClipboard::dataChanged, qApp, [] { ++revisions; });
+    Q_UNUSED(counting)
+    return revisions;
 }
 
 QList<QUrl> Clipboard::files() {

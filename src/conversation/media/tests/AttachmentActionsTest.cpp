@@ -73,6 +73,18 @@ TEST_F(AttachmentActionsTest, CopyOnlyWhatWasWantedLast) {
     EXPECT_EQ(QGuiApplication::clipboard()->text(), "Newer");
 }
 
+TEST_F(AttachmentActionsTest, AFileIsCopiedAlsoWhileThePictureOfTheLastOneIsMade) {
+    talk.sendPhotos("hana", 0s, {"lake.webp"});
+    await(room->historySync.load({}));
+    actions->copy(part(2));
+    EVENTUALLY(!copied().isEmpty());
+    server.fault("GET", attachmentRoute, {.kind = Fault::held});
+    actions->copy(part(1));
+    EVENTUALLY(QGuiApplication::clipboard()->mimeData()->hasFormat("image/png"));
+    server.mend("GET", attachmentRoute);
+    EVENTUALLY(copied() == "Launch budget.csv");
+}
+
 TEST_F(AttachmentActionsTest, SaveWhereThePersonWants) {
     const QTemporaryDir folder;
     const auto place = folder.filePath("Mine.pdf");
