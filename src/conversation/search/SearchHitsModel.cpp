@@ -114,7 +114,9 @@ Task<> SearchHitsModel::loadPages(Results results, size_t least) {
 
 void SearchHitsModel::load() {
     loading.reset();
-    loading = scope.start(loadPage(results));
+    // What is shown may just be read anew: then more than that is read.
+    const bool again = results != shownResults && shownResults && shown.asksFor(wanted);
+    loading = scope.start(loadPages(results, again ? size(*shownResults) + 1 : 0));
 }
 
 void SearchHitsModel::update() {

@@ -209,6 +209,31 @@ TEST_F(SearchViewTest, KeepsItsPlaceWhileMessagesChange) {
     EXPECT_EQ(rows->property("contentY"), 3000);
 }
 
+TEST_F(SearchViewTest, GivesMoreResultsAlsoWhileItsListIsReadAnew) {
+    QString last;
+    for (int number = 0; number < 120; ++number)
+        last = nora.service.say(hana, "hana", QString("Hello %1").arg(number));
+    showSidebar();
+    connect();
+    store->read_visits()->expanded = true;
+    type("hello");
+    pause();
+    EVENTUALLY(named("More results"));
+    auto* const rows = named("Search results");
+    QMetaObject::invokeMethod(rows, "positionViewAtEnd");
+    picture();
+    auto& server = nora.service.server;
+    const auto requests = [&] { return server.requests("GET", "/api/v1/messages/search").size(); };
+    server.fault("GET", "/api/v1/messages/search", {.kind = service::Fault::held});
+    nora.service.chats.change(*nora.service.world.messages.find(last), [](service::Message& message) {
+        message.content = service::textContent("Hello again");
+    });
+    EVENTUALLY((pause(), requests() > 1));
+    click(named("More results"));
+    server.mend("GET", "/api/v1/messages/search");
+    EVENTUALLY((pause(), rows->property("count") == 100));
+}
+
 TEST_F(SearchViewTest, GoesOnWhenAChatMovesUp) {
     showSidebar();
     connect();
