@@ -40,6 +40,7 @@ private:
             break;
         case QEvent::FocusAboutToChange:
             forgetCancelled();
+            isLeft = !composed.isEmpty();
             break;
         case QEvent::MouseButtonPress:
         case QEvent::TouchBegin:
@@ -60,8 +61,10 @@ private:
             written.clear();
             return true;
         }
+        // What a person writes twice is meant twice: the next word that an engine suggests can be the same.
         if (!now.isEmpty())
-            written = now == composed ? now : QString();
+            written = isLeft && now == composed ? now : QString();
+        isLeft = false;
         composed = letters.preeditString();
         if (!composed.isEmpty())
             written.clear();
@@ -74,8 +77,9 @@ private:
             QGuiApplication::inputMethod()->reset();
     }
 
-    void finish(QQuickItem& field) const {
-        if (!composed.isEmpty())
+    void finish(QQuickItem& field) {
+        isLeft = !composed.isEmpty();
+        if (isLeft)
             QGuiApplication::inputMethod()->commit();
         // Fcitx gives them away only here.
         QGuiApplication::inputMethod()->reset();
@@ -85,7 +89,9 @@ private:
 
     /// Stands in the field, but isn't part of its text yet.
     QString composed;
-    /// What was composed and written last.
+    /// Qt is about to write that.
+    bool isLeft = false;
+    /// What Qt has written last.
     QString written;
 };
 

@@ -303,13 +303,14 @@ TEST_F(ControlsTest, composedLettersAreWrittenOnceAndCancelledOnesNever) {
     EXPECT_EQ(texts(), QStringList({u"네"_s, {}}));
     letters.compose(u"네"_s);
     letters.write(u"네"_s);
-    EXPECT_EQ(texts(), QStringList({u"네"_s, u"네"_s}));
+    letters.write(u"네"_s); // the next word that is suggested
+    EXPECT_EQ(texts(), QStringList({u"네"_s, u"네네"_s}));
 
     for (const bool byKey : {false, true}) {
         letters.compose(u"你"_s);
         letters.hide();
         byKey ? press(Qt::Key_Tab) : click(find(u"first"_s));
-        EXPECT_EQ(texts(), QStringList({u"네"_s, u"네"_s}));
+        EXPECT_EQ(texts(), QStringList({u"네"_s, u"네네"_s}));
     }
 }
 
