@@ -2,6 +2,7 @@
 #include "MovingPicture.h"
 #include "PictureDecoder.h"
 #include "PictureMessages.h"
+#include "SoundFile.h"
 #include "VideoStill.h"
 
 #include <QBuffer>
@@ -16,8 +17,8 @@
 #include <unistd.h>
 
 // Decodes pictures for the messenger and the local service, which speak to it through `ConfinedPicture`;
-// called with "videos", the first pictures of those. For each that is read at the same time there is a
-// process, and one that ends takes no other picture with it.
+// called with "videos", the first pictures of those, and sound. For each that is read at the same time there
+// is a process, and one that ends takes no other picture with it.
 
 namespace {
 
@@ -94,13 +95,22 @@ private:
     std::unique_ptr<MovingPicture> moving;
 };
 
-class Videos {
+/// Videos, and what can be heard.
+class Media {
 public:
     void open(std::unique_ptr<QFile> opened) { file = std::move(opened); }
     void close() { file.reset(); }
 
     QImage answer(const PictureQuestion& question, PictureAnswer& answer) {
         try {
+            if (question.what != PictureQuestion::still) {
+                // Whatever the file is, its sound needs no more than that.
+                limitMemory(0);
+                auto sound = question.what == PictureQuestion::sound ? SoundFile::read(file->handle())
+                                                                     : SoundFile::readStart(file->handle());
+                answer.number = sound.duration;
+                return std::move(sound.levels);
+            }
             // Its sound is announced, too, without any.
             qint64 most = 0;
             auto still = VideoStill::read(file->handle(), question.room, [&](qint64 pixels) {
@@ -191,7 +201,7 @@ int main(int count, char** arguments) try {
             auto* const threads = QThreadPool::globalInstance();
             threads->start([&] {
                 if (isForVideos)
-                    serve(files[0], files[1], Videos());
+                    serve(files[0], files[1], Media());
                 else
                     serve(files[0], files[1], Pictures(turn));
                 _exit(0);

@@ -1,8 +1,7 @@
 #include "MediaFiles.h"
 
 #include "ConfinedPicture.h"
-#include "MediaFile.h"
-#include "SoundLevels.h"
+#include "MediaFailure.h"
 #include "Worker.h"
 
 #include <QFile>
@@ -16,74 +15,44 @@ QThreadPool& readers() {
     return pool;
 }
 
-/// The work gets a flag that tells whether it has been cancelled.
-template <class Work>
-auto inTurn(Work work) -> Task<std::invoke_result_t<Work, const std::atomic_bool&>> {
+/// By the program that has no access to anything.
+VideoPoster decode(const QString& path, const PictureQuestion& question) {
+    QFile file(path);
+    if (!file.open(QFile::ReadOnly))
+        throw MediaFailure(file.errorString());
+    PictureAnswer answer;
+    const auto picture = ConfinedPicture(file.handle(), ConfinedPicture::Kind::video).read(question, answer);
+    if (picture.isNull())
+        throw MediaFailure(QStringLiteral("There is nothing of the kind in it."));
+    return {picture, std::max(0, answer.number) / 1000.0};
+}
+
+Task<VideoPoster> decodeInTurn(QString path, PictureQuestion question) {
     struct Cancellation {
         std::shared_ptr<std::atomic_bool> flag = std::make_shared<std::atomic_bool>();
         ~Cancellation() { *flag = true; }
     } const cancellation;
-    co_return co_await Worker::runIn(readers(), [work = std::move(work), isCancelled = cancellation.flag] {
+    co_return co_await Worker::runIn(readers(), [path, question, isCancelled = cancellation.flag] {
         if (*isCancelled)
             throw MediaFailure(QStringLiteral("Nobody waits for it."));
-        return work(*isCancelled);
-    });
-}
-
-template <class Read>
-auto readSoundOf(QString path, Read read) -> Task<std::invoke_result_t<Read, MediaFile&>> {
-    return inTurn([path = std::move(path), read](const std::atomic_bool& isCancelled) {
-        startGStreamer();
-        MediaFile file("filesrc name=file ! decodebin expose-all-streams=false caps=audio/x-raw ! "
-                       "audioconvert ! audio/x-raw,format=F32LE,layout=interleaved ! "
-                       "appsink name=end sync=false max-buffers=64",
-                       isCancelled);
-        g_object_set(partOf(file.pipeline, "file").get(), "location", QFile::encodeName(path).constData(),
-                     nullptr);
-        return read(file);
+        return decode(path, question);
     });
 }
 
 } // namespace
 
 Task<VideoPoster> readPoster(QString path) {
-    return inTurn([path = std::move(path)](const std::atomic_bool&) {
-        QFile file(path);
-        if (!file.open(QFile::ReadOnly))
-            throw MediaFailure(file.errorString());
-        constexpr PictureQuestion question{.what = PictureQuestion::still, .room = {720, 720}};
-        PictureAnswer answer;
-        const auto picture =
-            ConfinedPicture(file.handle(), ConfinedPicture::Kind::video).read(question, answer);
-        if (picture.isNull())
-            throw MediaFailure(QStringLiteral("There is no picture in it."));
-        return VideoPoster{picture, std::max(0, answer.number) / 1000.0};
-    });
+    return decodeInTurn(std::move(path), {.what = PictureQuestion::still, .room = {720, 720}});
 }
 
 Task<SoundSummary> readSound(QString path) {
-    return readSoundOf(std::move(path), [](MediaFile& file) {
-        SoundLevels levels;
-        int rate = 0;
-        while (auto sample = file.next()) {
-            const SampleContent content(std::move(sample));
-            const int channels = content.number("channels");
-            rate = content.number("rate");
-            if (channels <= 0 || rate <= 0)
-                break;
-            levels.add(reinterpret_cast<const float*>(content.data()),
-                       std::size_t(content.size()) / sizeof(float) / std::size_t(channels),
-                       std::size_t(channels));
-        }
-        if (levels.frames() == 0)
-            throw MediaFailure(QStringLiteral("There is no sound in it."));
-        return SoundSummary{levels.levels(), double(levels.frames()) / rate};
-    });
+    const auto sound = co_await decodeInTurn(std::move(path), {.what = PictureQuestion::sound});
+    SoundSummary summary{.duration = sound.duration};
+    for (int fortieth = 0; fortieth < sound.picture.width(); ++fortieth)
+        summary.levels.push_back(qGray(sound.picture.pixel(fortieth, 0)) / 255.0);
+    co_return summary;
 }
 
 Task<double> checkSound(QString path) {
-    return readSoundOf(std::move(path), [](MediaFile& file) {
-        file.first();
-        return file.duration();
-    });
+    co_return (co_await decodeInTurn(std::move(path), {.what = PictureQuestion::soundStart})).duration;
 }

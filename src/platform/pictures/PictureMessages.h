@@ -13,7 +13,7 @@ constexpr qint64 mostPicturePixels = 75'000'000;
 /// `none`, which has no answer: a file that stays open keeps its place on the disk, and its drive from being
 /// taken out.
 struct PictureQuestion {
-    enum What : qint32 { none, size, count, picture, nextFrame, still };
+    enum What : qint32 { none, size, count, picture, nextFrame, still, sound, soundStart };
     What what = size;
     /// For a picture: it is as large as it takes to fit into this, or to fill it. None for its own size.
     QSize room;
@@ -25,7 +25,7 @@ struct PictureAnswer {
     /// Of the picture that was asked for, and of that in the file.
     QSize size, whole;
     qint32 isClear = false;
-    /// How many pictures there are, or for how many milliseconds this one, or its video, is shown.
+    /// How many pictures there are, or for how many milliseconds this one, its video or the sound lasts.
     qint32 number = 0;
 };
 

@@ -2,6 +2,7 @@
 
 #include "Awaiting.h"
 #include "MediaFailure.h"
+#include "MostMemory.h"
 #include "SoundLevels.h"
 
 #include <QFile>
@@ -109,6 +110,17 @@ TEST_F(MediaFiles, theSoundOfAVideoCanBeRead) {
     EXPECT_NEAR(sound.duration, 1.5, 0.15);
     EXPECT_THAT(std::vector(sound.levels.begin() + 5, sound.levels.begin() + 35), Each(DoubleNear(1, 0.2)));
     EXPECT_NEAR(await(checkSound(upright)), 1.5, 0.15);
+}
+
+// Each piece of a recording can be packed, a thousand times as small.
+TEST_F(MediaFiles, packedSoundTakesNoMemoryHere) {
+    const MostMemory memory;
+    try {
+        await(readSound(QStringLiteral(SAMPLES "/packed.mka")));
+    } catch (const MediaFailure&) {
+        // Nor has the program that reads it as much as it wants.
+    }
+    EXPECT_LT(memory.taken(), 100); // and it would be 300
 }
 
 TEST(SoundLevels, areTheLoudestOfEachFortieth) {
