@@ -152,10 +152,11 @@ void ChatInfoModel::followNews() {
     followPages();
 
     target.setBinding([this] {
-        if (group || !canReport)
+        // Not by `report`: that may still name somebody whom the details have lost just now.
+        const auto about = reported();
+        if (!about || about->isGroup)
             return Person();
-        const auto& id = report.value().target;
-        return details()->member(id)->user.value_or(Person{.id = id});
+        return details()->member(about->target)->user.value_or(Person{.id = about->target});
     });
     const auto look = [this] {
         loadingProfile.reset();

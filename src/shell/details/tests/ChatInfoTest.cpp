@@ -191,6 +191,20 @@ TEST_F(ChatInfoTest, SwitchesFollowTheService) {
     EVENTUALLY(!isOn("Send read receipts"));
 }
 
+TEST_F(ChatInfoTest, StaysWhenTheOtherOneHasGone) {
+    auto& chat = open(hana);
+    EVENTUALLY(named("Block"));
+    const auto other = nora.service.id("hana");
+    // What has changed once is followed in another order from then on.
+    nora.service.world.accounts.edit(other).bio = "New here";
+    await(store.loadDetails(chat.shared_from_this()));
+    std::erase_if(nora.service.world.chats.edit(hana).members,
+                  [&](const service::Member& member) { return member.account == other; });
+    await(store.loadDetails(chat.shared_from_this()));
+    EVENTUALLY(!named("Block"));
+    EXPECT_TRUE(named("Mute notifications"));
+}
+
 TEST_F(ChatInfoTest, EscapeIsForTheNamesThatAreOfferedFirst) {
     open(own);
     click(named("Message Team"));
