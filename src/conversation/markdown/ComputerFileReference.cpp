@@ -3,6 +3,7 @@
 #include <QRegularExpression>
 #include <QStringDecoder>
 #include <QUrl>
+#include <algorithm>
 
 namespace {
 
@@ -37,7 +38,9 @@ std::optional<QString> ComputerFileReference::pathFrom(const QString& destinatio
         candidate = url.path(QUrl::FullyEncoded);
     }
     auto path = decoded(candidate);
-    if (!path || path->isEmpty())
+    // Paths are copied into terminals, where a line end starts whatever stands before it.
+    const auto isControl = [](QChar letter) { return letter.category() == QChar::Other_Control; };
+    if (!path || path->isEmpty() || std::ranges::any_of(*path, isControl))
         return std::nullopt;
     path->remove(lineAnchor);
     path->remove(lineSuffix);

@@ -287,7 +287,7 @@ TEST(ComputerFileReference, KnowsPathsFromOtherDestinations) {
     for (const auto& [destination, path] : accepted)
         EXPECT_EQ(ComputerFileReference::pathFrom(destination), path) << qPrintable(destination);
     for (const QString destination :
-         {"", "/srv/data.csv", "/users/x/y.txt", "file://other/Users/x.txt", "notes", "report.pdf?raw=1",
-          "#top", "//cdn/app.js", "https://a.b/c.html", "a%XY.txt", "a%FF.txt"})
+         {"", "/tmp/a%0Adate%0A", "/srv/data.csv", "/users/x/y.txt", "file://other/Users/x.txt", "notes",
+          "report.pdf?raw=1", "#top", "//cdn/app.js", "https://a.b/c.html", "a%XY.txt", "a%FF.txt"})
         EXPECT_FALSE(ComputerFileReference::pathFrom(destination)) << qPrintable(destination);
 }
