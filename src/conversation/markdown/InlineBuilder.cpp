@@ -95,8 +95,11 @@ void correctWords(MarkdownInlines& runs) {
 void appendLinked(MarkdownInlines& result, const MarkdownInline& run) {
     qsizetype end = 0;
     const auto piece = [&](qsizetype start, qsizetype length, const std::optional<QUrl>& link) {
-        if (length > 0)
-            result.push_back({.text = run.text.mid(start, length), .traits = run.traits, .link = link});
+        if (length <= 0)
+            return;
+        const auto text =
+            link && LinkWords::imitates(*link) ? LinkWords::placeOf(*link) : run.text.mid(start, length);
+        result.push_back({.text = text, .traits = run.traits, .link = link});
     };
     for (const auto& link : detectLinks(run.text)) {
         piece(end, link.start - end, std::nullopt);

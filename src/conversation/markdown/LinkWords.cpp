@@ -6,6 +6,7 @@
 
 #include <QRegularExpression>
 #include <QSet>
+#include <unicode/uspoof.h>
 
 namespace {
 
@@ -54,7 +55,29 @@ QSet<QString> placesIn(const QString& words) {
     return places;
 }
 
+bool isAscii(QStringView text) {
+    return std::ranges::all_of(text, [](QChar letter) { return letter < u'\x80'; });
+}
+
+/// The same for all texts that look the same; for those in plain letters it is in these, too.
+QString looksOf(QStringView text) {
+    UErrorCode error = U_ZERO_ERROR;
+    static auto* const checker = uspoof_open(&error);
+    QString looks(8 * text.size() + 8, Qt::Uninitialized);
+    const auto size = uspoof_getSkeleton(checker, 0, text.utf16(), int(text.size()),
+                                         reinterpret_cast<UChar*>(looks.data()), int(looks.size()), &error);
+    return U_SUCCESS(error) ? looks.first(size) : QString();
+}
+
 } // namespace
+
+bool LinkWords::imitates(const QUrl& link) {
+    if (!link.userInfo().isEmpty())
+        return true;
+    const auto parts = link.host().split(u'.');
+    return std::ranges::any_of(parts,
+                               [](const QString& part) { return !isAscii(part) && isAscii(looksOf(part)); });
+}
 
 bool LinkWords::mislead(const QString& words, const QList<QUrl>& links) {
     if (words.contains(turningMark))
@@ -62,6 +85,8 @@ bool LinkWords::mislead(const QString& words, const QList<QUrl>& links) {
     auto places = placesIn(seenIn(words));
     if (places.isEmpty())
         return false;
+    if (std::ranges::any_of(links, imitates))
+        return true;
     for (const auto& link : links)
         places += ownerOf(link);
     return places.size() > 1;

@@ -3,6 +3,7 @@
 #include "Hosts.h"
 #include "Json.h"
 #include "LinkDetector.h"
+#include "LinkWords.h"
 #include "ShownName.h"
 
 namespace {
@@ -26,7 +27,7 @@ QString absoluteString(const QUrl& url) {
 }
 
 QString cardHost(const QUrl& url) {
-    return withoutWww(url.host().toLower());
+    return withoutWww(url.host(LinkWords::imitates(url) ? QUrl::FullyEncoded : QUrl::FullyDecoded).toLower());
 }
 
 bool isVynShare(const QUrl& url) {
