@@ -6,6 +6,7 @@
 #include <QScreen>
 #include <QWindow>
 #include <qpa/qwindowsysteminterface.h>
+#include <sys/resource.h>
 
 // Runs a page that an agent has built, apart from the program in whose window it is seen. Its argument is a
 // folder in memory that the messenger has made for it and takes away after it.
@@ -37,6 +38,9 @@ int main(int count, char** arguments) {
     closeInherited();
     if (!connectDisplay() || !leaveRoot(own) || !confine(Network::web, own))
         return 1;
+    // For each of the engine's processes: a page could else take all that the computer has.
+    constexpr rlimit memory{2ULL << 30, 2ULL << 30};
+    setrlimit(RLIMIT_DATA, &memory);
     // The engine's processes share memory there, and not where all programs do.
     qputenv("TMPDIR", own);
     qputenv("QTWEBENGINE_CHROMIUM_FLAGS", qgetenv("QTWEBENGINE_CHROMIUM_FLAGS") + " --disable-dev-shm-usage");
