@@ -47,10 +47,18 @@ void HistorySync::end() {
 }
 
 Task<HistoryPage> HistorySync::fetchPage(std::optional<QString> before) {
-    auto page =
-        co_await room.session.read<HistoryPage>(ConversationRequests::history(room.id(), before, pageSize));
-    checkCancelled();
-    co_return page;
+    // Whoever sends long messages could else keep everybody from reading the others.
+    for (int size = pageSize;; size /= 10) {
+        try {
+            auto page = co_await room.session.read<HistoryPage>(
+                ConversationRequests::history(room.id(), before, size));
+            checkCancelled();
+            co_return page;
+        } catch (const TransportFailure& failure) {
+            if (failure.reason != TransportFailure::Reason::tooLarge || size == 1)
+                throw;
+        }
+    }
 }
 
 Task<> HistorySync::load(Load options) {

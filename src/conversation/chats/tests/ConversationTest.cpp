@@ -67,6 +67,19 @@ TEST_F(ConversationTest, LoadsBackwardsAndClosesGaps) {
     EXPECT_EQ(texts(*chat).last(), "480");
 }
 
+TEST_F(ConversationTest, StaysReadableWhateverSomebodySends) {
+    say(1, 15);
+    for (const int large : {2, 4, 12})
+        nora.service.chats.change(message(ids[large]), [](service::Message& message) {
+            message.metadata["anything"] = QString(23'000'000, 'a');
+        });
+    auto chat = open();
+    await(chat->historySync.load({}));
+    EXPECT_EQ(texts(*chat).last(), "15");
+    await(chat->historySync.load({.older = true}));
+    EXPECT_EQ(texts(*chat).front(), "1");
+}
+
 TEST_F(ConversationTest, StaysReadableWithoutTheService) {
     say(1, 3);
     auto chat = open();
