@@ -68,6 +68,10 @@ bool VaultDraft::differsFrom(const VaultDraft& other) const {
     return title != other.title || details != other.details || written(values) != written(other.values);
 }
 
+bool VaultDraft::isKeptAs(const VaultItem& item) const {
+    return item.kind == kind && VaultDraft(item).request().body == request().body;
+}
+
 QString VaultDraft::validation() const {
     if (name().isEmpty() || characterCount(name()) > longestName)
         return translated(QT_TRANSLATE_NOOP("Vyn", "Enter a nickname of up to 120 characters."));

@@ -21,6 +21,8 @@ struct VaultDraft {
 
     /// Whether a person would say that they differ: a field that was emptied again tells nothing.
     bool differsFrom(const VaultDraft& other) const;
+    /// What is saved is what this record has.
+    bool isKeptAs(const VaultItem& item) const;
     /// Why it can't be saved; empty for no reason.
     QString validation() const;
     /// Throws when it can't be saved.

@@ -86,8 +86,12 @@ void VaultEditorModel::cancel() {
 }
 
 void VaultEditorModel::discard() {
+    // It may have been saved all the same: whoever was told so looks for it in the list.
+    const bool isUnsure = !store->error.value().isEmpty();
     store->draft = std::nullopt;
     store->error = QString();
+    if (isUnsure)
+        store->startReloading();
 }
 
 void VaultEditorModel::remove() {

@@ -4,6 +4,7 @@
 #include "Clock.h"
 #include "DeviceOwner.h"
 #include "IdText.h"
+#include "LostAnswer.h"
 #include "NetworkError.h"
 #include "SystemEvents.h"
 
@@ -163,6 +164,20 @@ Task<> VaultStore::reload() {
     busy = false;
 }
 
+Task<std::optional<VaultItem>> VaultStore::findAdded(VaultDraft written) {
+    std::set<QString> known;
+    for (const auto& item : items.value())
+        known.insert(item.id);
+    try {
+        for (auto& item : co_await load())
+            if (!known.contains(item.id) && written.isKeptAs(item))
+                co_return item;
+    } catch (const std::exception&) {
+        // Then it stays unknown.
+    }
+    co_return std::nullopt;
+}
+
 auto VaultStore::beginWriting() {
     busy = true;
     writing = true;
@@ -180,11 +195,14 @@ Task<> VaultStore::save() {
     const int begun = generation;
     const auto ended = beginWriting();
     std::optional<VaultItem> answer;
+    bool isUnknown = false;
     try {
         answer = co_await session.read<VaultItem>(written->request());
-    } catch (...) {
-        answer.reset();
+    } catch (const std::exception& failure) {
+        isUnknown = isAnswerLost(failure);
     }
+    if (isUnknown && !written->id)
+        answer = co_await findAdded(*written);
     if (begun != generation) {
         // It was locked meanwhile. What the service has taken isn't to be written a second time.
         if (answer)

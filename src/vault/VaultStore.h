@@ -75,6 +75,8 @@ private:
     /// Ends early when the vault is locked meanwhile.
     Task<std::vector<VaultItem>> load();
     bool isOwn(const VaultItem& item) const;
+    /// A new record whose saving got no answer, if the service has it.
+    Task<std::optional<VaultItem>> findAdded(VaultDraft written);
     /// The draft is not what stands in the vault.
     bool hasChanges() const;
     /// Until what it gives goes.

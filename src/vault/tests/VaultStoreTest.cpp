@@ -166,6 +166,11 @@ TEST_F(VaultStoreTest, SavesAndDeletesWhatTheServiceConfirms) {
               "Couldn’t confirm the save. Check Vault before trying again to avoid a duplicate.");
     await(vault.save());
     EXPECT_THAT(titles(), ElementsAre("Mobile", "Older", "New"));
+    write("Studio");
+    service.server.fault("POST", "/api/v1/vault-items", {.kind = Fault::handledThenCut, .times = 1});
+    await(vault.save());
+    EXPECT_FALSE(vault.editing) << "it would be saved twice";
+    EXPECT_THAT(titles(), ElementsAre("Studio", "Mobile", "Older", "New"));
 
     edit(old, "Older");
     const Fault failures[] = {{.kind = Fault::refused, .times = 1},
@@ -179,7 +184,7 @@ TEST_F(VaultStoreTest, SavesAndDeletesWhatTheServiceConfirms) {
     }
     EXPECT_FALSE(service.world.vault.find(old));
     await(vault.remove());
-    EXPECT_THAT(titles(), ElementsAre("Mobile", "New"));
+    EXPECT_THAT(titles(), ElementsAre("Studio", "Mobile", "New"));
 }
 
 TEST_F(VaultStoreTest, FinishesAChangeUnseenWhenItIsLocked) {
