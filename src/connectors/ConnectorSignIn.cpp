@@ -11,11 +11,15 @@ namespace {
 /// Pages of earlier attempts may still be open, and come back as well.
 bool answers(const Connector::Authorization& authorization, const QString& address) {
     const QUrl url(address);
-    return url.scheme() == u"vynos" && url.host() == u"integration-callback" &&
+    return isConnectorCallback(url) &&
            QUrlQuery(url).allQueryItemValues("state", QUrl::FullyDecoded).contains(authorization.state);
 }
 
 } // namespace
+
+bool isConnectorCallback(const QUrl& address) {
+    return address.scheme() == u"vynos" && address.host() == u"integration-callback";
+}
 
 Task<QString> signInWithBrowser(Connector::Authorization authorization) {
     const Answer<QString> callback;

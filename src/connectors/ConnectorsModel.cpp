@@ -4,6 +4,7 @@
 #include "ConnectorSignIn.h"
 #include "LostAnswer.h"
 #include "NetworkError.h"
+#include "OpenedAddresses.h"
 #include "ProgramWindows.h"
 
 #include <QScopeGuard>
@@ -40,6 +41,11 @@ ConnectorsModel::ConnectorsModel() {
 void ConnectorsModel::begin() {
     session = app->session();
     account.setBinding([this] { return session->currentProfile().label(); });
+    // The browser also answers after it was given up here, or to another window.
+    connect(&OpenedAddresses::shared(), &OpenedAddresses::opened, this, [this](const QString& address) {
+        if (!busy && isConnectorCallback(QUrl(address)))
+            load();
+    });
     load();
 }
 

@@ -120,6 +120,16 @@ TEST_F(ConnectorsViewTest, SignsInWithTheBrowser) {
     EXPECT_FALSE(named("Retry"));
 }
 
+TEST_F(ConnectorsViewTest, ShowsWhatWasAllowedAfterItWasGivenUpHere) {
+    press("Notion");
+    press("Connect");
+    EVENTUALLY(!browser.shown.isEmpty());
+    press("Cancel");
+    EVENTUALLY(named("Connect") && named("Connect")->isEnabled());
+    answer(true);
+    EVENTUALLY(named("Connection") && !named("Connect"));
+}
+
 TEST_F(ConnectorsViewTest, DisconnectsWhenTheUserAgrees) {
     press("Google Drive");
     EVENTUALLY(named("Limited access") && named("Reconnect"));
