@@ -168,6 +168,8 @@ Task<> VynPhone::carryOut(Action action) {
     if (!reason.isEmpty()) {
         try {
             status = co_await readStatus();
+            const auto& line = status.value()->line;
+            callRequested = callRequested && line && line->id == action.line.id;
         } catch (const std::exception&) {
             // The first reason tells more.
         }

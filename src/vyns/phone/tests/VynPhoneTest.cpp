@@ -108,6 +108,9 @@ TEST_F(VynPhoneTest, CallsItsOwnerAtTheCostThatWasShown) {
     confirm({.kind = Action::Kind::call, .line = line(), .ownerPhone = "+14155550100"});
     EXPECT_TRUE(phone->callRequested);
     EXPECT_EQ(phone->error, "");
+    service.server.fault("DELETE", phoneRoute, {.kind = Fault::handledThenCut, .times = 1});
+    confirm({.kind = Action::Kind::release, .line = line()});
+    EXPECT_FALSE(phone->callRequested) << "the next number couldn't call";
 }
 
 TEST_F(VynPhoneTest, WhoeverHasLeftThePageHearsThatNobodyCalls) {
