@@ -3,6 +3,8 @@
 #include "Areas.h"
 #include "Service.h"
 
+#include <QJsonDocument>
+
 namespace service {
 
 namespace {
@@ -57,6 +59,24 @@ QJsonObject answerFrom(const QJsonObject& decision, const Choice& choice) {
     return {{"option_ids", toJson(*choice.optionIds)}};
 }
 
+/// What the agent has written stands in the details. False when it has no mail, or that is turned off.
+bool sendMail(World& world, const Account& agent, const QString& details) {
+    const auto* mailbox = world.mailboxes.find(agent.id);
+    const auto mail = QJsonDocument::fromJson(details.mid(details.indexOf('{')).toUtf8())["parameters"];
+    if (!mailbox || !mailbox->enabled || !mail.isObject())
+        return false;
+    world.mails.add({.id = newId(),
+                     .agent = agent.id,
+                     .folder = "sent",
+                     .address = mailbox->address,
+                     .name = agent.name,
+                     .to = {mail["to"].toString()},
+                     .subject = mail["subject"].toString(),
+                     .text = mail["body"].toString(),
+                     .created = world.stamp()});
+    return true;
+}
+
 /// What an approval allows happens at once.
 void carryOut(Service& service, const Message& message, QJsonObject& decision, bool always) {
     const auto agent = message.author;
@@ -72,7 +92,10 @@ void carryOut(Service& service, const Message& message, QJsonObject& decision, b
     }
     if (auto action = decision.value("protected_action").toObject();
         action.value("run_on_approval").toBool()) {
-        action["result"] = QJsonObject{{"status", "sent"}};
+        const bool isSent =
+            action["action"] != "agent_mail.send" ||
+            sendMail(service.world, *service.world.accounts.find(agent), decision["details"].toString());
+        action["result"] = QJsonObject{{"status", isSent ? "sent" : "not_sent"}};
         decision["protected_action"] = action;
     }
 }

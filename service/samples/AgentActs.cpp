@@ -143,8 +143,9 @@ QString answerToDecision(const QJsonObject& decision) {
     const auto answer = decision["answer"].toObject();
     if (answer["option_id"] == "decline")
         return "All right, I’ll leave it.";
-    if (decision["protected_action"].isObject())
-        return "Sent. I’ll tell you when there is an answer.";
+    if (const auto action = decision["protected_action"]; action.isObject())
+        return action["result"]["status"] == "sent" ? "Sent. I’ll tell you when there is an answer."
+                                                    : "I couldn’t send it: my mail is turned off.";
     if (decision["integration_grant"].isObject())
         return "Thank you! Tuesday at ten looks free.";
     if (decision["contact_action"].isObject())

@@ -97,6 +97,25 @@ TEST(Approvals, WaitInTheirListUntilTheyAreAnswered) {
               "google_calendar");
 }
 
+TEST(Approvals, SendMailOnlyWhileItIsOn) {
+    Service service;
+    const auto& atlas = service.agent("Atlas", "nora");
+    const auto& chat = *service.world.chats.find(service.direct("nora", "atlas"));
+    ApiClient nora(service, "nora");
+    auto wish = service::approval(atlas, "Send this email?", "About the parcel");
+    wish["details"] =
+        R"(The email: {"parameters": {"to": "hana@example.com", "subject": "Hi", "body": "Ho"}})";
+    wish["protected_action"] = QJsonObject{{"action", "agent_mail.send"}, {"run_on_approval", true}};
+    for (const bool isOn : {false, true}) {
+        nora.send("PUT", "/users/me/agents/" + atlas.id + "/mail", {{"enabled", isOn}});
+        const auto id =
+            service.agents.ask(chat, {.author = atlas.id, .content = wish, .role = "assistant"}).id;
+        const auto answer = nora.post("/messages/" + id + "/ask/answer", {{"option_id", "approve"}});
+        EXPECT_EQ(answer["content"]["protected_action"]["result"]["status"], isOn ? "sent" : "not_sent");
+        EXPECT_EQ(service.world.mails.size(), isOn ? 1u : 0u);
+    }
+}
+
 TEST(Approvals, AreAnsweredByTheOwnerAlsoWhereTheirMessageIsNotSeen) {
     Service service;
     const auto& atlas = service.agent("Atlas", "nora");
