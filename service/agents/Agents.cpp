@@ -77,7 +77,8 @@ bool Agents::isReachable(const QString& agent) const {
 
 bool Agents::listens(const QString& agent, const Chat& chat, const Message& message) const {
     const auto& account = *world.accounts.find(agent);
-    if (!account.isAgent() || (chat.isGroup() && !std::ranges::count(message.mentions, agent)))
+    if (!account.isAgent() || world.isBlocked(agent, message.author) ||
+        (chat.isGroup() && !std::ranges::count(message.mentions, agent)))
         return false;
     // While it is paused an agent only hears its owner, among themselves.
     return !world.policyOf(agent).paused || (!chat.isGroup() && message.author == account.owner);
