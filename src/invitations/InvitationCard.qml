@@ -77,7 +77,7 @@ Item {
                 width: parent.width
                 style: Label.Callout
                 color: Theme.secondary
-                text: invited.loaded && invited.failed ? qsTr("Couldn’t update invitation. Try again.") : ""
+                text: invited.loaded && invited.failed && invited.actions.length > 0 ? qsTr("Couldn’t update invitation. Try again.") : ""
             }
 
             Button {
