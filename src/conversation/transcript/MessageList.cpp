@@ -217,12 +217,13 @@ void MessageList::arrange() {
         }
     }
     const int space = int(width()) - shownFrame.paneWidth;
-    // The mouse is looked for in all that is visible. Keys lead to what comes next beyond the edges.
-    const auto shown = geometry.rows(scrolling ? view : view.grown(view.height / 2));
+    // The mouse is looked for in all that is visible. Keys begin at what is seen, and go on beyond it.
+    const auto around = geometry.rows(scrolling ? view : view.grown(view.height / 2));
+    const auto& visible = holdsFocus() ? around : seen;
     for (auto& [id, row] : rows) {
         const int index = geometry.indexOf(id);
         row.place(geometry.top(index) - start, space);
-        row.setInSight(shown.contains(index));
+        row.setInSight(around.contains(index), visible.contains(index));
     }
     content.setY(topEdge + start - view.top);
 

@@ -117,6 +117,7 @@ private:
     void moved();
     void followHand();
     void showFocus();
+    bool holdsFocus() const;
 
     QQmlComponent* component(RowPart part) const;
     QQmlComponent* olderRow = nullptr;

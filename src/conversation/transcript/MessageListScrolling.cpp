@@ -175,6 +175,12 @@ void MessageList::showFocus() {
     auto* const focused = window() ? window()->activeFocusItem() : nullptr;
     if (focused && QGuiApplication::mouseButtons() == Qt::NoButton)
         reveal(focused);
+    polish(); // What keys lead to has changed.
+}
+
+bool MessageList::holdsFocus() const {
+    auto* const focused = window() ? window()->activeFocusItem() : nullptr;
+    return focused && content.isAncestorOf(focused);
 }
 
 void MessageList::reveal(QQuickItem* item) {

@@ -72,12 +72,12 @@ void ShownRow::place(int y, int space) {
     }
 }
 
-void ShownRow::setInSight(bool inSight) {
-    const bool visible = inSight || holdsFocus();
+void ShownRow::setInSight(bool inSight, bool visible) {
+    const bool stays = visible || holdsFocus();
     for (const auto& part : parts) {
         part.row->inSight = inSight;
         if (part.item)
-            part.item->setVisible(visible);
+            part.item->setVisible(stays);
     }
 }
 

@@ -18,7 +18,7 @@ public:
     /// `space` is how much wider the list is than its rows.
     void place(int y, int space);
     /// With the keyboard in it, it stays visible.
-    void setInSight(bool inSight);
+    void setInSight(bool inSight, bool visible);
     /// None before the first `place`.
     std::optional<int> y() const { return top; }
     /// Puts the delegates behind another row's, for those who go through them one by one.

@@ -168,12 +168,6 @@ FocusScope {
         }
     }
 
-    FocusRing {
-        anchors.topMargin: header.height
-        anchors.bottomMargin: footer.height
-        visible: list.activeFocus
-    }
-
     Announcement {
         id: voice
     }
@@ -245,6 +239,15 @@ FocusScope {
         backdrop: backdrop
         above: header.height
         below: footer.height
+    }
+
+    // Inside: around the list there is no room for it. Above what fades the messages out.
+    FocusRing {
+        anchors.margins: 1
+        anchors.topMargin: header.height + 1
+        anchors.bottomMargin: footer.height + 1
+        radius: Theme.codeRadius
+        visible: list.activeFocus
     }
 
     // Messages don't show through a notice. Nor is it quite opaque: see `ChatScrollFade`.
