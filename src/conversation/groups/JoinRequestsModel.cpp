@@ -2,6 +2,7 @@
 
 #include "BegunWork.h"
 #include "ChatChanges.h"
+#include "ChatEvents.h"
 #include "LostAnswer.h"
 #include "Membership.h"
 #include "NetworkError.h"
@@ -24,6 +25,11 @@ void JoinRequestsModel::begin() {
     };
     changes.push_back(loadWhen(windowActive));
     changes.push_back(loadWhen(managed));
+    // Only a notice tells of who wants to join.
+    connect(&room->session.get<ChatEvents>(), &ChatEvents::received, this, [this](const ChatEvent& event) {
+        if (event.type == u"notification.created")
+            load();
+    });
 }
 
 void JoinRequestsModel::load() {

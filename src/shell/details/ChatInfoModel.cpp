@@ -2,6 +2,7 @@
 
 #include "APIRequest.h"
 #include "AccountPrivacy.h"
+#include "ChatEvents.h"
 #include "ChatFeedback.h"
 #include "CommonGroupsModel.h"
 #include "GroupJoinRequest.h"
@@ -175,6 +176,11 @@ void ChatInfoModel::followPages() {
         countRequests();
     }));
     changes.push_back(page.addNotifier([this] { countRequests(); }));
+    // Only a notice tells of who wants to join.
+    connect(&room->session.get<ChatEvents>(), &ChatEvents::received, this, [this](const ChatEvent& event) {
+        if (event.type == u"notification.created")
+            countRequests();
+    });
     countRequests();
     changes.push_back(memberCount.addNotifier([this] {
         if (room->membership.members().empty() && page == Members)

@@ -107,6 +107,8 @@ TEST_F(ChatInfoTest, TellsHowManyWantToJoin) {
     EVENTUALLY(record(own).members.size() == 4);
     press(Qt::Key_Escape);
     EVENTUALLY(named("Edit group") && said() == "1");
+    nora.service.groups.enter(record(own), nora.service.id("maya"), true);
+    EVENTUALLY(said() == "2");
 }
 
 TEST_F(ChatInfoTest, ALongAnnouncementUnfolds) {
