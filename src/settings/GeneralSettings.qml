@@ -79,9 +79,10 @@ Column {
 
         SettingsRow {
             title: qsTr("Show tray icon")
-            enabled: general.trayExists
+            detail: general.trayExists ? "" : qsTr("Your desktop shows no tray icons.")
 
             Switch {
+                enabled: general.trayExists
                 checked: TrayPreference.shown
                 onToggled: TrayPreference.shown = !checked
             }

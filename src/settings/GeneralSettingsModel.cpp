@@ -21,6 +21,8 @@ GeneralSettingsModel::GeneralSettingsModel()
     soundChange = sound.addNotifier([this] { Defaults::standard().setValue(soundKey, sound.value()); });
     connect(&panel, &QDBusServiceWatcher::serviceOwnerChanged, this,
             [this](const QString&, const QString&, const QString& owner) { trayExists = !owner.isEmpty(); });
+    // Until the desktop has answered: so nothing moves where there is one.
+    trayExists = true;
     scope.start(findTray());
 }
 
