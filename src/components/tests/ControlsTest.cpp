@@ -379,8 +379,11 @@ TEST_F(ControlsTest, aMenuPassesWhatItDoesNotOffer) {
         })"_s);
     click(named(u"More"_s));
     EVENTUALLY(named(u"Leave"_s));
-    for (const auto& [key, row] :
-         {std::pair{Qt::Key_Down, u"Copy"_s}, {Qt::Key_Down, u"Leave"_s}, {Qt::Key_Up, u"Copy"_s}}) {
+    for (const auto& [key, row] : {std::pair{Qt::Key_Down, u"Copy"_s},
+                                   {Qt::Key_Down, u"Leave"_s},
+                                   {Qt::Key_Up, u"Copy"_s},
+                                   {Qt::Key_End, u"Leave"_s},
+                                   {Qt::Key_Home, u"Copy"_s}}) {
         press(key);
         EXPECT_EQ(focusName(), row);
     }

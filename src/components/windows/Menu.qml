@@ -176,7 +176,11 @@ T.Menu {
         Keys.onDownPressed: menu.go(menu.currentIndex + 1, 1, "")
         Keys.onUpPressed: menu.go(Math.max(menu.currentIndex, 0) - 1, -1, "")
         Keys.onPressed: event => {
-            if (event.text <= " " || event.modifiers & (Qt.ControlModifier | Qt.AltModifier))
+            if (event.key === Qt.Key_Home)
+                event.accepted = menu.go(0, 1, "");
+            else if (event.key === Qt.Key_End)
+                event.accepted = menu.go(menu.count - 1, -1, "");
+            if (event.accepted || event.text <= " " || event.modifiers & (Qt.ControlModifier | Qt.AltModifier))
                 return;
             event.accepted = menu.type(event.text);
         }
