@@ -4,6 +4,7 @@
 #include "ChatDownloads.h"
 #include "ChatMediaItem.h"
 #include "Desktop.h"
+#include "Frontmost.h"
 #include "MediaCache.h"
 #include "Translated.h"
 
@@ -38,17 +39,11 @@ std::vector<MenuEntry> fileEntries(Conversation& room, const MessagePart& file) 
 }
 
 bool AttachmentEntries::find(QQuickItem* view, const QPointF& place) {
-    media = QVariant();
-    auto point = place;
-    for (auto* item = view; item;) {
-        if (const auto shown = item->property("media"); shown.canConvert<ChatMediaItem>())
-            media = shown;
-        auto* const inner = item->childAt(point.x(), point.y());
-        if (inner)
-            point = item->mapToItem(inner, point);
-        item = inner;
-    }
-    return media.value().isValid();
+    const auto* const shown = frontmost(*view, place, [](const QQuickItem& item) {
+        return item.property("media").canConvert<ChatMediaItem>();
+    });
+    media = shown ? shown->property("media") : QVariant();
+    return shown;
 }
 
 std::vector<MenuEntry> AttachmentEntries::now() const {

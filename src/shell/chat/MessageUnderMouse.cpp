@@ -1,6 +1,7 @@
 #include "MessageUnderMouse.h"
 
 #include "Aim.h"
+#include "Frontmost.h"
 #include "TranscriptRow.h"
 
 void MessageUnderMouse::look(QQuickItem* list, const QPointF& at) {
@@ -8,22 +9,24 @@ void MessageUnderMouse::look(QQuickItem* list, const QPointF& at) {
     attachment = -1;
     sender = false;
     // The rows lie in an item without a size.
-    auto* item = list->childItems().value(0);
-    auto point = item ? list->mapToItem(item, at) : at;
-    while (item) {
-        auto* const inner = item->childAt(point.x(), point.y());
-        if (!inner)
-            break;
-        point = item->mapToItem(inner, point);
-        item = inner;
-        const auto* const row = item->property("row").value<TranscriptRow*>();
-        if (row && row->message.value())
-            bubble = item;
-        if (const auto place = item->property("attachment"); bubble && place.isValid())
-            attachment = place.toInt();
-        sender = sender || item->property("isSender").toBool();
-    }
-    if (bubble && hasJustSlidUnder(*bubble, list->mapToScene(at)))
+    auto* const rows = list->childItems().value(0);
+    if (!rows)
+        return;
+    bubble = frontmost(*rows, list->mapToItem(rows, at), [](const QQuickItem& item) {
+        const auto* const row = item.property("row").value<TranscriptRow*>();
+        return row && row->message.value();
+    });
+    if (!bubble)
+        return;
+
+    const auto inside = list->mapToItem(bubble, at);
+    const auto* const file = frontmost(*bubble, inside, [](const QQuickItem& item) {
+        return item.property("attachment").typeId() == QMetaType::Int;
+    });
+    attachment = file ? file->property("attachment").toInt() : -1;
+    sender =
+        frontmost(*bubble, inside, [](const QQuickItem& item) { return item.property("isSender").toBool(); });
+    if (hasJustSlidUnder(*bubble, list->mapToScene(at)))
         bubble = nullptr;
 }
 

@@ -5,12 +5,15 @@
 #include "Inbox.h"
 #include "Membership.h"
 #include "MessageTranslations.h"
+#include "Pictures.h"
 #include "SignedIn.h"
 #include "TestChats.h"
 #include "ViewTest.h"
 
 #include <QClipboard>
+#include <QFile>
 #include <QGuiApplication>
+#include <QMimeData>
 #include <QtTest>
 #include <algorithm>
 
@@ -126,6 +129,32 @@ TEST_F(MessagePagesTest, TheMenuLeavesItsMessageInSight) {
         press(Qt::Key_Escape);
         EVENTUALLY(!named("Copy") && !row->property("marked").toBool()) << text;
     }
+}
+
+TEST_F(MessagePagesTest, TheMenuIsThatOfThePhotoInFront) {
+    std::vector<QByteArray> photos;
+    QJsonArray parts;
+    for (int number = 1; number <= 3; ++number) {
+        photos.push_back(service::asJpeg(service::drawLandscape(number, {400, 300})));
+        const auto& media = nora.service.world.keep(
+            {.id = service::newId(), .name = "Photo.jpg", .type = "image/jpeg"}, photos.back());
+        parts.push_back(
+            QJsonObject{{"type", "image"}, {"media_id", media.id}, {"width", 400}, {"height", 300}});
+    }
+    nora.service.chats.post(
+        *nora.service.world.chats.find(team),
+        {.author = nora.service.id("hana"), .content = {{"content_type", "text"}, {"parts", parts}}});
+    open(team);
+    openMenuAt([&] { return named("Open image 1 of 3"); }, "Copy File");
+    choose("Copy File");
+    const auto copied = [] {
+        const auto* const data = QGuiApplication::clipboard()->mimeData();
+        return data ? data->urls() : QList<QUrl>();
+    };
+    EVENTUALLY(!copied().isEmpty());
+    QFile file(copied().front().toLocalFile());
+    ASSERT_TRUE(file.open(QFile::ReadOnly));
+    EXPECT_EQ(file.readAll(), photos.front());
 }
 
 TEST_F(MessagePagesTest, EmojiReactAndTakeBack) {
