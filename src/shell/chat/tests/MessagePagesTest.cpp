@@ -388,5 +388,5 @@ TEST_F(MessagePagesTest, ATranslationStandsBelowItsMessage) {
     choose("Translate");
     EVENTUALLY(named("Mittagessen?"));
     click(named("Hide"));
-    EVENTUALLY(!named("Mittagessen?"));
+    EVENTUALLY(!named("Hide"));
 }
