@@ -107,6 +107,8 @@ FocusScope {
         }
 
         ListView {
+            id: files
+
             width: parent.width
             height: 116
             visible: count > 0
@@ -117,6 +119,10 @@ FocusScope {
             model: panel.draft.files
             Accessible.role: Accessible.List
             Accessible.name: qsTr("Attachments")
+
+            SidewaysWheel {
+                flickable: files
+            }
 
             delegate: AskFile {
                 y: (ListView.view.height - height) / 2

@@ -39,12 +39,8 @@ ListView {
         text: chips.newest === "" ? "" : qsTr("%1 is chosen").arg(chips.newest)
     }
 
-    // There is nothing to scroll in the other direction.
-    WheelHandler {
-        onWheel: event => {
-            const last = Math.max(chips.contentWidth - chips.width, 0);
-            chips.contentX = chips.originX + Math.max(0, Math.min(chips.contentX - chips.originX - event.angleDelta.y / 2, last));
-        }
+    SidewaysWheel {
+        flickable: chips
     }
 
     delegate: Clickable {

@@ -25,6 +25,10 @@ ListView {
     Accessible.role: Accessible.List
     Accessible.name: qsTr("Attachments")
 
+    SidewaysWheel {
+        flickable: strip
+    }
+
     // What was added last is seen, once it has its place.
     Timer {
         id: arrival

@@ -22,10 +22,8 @@ Flickable {
         id: pointer
     }
 
-    WheelHandler {
+    SidewaysWheel {
+        flickable: area
         acceptedModifiers: Qt.ShiftModifier
-        enabled: area.wide
-        target: null
-        onWheel: event => area.contentX = Math.max(0, Math.min(area.contentWidth - area.width, area.contentX - (event.angleDelta.x || event.angleDelta.y) / 2))
     }
 }

@@ -28,6 +28,11 @@ Flickable {
     clip: interactive
     onContentWidthChanged: contentX = own ? Math.max(contentWidth - widest, 0) : 0
 
+    SidewaysWheel {
+        flickable: bar
+        acceptedModifiers: Qt.ShiftModifier
+    }
+
     Slots {
         id: row
 
