@@ -105,6 +105,13 @@ FocusScope {
             }
         }
 
+        // What a pinch is on a touchpad.
+        WheelHandler {
+            acceptedModifiers: Qt.ControlModifier
+            target: null
+            onWheel: event => view.zoomAt(view.zoom * Math.pow(2, event.angleDelta.y / 480), area.mapToItem(view, point.position))
+        }
+
         TapHandler {
             onTapped: words.selection.clear()
             onDoubleTapped: point => view.zoomAt(view.zoom === 1 ? 2 : 1, area.mapToItem(view, point.position))
