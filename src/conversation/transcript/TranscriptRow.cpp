@@ -17,7 +17,7 @@ void TranscriptRow::show(const RowContent& content, int width) {
     returnedPhoto = content.returnedPhoto;
     selecting = content.selected.has_value();
     selectable = selecting && content.message && ::selectable(**content.message);
-    selected = content.selected.value_or(false);
+    selected = selectable && *content.selected;
     send = content.send;
     message = content.message;
     Qt::endPropertyUpdateGroup();
