@@ -13,9 +13,11 @@ constexpr char shortPieces[] = " buffer-time=40000 latency-time=10000";
 constexpr char silence[] = "audiotestsrc is-live=true wave=silence";
 
 ElementPointer makeLoudspeaker(const std::shared_ptr<PeerElements>& call, const QByteArray& device) {
-    auto line = makeElement("appsrc name=heard is-live=true format=time max-time=80000000 "
-                            "leaky-type=downstream ! audioconvert ! audioresample ! " +
-                            device);
+    auto line = makeElement("appsrc name=heard is-live=true format=time max-time=40000000 "
+                            "leaky-type=downstream ! tee name=both ! audioconvert ! audioresample ! " +
+                            device + " both. ! appsink name=played sync=false async=false");
+    takeSamples(partOf(line, "played").get(),
+                [played = call->played](SamplePointer sample) { played->carry(std::move(sample)); });
     call->heard->leadTo(partOf(line, "heard"));
     return line;
 }

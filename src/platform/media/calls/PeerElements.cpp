@@ -94,13 +94,20 @@ ElementPointer PeerElements::make(const ServerAddresses& servers) {
     if (isOffline())
         g_signal_emit_by_name(agent.get(), "add-local-ip-address", "127.0.0.1", &added);
 
-    // The microphone wants it to be there first. Nothing that the other side sends shall stop the packets.
+    // Nothing that the other side sends shall stop the packets. Sound waits for its time before it is
+    // decoded: the decoder would ask for 0.12 s more.
     loudspeaker =
-        makeBin(QByteArray("errorignore convert-to=ok ! rtpopusdepay ! "
+        makeBin(QByteArray("errorignore convert-to=ok ! rtpopusdepay ! clocksync ! "
                            "opusdec plc=true use-inband-fec=true ! audioconvert ! audioresample ! ") +
-                plainSound + " ! webrtcechoprobe name=" + echo + " ! appsink name=heard");
+                plainSound + " ! appsink name=heard sync=false");
     takeSamples(partOf(loudspeaker, "heard").get(),
                 [heard = heard](SamplePointer sample) { heard->carry(std::move(sample)); });
+
+    // The microphone wants it to be there first.
+    auto echoes = makeBin("appsrc name=played is-live=true format=time ! webrtcechoprobe name=" + echo +
+                          " ! fakesink sync=false async=false");
+    played->leadTo(partOf(echoes, "played"));
+    gst.bin_add(GST_BIN_CAST(pipeline), echoes.get());
 
     atSignal(connection, "notify::connection-state",
              std::function([tell = tell, identity = identity, from = connection](GParamSpec*) {

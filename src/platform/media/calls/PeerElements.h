@@ -65,7 +65,8 @@ public:
     /// In bytes, of a microphone.
     std::atomic<quint64> said = 0;
     const std::shared_ptr<SampleBridge> heard = std::make_shared<SampleBridge>();
-    /// Names what is heard, for the microphone to leave it out.
+    /// What the loudspeakers play at this moment, for the microphone to leave it out. Its name is `echo`.
+    const std::shared_ptr<SampleBridge> played = std::make_shared<SampleBridge>();
     const QByteArray echo = nextName();
     const std::shared_ptr<VideoFrames> frames = std::make_shared<VideoFrames>();
     const std::shared_ptr<Meter> arrived = std::make_shared<Meter>();
