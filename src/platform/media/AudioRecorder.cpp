@@ -4,6 +4,7 @@
 #include "MediaDevices.h"
 #include "MediaFiles.h"
 #include "Pipeline.h"
+#include "SoundServer.h"
 
 #include <QFile>
 #include <QFileInfo>
@@ -12,40 +13,24 @@
 namespace {
 
 /// The one that the person has chosen for the desktop, else any other.
-QByteArray findMicrophone() {
-    QByteArray found;
-    for (const auto& device : devicesOf("pulsedeviceprovider")) {
-        // What the loudspeakers play can be recorded, too: without a microphone that would be the default.
-        if (!gst.device_has_classes(device.get(), "Audio/Source") ||
-            propertyOf(device, "device.class") == "monitor")
-            continue;
-        const bool isDefault = propertyOf(device, "is-default") == "true";
-        if (!isDefault && !found.isEmpty())
-            continue;
-        const ElementPointer source(
-            static_cast<GstElement*>(gst.object_ref_sink(gst.device_create_element(device.get(), nullptr))));
-        char* name = nullptr;
-        g_object_get(source.get(), "device", &name, nullptr);
-        found = name;
-        g_free(name);
-        if (isDefault)
-            break;
-    }
-    if (found.isEmpty())
+Task<QByteArray> findMicrophone() {
+    const Answer<SoundRoutes> answer;
+    const SoundServer server(
+        [answer](const std::optional<SoundRoutes>& routes) { answer.give(routes.value_or(SoundRoutes())); });
+    const auto routes = co_await answer;
+    if (routes.inputs.empty())
         throw MediaFailure(QStringLiteral("There is no microphone."));
-    return found;
+    const auto id = routes.input.isEmpty() ? routes.inputs.front().id : routes.input;
+    co_return "pulsesrc device=\"" + id.toUtf8() + '"';
 }
 
-ElementPointer makeRecorder(const QByteArray& source, const QString& path) {
-    auto recorder =
-        makeElement((source.isEmpty() ? "pulsesrc name=microphone" : source) +
-                    " ! queue ! audioconvert ! audioresample ! audio/x-raw,rate=44100,channels=1 ! "
-                    "level interval=80000000 ! voaacenc bitrate=64000 ! aacparse ! "
-                    // So that a file that is cut off can be played.
-                    "mp4mux fragment-duration=1000 fragment-mode=first-moov-then-finalise ! "
-                    "filesink name=file");
-    if (source.isEmpty())
-        g_object_set(partOf(recorder, "microphone").get(), "device", findMicrophone().constData(), nullptr);
+ElementPointer makeRecorder(const QByteArray& microphone, const QString& path) {
+    auto recorder = makeElement(
+        microphone + " ! queue ! audioconvert ! audioresample ! audio/x-raw,rate=44100,channels=1 ! "
+                     "level interval=80000000 ! voaacenc bitrate=64000 ! aacparse ! "
+                     // So that a file that is cut off can be played.
+                     "mp4mux fragment-duration=1000 fragment-mode=first-moov-then-finalise ! "
+                     "filesink name=file");
     g_object_set(partOf(recorder, "file").get(), "location", QFile::encodeName(path).constData(), nullptr);
     return recorder;
 }
@@ -69,11 +54,17 @@ Task<> AudioRecorder::start(QString path) {
     cannotWrite = false;
     begun = {};
     ended = {};
-    pipeline = std::make_unique<Pipeline>([source = MediaDevices::current().microphone, path](
-                                              const Pipeline::Tell&) { return makeRecorder(source, path); },
-                                          [this](const PipelineNews& news) { receive(news); });
-    pipeline->setState(GST_STATE_PLAYING);
     try {
+        auto microphone = MediaDevices::current().microphone;
+        if (microphone.isEmpty())
+            microphone = co_await findMicrophone();
+        // It may have been broken off meanwhile.
+        if (begun.isGiven())
+            co_await begun;
+        pipeline = std::make_unique<Pipeline>(
+            [microphone, path](const Pipeline::Tell&) { return makeRecorder(microphone, path); },
+            [this](const PipelineNews& news) { receive(news); });
+        pipeline->setState(GST_STATE_PLAYING);
         // The very first start takes long by itself.
         co_await pipeline->times();
         expectSoundWithin(10s);

@@ -1,10 +1,12 @@
 #include "AudioRecorder.h"
 
 #include "Awaiting.h"
+#include "CallAudioRoutes.h"
 #include "FullDisk.h"
 #include "MediaDevices.h"
 #include "MediaFailure.h"
 #include "MediaFiles.h"
+#include "TestSoundServer.h"
 
 #include <QFile>
 #include <QSignalSpy>
@@ -42,6 +44,19 @@ TEST_F(AudioRecorderTest, recordsAWholeFileAndTellsHowLoudItIs) {
     EXPECT_GE(length, seconds - 0.1);
     const auto sound = await(readSound(path));
     EXPECT_NEAR(sound.duration, length, 0.1);
+}
+
+TEST_F(AudioRecorderTest, recordsTheMicrophoneThatIsChosenForTheDesktop) {
+    if (QStandardPaths::findExecutable(QStringLiteral("pulseaudio")).isEmpty())
+        GTEST_SKIP() << "PulseAudio is not installed here.";
+    const TestSoundServer server;
+    useMicrophone({});
+    CallAudioRoutes routes;
+    EVENTUALLY(routes.inputs.value().size() == 2);
+    await(routes.select(QStringLiteral("voice"), true));
+    AudioRecorder recorder;
+    await(recorder.start(path));
+    EXPECT_TRUE(recorder.isRecording());
 }
 
 TEST_F(AudioRecorderTest, aMicrophoneThatGoesAwayInterruptsAndWhatWasSaidIsKept) {

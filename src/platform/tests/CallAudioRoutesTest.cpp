@@ -3,50 +3,7 @@
 #include "Awaiting.h"
 #include "Clock.h"
 #include "MediaFailure.h"
-
-#include <QProcess>
-#include <QStandardPaths>
-#include <QTemporaryDir>
-
-namespace {
-
-/// A sound server with a microphone and two loudspeakers that nobody hears.
-class TestSoundServer {
-public:
-    TestSoundServer() {
-        const QByteArray folder = home.path().toUtf8();
-        qputenv("PULSE_SERVER", "unix:" + folder + "/native");
-        start();
-    }
-    ~TestSoundServer() {
-        stop();
-        qunsetenv("PULSE_SERVER");
-    }
-    void start() {
-        auto environment = QProcessEnvironment::systemEnvironment();
-        for (const char* name : {"XDG_RUNTIME_DIR", "PULSE_RUNTIME_PATH", "HOME"})
-            environment.insert(QString::fromLatin1(name), home.path());
-        environment.remove(QStringLiteral("PULSE_SERVER"));
-        server.setProcessEnvironment(environment);
-        server.start(QStringLiteral("pulseaudio"),
-                     {"-n", "--daemonize=no", "--exit-idle-time=-1", "--use-pid-file=no", "--log-level=error",
-                      "-L", "module-native-protocol-unix auth-anonymous=1 socket=" + home.path() + "/native",
-                      "-L", "module-null-sink sink_name=desk sink_properties=device.description=Desk", "-L",
-                      "module-null-sink sink_name=head sink_properties=device.description=Headset", "-L",
-                      "module-null-source source_name=voice description=Microphone"});
-        ASSERT_TRUE(server.waitForStarted());
-    }
-    void stop() {
-        server.kill();
-        server.waitForFinished();
-    }
-
-private:
-    QTemporaryDir home;
-    QProcess server;
-};
-
-} // namespace
+#include "TestSoundServer.h"
 
 TEST(CallAudioRoutes, followTheSoundServerAndChooseForTheDesktop) {
     if (QStandardPaths::findExecutable(QStringLiteral("pulseaudio")).isEmpty())
@@ -57,7 +14,7 @@ TEST(CallAudioRoutes, followTheSoundServerAndChooseForTheDesktop) {
     const CallAudioRoutes::Routes outputs{{"desk", "Desk"}, {"head", "Headset"}};
     EXPECT_EQ(routes.outputs.value(), outputs);
     // What the loudspeakers play is no microphone.
-    const CallAudioRoutes::Routes inputs{{"voice", "Microphone"}};
+    const CallAudioRoutes::Routes inputs{{"voice", "Microphone"}, {"dead", "Dead"}};
     EXPECT_EQ(routes.inputs.value(), inputs);
 
     for (const auto* chosen : {"head", "desk"}) {
