@@ -108,9 +108,10 @@ void Calls::end(const Chat& chat, const QString& outcome) {
     call.hasEnded = true;
     const auto seconds =
         call.connected ? std::optional(call.connected->secsTo(call.heard)) : std::optional<qint64>();
-    chats.post(
-        chat,
-        {.author = call.caller, .content = callContent(call.isVideo, outcome, seconds), .role = "system"});
+    // A missed call asks for attention, as a message does.
+    chats.post(chat, {.author = call.caller,
+                      .content = callContent(call.isVideo, outcome, seconds),
+                      .role = outcome == "missed" ? "user" : "system"});
 }
 
 void Calls::look() {

@@ -10,7 +10,8 @@ namespace {
 bool counts(const Message& message, const QString& account) {
     static const std::set<QString> quiet{"tickle", "activity", "voice_transcript"};
     return message.author != account && message.role != "tool" && message.role != "system" &&
-           !message.deletions.contains(account) && !message.isRecalled() && !quiet.contains(message.type());
+           !message.deletions.contains(account) && !message.isRecalled() &&
+           (isMissedCall(message) || !quiet.contains(message.type()));
 }
 
 Member newMember(const QString& account, const QString& role) {

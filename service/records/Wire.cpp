@@ -23,6 +23,12 @@ QString wordsOf(const Message& message) {
     return text.isEmpty() && part["type"] == "mini_app" ? part["name"].toString() : text;
 }
 
+QString missedCall(const Message& message, const QString& viewer) {
+    if (message.author == viewer)
+        return "No answer";
+    return message.content["data"]["call_type"] == "video" ? "Missed video call" : "Missed voice call";
+}
+
 /// The client's own words stand for these.
 QString previewKey(const Message& message, const QString& viewer) {
     if (message.isRecalled())
@@ -46,6 +52,11 @@ QString previewKey(const Message& message, const QString& viewer) {
 }
 
 } // namespace
+
+bool isMissedCall(const Message& message) {
+    return message.content["event_type"] == "people_call_ended" &&
+           message.content["data"]["outcome"] == "missed";
+}
 
 QString textOf(const Message& message) {
     QStringList texts;
@@ -193,6 +204,7 @@ QJsonObject Wire::member(const Member& member, const QString& viewer) const {
 QJsonObject Wire::preview(const Chat& chat, const Message& message, const QString& viewer) const {
     const auto& author = *world.accounts.find(message.author);
     const auto text = message.type() == "tickle" ? tickled(message, author, viewer)
+                      : isMissedCall(message)    ? missedCall(message, viewer)
                       : isSticker(message)       ? "Sticker"
                                                  : wordsOf(message).left(500);
     QJsonObject preview{{"last_message_preview", text},

@@ -38,5 +38,7 @@ private:
 
 /// What a message says in words; its first attachment is described by the client.
 QString textOf(const Message& message);
+/// Nobody answered it.
+bool isMissedCall(const Message& message);
 
 } // namespace service

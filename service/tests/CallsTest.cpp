@@ -83,6 +83,12 @@ TEST_F(CallsTest, EndWhenTheCallerHasVanished) {
     EXPECT_EQ(signal["signal"], "leave");
     EXPECT_EQ(signal["device_id"], "a1");
     EXPECT_EQ(lines(), std::vector{line("missed")});
+    // Whoever was called finds out.
+    for (auto* client : {&nora, &hana}) {
+        const auto row = client->get("/conversations/inbox")["items"][0];
+        EXPECT_EQ(row["unread_count"], client == &hana ? 1 : 0);
+        EXPECT_EQ(row["last_message_preview"], client == &hana ? "Missed video call" : "No answer");
+    }
 }
 
 TEST_F(CallsTest, AreNotForAgentsNorForTheBlocked) {
