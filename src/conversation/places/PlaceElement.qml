@@ -12,12 +12,6 @@ Item {
     readonly property var place: places[page] ?? places[0]
     readonly property bool several: places.length > 1
 
-    /// The next place may take more lines, or fewer.
-    function turn(pages: int) {
-        content.unfolding();
-        page += pages;
-    }
-
     width: Math.min(320, content.widest)
     height: card.height + (several ? pager.height + Theme.space4 : 0)
     // Another message has come into this view.
@@ -33,7 +27,7 @@ Item {
         icon.color: Theme.secondary
         onClicked: {
             const ring = visualFocus;
-            element.turn(pages);
+            element.page += pages;
             // Disabled at the end it has lost the keyboard.
             if (ring && !enabled)
                 other.forceActiveFocus(Qt.TabFocusReason);
@@ -44,7 +38,7 @@ Item {
         id: card
 
         width: parent.width
-        height: words.y + words.implicitHeight
+        height: words.y + words.height
         text: element.place.title
         Accessible.description: element.place.subtitle
         Tooltip.text: element.place.link.toString()
@@ -94,17 +88,31 @@ Item {
             }
         }
 
-        PlaceLinkPreviewSegmentView {
+        // As tall as what most is said of: the buttons below stay under the mouse.
+        Item {
             id: words
 
             y: artwork.height
             width: parent.width
-            title: element.place.title
-            subtitle: element.place.subtitle
-            source: qsTr("Apple Maps")
-            rating: element.place.rating ?? ""
-            category: element.place.category ?? ""
-            price: element.place.price ?? ""
+            height: childrenRect.height
+
+            Repeater {
+                model: element.places
+
+                PlaceLinkPreviewSegmentView {
+                    required property int index
+                    required property var modelData
+
+                    width: words.width
+                    visible: index === element.page
+                    title: modelData.title
+                    subtitle: modelData.subtitle
+                    source: qsTr("Apple Maps")
+                    rating: modelData.rating ?? ""
+                    category: modelData.category ?? ""
+                    price: modelData.price ?? ""
+                }
+            }
         }
     }
 

@@ -39,14 +39,18 @@ protected:
 } // namespace
 
 TEST_F(PlaceElementTest, ShowsOnePlaceAtATime) {
+    auto casa = place("Casa");
+    casa.address = "Rua do Sol 14, on the second floor, behind the bakery";
     show({{.type = "map",
            .version = 1,
            .id = "a",
-           .places = {{place("Casa"), place("Jardim")}},
+           .places = {{casa, place("Jardim")}},
            .initialSelectedPlaceId = "Jardim"}});
     EXPECT_TRUE(named("Jardim") && named("2 / 2") && !named("Next")->isEnabled());
+    const auto under = named("Previous")->mapToScene({});
     click(named("Previous"));
     EXPECT_TRUE(named("Casa") && named("1 / 2") && !named("Previous")->isEnabled());
+    EXPECT_EQ(named("Previous")->mapToScene({}), under) << "the next click would open the map";
 }
 
 TEST_F(PlaceElementTest, LoadsNoMapOfAPlaceThatLiesNobodyKnowsWhere) {
