@@ -3,6 +3,7 @@
 #include "APIRequest.h"
 #include "ChatHistory.h"
 #include "Inbox.h"
+#include "LostAnswer.h"
 #include "MessageReceipts.h"
 #include "StartAndWait.h"
 
@@ -128,7 +129,12 @@ Task<> ChatReading::readAll() {
     Q_EMIT clearing();
     std::exception_ptr failure;
     try {
-        co_await session.perform(APIRequest("/user-conversations/read-all", HTTPMethod::post));
+        co_await changeSurely(
+            [this] { return session.perform(APIRequest("/user-conversations/read-all", HTTPMethod::post)); },
+            [this]() -> Task<bool> {
+                co_await inbox.updateBadge();
+                co_return inbox.unreadCount == 0;
+            });
     } catch (const std::exception&) {
         failure = std::current_exception();
     }

@@ -162,4 +162,8 @@ TEST_F(ReadReceiptsTest, AllChatsAtOnce) {
     EXPECT_EQ(row(hana).unreadCount, 0);
     EXPECT_TRUE(store->inbox.marks.contains(hana));
     EXPECT_FALSE(store->inbox.marks.contains(omar));
+
+    server().fault("POST", readAllRoute, {.kind = Fault::handledThenCut, .times = 1});
+    EXPECT_NO_THROW(await(store->session.get<ChatReading>().markAllAsRead()));
+    EXPECT_FALSE(store->inbox.marks.contains(hana));
 }
