@@ -166,7 +166,17 @@ void ForwardFormModel::forget(const QString& recent) {
 }
 
 void ForwardFormModel::loadOlder() {
-    scope.start(store->inbox.load({.older = true}));
+    scope.start(findOlder());
+}
+
+Task<> ForwardFormModel::findOlder() {
+    auto& inbox = store->inbox;
+    const auto found = shown().size();
+    qsizetype known = 0;
+    do {
+        known = inbox.chats.value().size();
+        co_await inbox.load({.older = true});
+    } while (shown().size() == found && hasOlder && inbox.chats.value().size() > known);
 }
 
 #include "moc_ForwardFormModel.cpp"

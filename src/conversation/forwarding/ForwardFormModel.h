@@ -52,10 +52,12 @@ public:
     /// The first that is found and not chosen yet.
     Q_INVOKABLE void chooseFirst();
     Q_INVOKABLE void forget(const QString& recent);
+    /// As many as it takes to show another one: a search may find nobody in the next.
     Q_INVOKABLE void loadOlder();
 
 private:
     Task<> load();
+    Task<> findOlder();
     void update();
     std::vector<ForwardChoice> shown() const;
     QList<Chat> recentChats() const;

@@ -179,6 +179,18 @@ TEST_F(ForwardSheetTest, OffersChatsByTheRules) {
     EXPECT_EQ(form.selected.value(), QStringList()) << "Who may be out of sight gets nothing.";
 }
 
+TEST_F(ForwardSheetTest, LooksThroughOlderChatsUntilSomebodyIsFound) {
+    for (int number = 0; number < 110; ++number)
+        elis.service.group("Circle " + QString::number(number), {"elis", "maya"});
+    await(store->inbox.load({}));
+    ForwardFormModel form;
+    form.store = store;
+    form.search = "hana";
+    EVENTUALLY(form.choices.rowCount() == 0 && form.hasOlder);
+    form.loadOlder();
+    EVENTUALLY(form.choices.rowCount() == 1);
+}
+
 TEST_F(ForwardSheetTest, OpensHistoriesWithinHistories) {
     for (const bool dark : {false, true}) {
         open("Tomás Rey", dark);
