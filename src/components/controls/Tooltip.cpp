@@ -6,6 +6,7 @@
 #include <QQmlComponent>
 #include <QQmlEngine>
 #include <QQmlInfo>
+#include <QQuickWindow>
 
 namespace {
 
@@ -42,7 +43,12 @@ Tooltip::~Tooltip() {
     hide();
 }
 
-bool Tooltip::eventFilter(QObject* /*control*/, QEvent* event) {
+bool Tooltip::eventFilter(QObject* receiver, QEvent* event) {
+    if (receiver != control) {
+        if (event->type() == QEvent::MouseButtonPress)
+            hide();
+        return false;
+    }
     switch (event->type()) {
     case QEvent::HoverEnter:
     case QEvent::HoverMove: {
@@ -76,6 +82,10 @@ bool Tooltip::eventFilter(QObject* /*control*/, QEvent* event) {
 }
 
 void Tooltip::showSoon() {
+    // What lies on the control, such as the picture in a row, takes presses for itself.
+    window = control->window();
+    if (window)
+        window->installEventFilter(this);
     delay.reset();
     delay = scope.start([this]() -> Task<> {
         co_await sleepFor(700ms);
@@ -94,6 +104,8 @@ void Tooltip::show() {
 }
 
 void Tooltip::hide() {
+    if (window)
+        window->removeEventFilter(this);
     delay.reset();
     // Another control may have the bubble by now.
     if (bubble && bubble->property("parent").value<QQuickItem*>() == control)

@@ -28,7 +28,7 @@ Q_SIGNALS:
 private:
     explicit Tooltip(QQuickItem* control);
     ~Tooltip() override;
-    bool eventFilter(QObject* control, QEvent* event) override;
+    bool eventFilter(QObject* receiver, QEvent* event) override;
     void show();
 
     QQuickItem* control;
@@ -36,6 +36,7 @@ private:
     bool beside = false;
     /// The pointer has moved on the control since it came there.
     bool pointed = false;
+    QPointer<QObject> window;
     QPointer<QObject> bubble;
     RunningTask delay;
     TaskScope scope;

@@ -344,7 +344,8 @@ TEST_F(SurfacesTest, aTooltipWaitsUntilTheMouseRests) {
     show(
         u"Item { width: 300; height: 200; Button { objectName: \"search\"; x: 100; y: 100; text: \"Search\"; "
         "Tooltip.text: \"Search in chat\" } "
-        "Button { objectName: \"new\"; x: 100; y: 100; width: 150; visible: false; Tooltip.text: \"New\" } }"_s);
+        "Button { objectName: \"new\"; x: 100; y: 100; width: 150; visible: false; Tooltip.text: \"New\"; "
+        "MouseArea { anchors.fill: parent } } }"_s);
     const auto isShown = [this] {
         const auto* bubble = engine.property("tooltipBubble").value<QObject*>();
         return bubble && bubble->property("visible").toBool();
@@ -367,6 +368,10 @@ TEST_F(SurfacesTest, aTooltipWaitsUntilTheMouseRests) {
     EXPECT_FALSE(isShown());
     QTest::mouseMove(&window, QPoint(110, 110));
     EVENTUALLY((clock.advance(1s), isShown()));
+
+    // What lies on it takes the press.
+    QTest::mouseClick(&window, Qt::LeftButton, {}, QPoint(110, 110));
+    EVENTUALLY(!isShown());
 }
 
 TEST_F(SurfacesTest, theDesktopShowsAroundTheCornersOfAFloatingWindowOnly) {
