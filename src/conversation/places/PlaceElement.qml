@@ -72,6 +72,7 @@ Item {
                 width: 22
                 height: 22
                 radius: 11
+                visible: map.loaded
                 color: "#FFFFFF"
 
                 Shadow {
