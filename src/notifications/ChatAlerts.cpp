@@ -9,6 +9,7 @@
 #include "ChatAlertChanges.h"
 #include "ChatDestination.h"
 #include "ChatMessage.h"
+#include "ChatReading.h"
 #include "ChatStore.h"
 #include "Clock.h"
 #include "Defaults.h"
@@ -74,6 +75,11 @@ ChatAlerts::ChatAlerts(Session session)
     connect(&inbox, &Inbox::rowsLoaded, this, &ChatAlerts::update);
     connect(&inbox, &Inbox::settled, this,
             [](const QString& room) { DesktopNotifications::shared().withdraw({idFor(room)}); });
+    // Also those of chats that the inbox has not loaded.
+    connect(&this->session.get<ChatReading>(), &ChatReading::cleared, this, [](bool success) {
+        if (success)
+            DesktopNotifications::shared().withdrawAll(idFor({}));
+    });
     connect(&DesktopNotifications::shared(), &DesktopNotifications::answered, this, &ChatAlerts::answer);
     connect(&this->session.get<AlertResponses>(), &AlertResponses::replyFailed, this,
             [this](const QString& room) { this->session.get<ChatDestination>().open(room); });

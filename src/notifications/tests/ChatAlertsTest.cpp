@@ -61,7 +61,18 @@ TEST_F(ChatAlertsTest, TellOfMessagesUntilTheyAreRead) {
     say(omar, "omar", "Psst");
     say(hana, "hana", "Noon?");
     EVENTUALLY(shown() == QStringList("Hana: Noon?"));
+    // Further down than the inbox is loaded
+    for (int number = 0; number < 50; ++number)
+        nora.service.group("Circle", {"nora", "hana"});
+    await(store->inbox.load({}));
+    EVENTUALLY(!store->inbox.row(hana));
+    EXPECT_EQ(shown().size(), 1);
+    await(store->session.get<ChatReading>().markAllAsRead());
+    EVENTUALLY(desktop.shown.empty());
 
+    const auto circle = store->inbox.chats.value().front().conversationId;
+    say(circle, "hana", "One?");
+    EVENTUALLY(shown() == QStringList("Circle: Hana · One?"));
     store->session.end();
     EVENTUALLY(desktop.shown.empty());
 }

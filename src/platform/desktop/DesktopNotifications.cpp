@@ -187,11 +187,16 @@ void DesktopNotifications::withdraw(const QStringList& ids) {
     }
 }
 
-void DesktopNotifications::withdrawAll() {
-    for (const auto& entry : std::exchange(waiting, {}))
-        entry.taken.give({});
-    underWay.reset();
-    closeAll();
+void DesktopNotifications::withdrawAll(const QString& beginning) {
+    QStringList ids;
+    for (const auto& entry : waiting)
+        ids.append(entry.notification.id);
+    if (underWay)
+        ids.append(*underWay);
+    for (const auto& [id, former] : shown)
+        ids.append(id);
+    ids.removeIf([&](const QString& id) { return !id.startsWith(beginning); });
+    withdraw(ids);
 }
 
 void DesktopNotifications::closeAll() {

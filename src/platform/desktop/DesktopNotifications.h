@@ -61,7 +61,8 @@ public:
     /// The answer comes when the desktop has taken it, or fails with a `BusFailure`; nobody has to wait.
     Answer<std::monostate> show(DesktopNotification notification);
     void withdraw(const QStringList& ids);
-    void withdrawAll();
+    /// Those whose ids begin so.
+    void withdrawAll(const QString& beginning = {});
 
 Q_SIGNALS:
     /// The person clicked the notification, or answered it: `action` is empty for a click, and `text` what
