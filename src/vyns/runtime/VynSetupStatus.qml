@@ -49,7 +49,6 @@ Item {
 
         anchors.verticalCenter: parent.verticalCenter
         width: parent.width
-        height: item?.height ?? 0
         active: model.needsTool
 
         sourceComponent: LocalSetupView {

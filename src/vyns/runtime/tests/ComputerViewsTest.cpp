@@ -112,8 +112,10 @@ TEST_F(ComputerViewsTest, BringsBackThisComputer) {
 
 TEST_F(ComputerViewsTest, OffersWhatIsMissingForAnAgentWithoutAComputer) {
     open();
+    ASSERT_TRUE(shows("Sign in to Vyn CLI…"));
+    picture();
+    EXPECT_EQ(named("Sign in to Vyn CLI…")->mapToScene({}).y(), 16 + 14) << "inside its card";
     tool.signIn(nora.service.id("nora"));
-    ASSERT_TRUE(shows("Set up on this computer") || shows("Sign in to Vyn CLI…"));
     computer.read_localSetup()->check();
     ASSERT_TRUE(shows("Set up on this computer"));
     choose("Set up on this computer");
