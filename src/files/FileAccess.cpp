@@ -71,6 +71,8 @@ void FileAccess::perform(std::function<Task<>()> work) {
 }
 
 Task<> FileAccess::change(std::function<Task<>()> change) {
+    changing = true;
+    const auto ended = qScopeGuard([this] { changing = false; });
     std::exception_ptr failure;
     try {
         co_await change();

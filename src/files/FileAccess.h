@@ -45,6 +45,8 @@ public:
     /// It has told who is invited, too.
     DERIVED(bool, loaded)
     DERIVED(bool, busy)
+    /// Something of it is being changed, and not only read.
+    DERIVED(bool, changing)
     /// An address is written: nobody is searched then.
     DERIVED(bool, isAddress)
     DERIVED(bool, searchFailed)

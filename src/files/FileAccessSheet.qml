@@ -26,7 +26,7 @@ Sheet {
     implicitWidth: 440
     padding: Theme.space20
     topPadding: Theme.space20
-    closePolicy: access.operation.running ? T.Popup.NoAutoClose : T.Popup.CloseOnEscape
+    closePolicy: access.changing ? T.Popup.NoAutoClose : T.Popup.CloseOnEscape
     mainButton: done
 
     contentItem: Column {
@@ -235,7 +235,7 @@ Sheet {
 
                 anchors.right: parent.right
                 kind: Button.Accent
-                enabled: !access.operation.running
+                enabled: !access.changing
                 text: qsTr("Done")
                 onClicked: sheet.close()
             }

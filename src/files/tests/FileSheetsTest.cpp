@@ -27,6 +27,20 @@ protected:
     }
     ~FileSheetsTest() override { show("Item {}"); }
 
+    void openAccess() {
+        auto* const page = show(R"(
+            Item {
+                id: page
+                required property LibraryList files
+                required property string file
+                width: 700; height: 600
+                Component.onCompleted: Theme.reducedMotion = true
+                FileAccessSheet { objectName: "sheet"; files: page.files; file: page.file }
+            })",
+                                {{"files", QVariant::fromValue<LibraryList*>(&list)}, {"file", file}});
+        QMetaObject::invokeMethod(page->findChild<QObject*>("sheet"), "open");
+    }
+
     SignedIn nora;
     const QString omar = nora.service.direct("nora", "omar");
     QString file;
@@ -37,17 +51,7 @@ protected:
 } // namespace
 
 TEST_F(FileSheetsTest, ReturnInvitesWhoeverIsWritten) {
-    auto* const page = show(R"(
-        Item {
-            id: page
-            required property LibraryList files
-            required property string file
-            width: 700; height: 600
-            Component.onCompleted: Theme.reducedMotion = true
-            FileAccessSheet { objectName: "sheet"; files: page.files; file: page.file }
-        })",
-                            {{"files", QVariant::fromValue<LibraryList*>(&list)}, {"file", file}});
-    QMetaObject::invokeMethod(page->findChild<QObject*>("sheet"), "open");
+    openAccess();
     EVENTUALLY(focusName() == "Name or email");
     type("a@example.com");
     press(Qt::Key_Return);
@@ -59,6 +63,14 @@ TEST_F(FileSheetsTest, ReturnInvitesWhoeverIsWritten) {
     EVENTUALLY(named("Omar") && !named("Invite"));
     EVENTUALLY(focusName() == "Name or email");
     press(Qt::Key_Return);
+    EVENTUALLY(!named("Done"));
+}
+
+TEST_F(FileSheetsTest, ClosesWhileItWaitsForTheService) {
+    nora.service.server.fault("GET", "/api/v1/media/{id}/info", {.kind = service::Fault::held});
+    openAccess();
+    EVENTUALLY(named("Done"));
+    press(Qt::Key_Escape);
     EVENTUALLY(!named("Done"));
 }
 

@@ -14,7 +14,8 @@ DetailPush {
     signal closed
 
     focus: true
-    enabled: !info.busy
+    // Until the agents are known there is nothing but the way out.
+    enabled: !info.busy || !info.loaded
     surface: Theme.popover
     radius: Theme.sheetRadius - 1
     Accessible.role: Accessible.Grouping

@@ -86,6 +86,14 @@ TEST_F(VynInfoPanelTest, AFailedLoadLeavesOnlyTheWayToTryAgain) {
     EXPECT_FALSE(named("Retry"));
 }
 
+TEST_F(VynInfoPanelTest, ClosesWhileItWaitsForTheService) {
+    service.server.fault("GET", agentsRoute, {.kind = Fault::held});
+    open();
+    EVENTUALLY(named("Close"));
+    press(Qt::Key_Escape);
+    EVENTUALLY(!named("Close"));
+}
+
 TEST_F(VynInfoPanelTest, AFailureLeavesThePageOpen) {
     open();
     choose("Ledger");
