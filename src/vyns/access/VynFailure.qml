@@ -9,5 +9,5 @@ FailureRow {
     width: parent.width - 2 * x
     height: visible ? implicitHeight : 0
     message: info.error
-    onRetried: info.startReload()
+    onRetried: info.retry()
 }

@@ -119,6 +119,7 @@ Task<> VynInfoModel::reload() {
     busy = true;
     const auto ended = qScopeGuard([this] { busy = false; });
     error = QString();
+    refused = QString();
     closeAccess();
     try {
         auto known = co_await ManagedVyn::load(session);
@@ -149,9 +150,17 @@ std::vector<ManagedVyn> VynInfoModel::mainChoices() const {
     return others;
 }
 
-Task<> VynInfoModel::makeMain(QString id) {
+bool VynInfoModel::canBecomeMain(const QString& id) const {
     const auto choices = mainChoices();
-    if (busy || std::ranges::find(choices, id, &ManagedVyn::id) == choices.end())
+    return std::ranges::find(choices, id, &ManagedVyn::id) != choices.end();
+}
+
+void VynInfoModel::retry() {
+    scope.start(canBecomeMain(refused) ? makeMain(refused) : reload());
+}
+
+Task<> VynInfoModel::makeMain(QString id) {
+    if (busy || !canBecomeMain(id))
         co_return;
     QString problem;
     bool isLost = false;
@@ -178,6 +187,7 @@ Task<> VynInfoModel::makeMain(QString id) {
         problem = tr("Couldn’t confirm the change. Check the current setting before trying again.");
     if (!problem.isEmpty()) {
         error = problem;
+        refused = id;
         if (!page)
             session.get<Failures>().tellUnseen(problem, tr("Main Vyn"));
     } else if (error.value().isEmpty()) {

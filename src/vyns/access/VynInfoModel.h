@@ -47,6 +47,8 @@ public:
     /// Opens that agent; without an id none is open.
     Q_INVOKABLE void select(const QString& id);
     Q_INVOKABLE void startReload() { scope.start(reload()); }
+    /// Does once more what `error` tells of.
+    Q_INVOKABLE void retry();
     Q_INVOKABLE void startMakingMain(const QString& id) { scope.start(makeMain(id)); }
 
     /// Reads the agents. It never fails: see `error`.
@@ -72,6 +74,7 @@ Q_SIGNALS:
 private:
     using Holds = std::function<bool(const ManagedVyn::Profile&)>;
 
+    bool canBecomeMain(const QString& id) const;
     void openAccess();
     void closeAccess();
     void checkOpen(const QString& account) const;
@@ -82,6 +85,8 @@ private:
     Task<std::optional<ManagedVyn::Profile>> profileNow(QString account) const;
 
     ObservedValue<QString> selected;
+    /// It should have become the main one when `error` came; empty when that tells of something else.
+    QString refused;
     std::shared_ptr<VynContacts> ownContacts;
     std::shared_ptr<VynConnectors> ownConnectors;
     TaskScope scope;

@@ -90,6 +90,10 @@ TEST_F(VynInfoModelTest, WhetherTheMainAgentHasChangedIsReadAgain) {
         // Nobody shows it here.
         EXPECT_EQ(FailureNotices::shared().text, error.isEmpty() ? "" : "Main Vyn: " + error);
         FailureNotices::shared().dismiss();
+        if (!error.isEmpty()) {
+            info->retry();
+            EVENTUALLY(!info->busy && main() == "Scout");
+        }
     }
 }
 
