@@ -25,6 +25,14 @@ Item {
         Accessible.ignored: true
     }
 
+    component Detail: Label {
+        style: Label.Caption
+        color: Theme.secondary
+        elide: Text.ElideRight
+        maximumLineCount: 1
+        Accessible.ignored: true
+    }
+
     Stack {
         id: lines
 
@@ -76,14 +84,17 @@ Item {
                 Accessible.ignored: true
             }
 
-            Label {
-                width: Math.min(implicitWidth, lines.width - x)
-                style: Label.Caption
-                color: Theme.secondary
-                elide: Text.ElideRight
-                maximumLineCount: 1
-                text: (card.category || card.source) + (card.price && "  " + card.price)
-                Accessible.ignored: true
+            Detail {
+                width: Math.min(implicitWidth, lines.width - x - (cost.visible ? cost.width + parent.spacing : 0))
+                text: card.category || card.source
+            }
+
+            Detail {
+                id: cost
+
+                width: Math.min(implicitWidth, lines.width / 2)
+                visible: text !== ""
+                text: card.price
             }
         }
 
