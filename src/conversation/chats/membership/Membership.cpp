@@ -33,6 +33,8 @@ Membership::Membership(Conversation& room)
 Task<bool> Membership::loadDetails(bool afterChange) {
     const auto revision = ++detailsRevision;
     const auto stay = room.history.held().membership;
+    // News of the change may have them read once more, in place of this read.
+    areOutdated = areOutdated || afterChange;
     try {
         const auto fetched = co_await fetch();
         checkCancelled();
@@ -41,6 +43,7 @@ Task<bool> Membership::loadDetails(bool afterChange) {
         if (fetched.id != room.id())
             throw NetworkError(NetworkError::Kind::invalidResponse);
         details = fetched;
+        areOutdated = false;
         room.session.get<GroupAvatars>().update(room.chat, fetched);
         co_return true;
     } catch (const std::exception& error) {
@@ -50,7 +53,7 @@ Task<bool> Membership::loadDetails(bool afterChange) {
         const bool isBack = stay && room.history.held().changedMembership(stay);
         if (NetworkError::is(error, NetworkError::Kind::unavailable) && !isBack)
             room.reset(Conversation::Reset::lost);
-        else if (afterChange || !isOutage(error))
+        else if (areOutdated || !isOutage(error))
             details = std::nullopt;
     }
     co_return false;

@@ -37,4 +37,6 @@ public:
 
 private:
     int detailsRevision = 0;
+    /// Something has been changed since they were read.
+    bool areOutdated = false;
 };

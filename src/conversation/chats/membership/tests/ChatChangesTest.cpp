@@ -55,6 +55,13 @@ TEST_F(ChatChangesTest, ManagingShowsWhatTheServiceHolds) {
     nora.service.server.fault("GET", chatRoute, {.kind = Fault::refused, .status = 500});
     EXPECT_EQ(failure(GroupAction::sending(true)), "Change saved. Reload details to see the update.");
     EXPECT_FALSE(chat->membership.details.value());
+
+    nora.service.server.mend("GET", chatRoute);
+    await(chat->membership.loadDetails(false));
+    nora.service.server.fault("GET", chatRoute, {.kind = Fault::cut});
+    const SharedTask afterChange(chat->membership.loadDetails(true));
+    await(chat->membership.loadDetails(false));
+    EXPECT_FALSE(chat->membership.details.value()) << "read once more, for the news of the change";
 }
 
 TEST_F(ChatChangesTest, TheGroupTellsWhatALostAnswerWas) {
