@@ -9,7 +9,7 @@ ContactsUpkeep::ContactsUpkeep() {
         connect(&directory->session.get<ChatEvents>(), &ChatEvents::received, this, &ContactsUpkeep::receive);
         connect(qGuiApp, &QGuiApplication::applicationStateChanged, this, [this](Qt::ApplicationState state) {
             if (state == Qt::ApplicationActive)
-                reload({.quiet = true}, true);
+                reload({.quiet = true});
         });
         refresh();
     });
@@ -17,21 +17,28 @@ ContactsUpkeep::ContactsUpkeep() {
 
 void ContactsUpkeep::receive(const ChatEvent& event) {
     if (event.type == u"connected")
-        reload({.quiet = true}, true);
+        reload({.quiet = true});
     else if (event.type.startsWith(u"contact.") || event.type == u"notification.created" ||
              event.type == u"inbox.updated")
-        reload({.quiet = true}, false);
+        scope.start(news.now());
 }
 
-void ContactsUpkeep::reload(ContactsStore::Load what, bool withSearch) {
-    using Directory = ContactsStore::Directory;
+void ContactsUpkeep::reload(ContactsStore::Load what) {
     scope.start(directory->refreshCount());
     if (!shown)
         return;
-    if (withSearch || directory->tab != Directory::search)
-        directory->startLoading(what);
-    if (directory->tab == Directory::people)
+    directory->startLoading(what);
+    if (directory->tab == ContactsStore::Directory::people)
         scope.start(directory->refreshPreferences());
+}
+
+Task<> ContactsUpkeep::catchUp() {
+    using Directory = ContactsStore::Directory;
+    co_await directory->refreshCount();
+    if (shown && directory->tab != Directory::search)
+        co_await directory->load({.quiet = true});
+    if (shown && directory->tab == Directory::people)
+        co_await directory->refreshPreferences();
 }
 
 #include "moc_ContactsUpkeep.cpp"

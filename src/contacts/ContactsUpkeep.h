@@ -1,6 +1,7 @@
 #pragma once
 
 #include "ContactsStore.h"
+#include "NewsRead.h"
 
 struct ChatEvent;
 
@@ -17,12 +18,15 @@ public:
     ContactsUpkeep();
 
     /// The person wants it.
-    Q_INVOKABLE void refresh() { reload({}, true); }
+    Q_INVOKABLE void refresh() { reload({}); }
 
 private:
     void receive(const ChatEvent& event);
-    void reload(ContactsStore::Load what, bool withSearch);
+    void reload(ContactsStore::Load what);
+    Task<> catchUp();
 
+    /// What events tell of.
+    NewsRead news{[this] { return catchUp(); }};
     QPropertyNotifier beginning;
     TaskScope scope;
 };

@@ -1,6 +1,8 @@
 #include "ContactsStore.h"
 
 #include "APIRequest.h"
+#include "ChatEvents.h"
+#include "ContactsUpkeep.h"
 #include "NetworkError.h"
 #include "SignedIn.h"
 
@@ -363,4 +365,21 @@ TEST_F(ContactsStoreTest, ReadsWhatIsToldAtOnceOnlyOnce) {
     EVENTUALLY(shown().size() == 1);
     QTest::qWait(200);
     EXPECT_EQ(requests("GET", peopleRoute), 2u);
+}
+
+/// Each message in a chat that nobody looks at tells of some news.
+TEST_F(ContactsStoreTest, ShowsWhatIsNewHoweverMuchIsTold) {
+    ContactsUpkeep upkeep;
+    upkeep.directory = store.get();
+    upkeep.shown = true;
+    service().server.fault("GET", peopleRoute, {.kind = Fault::delayed, .span = 50ms});
+    befriend({"Ada"});
+    size_t told = 0;
+    while (shown().empty() && told < 200) {
+        Q_EMIT nora.session().get<ChatEvents>().received(ChatEvent("inbox.updated"));
+        QTest::qWait(5);
+        ++told;
+    }
+    EXPECT_THAT(shown(), ElementsAre("Ada"));
+    EXPECT_LT(requests("GET", peopleRoute), 4u) << told;
 }
