@@ -67,7 +67,8 @@ void NotificationInbox::refreshAfter(std::chrono::milliseconds pause) {
     refreshing.reset();
     refreshing = scope.start([this, pause]() -> Task<> {
         co_await sleepFor(pause);
-        co_await load({});
+        // The next event ends this pause, but not the answer on its way: they may come faster than it.
+        scope.start(news.now());
     });
 }
 

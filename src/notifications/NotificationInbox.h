@@ -1,5 +1,6 @@
 #pragma once
 
+#include "NewsRead.h"
 #include "Notice.h"
 #include "Observed.h"
 #include "Session.h"
@@ -72,5 +73,6 @@ private:
     ObservedValue<QString> loadError;
     ObservedValue<QString> actionError;
     QPropertyNotifier opening;
+    NewsRead news{[this] { return load({}); }};
     RunningTask refreshing;
 };

@@ -17,7 +17,7 @@ void WaitingChatsModel::begin() {
     focus = makeForViews<InboxFocus>(session);
     focus->choose(approvals ? InboxFilter::approvals : InboxFilter::mentions);
     found = focus.get();
-    const auto load = [this] { reloading.run(found->revision, [this] { return found->reload(); }); };
+    const auto load = [this] { scope.start(news.now()); };
     const auto again = [this] { found->revision = found->revision + 1; };
     changes.push_back(focus->revision.addNotifier(load));
     changes.push_back(session.get<Approvals>().revision.addNotifier(again));

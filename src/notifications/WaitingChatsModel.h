@@ -3,6 +3,7 @@
 #include "ChatStore.h"
 #include "Follower.h"
 #include "InboxFocus.h"
+#include "NewsRead.h"
 #include "RowModel.h"
 #include "ViewModel.h"
 
@@ -59,7 +60,7 @@ private:
     Follower sources{[this] { update(); }};
     ObservedValue<QString> mentionError;
     std::vector<QPropertyNotifier> changes;
-    KeyedTask<int> reloading;
+    NewsRead news{[this] { return found->reload(); }};
     RunningTask showing;
     TaskScope scope;
 };

@@ -1,6 +1,7 @@
 #include "NotificationInbox.h"
 #include "StoreTest.h"
 
+#include <QTest>
 #include <gmock/gmock.h>
 
 using service::Fault;
@@ -8,7 +9,7 @@ using testing::ElementsAre;
 
 namespace {
 
-const QByteArray inboxRoute = "/api/v1/notifications/inbox";
+const QByteArray noticesRoute = "/api/v1/notifications/inbox";
 const QByteArray readRoute = "/api/v1/notifications/inbox/read";
 const QByteArray clearRoute = "/api/v1/notifications/inbox/clear";
 
@@ -30,7 +31,7 @@ protected:
         return titles;
     }
     service::Server& server() { return nora.service.server; }
-    size_t requests() { return server().requests("GET", inboxRoute).size(); }
+    size_t requests() { return server().requests("GET", noticesRoute).size(); }
 
     int notices = 0;
     ManualClock clock;
@@ -111,4 +112,14 @@ TEST_F(NotificationInboxTest, AnswersABurstOfEventsWithOnePage) {
     notify("One");
     EVENTUALLY((clock.advance(50ms), inbox.unread == 1));
     EXPECT_EQ(requests(), 2);
+
+    // More may be told before the answer is there.
+    server().fault("GET", noticesRoute, {.kind = Fault::delayed, .span = 50ms});
+    notify("Two");
+    for (int told = 0; told < 200 && inbox.unread != 2; ++told) {
+        Q_EMIT events.received(ChatEvent("notification.created"));
+        clock.advance(450ms);
+        QTest::qWait(5);
+    }
+    EXPECT_EQ(inbox.unread, 2);
 }

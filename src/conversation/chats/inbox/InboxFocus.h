@@ -55,8 +55,8 @@ public:
     /// Opens the chat that stands so many rows after the open one.
     void step(int offset) const;
 
-    /// Loads the filter's own rows. Whoever shows the inbox does so once, and again at each new `revision`; a
-    /// reload that is still running is cancelled then. It never fails: see `error`.
+    /// Loads the filter's own rows. Whoever shows the inbox does so once, and again at each new `revision`. A
+    /// reload for another filter is cancelled first. It never fails: see `error`.
     Task<> reload();
     void nextPage();
 
