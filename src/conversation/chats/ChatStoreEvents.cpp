@@ -7,6 +7,7 @@
 #include "Clock.h"
 #include "HistorySync.h"
 #include "Inbox.h"
+#include "Membership.h"
 #include "MessageEvent.h"
 #include "MessageReceipts.h"
 #include "Outbox.h"
@@ -96,7 +97,7 @@ bool ChatStore::chatChanged(const ChatEvent& event) {
         return true;
     }
     if (chat && (type.startsWith(u"member.") || type == u"conversation.updated"))
-        scope.start(loadDetails(chat));
+        chat->membership.news.expect();
     return false;
 }
 
@@ -145,8 +146,10 @@ void ChatStore::scheduleRefresh(const ChatEvent& event) {
 Task<> ChatStore::refreshAfterEvents() {
     co_await sleepFor(100ms);
     refreshIsDue = false;
-    for (const auto& [id, chat] : openRooms())
+    for (const auto& [id, chat] : openRooms()) {
+        scope.start([chat = chat] { return chat->membership.news.catchUp(); });
         scope.start(catchUp(chat));
+    }
     // Messages that are seen at once are reported as read first: the inbox then has to be loaded only once.
     co_await sleepFor(50ms);
     co_await inbox.news.catchUp();

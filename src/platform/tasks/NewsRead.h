@@ -14,6 +14,7 @@ public:
     /// There is news, for which `catchUp` is going to be called.
     void expect() { due = true; }
     bool isDue() const { return due; }
+    bool isReading() const { return bool(work); }
     /// What is read now, for whatever reason, has the news.
     void begin() { due = false; }
 

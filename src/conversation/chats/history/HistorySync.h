@@ -61,7 +61,7 @@ public:
     Task<ClearHistory> prepareClear();
     Task<> clearHistory(ClearHistory clear);
 
-    /// Reads a known message again.
+    /// Reads a known message again. However often it changes meanwhile, one more read follows.
     Task<> refreshMessage(QString id);
     /// The service has another version of a message.
     void messageEdited(const QString& id);
@@ -114,6 +114,7 @@ private:
     void askForRecovery() const;
 
     // Single messages
+    Task<> readMessage(QString id);
     void overtake(const QString& id, const ChatMessage* recalled);
     void retryMessage(const QString& id);
 
@@ -124,9 +125,10 @@ private:
     SharedTask<std::monostate> work;
     /// Messages that changed while a page was on its way: as recalled, or none when they were removed.
     std::map<QString, std::optional<ChatMessage>> changesDuringLoad;
-    /// Tokens of the messages that are being read again: only the latest read counts.
+    /// Tokens of the messages that are being read again, as long as the answer counts.
     std::map<QString, QUuid> messageRequests;
     QSet<QString> interruptedMessages;
+    std::map<QString, NewsRead> messageNews;
     HistoryReview review{*this};
     /// Counts the messages that the cache had to forget.
     int cacheRevision = 0;

@@ -27,11 +27,19 @@ Task<> HistorySync::refreshMessage(QString id) {
         retryMessage(id);
         co_return;
     }
+    if (!history.original(id))
+        co_return;
+    review.noteChange(id);
+    co_await messageNews.try_emplace(id, [this, id] { return readMessage(id); }).first->second.now();
+    if (const auto read = messageNews.find(id); read != messageNews.end() && !read->second.isReading())
+        messageNews.erase(read);
+}
+
+Task<> HistorySync::readMessage(QString id) {
+    auto& history = room.history;
     const auto known = history.original(id);
     if (!known)
         co_return;
-    review.noteChange(id);
-
     const auto token = QUuid::createUuid();
     messageRequests[id] = token;
     const auto isCurrent = [this, id, token] {

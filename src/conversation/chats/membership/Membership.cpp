@@ -2,6 +2,7 @@
 
 #include "APIRequest.h"
 #include "ChatHistory.h"
+#include "ChatStore.h"
 #include "GroupAvatars.h"
 #include "LostAnswer.h"
 #include "NetworkError.h"
@@ -21,7 +22,8 @@ ChatDetails::Member* ownMember(std::optional<ChatDetails>& details, const QStrin
 } // namespace
 
 Membership::Membership(Conversation& room)
-    : ChatPart(room) {
+    : ChatPart(room)
+    , news([&room] { return room.session.get<ChatStore>().loadDetails(room.shared_from_this()); }) {
     connect(&room, &Conversation::historyReset, this, [this](Conversation::Reset reason) {
         if (reason != Conversation::Reset::lost)
             return;

@@ -2,6 +2,7 @@
 
 #include "ChatDetails.h"
 #include "ChatPart.h"
+#include "NewsRead.h"
 
 /// Who is in the chat, and what the user may do there.
 class Membership : public ChatPart {
@@ -13,6 +14,8 @@ public:
     QProperty<std::optional<ChatDetails>> details;
     /// False when the service has not sent them.
     Task<bool> loadDetails(bool afterChange);
+    /// The details, after events that tell of changes.
+    NewsRead news;
     /// What the service knows of the chat now; `details` stay as they are.
     Task<ChatDetails> fetch() const;
     /// Whether the service counts the user among the members now.

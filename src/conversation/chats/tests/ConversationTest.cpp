@@ -11,6 +11,7 @@
 #include "SignedIn.h"
 #include "Typing.h"
 
+#include <QTest>
 #include <gmock/gmock.h>
 
 using service::Fault;
@@ -127,6 +128,21 @@ TEST_F(ConversationTest, FollowsChangesOfSingleMessages) {
     chat->history.remove(ids[3]);
     EXPECT_EQ(texts(*chat), (QStringList{"one", "2"}));
     EXPECT_FALSE(chat->draft.quote());
+}
+
+TEST_F(ConversationTest, ShowsAMessageThatChangesFasterThanItIsRead) {
+    say(1, 1);
+    auto chat = open();
+    await(chat->historySync.load({}));
+    nora.service.server.fault("GET", "/api/v1/messages/{message}", {.kind = Fault::delayed, .span = 50ms});
+    nora.service.chats.change(
+        message(ids[0]), [](service::Message& message) { message.content = service::textContent("one"); });
+    int told = 0;
+    for (; texts(*chat) != QStringList("one") && told < 200; ++told) {
+        chat->historySync.messageEdited(ids[0]);
+        QTest::qWait(5);
+    }
+    EXPECT_LT(told, 200);
 }
 
 TEST_F(ConversationTest, AnActionWhoseAnswerIsLostIsToldAsItWas) {
