@@ -49,8 +49,11 @@ void ScreenScale::take() {
     for (auto* const screen : QGuiApplication::screens()) {
         const auto scale =
             QHighDpiScaling::roundScaleFactor(*dots / screen->handle()->logicalBaseDpi().first);
-        if (qFuzzyCompare(QHighDpiScaling::factor(screen), scale))
+        const auto before = QHighDpiScaling::factor(screen);
+        if (qFuzzyCompare(before, scale))
             continue;
+        // Qt overlooks a factor of 1 until somebody has set another one.
+        QHighDpiScaling::setScreenFactor(screen, before);
         QHighDpiScaling::setScreenFactor(screen, scale);
         QWindowSystemInterface::handleScreenLogicalDotsPerInchChange(screen, *dots, *dots);
     }
