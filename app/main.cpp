@@ -62,10 +62,15 @@ QStringList addressesOf(const QStringList& files) {
     return addresses;
 }
 
+/// Somebody has chosen this program to open a file, or dropped one on its icon.
+bool isFile(const char* argument) {
+    return *argument == '/' || qstrncmp(argument, "file:", 5) == 0;
+}
+
 } // namespace
 
 int main(int count, char** arguments) {
-    if (count > 1 && qstrcmp(arguments[1], "--share") == 0)
+    if (count > 1 && (qstrcmp(arguments[1], "--share") == 0 || isFile(arguments[1])))
         return shareToChats(count, arguments);
     QGuiApplication::setOrganizationName("Vyn");
     QGuiApplication::setApplicationName(desktopName);
