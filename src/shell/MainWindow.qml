@@ -39,6 +39,7 @@ AppWindow {
     leastSize: root.leastSize
     size: root.size
     keptAs: root.signedIn ? "mainWindow" : ""
+    only: true
 
     // The saved sign-ins take a moment, or as long as the desktop asks for a password. The disk only takes long
     // when something is wrong with it.

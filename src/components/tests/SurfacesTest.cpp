@@ -424,22 +424,22 @@ TEST_F(SurfacesTest, aWindowChangesItsSizeAroundItsMiddle) {
     EXPECT_EQ(shown->geometry().left(), 0);
 }
 
-TEST_F(SurfacesTest, aWindowComesBackInThePersonsSize) {
+TEST_F(SurfacesTest, aWindowComesBackAsThePersonLeftIt) {
     QQmlComponent component(&engine);
-    component.setData(
-        "import Vyn\nAppWindow { leastSize: Qt.size(300, 200); size: Qt.size(400, 300); keptAs: 'test' }",
-        QUrl());
+    component.setData("import Vyn\nAppWindow { leastSize: Qt.size(300, 200); size: Qt.size(400, 300); "
+                      "keptAs: 'test'; only: true }",
+                      QUrl());
     {
         const std::unique_ptr<QObject> object(component.create());
         auto* shown = qobject_cast<QQuickWindow*>(object.get());
         EXPECT_EQ(shown->size(), QSize(400, 300));
         shown->show();
-        shown->resize(500, 350);
+        shown->setGeometry(120, 90, 500, 350);
         EVENTUALLY(Defaults::standard().data("window.test"));
     }
     const std::unique_ptr<QObject> object(component.create());
     auto* shown = qobject_cast<QQuickWindow*>(object.get());
-    EXPECT_EQ(shown->size(), QSize(500, 350));
+    EXPECT_EQ(shown->geometry(), QRect(120, 90, 500, 350));
 
     // The program's own size may fill a small screen.
     shown->setProperty("leastSize", QSizeF(300, 9000));

@@ -12,6 +12,7 @@ Window {
     property alias leastSize: placement.leastSize
     property alias size: placement.size
     property alias keptAs: placement.keptAs
+    property alias only: placement.only
     property alias quiet: placement.quiet
     readonly property bool floating: placement.floating
     readonly property int corner: floating && placement.translucent ? Theme.windowRadius : 0

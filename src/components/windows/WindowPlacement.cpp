@@ -15,15 +15,26 @@
 
 namespace {
 
-struct KeptSize {
+struct KeptWindow {
     int width = 0;
     int height = 0;
     bool maximized = false;
+    /// Its upper left corner.
+    std::optional<int> left;
+    std::optional<int> top;
 };
-BOOST_DESCRIBE_STRUCT(KeptSize, (), (width, height, maximized))
+BOOST_DESCRIBE_STRUCT(KeptWindow, (), (width, height, maximized, left, top))
 
 QString keyFor(const QString& name) {
     return "window." + name;
+}
+
+/// In the part of the screen that panels leave free.
+QRect inside(QRect place, const QScreen& screen) {
+    const auto free = screen.availableGeometry();
+    place.moveLeft(std::clamp(place.left(), free.left(), free.right() + 1 - place.width()));
+    place.moveTop(std::clamp(place.top(), free.top(), free.bottom() + 1 - place.height()));
+    return place;
 }
 
 /// Most desktops take the person to the workspace of a window that comes forward. Some only mark it there.
@@ -47,6 +58,7 @@ WindowPlacement::WindowPlacement(QObject* parent)
     leastSizeChange = leastSize.addNotifier([this] { limit(); });
     sizeChange = size.addNotifier([this] { begin(); });
     nameChange = keptAs.addNotifier([this] { begin(); });
+    onlyChange = only.addNotifier([this] { begin(); });
     quietChange = quiet.addNotifier([this] { tellQuiet(); });
     translucencyChange = translucent.addNotifier([this] { leaveMargin(); });
     // The person is done with it; what the program does to the size has settled, too.
@@ -65,7 +77,7 @@ void WindowPlacement::begin() {
     if (!window || (!floating && sizeNow() != given))
         return;
     const auto kept =
-        keptAs.value().isEmpty() ? std::nullopt : Defaults::standard().value<KeptSize>(keyFor(keptAs));
+        keptAs.value().isEmpty() ? std::nullopt : Defaults::standard().value<KeptWindow>(keyFor(keptAs));
     const bool maximized = kept && kept->maximized;
     // A margin from the start would be a part of the size that the desktop gives back later.
     if (maximized && !window->isVisible()) {
@@ -73,8 +85,19 @@ void WindowPlacement::begin() {
         measure();
     }
     resize(kept && kept->width > 0 ? QSizeF(kept->width, kept->height).expandedTo(leastSize) : size.value());
+    // The desktop would choose another place, and often another screen.
+    if (only && kept && kept->left && kept->top && !window->isVisible()) {
+        const QRect place({*kept->left, *kept->top}, sizeNow());
+        if (const auto* const screen = QGuiApplication::screenAt(place.center()))
+            WindowMargin::place(*window.value(), inside(place, *screen));
+    }
     if (maximized)
         window->setWindowStates(Qt::WindowMaximized);
+}
+
+void WindowPlacement::keepSoon() {
+    if (window->isVisible())
+        keeping.start();
 }
 
 void WindowPlacement::keep() {
@@ -87,10 +110,15 @@ void WindowPlacement::keep() {
     if (!floating && !maximized)
         return;
     // A large window goes back to the size that it had before.
-    auto kept = Defaults::standard().value<KeptSize>(keyFor(keptAs)).value_or(KeptSize());
+    auto kept = Defaults::standard().value<KeptWindow>(keyFor(keptAs)).value_or(KeptWindow());
     if (!maximized)
         kept = {.width = steady->width(), .height = steady->height()};
     kept.maximized = maximized;
+    // In the middle of the screen that it fills.
+    QRect place(0, 0, kept.width, kept.height);
+    place.moveCenter(WindowMargin::content(*window.value()).center());
+    kept.left = place.left();
+    kept.top = place.top();
     Defaults::standard().setValue(keyFor(keptAs), kept);
 }
 
@@ -157,6 +185,8 @@ void WindowPlacement::follow(QWindow* window) {
     connect(window, &QWindow::visibilityChanged, this, &WindowPlacement::measure);
     connect(window, &QWindow::widthChanged, this, &WindowPlacement::measure);
     connect(window, &QWindow::heightChanged, this, &WindowPlacement::measure);
+    connect(window, &QWindow::xChanged, this, &WindowPlacement::keepSoon);
+    connect(window, &QWindow::yChanged, this, &WindowPlacement::keepSoon);
     connect(window, &QWindow::screenChanged, this, &WindowPlacement::followScreen);
     connect(window, &QWindow::visibleChanged, this, [this](bool visible) {
         if (!visible)
@@ -277,8 +307,7 @@ void WindowPlacement::measure() {
     }
     if (floating && clear && clear->isSettled())
         usual = sizeNow();
-    if (window->isVisible())
-        keeping.start();
+    keepSoon();
 }
 
 void WindowPlacement::limit() {
@@ -307,12 +336,8 @@ void WindowPlacement::resize(const QSizeF& wanted) {
         return window->resize(size.grownBy({margin, margin, margin, margin}));
     if (const auto content = WindowMargin::content(*window.value()); content != placed)
         middle = QRectF(content).center();
-    QRect place((middle - QPointF(size.width(), size.height()) / 2).toPoint(), size);
-    const auto free = window->screen()->availableGeometry();
-    place.moveLeft(std::clamp(place.left(), free.left(), free.right() + 1 - size.width()));
-    place.moveTop(std::clamp(place.top(), free.top(), free.bottom() + 1 - size.height()));
-    placed = place;
-    WindowMargin::place(*window.value(), place);
+    placed = inside({(middle - QPointF(size.width(), size.height()) / 2).toPoint(), size}, *window->screen());
+    WindowMargin::place(*window.value(), placed);
 }
 
 #include "moc_WindowPlacement.cpp"

@@ -21,6 +21,8 @@ class WindowPlacement : public QObject {
     OBSERVED(QSizeF, size)
     /// The name under which the person's own size is remembered; empty for none.
     OBSERVED(QString, keptAs)
+    /// No second one has that name: it also comes back to the place where it was.
+    OBSERVED(bool, only)
     /// The person is busy elsewhere: when it shows itself, the keyboard stays there.
     OBSERVED(bool, quiet)
     /// What the window's screen has for windows, without panels.
@@ -54,6 +56,7 @@ private:
     void setLeast(const QSize& size, int around);
     void resize(const QSizeF& wanted);
     void begin();
+    void keepSoon();
     void keep();
     bool isCut() const;
 
@@ -74,6 +77,6 @@ private:
     std::optional<QSize> steady;
     QMetaObject::Connection screenChange, scaleChange;
     QTimer keeping;
-    QPropertyNotifier windowChange, leastSizeChange, sizeChange, nameChange, translucencyChange, marginChange,
-        tileChange, quietChange;
+    QPropertyNotifier windowChange, leastSizeChange, sizeChange, nameChange, onlyChange, translucencyChange,
+        marginChange, tileChange, quietChange;
 };
