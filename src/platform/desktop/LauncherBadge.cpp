@@ -2,12 +2,34 @@
 
 #include <QDBusConnection>
 #include <QDBusMessage>
+#include <QDBusServiceWatcher>
 #include <QGuiApplication>
 
-void setLauncherBadge(int number) {
+namespace {
+
+int shown = 0;
+
+void tell() {
     auto update =
         QDBusMessage::createSignal("/com/vyn/VynOS/Badge", "com.canonical.Unity.LauncherEntry", "Update");
     update << QStringLiteral("application://%1.desktop").arg(QGuiApplication::desktopFileName())
-           << QVariantMap{{"count", qint64(number)}, {"count-visible", number > 0}};
+           << QVariantMap{{"count", qint64(shown)}, {"count-visible", shown > 0}};
     QDBusConnection::sessionBus().send(update);
+}
+
+/// A launcher that starts later than this program, or anew, hasn't heard of the number.
+void followLaunchers() {
+    static auto* const launcher =
+        new QDBusServiceWatcher("com.canonical.Unity", QDBusConnection::sessionBus(),
+                                QDBusServiceWatcher::WatchForRegistration, qApp);
+    static const auto follows =
+        QObject::connect(launcher, &QDBusServiceWatcher::serviceRegistered, launcher, tell);
+}
+
+} // namespace
+
+void setLauncherBadge(int number) {
+    shown = number;
+    followLaunchers();
+    tell();
 }
