@@ -8,8 +8,8 @@ T.ItemDelegate {
 
     required property int index
     property RowList owner: ListView.view?.parent as RowList
-    /// The keyboard is at it.
-    readonly property bool reached: index === owner?.reached
+    /// The keyboard is at it. Rows that are kept for later have no place: their index is -1.
+    readonly property bool reached: index >= 0 && index === owner?.reached
     /// The keyboard is there, or was last: the Tab key leads to the buttons of this row only.
     readonly property bool present: index === owner?.current
 
