@@ -14,16 +14,18 @@ Stack {
         spacing: Theme.space6
 
         Repeater {
-            model: form.decision.options
+            // The one that was just chosen stays, and with it the keyboard.
+            model: form.decision.options.length
 
             DecisionOption {
-                required property var modelData
+                required property int index
+                readonly property var option: form.decision.options[index]
 
                 width: form.width
                 multiple: form.decision.multiple
-                text: modelData.label
-                checked: modelData.chosen
-                onToggled: form.decision.choose(modelData.id)
+                text: option?.label ?? ""
+                checked: option?.chosen ?? false
+                onToggled: form.decision.choose(option.id)
             }
         }
     }
