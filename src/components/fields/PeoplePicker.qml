@@ -112,7 +112,7 @@ FocusScope {
         }
         // With the end of the search they may leave the list. The next key would choose somebody else.
         onReachedChanged: {
-            if (last !== "" && reached !== last)
+            if (picker.activeFocus && last !== "" && reached !== last)
                 field.forceActiveFocus(Qt.OtherFocusReason);
         }
         Accessible.name: picker.scope
