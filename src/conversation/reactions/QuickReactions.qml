@@ -21,6 +21,8 @@ T.MenuItem {
 
     function step(by: int) {
         current = (current + by + emoji.length) % emoji.length;
+        // Readers don't say what a row of a menu is called from now on.
+        ScreenReader.follow(cells.itemAt(current));
     }
 
     implicitWidth: 228
@@ -34,6 +36,8 @@ T.MenuItem {
 
     contentItem: Item {
         Repeater {
+            id: cells
+
             model: row.emoji
 
             Rectangle {
@@ -51,6 +55,7 @@ T.MenuItem {
                 color: modelData.own ? Theme.reactionOwn : reached ? Theme.menuRowHover : "transparent"
                 Accessible.role: Accessible.Button
                 Accessible.name: row.nameOf(modelData)
+                Accessible.focused: row.activeFocus && row.current === index
                 Accessible.onPressAction: row.chosen(modelData.emoji)
                 Tooltip.text: row.nameOf(modelData)
 
