@@ -23,7 +23,7 @@ QtObject {
             return;
         tell();
         // Nothing on it has taken the keyboard: readers would be silent, as if it hadn't opened.
-        if (reached === page.contentItem)
+        if (reached === page.contentItem || reached === page.contentItem.parent)
             ScreenReader.follow(page.contentItem.parent);
     }
 }

@@ -37,6 +37,8 @@ Item {
             width: buttons.beside ? buttons.share : buttons.width
             kind: modelData.id === "approve" ? Button.Accent : Button.Quiet
             text: modelData.title
+            // Readers leave short texts out of what they tell of a card.
+            Accessible.description: modelData.price
             Tooltip.text: modelData.label
             onClicked: buttons.chosen(modelData.id)
         }
@@ -49,6 +51,7 @@ Item {
         width: buttons.width
         visible: buttons.always !== null
         text: buttons.always?.title ?? ""
+        Accessible.description: buttons.always?.price ?? ""
         Tooltip.text: buttons.always?.label ?? ""
         onClicked: buttons.chosen("approve_always")
     }

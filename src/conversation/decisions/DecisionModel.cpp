@@ -41,10 +41,12 @@ DecisionModel::DecisionModel() {
     derive(approvals, [](const ChatDecision& card) {
         QVariantList buttons;
         for (const auto& option : card.actions())
-            buttons.append(QVariantMap{{"id", option.id},
-                                       {"title", card.approvalLabel(option)},
-                                       {"label", ChatDecision::visible(option.label)},
-                                       {"question", questionBefore(card, option)}});
+            buttons.append(QVariantMap{
+                {"id", option.id},
+                {"title", card.approvalLabel(option)},
+                {"label", ChatDecision::visible(option.label)},
+                {"price", option.id == u"decline" ? QString() : ChatDecision::visible(card.price())},
+                {"question", questionBefore(card, option)}});
         return buttons;
     });
     change = target.addNotifier([this] { awaitExpiry(); });

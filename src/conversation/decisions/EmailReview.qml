@@ -12,6 +12,8 @@ Sheet {
     /// An `EmailDraft`.
     readonly property var mail: decision.mail
     readonly property bool current: decision.current
+    readonly property var addresses: decision.header
+    readonly property string terms: addresses.map(line => line.title + ": " + line.value).join(", ")
 
     implicitWidth: 500
     implicitHeight: 440
@@ -134,6 +136,7 @@ Sheet {
             width: parent.width
             decision: sheet.decision
             title: qsTr("Send")
+            terms: sheet.terms
             onClosed: sheet.close()
             onApproved: sheet.decision.approve("approve")
         }

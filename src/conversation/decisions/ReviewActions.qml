@@ -8,6 +8,8 @@ Item {
     required property DecisionModel decision
     /// Of the button that approves.
     required property string title
+    /// What is heard with it: readers leave short texts out of what they tell of a page.
+    property string terms
     /// It can be pressed.
     property bool ready: true
     /// Something has to happen before the answer.
@@ -82,6 +84,7 @@ Item {
                 enabled: actions.ready
                 kind: Button.Accent
                 text: actions.title
+                Accessible.description: actions.terms
                 onClicked: actions.approved()
             }
         }
