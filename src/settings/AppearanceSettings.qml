@@ -35,6 +35,7 @@ SettingsGroup {
                     text: modelData
                     Accessible.selectable: true
                     Accessible.selected: selected
+                    Accessible.description: selected ? qsTr("Selected") : ""
                     onClicked: group.appearance.choose(index)
 
                     contentItem: Column {

@@ -95,11 +95,21 @@ Rectangle {
         width: parent.width - 2 * x
 
         Repeater {
+            id: pages
+
+            function go(index: int): bool {
+                const next = itemAt(index);
+                next?.button.forceActiveFocus(Qt.TabFocusReason);
+                return next !== null;
+            }
+
             model: list.settings.pages
 
             Column {
                 id: place
 
+                readonly property Item button: row
+                required property int index
                 required property int page
                 required property string title
                 required property string icon
@@ -130,7 +140,11 @@ Rectangle {
                     Accessible.role: Accessible.ListItem
                     Accessible.selectable: true
                     Accessible.selected: selected
+                    // Qt 6.4 tells a button as nothing else, and readers don't say that one is selected.
+                    Accessible.description: selected ? qsTr("Selected") : ""
                     onClicked: list.choose(place.page)
+                    Keys.onUpPressed: event => event.accepted = pages.go(place.index - 1)
+                    Keys.onDownPressed: event => event.accepted = pages.go(place.index + 1)
 
                     background: Rectangle {
                         radius: Theme.listRowRadius

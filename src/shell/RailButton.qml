@@ -13,6 +13,7 @@ Clickable {
     implicitHeight: 44
     Tooltip.text: text
     Accessible.selected: selected
+    Accessible.description: selected ? qsTr("Selected") : ""
 
     Shortcut {
         id: shortcut

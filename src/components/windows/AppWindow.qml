@@ -29,6 +29,11 @@ Window {
     /// What the screen has for it.
     readonly property size room: placement.room
 
+    /// To screen readers.
+    function tell(words: string) {
+        voice.tell(words);
+    }
+
     function comeForward() {
         placement.comeForward();
     }
@@ -51,6 +56,10 @@ Window {
         id: keyboard
 
         window: window
+    }
+
+    Announcement {
+        id: voice
     }
 
     FailureNotice {}
