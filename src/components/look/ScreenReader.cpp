@@ -2,6 +2,10 @@
 
 #include <QAccessible>
 
+bool ScreenReader::listens() const {
+    return QAccessible::isActive();
+}
+
 void ScreenReader::follow(QQuickItem* marked) const {
     if (!marked || !QAccessible::isActive())
         return;

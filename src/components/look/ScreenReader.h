@@ -9,6 +9,8 @@ class ScreenReader : public QObject {
     QML_SINGLETON
 
 public:
+    /// Somebody hears what the window shows.
+    Q_INVOKABLE bool listens() const;
     /// Something is marked now, such as a row, while the keyboard stays with what is around it.
     Q_INVOKABLE void follow(QQuickItem* marked) const;
     /// What they call an item.

@@ -147,8 +147,37 @@ FocusScope {
         rows.cacheBuffer: 0
         model: chatList.rows
         selected: chatList.openRow
-        onMoved: row => chatList.openAt(row)
-        onEntered: view.entered()
+        onMoved: row => ScreenReader.listens() ? passing.wait(rows.itemAtIndex(row)) : chatList.openAt(row)
+        onEntered: {
+            passing.stop();
+            view.entered();
+        }
+
+        // Readers ask about all that comes with a chat before they say its name. It opens once that was heard, and not
+        // at all for those who go on.
+        Timer {
+            id: passing
+
+            property chat reached
+
+            function wait(row: ChatRow) {
+                reached = row.content.chat;
+                restart();
+            }
+
+            function finish() {
+                stop();
+                list.stepping = true;
+                chatList.open(reached);
+                list.stepping = false;
+            }
+
+            interval: 600
+            onTriggered: finish()
+        }
+
+        // The next key is for the chat that was heard.
+        Keys.onShortcutOverride: event => passing.running && ![Qt.Key_Up, Qt.Key_Down].includes(event.key) && passing.finish()
 
         // Once everything around it has its size, too.
         Timer {
@@ -160,7 +189,10 @@ FocusScope {
 
         delegate: ChatRow {
             inbox: chatList
-            onClicked: chatList.open(chat)
+            onClicked: {
+                passing.stop();
+                chatList.open(chat);
+            }
             onDoubleClicked: chatList.openWindow(chat)
             onMenuWanted: control => view.makeMenu(this).openAt(control)
             onProfileWanted: profile.createObject(this, { values: { store: view.chats, subject: chatList.profile(chat) } }).make().openBeside(picture)
