@@ -14,6 +14,11 @@ MessagePages {
     property Menu shown: null
     /// The menu was opened with the keyboard.
     property bool keyed: false
+    /// Where a key moves the messages to: 1 for down, -1 for up, 0 once they are there.
+    property int turning: 0
+    readonly property bool still: !list.scrolling
+
+    onStillChanged: still && followPage()
 
     function take(from: Item, attachment: int) {
         // What opens now is not about whom was clicked before.
@@ -72,8 +77,31 @@ MessagePages {
         event.accepted = true;
         if (enabled && (event.key === Qt.Key_Menu || (onRow && [Qt.Key_Return, Qt.Key_Enter, Qt.Key_Space].includes(event.key))))
             openMenu(row, onRow ? null : focused);
+        else if (!event.modifiers && [Qt.Key_Home, Qt.Key_PageUp, Qt.Key_End, Qt.Key_PageDown].includes(event.key))
+            turn(event.key);
         else
-            event.accepted = onRow && !event.modifiers && [Qt.Key_Up, Qt.Key_Down].includes(event.key) && go(row, event.key === Qt.Key_Down);
+            event.accepted = !event.modifiers && [Qt.Key_Up, Qt.Key_Down].includes(event.key) && go(row, event.key === Qt.Key_Down);
+    }
+
+    /// By a page or to an end. The keyboard goes along, to the first or the last message that is seen whole there.
+    function turn(key: int) {
+        turning = key === Qt.Key_End || key === Qt.Key_PageDown ? 1 : -1;
+        list.turn(key);
+    }
+
+    function followPage() {
+        const way = turning;
+        turning = 0;
+        if (way === 0 || !rowOf(Window.activeFocusItem))
+            return;
+        let last = null;
+        for (const row of Array.from(list.children[0].children)) {
+            const top = row.visible && row as MessageBubble ? row.mapToItem(list, 0, 0).y : -1;
+            const seen = top >= list.topEdge && top + row.height <= list.height - list.bottomEdge;
+            if (seen && (!last || (row.y - last.y) * way > 0))
+                last = row;
+        }
+        last?.stop.forceActiveFocus(Qt.TabFocusReason);
     }
 
     /// Under a control of the row, or under the whole message. It is about what lies there, as with the mouse.
