@@ -63,9 +63,18 @@ FocusScope {
         found = null;
     }
 
+    /// Where the keyboard stays elsewhere, readers would be silent about it.
+    function tellFound() {
+        if (found)
+            voice.tell(ScreenReader.nameOf(found));
+    }
+
     Accessible.role: Accessible.Section
     Accessible.name: header.chatName
-    onFoundChanged: takeFound()
+    onFoundChanged: {
+        takeFound();
+        Qt.callLater(tellFound);
+    }
     // To move it at once would break off the binding that tells where it is.
     onKeyboardChanged: Qt.callLater(takeFound)
 

@@ -46,6 +46,7 @@ Item {
     }
     Accessible.role: Accessible.ListItem
     Accessible.name: model.summary
+    Accessible.description: model.preface
     Accessible.focusable: activeFocusOnTab
 
     MessageBubbleModel {

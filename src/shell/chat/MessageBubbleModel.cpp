@@ -4,6 +4,7 @@
 #include "MessageElements.h"
 #include "MessageReaction.h"
 #include "MessageReceipts.h"
+#include "MessageTime.h"
 #include "ReactionChips.h"
 #include "SenderProfile.h"
 #include "Tickles.h"
@@ -61,6 +62,14 @@ MessageBubbleModel::MessageBubbleModel() {
     });
     derive(widest, [this](const ChatMessage&) { return widthLimit(row->paneWidth); });
     derive(summary, [this](const ChatMessage&) { return spokenRow(shown(), avatarName, line); });
+    derive(preface, [this](const ChatMessage&) {
+        QStringList lines;
+        if (row->startsUnread)
+            lines += tr("New messages");
+        if (row->showsTime && row->date.value().isValid())
+            lines += MessageTime::label(row->date);
+        return lines.join(u", "_qs);
+    });
 
     selectable.setBinding([this] { return still.value(); });
 }

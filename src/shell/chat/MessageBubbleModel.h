@@ -37,6 +37,8 @@ class MessageBubbleModel : public QObject {
     DERIVED(int, widest)
     /// The whole row in words.
     DERIVED(QString, summary)
+    /// What stands above the message.
+    DERIVED(QString, preface)
 
 public:
     MessageBubbleModel();
