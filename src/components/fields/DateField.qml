@@ -63,6 +63,10 @@ T.Control {
             model.finish();
     }
 
+    Announcement {
+        id: voice
+    }
+
     DateFieldModel {
         id: model
 
@@ -108,6 +112,13 @@ T.Control {
 
                     implicitWidth: letters.implicitWidth + 2 * gap
                     height: line.height
+                    onEditedChanged: edited && ScreenReader.follow(this)
+                    onTextChanged: edited && voice.tell(text)
+                    Accessible.ignored: name === ""
+                    Accessible.role: Accessible.EditableText
+                    Accessible.name: name + " " + text
+                    Accessible.focusable: true
+                    Accessible.focused: edited
 
                     Rectangle {
                         anchors.centerIn: parent
