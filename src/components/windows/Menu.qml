@@ -13,6 +13,8 @@ T.Menu {
     property bool endsWithControl: false
     /// Between the control and the menu.
     property real gap: 4
+    /// The button that has opened it; null for none.
+    property T.Button openedBy: null
     /// Whether the rows keep room for icons and check marks.
     readonly property bool marked: {
         for (let index = 0; index < count; ++index) {
@@ -76,6 +78,7 @@ T.Menu {
 
     /// In the window. The menu stays there when the control moves on: the mouse is on its way to a row.
     function placeOf(control: Item): rect {
+        openedBy = control as T.Button;
         parent = control;
         const window = T.Overlay.overlay;
         parent = window;
@@ -152,6 +155,7 @@ T.Menu {
         highlightMoveDuration: 0
         // Else readers take it for the page below.
         Accessible.role: Accessible.PopupMenu
+        Accessible.name: menu.title || ScreenReader.nameOf(menu.openedBy)
         highlightRangeMode: ListView.ApplyRange
         preferredHighlightBegin: edge
         preferredHighlightEnd: height - edge

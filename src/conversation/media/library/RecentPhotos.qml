@@ -80,8 +80,6 @@ Sheet {
             ScrollBar.vertical: ScrollBar {}
 
             delegate: RecentThumbnail {
-                required property string path
-
                 focused: grid.activeFocus && grid.keyed && GridView.isCurrentItem
                 onToggled: {
                     grid.currentIndex = index;

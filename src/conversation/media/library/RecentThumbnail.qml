@@ -6,6 +6,7 @@ Item {
     id: cell
 
     required property int index
+    required property string path
     required property string picture
     required property bool video
     required property int order
@@ -17,7 +18,7 @@ Item {
     width: 100
     height: 100
     Accessible.role: Accessible.CheckBox
-    Accessible.name: video ? qsTr("Video") : qsTr("Photo")
+    Accessible.name: (video ? qsTr("Video") : qsTr("Photo")) + ", " + path.split("/").pop()
     Accessible.description: order > 0 ? qsTr("Selected %1").arg(order) : ""
     Accessible.checkable: true
     Accessible.checked: order > 0

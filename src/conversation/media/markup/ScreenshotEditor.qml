@@ -13,6 +13,7 @@ Sheet {
     padding: 18
     topPadding: 18
     mainButton: saveButton
+    spokenTitle.name: qsTr("Markup")
     closePolicy: editor.saving || editor.edited ? Sheet.NoAutoClose : Sheet.CloseOnEscape
     onWritesChanged: {
         if (writes)
