@@ -33,8 +33,7 @@ QJsonObject wantsAccess(const Account& agent) {
 }
 
 QJsonObject wantsFiles(const Account& agent) {
-    auto content =
-        approval(agent, "Look into your Documents folder?", "The contract must be somewhere there.");
+    auto content = approval(agent, "Look in your Documents folder?", "The contract must be somewhere there.");
     content["via"] = "computer";
     content["action"] = "access";
     offerAlways(content);
@@ -130,7 +129,7 @@ std::optional<Chats::Draft> actFor(World& world, const Account& agent, const Mes
     if (asks("remind me|pack|several"))
         return Chats::Draft{
             .content = wantsToKnow(
-                agent, "What shall I remind you of?",
+                agent, "What should I remind you about?",
                 {{"tickets", "The tickets"}, {"charger", "The charger"}, {"keys", "The keys"}}, true)};
     if (asksToChoose)
         return Chats::Draft{.content = wantsToChoose(agent)};
@@ -179,7 +178,7 @@ QJsonObject wantsToKnow(const Account& agent, const QString& question,
     QJsonArray options;
     for (const auto& [id, label] : answers)
         options.append(option(id, label));
-    auto content = textContent("I can do it in several ways, and they all have something for them.");
+    auto content = textContent("There are a few ways to do this, and each has its merits.");
     content["owner_question"] = QJsonObject{{"creator_user_id", *agent.owner},
                                             {"agent_user_id", agent.id},
                                             {"version", 1},
@@ -198,7 +197,7 @@ QJsonObject pageContent(World& world, const Account& agent, const QString& chat,
                                             .title = title,
                                             .html = html,
                                             .created = world.stamp()});
-    auto content = textContent("I’ve put everything on one page. Choose there, and I do the rest.");
+    auto content = textContent("I’ve put everything on one page. Pick one there and I’ll do the rest.");
     auto parts = content["parts"].toArray();
     parts.append(QJsonObject{{"type", "artifact"}, {"artifact_id", page.id}, {"title", title}});
     content["parts"] = parts;

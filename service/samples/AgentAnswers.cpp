@@ -32,7 +32,7 @@ It leaves the list itself alone. Shall I add it to the project and write a test 
 | 09:34 | 13:10 | 1 | €35 |
 | 12:34 | 16:02 | 0 | €42 |
 
-The **07:34** has quiet seats left by the window. Tell me which one you like, and I book it.)"},
+The **07:34** has quiet seats left by the window. Tell me which one you like, and I’ll book it.)"},
     {"cost|budget|price|invoice|money|spend|expense|tax",
      R"(This month so far:
 
@@ -92,23 +92,15 @@ Melt the butter with the zest, add the juice and a ladle of pasta water, toss ev
      "Hello! What can I do for you? I can look things up, book, write, calculate and keep an eye on your "
      "calendar."}};
 
-constexpr const char* others[]{
-    R"(Good question. The short answer: **yes, but start small**.
+/// To everything else: whoever tries the program out learns what is prepared.
+constexpr auto other = R"(I’m a sample agent, and I answer from a script. These work:
 
-Try it with one example first. If that works, the rest follows the same pattern; if not, we have lost ten minutes and learned something. Shall I set it up?)",
-    R"(I had a look. Three things stand out:
-
-1. Most of it is already done
-2. One part depends on somebody else
-3. The rest takes about an hour
-
-I would begin with the second, because waiting costs nothing while you do the third.)",
-    R"(Let me put it this way:
-
-- **For it:** it is simple, and you can change your mind later
-- **Against it:** it will not last for ever
-
-I would do it. If you want a second opinion, ask Maya, she did the same last spring.)"};
+- Is there a train to Hamburg?
+- Book it
+- Compare them on a page
+- Which one should we choose?
+- When do I have free time?
+- What did we spend this month?)";
 
 } // namespace
 
@@ -119,14 +111,14 @@ QString answerTo(const QString& question) {
                 .match(question)
                 .hasMatch())
             return answer.text;
-    return others[question.size() % std::size(others)];
+    return other;
 }
 
 QString answerInCall(size_t time) {
     constexpr const char* answers[]{
         "I had a look: it works, and it takes about an hour. Shall I go ahead?",
         "That’s done. I’ve written it down here, so that you find it later.",
-        "Two things are still open, and I take care of both. You’ll hear from me in the morning.",
+        "Two things are still open. I’ll take care of both, and you’ll hear from me in the morning.",
         "The short answer is yes. I would start small, and look at it again on Friday."};
     return answers[time % std::size(answers)];
 }

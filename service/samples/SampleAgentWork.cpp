@@ -16,10 +16,10 @@ struct Letter {
 };
 
 constexpr std::array letters{
-    Letter{"ines@duarte.example", "Inês Duarte", "Glaze samples for January",
+    Letter{"ines@duarte.example", "Inês Duarte", "Glaze samples",
            "Hello Atlas,\nthe six samples left the studio this morning. They should arrive before the "
            "weekend.\nInês"},
-    Letter{"stay@oriente.example", "Hotel Oriente Lisbon", "Your stay from January 2 to 4",
+    Letter{"stay@oriente.example", "Hotel Oriente Lisbon", "Your stay, Friday to Sunday",
            "Thank you for booking with us. Check-in starts at 3 PM, breakfast is from 7 to 10:30."},
     Letter{"tickets@rail.example", "", "", "Your ticket is attached. Have a good journey."},
     Letter{"hello@kiln.example", "Kiln & Co.", "Your order has shipped",
@@ -27,7 +27,7 @@ constexpr std::array letters{
     Letter{"library@city.example", "City Library", "Two books are due on Friday",
            "“The Slow Train” and “Salt and Stone” can be renewed once, online or at the desk."},
     Letter{"news@ferry.example", "Ferry Times", "Winter timetable",
-           "From Monday on the first boat leaves at 6:10. <b>Please</b> note that bicycles travel free: "
+           "From Monday, the first boat leaves at 6:10. <b>Please</b> note that bicycles travel free: "
            "<a href=\"https://ferry.example\">read more</a>."},
     Letter{"office@studio.example", "Studio Office", "Invoice 2041",
            "Please find the invoice for December below.\n\nRoom: 240.00\nKiln: 38.50\nTotal: 278.50"}};

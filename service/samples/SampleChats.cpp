@@ -136,7 +136,7 @@ private:
         auto talk = begin(service.direct("elis", "atlas"));
         talk.say("elis", 25h, "Can you find me a train to Hamburg on Friday? Before ten, if possible.");
         talk.say("atlas", 25h - 20s, answerTo("train"));
-        talk.say("elis", 24h, "The 07:34 looks good. Maya comes along.");
+        talk.say("elis", 24h, "The 07:34 looks good. Maya’s coming along.");
         talk.say("atlas", 24h - 15s, "Noted: two people, Friday, 07:34. I’ll ask before I pay.");
         const auto speak = [&](const QString& author, int second, const QString& words) {
             const QJsonObject fragment{{"speaker", author == u"atlas" ? "assistant" : "user"},
@@ -173,13 +173,9 @@ private:
         // From the end to the beginning: a few seconds between two lines, hours between two conversations.
         std::vector<Ago> times(lines.size());
         Ago ago = 3h;
-        const auto now = service.world.now();
         for (size_t index = lines.size(); index-- > 0;) {
             times[index] = ago;
             ago += Ago(lines[index].opens ? 1200 + random() % 80000 : 8 + random() % 100);
-            // They sleep at night.
-            if (const int hour = now.addSecs(-ago.count()).toLocalTime().time().hour(); hour < 8)
-                ago += std::chrono::hours(hour + 2);
         }
         const QStringList pictures{"cat.png",  "tram.jpg",  "cake.jpg",  "bridge.jpg",
                                    "city.jpg", "lake.webp", "train.jpg", "books.jpg"};
@@ -226,7 +222,7 @@ private:
         talk.sendFile("elis", 117min, "audio", "Whistled tune.m4a");
         talk.say("maya", 116min, "You *whistled* it? [party]");
         talk.sendPhotos("maya", 75min, {"morning-hills.jpg", "dunes.jpg", "night-lake.jpg"},
-                        "Three calm ones, for behind your chats");
+                        "Three calm ones for your chat background");
         talk.post("elis", 60min,
                   {{"content_type", "activity"},
                    {"event_type", "people_call_ended"},
@@ -308,7 +304,7 @@ private:
     void makeBookClub() {
         auto talk = begin(service.group("Book club", {"nora", "hana", "paul", "elis"}));
         talk.say("nora", 74h, "Next one: the lighthouse novel. Two weeks, ten chapters. Who brings cake?");
-        talk.say("paul", 73h, "I bring cake. I always bring cake.");
+        talk.say("paul", 73h, "I’ll bring cake. I always bring cake.");
         const auto cake = talk.sendPhotos("paul", 73h - 2min, {"cake.jpg", "books.jpg"});
         talk.react(cake, "🍰", {"nora", "hana", "elis"});
         talk.say("hana", 71h, "This is why we keep you.");
@@ -333,13 +329,13 @@ private:
         talk.say("ledger", 29h + 20min,
                  "Every receipt of the launch is listed here:\n\n"
                  "[Launch budget.csv](/home/ledger/reports/Launch%20budget.csv)");
-        auto settled = approval(service.person("ledger"), "Pay the printer?",
-                                "Invoice 2025-118, due on Friday.", "412.50");
+        auto settled =
+            approval(service.person("ledger"), "Pay the printer?", "Invoice 118, due on Friday.", "412.50");
         settled["status"] = "answered";
         settled["answer"] = QJsonObject{{"option_id", "approve"}, {"label", "Allow"}};
         talk.ask("ledger", 29h, settled);
         talk.ask("ledger", 23h,
-                 approval(service.person("ledger"), "File the receipts?", "Eleven photos from March."));
+                 approval(service.person("ledger"), "File the receipts?", "Eleven photos from last month."));
         talk.say("ledger", 22h, "Three invoices filed today");
         talk.everyoneReads();
     }

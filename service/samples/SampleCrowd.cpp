@@ -23,7 +23,8 @@ public:
     }
 
 private:
-    /// All are contacts of Elis. Without an address nobody signs in as one of them.
+    /// Those with a first name of their own are contacts of Elis. Without an address nobody signs in as one
+    /// of them.
     void makePeople() {
         const auto elis = service.id("elis");
         const auto firsts =
@@ -50,7 +51,8 @@ private:
                                                 .name = firsts[place] + ' ' + last,
                                                 .username = foldedForSearch(firsts[place] + '.' + last)});
                 crowd.push_back(&person);
-                service.contacts.connect(elis, person.id);
+                if (round == 0)
+                    service.contacts.connect(elis, person.id);
             }
         }
     }
@@ -63,7 +65,8 @@ private:
             members.push_back(crowd[index]->id);
         SampleTalk talk(service, files, service.chats.group("Harbour festival", members).id);
 
-        const auto welcome = talk.say("nora", 31h, "We are three hundred now. Welcome aboard, everybody!");
+        const auto welcome =
+            talk.say("nora", 31h, "There are three hundred of us now. Welcome aboard, everybody!");
         for (size_t index = 0; index < 120; ++index)
             react(welcome, "👍", index);
         sendAlbum(talk);
@@ -97,14 +100,14 @@ private:
             names.append('@' + crowd[index]->name);
             more.mentions.push_back(crowd[index]->username);
         }
-        talk.say("nora", 7h, "You put up the stalls on Saturday, from eight on: " + names.join(", "), more);
+        talk.say("nora", 7h, "Stalls go up on Saturday at eight, with your help: " + names.join(", "), more);
     }
 
     void askForTent(SampleTalk& talk) {
-        auto question = wantsToKnow(service.person("scout"), "Maya, do you bring the tent?",
+        auto question = wantsToKnow(service.person("scout"), "Maya, are you bringing the tent?",
                                     {{"yes", "Yes"}, {"no", "No"}});
         question["parts"] =
-            textContent("Everything on the list has a name behind it, but for one thing.")["parts"];
+            textContent("Everything on the list has a name next to it, except one thing.")["parts"];
         talk.ask("scout", 6h + 40min, question);
     }
 

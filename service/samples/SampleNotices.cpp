@@ -14,7 +14,7 @@ void makeLisbonTrip(Service& service, SampleFiles& files) {
     SampleTalk talk(service, files, service.group("Lisbon trip", {"ines", "maya", "hana", "elis"}));
     talk.say("ines", 52h, "Three days in May, and you all stay at my place. No discussion.");
     talk.say("elis", 51h, "None from me!");
-    talk.say("maya", 51h - 2min, "I bring the maps.");
+    talk.say("maya", 51h - 2min, "I’ll bring the maps.");
     talk.everyoneReads();
     std::chrono::seconds ago = 7h;
     const auto say = [&](const char* author, const QString& text) {
@@ -24,17 +24,17 @@ void makeLisbonTrip(Service& service, SampleFiles& files) {
         ago -= 2min;
     };
     say("maya", "Morning! I’ve looked at the trains.");
-    say("maya", "@Elis Moreau window or aisle? There are two of each left.");
-    say("hana", "Aisle for me, I walk around.");
+    say("maya", "@Elis Moreau, window or aisle? There are two of each left.");
+    say("hana", "Aisle for me, I like to walk around.");
     say("ines", "The night train is slow, but the breakfast is good.");
     say("maya", "How slow?");
     say("ines", "You’ll finish a book.");
-    say("hana", "Then I bring two.");
-    say("ines", "Bring shoes for hills, too. It is all hills.");
-    say("maya", "And when it rains?");
-    say("ines", "Then we visit the tiles. A whole museum of them.");
+    say("hana", "Then I’ll bring two.");
+    say("ines", "Bring shoes for hills, too. It’s all hills.");
+    say("maya", "And if it rains?");
+    say("ines", "Then we’ll go and see the tiles. There’s a whole museum of them.");
     say("hana", "I hope it rains.");
-    say("ines", "@Elis Moreau you know the ferry people. Can you ask for the first boat on Saturday?");
+    say("ines", "@Elis Moreau, you know the ferry people. Can you ask about the first boat on Saturday?");
     say("maya", "How early is the first boat?");
     say("ines", "Don’t ask.");
     say("hana", "She means six.");
@@ -44,7 +44,7 @@ void makeLisbonTrip(Service& service, SampleFiles& files) {
     say("maya", "You always say that about coffee on boats.");
     say("hana", "And it’s always true.");
     say("ines", "Dinner on Friday: the small place by the stairs, eight o’clock.");
-    say("ines", "@Elis Moreau is there anything that you don’t eat?");
+    say("ines", "@Elis Moreau, is there anything you don’t eat?");
     say("maya", "Olives. Elis gives them all to me.");
 }
 
@@ -75,7 +75,7 @@ void makeSampleNotices(Service& service) {
          .title = "Invoices filed",
          .body = "Ledger has filed three invoices: the printer, the courier and the room for Thursday. "
                  "Together they "
-                 "come to 1,284.50. Nothing is overdue, and the receipts of March lie in the same folder.",
+                 "come to 1,284.50. Nothing is overdue, and last month’s receipts are in the same folder.",
          .read = true},
         22h);
 }

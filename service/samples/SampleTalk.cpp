@@ -2,6 +2,19 @@
 
 namespace service {
 
+/// People sleep at night: each day goes from eight to eleven, and today to now.
+QString SampleTalk::stamp(Ago ago) const {
+    constexpr qint64 hour = 3'600'000;
+    const auto day = start.addSecs(-ago.count()).toLocalTime().date();
+    const auto midnight = day.startOfDay();
+    const auto now = day == start.toLocalTime().date() ? midnight.msecsTo(start) : 0;
+    const auto length = now ? now : 24 * hour;
+    const auto evening = now ? now : 23 * hour;
+    const auto morning = std::min(8 * hour, evening / 2);
+    const auto passed = midnight.msecsTo(start.addSecs(-ago.count()));
+    return World::stamp(midnight.addMSecs(morning + passed * (evening - morning) / length));
+}
+
 QString SampleTalk::post(const QString& author, Ago ago, const QJsonObject& content, const More& more) {
     const auto& account = service.person(author);
     std::vector<QString> mentions;
@@ -15,7 +28,7 @@ QString SampleTalk::post(const QString& author, Ago ago, const QJsonObject& cont
                        .parent = more.parent,
                        .mentions = mentions,
                        .metadata = more.metadata,
-                       .created = World::stamp(start.addSecs(-ago.count()))})
+                       .created = stamp(ago)})
         .id;
 }
 
@@ -43,10 +56,9 @@ QString SampleTalk::sendSticker(const QString& author, Ago ago, const QString& s
 }
 
 void SampleTalk::ask(const QString& agent, Ago ago, const QJsonObject& content) {
-    service.agents.ask(room(), {.author = service.id(agent),
-                                .content = content,
-                                .role = "assistant",
-                                .created = World::stamp(start.addSecs(-ago.count()))});
+    service.agents.ask(
+        room(),
+        {.author = service.id(agent), .content = content, .role = "assistant", .created = stamp(ago)});
 }
 
 void SampleTalk::react(const QString& message, const QString& emoji, const QStringList& names) {

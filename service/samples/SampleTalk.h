@@ -40,6 +40,8 @@ public:
     const Chat& room() const { return *service.world.chats.find(chat); }
 
 private:
+    QString stamp(Ago ago) const;
+
     Service& service;
     SampleFiles& files;
     const QString chat;

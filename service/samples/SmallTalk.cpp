@@ -11,7 +11,7 @@ namespace {
 /// An empty line ends a conversation; a word in braces stands for any of its `fillings`.
 constexpr auto conversations = R"(
 < Are you at the office {day}?
-> Yes, from ten on.
+> Yes, from ten.
 < Perfect, I’ll bring the {thing}.
 
 < Lunch?
@@ -28,12 +28,12 @@ constexpr auto conversations = R"(
 > Sure, one minute.
 > **Notes**
 - the new {thing} goes out {day}
-- {friend} asks for one more round of tests
+- {friend} wants one more round of tests
 - budget stays as it is
 < You are the best, thank you!
 
 > Train is late again. I’ll be there around {time}.
-< No worries, we start without you.
+< No worries, we’ll start without you.
 > Save me a coffee ☕️
 
 < I made far too much {food}. Want some?
@@ -82,7 +82,7 @@ constexpr auto conversations = R"(
 > I did, on a rainy Sunday.
 < Thank you, past you.
 
-> Do we still meet {day}?
+> Are we still meeting {day}?
 < Yes! {time} at {place}.
 > 👍
 
@@ -104,7 +104,7 @@ constexpr auto conversations = R"(
 < Too late, green it is 😄
 
 > How did the talk go?
-< Better than feared. Somebody even laughed at the joke.
+< Better than I feared. Somebody even laughed at the joke.
 > The one about the {thing}?
 < The one about the {thing}.
 
@@ -161,7 +161,7 @@ export --all --really
 > Usual. You are a hero.
 
 < I’m trying your recipe for {food}. How long in the oven?
-> Forty minutes, but look after thirty.
+> Forty minutes, but check after thirty.
 < Looks good, smells better.
 > Send a picture!
 < Too late, it’s gone 😅
@@ -205,7 +205,7 @@ export --all --really
 < The cinnamon rolls are a religious experience.
 > Say no more.
 
-> Numbers for last week are in: sign-ups up 12%, cancellations flat.
+> Last week’s numbers are in: sign-ups up 12%, cancellations flat.
 < Nice! What happened on Wednesday?
 > {friend}’s article.
 < We should send flowers.
@@ -246,7 +246,7 @@ export --all --really
 < We call her Boss.
 > Makes sense.
 
-> Which train do you take {day}?
+> Which train are you taking {day}?
 < The one at {time}. Carriage 7.
 > Booked, right across from you. Bringing cards.
 < I will lose with dignity.

@@ -212,18 +212,18 @@ TEST_F(MainWindowTest, WhoeverHasGoneOnKeepsWhatTheySee) {
     };
     ask("Ada Almeida");
     clickOnce(named("Search contacts"));
-    type("ada");
+    type("al");
     server.mend("POST", route);
     EVENTUALLY(isKnown("Ada Almeida"));
     EXPECT_EQ(chat(), "");
     EXPECT_EQ(focusName(), "Search contacts");
 
     // Somebody else is another wish, impatience is not.
-    ask("Ada Bianchi");
-    ask("Ada Bauer");
+    ask("Alma Bianchi");
+    ask("Alba Bauer");
     clickOnce(named("Message"));
     server.mend("POST", route);
-    EVENTUALLY(chat() == "Ada Bauer" && focusName() == "Message Ada Bauer");
+    EVENTUALLY(chat() == "Alba Bauer" && focusName() == "Message Alba Bauer");
 }
 
 TEST_F(MainWindowTest, AChatThatIsAskedForTakesThePlaceOfANewOne) {

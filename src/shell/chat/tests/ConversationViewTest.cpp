@@ -551,7 +551,7 @@ protected:
 };
 
 TEST_F(FestivalTest, ShowsPicturesReactionsAndNamesByTheDozen) {
-    EVENTUALLY(named("Maya, do you bring the tent?"));
+    EVENTUALLY(named("Maya, are you bringing the tent?"));
     type("@");
     EVENTUALLY(named("@nora"));
     press(Qt::Key_Backspace);
