@@ -33,7 +33,7 @@ Task<QString> share(SharedThings things, std::shared_ptr<const std::atomic<bool>
         if (QProcess::startDetached(program, {SharePackage::link(package)}))
             co_return {};
         co_await inBackground([=] { SharePackage::read(package, container).discard(); });
-        co_return QCoreApplication::translate("Share", "Vyn OS can’t be started. Open it once yourself.");
+        co_return QCoreApplication::translate("Share", "Couldn’t start Vyn OS. Open it, then try again.");
     } catch (const std::exception& failure) {
         co_return describe(failure);
     }

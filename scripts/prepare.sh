@@ -10,7 +10,7 @@ stop() {
 need_space() {
     local free
     free=$(df --output=avail --block-size=1M "$2" | tail -n 1)
-    ((free >= $1)) || stop "The disk is too full: free $(($1 - free)) MB for $2 and start this again."
+    ((free >= $1)) || stop "The disk is too full. Free another $(($1 - free)) MB for $2 and try again."
 }
 
 as_administrator() {
@@ -19,7 +19,7 @@ as_administrator() {
     elif sudo -n true 2>/dev/null || [[ -t 0 && " $(id -nG) " == *" sudo "* ]]; then
         sudo sh -c "$1"
     elif [[ -t 0 ]]; then
-        echo "The password of root is needed."
+        echo "Enter the root password."
         su -c "$1"
     else
         pkexec sh -c "$1"
@@ -39,9 +39,9 @@ install_packages() {
 
     # shellcheck source=/dev/null
     [[ $(. /etc/os-release && echo "$ID $VERSION_ID") == "debian 12" ]] ||
-        stop "Vyn OS is built on Debian 12 and this is another system: start this on Debian 12, a virtual machine will do."
+        stop "Vyn OS needs Debian 12, and this is another system. A virtual machine will do."
     need_space 2000 /usr
-    printf 'These packages are missing and will now be installed:\n%s\n' "$(fold -s -w 100 <<<"$missing")"
+    printf 'Installing missing packages:\n%s\n' "$(fold -s -w 100 <<<"$missing")"
     # The user's own PATH lacks the folders that dpkg needs, and su keeps it. A computer may be updating itself: apt waits
     # for others that install, but not for those that download.
     as_administrator "export PATH=/usr/sbin:/usr/bin:/sbin:/bin DEBIAN_FRONTEND=noninteractive
@@ -49,7 +49,7 @@ install_packages() {
             for second in \$(seq 300); do
                 stat -c ':%i ' /var/lib/apt/lists/lock /var/cache/apt/archives/lock 2>/dev/null |
                     grep -qFf - /proc/locks || break
-                [ \$second != 1 ] || echo 'Waiting for another program that fetches packages…'
+                [ \$second != 1 ] || echo 'Waiting for another program to finish downloading packages…'
                 sleep 1
             done
         }
@@ -59,8 +59,8 @@ install_packages() {
         apt-get install -y --no-install-recommends -o DPkg::Lock::Timeout=300 $missing </dev/null" || status=$?
     case $status in
     0) ;;
-    100) stop "The packages could not be installed for the reason above: mend it (is there a network?) and start this again." ;;
-    *) stop "Administrator rights were refused: ask someone who has them to install these packages." ;;
+    100) stop "The packages couldn’t be installed. Fix the problem above (is there a network?) and try again." ;;
+    *) stop "Installing packages needs administrator rights. Ask an administrator to install them." ;;
     esac
 }
 

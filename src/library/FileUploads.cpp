@@ -16,8 +16,8 @@ namespace {
 /// The account was left before all were there.
 void tellMissing(const QString& file, qsizetype count) {
     const auto what = count == 1
-                          ? FileUploads::tr("“%1” is missing in Files.").arg(file)
-                          : FileUploads::tr("“%1” and what came after it are missing in Files: %2 in all.")
+                          ? FileUploads::tr("“%1” wasn’t added to Files.").arg(file)
+                          : FileUploads::tr("“%1” and the files after it weren’t added to Files: %2 in all.")
                                 .arg(file)
                                 .arg(count);
     FailureNotices::shared().add(FileUploads::tr("Couldn’t upload all files"), what);

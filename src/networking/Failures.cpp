@@ -7,7 +7,7 @@ void Failures::tell(FailureNotices::Notice notice) const {
 
 void Failures::tellUnseen(const QString& reason, const QString& about) const {
     tell({.title = tr("Couldn’t complete the action"),
-          .about = about.isEmpty() ? tr("On a page that you have closed") : about,
+          .about = about.isEmpty() ? tr("On a page you’ve closed") : about,
           .reason = reason});
 }
 

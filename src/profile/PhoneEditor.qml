@@ -142,7 +142,7 @@ Sheet {
 
                 width: parent.width
                 style: Label.Footnote
-                text: lacksCountry ? qsTr("Begin with “+” and the code of your country, such as +49.") : sheet.security.failure
+                text: lacksCountry ? qsTr("Start with “+” and your country code, such as +49.") : sheet.security.failure
             }
 
             Item {

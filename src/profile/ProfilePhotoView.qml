@@ -73,7 +73,7 @@ Item {
             visible: view.framing
             activeFocusOnTab: true
             Accessible.role: Accessible.Graphic
-            Accessible.name: qsTr("Photo. The arrow keys move it.")
+            Accessible.name: qsTr("Photo. Move it with the arrow keys.")
 
             function move(x: real, y: real) {
                 photo.drag(x, y);

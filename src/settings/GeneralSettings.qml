@@ -96,7 +96,7 @@ Column {
             title: qsTr("Vyn OS")
             detail: {
                 if (page.isReady)
-                    return qsTr("Version %1 is ready to be installed.").arg(page.updates.version);
+                    return qsTr("Version %1 is ready to install.").arg(page.updates.version);
                 if (page.isInstalled)
                     return qsTr("Version %1 is installed. Restart Vyn OS to use it.").arg(page.updates.version);
                 return general.version;

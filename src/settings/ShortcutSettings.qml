@@ -13,7 +13,7 @@ Column {
 
         SettingsRow {
             readonly property string advice: AskVynShortcut.command === "" ? qsTr("Shortcut unavailable. Try again after closing other apps.")
-                : qsTr("Add a shortcut for it in your system settings, with the command %1").arg(AskVynShortcut.command)
+                : qsTr("To use a shortcut, add this command in your system settings: %1").arg(AskVynShortcut.command)
 
             title: qsTr("Ask Vyn from anywhere")
             detail: AskVynShortcut.unavailable ? advice : qsTr("Ctrl Shift Space")

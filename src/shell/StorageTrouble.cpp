@@ -23,13 +23,13 @@ void StorageTrouble::look() {
     dismissible = !isBehind && defaults.data(Defaults::lossKey);
     const auto folder = Files::applicationSupport() + '/' + bundleIdentifier;
     if (dismissible)
-        words = tr("The file with your drafts and unsent messages was damaged. Some of them may be missing.");
+        words = tr("The file with your drafts and unsent messages was damaged. Some may be missing.");
     else if (!isBehind)
         words = QString();
     else if (QFileInfo(folder).isWritable())
-        words = tr("Your disk is full. What you write now is kept only until Vyn OS ends.");
+        words = tr("Your disk is full. What you write now will be lost when Vyn OS quits.");
     else
-        words = tr("Vyn OS can’t write to its folder %1. What you write now is kept only until Vyn OS ends.")
+        words = tr("Vyn OS can’t write to its folder %1. What you write now will be lost when Vyn OS quits.")
                     .arg(folder);
 }
 

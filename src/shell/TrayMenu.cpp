@@ -58,7 +58,7 @@ Task<> TrayMenu::tellOnce() {
         co_await DesktopNotifications::shared().show(
             {.id = toldKey,
              .title = tr("Vyn OS keeps running"),
-             .body = tr("Ctrl+Q in its window quits it. Until then new messages go on to arrive.")});
+             .body = tr("New messages will keep arriving. To quit, press Ctrl+Q in the window.")});
         defaults.setValue(toldKey, true);
     } catch (const BusFailure&) {
         // Another time, then.

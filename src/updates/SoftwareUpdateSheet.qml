@@ -15,7 +15,7 @@ Sheet {
         case SoftwareUpdates.Downloading:
             return qsTr("Downloading version %1…").arg(updates.version);
         case SoftwareUpdates.Downloaded:
-            return qsTr("Version %1 is ready to be installed.").arg(updates.version);
+            return qsTr("Version %1 is ready to install.").arg(updates.version);
         case SoftwareUpdates.Installing:
             return qsTr("Installing version %1…").arg(updates.version);
         case SoftwareUpdates.Installed:

@@ -158,7 +158,7 @@ void SoftwareUpdates::announce() {
     if (defaults.value<QString>(announcedKey) == version.value())
         return;
     defaults.setValue(announcedKey, version.value());
-    show(tr("A new version of Vyn OS is ready"), tr("Install version %1 in the settings.").arg(version));
+    show(tr("A new version of Vyn OS is ready"), tr("Install version %1 in Settings.").arg(version));
 }
 
 Task<> SoftwareUpdates::replace() {
@@ -179,10 +179,10 @@ Task<> SoftwareUpdates::attempt(Task<> work, Mode mode) {
         if (failure.code() == PackageKit::TransactionFailure::notAuthorized) {
             log.info("Update cancelled");
             // Who has closed the question for a password can't be told from who never got one.
-            reason = tr("An administrator has to allow this.");
+            reason = tr("This needs an administrator’s permission.");
         } else {
             log.error("Update check ended. %1 %2", nameOf(failure), codeOf(failure));
-            reason = tr("Your system can’t do this now. Try again later.");
+            reason = tr("Your system can’t install updates right now. Try again later.");
         }
         if (mode == Asked)
             error = reason;

@@ -31,7 +31,7 @@ Sheet {
             focus: true
             readOnly: sheet.store.checkingPassword
             placeholderText: qsTr("Password")
-            error: sheet.wasWrong ? qsTr("That password is wrong. Try again.") : ""
+            error: sheet.wasWrong ? qsTr("Wrong password. Try again.") : ""
         }
     }
 

@@ -559,7 +559,7 @@ TEST_F(AppState, AChangeThatFailsAfterItsPageHasClosedIsTold) {
         EVENTUALLY(!change && requests("PATCH", route) == (closes ? 2 : 1));
         EVENTUALLY((notices.current != 0) == closes);
     }
-    EXPECT_EQ(notices.text.value(), "On a page that you have closed: Broken for a test.");
+    EXPECT_EQ(notices.text.value(), "On a page you’ve closed: Broken for a test.");
     notices.dismiss();
 }
 

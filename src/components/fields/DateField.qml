@@ -160,7 +160,7 @@ T.Control {
         width: field.compact ? 26 : 36
         height: field.height
         focusPolicy: Qt.NoFocus
-        text: field.showsDate ? qsTr("Calendar") : qsTr("Later or earlier")
+        text: field.showsDate ? qsTr("Calendar") : qsTr("Change the time")
         onClicked: {
             if (field.showsDate) {
                 field.openCalendar();

@@ -238,7 +238,7 @@ Task<> ArtifactViewer::withdraw() {
     if (!available())
         co_return;
     if (room->historySync.agreement != HistorySync::Agreement::current) {
-        error = tr("It isn’t known yet whether this was sent.");
+        error = tr("This may not have been sent yet.");
         co_return;
     }
     const auto& messages = room->history.held().messages;

@@ -59,7 +59,7 @@ private:
     const QString file;
     const SpeechRecogniser recogniser;
     AudioRecorder recorder;
-    KeptAwake awake{tr("A voice message is recorded")};
+    KeptAwake awake{tr("Recording a voice message")};
     SharedTask<std::monostate> ending;
     bool handedOver = false;
     /// Nothing is told any more, also by what still ends.

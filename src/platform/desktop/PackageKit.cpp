@@ -59,7 +59,7 @@ Task<QVariantList> callDaemon(QString method, QVariantList arguments = {}) {
 } // namespace
 
 QString PackageKit::TransactionFailure::description() const {
-    return translated("Your system can’t do this now. Try again later.");
+    return translated("Your system can’t install updates right now. Try again later.");
 }
 
 Task<QStringList> PackageKit::run(Transaction transaction) {

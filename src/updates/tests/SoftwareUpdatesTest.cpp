@@ -111,7 +111,7 @@ TEST_F(SoftwareUpdatesTest, BringsANewerVersion) {
         })"_s,
          {{"program", QVariant::fromValue(&updates)}});
     check(SoftwareUpdates::Downloaded);
-    EVENTUALLY(named("Version 99.0+7 is ready to be installed."));
+    EVENTUALLY(named("Version 99.0+7 is ready to install."));
     press(Qt::Key_Return);
     EVENTUALLY(named("Version 99.0+7 is installed. Restart Vyn OS to use it."));
     EXPECT_TRUE(named("Restart"));
@@ -156,7 +156,7 @@ TEST_F(SoftwareUpdatesTest, ARefusedPasswordCanBeAskedForAgain) {
     packages.answers["UpdatePackages"] = {.error = 48};
     updates.install();
     EVENTUALLY(updates.step == SoftwareUpdates::Downloaded);
-    EXPECT_EQ(updates.error.value(), "An administrator has to allow this.");
+    EXPECT_EQ(updates.error.value(), "This needs an administrator’s permission.");
     EXPECT_TRUE(log.lines().contains("Update cancelled"));
 }
 
@@ -186,7 +186,7 @@ TEST_F(SoftwareUpdatesTest, WhatLiesReadyIsInstalledInTheSettings) {
     show("Item { width: 700; height: 800; GeneralSettings {} }");
     EXPECT_TRUE(named("Check Now"));
     clock.advance(1min);
-    EVENTUALLY(named("Version 99.0+7 is ready to be installed."));
+    EVENTUALLY(named("Version 99.0+7 is ready to install."));
     // A day without a network takes nothing away.
     packages.answers["RefreshCache"] = {.error = 2};
     packages.answers["GetUpdates"] = {};

@@ -119,8 +119,8 @@ TEST_F(VaultViewTest, AsksForThePasswordWhereTheDesktopCannot) {
     for (const auto* const problem : {"first", "second"}) {
         type("wrong");
         press(Qt::Key_Return);
-        EVENTUALLY(!named("That password is wrong. Try again."));
-        EVENTUALLY(named("That password is wrong. Try again.")) << problem;
+        EVENTUALLY(!named("Wrong password. Try again."));
+        EVENTUALLY(named("Wrong password. Try again.")) << problem;
         EXPECT_EQ(focused()->property("text").toString(), "");
     }
     type("wrong");

@@ -285,7 +285,7 @@ TEST_F(ArtifactViewerTest, CancelsNothingThatMayHaveBeenSaved) {
 
     server().fault("GET", messagesRoute, {.kind = service::Fault::refused});
     viewer->cancel();
-    EVENTUALLY(viewer->error == "It isn’t known yet whether this was sent.");
+    EVENTUALLY(viewer->error == "This may not have been sent yet.");
     EXPECT_TRUE(viewer->reviewing);
     EXPECT_TRUE(replies.isEmpty());
 

@@ -31,7 +31,7 @@ public:
     Task<T> run(Task<T> work) {
         if (cancelled)
             throw Interrupted();
-        const KeptAwake awake(tr("A file is on its way"), KeptAwake::Need::computer);
+        const KeptAwake awake(tr("Transferring a file"), KeptAwake::Need::computer);
         const SharedTask<T> running(std::move(work));
         stop = [running] { running.cancel(); };
         const auto done = qScopeGuard([this] { stop = nullptr; });

@@ -90,7 +90,7 @@ TEST_F(VynWorkPagesTest, ATaskGetsAnotherTimeAndAPause) {
     choose("Change time");
     EVENTUALLY(named("Europe/Lisbon"));
     picture();
-    click(named("Later or earlier"));
+    click(named("Change the time"));
     EVENTUALLY(named("Save")->isEnabled());
     choose("Save");
     const auto& task = service.world.automations.begin()->second;
