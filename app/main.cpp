@@ -4,7 +4,6 @@
 #include "DesktopEntry.h"
 #include "DigitKeys.h"
 #include "DoubleClicks.h"
-#include "EarlierName.h"
 #include "EarlyAnswers.h"
 #include "Features.h"
 #include "FieldReader.h"
@@ -82,7 +81,6 @@ int main(int count, char** arguments) {
     std::optional<X11First> platform(std::in_place);
     QGuiApplication application(count, arguments);
     platform.reset();
-    EarlierName::takeOverFiles();
     useFormats(chosenFormats());
     // Messages go on to arrive; the next start brings the window back.
     QGuiApplication::setQuitOnLastWindowClosed(false);

@@ -2,7 +2,6 @@
 
 #include "AppAppearance.h"
 #include "DesktopEntry.h"
-#include "EarlierName.h"
 #include "Failure.h"
 #include "Installation.h"
 #include "Look.h"
@@ -51,7 +50,6 @@ int shareToChats(int count, char** arguments) {
     std::optional<X11First> platform(std::in_place);
     QGuiApplication application(count, arguments);
     platform.reset();
-    EarlierName::takeOverFiles();
 
     QCommandLineParser options;
     options.setApplicationDescription("Shares files, web addresses and texts to a chat of Vyn OS.");

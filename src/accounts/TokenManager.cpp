@@ -1,6 +1,5 @@
 #include "TokenManager.h"
 
-#include "EarlierName.h"
 #include "Json.h"
 
 namespace {
@@ -17,16 +16,7 @@ std::optional<TokenResponse> singleSignIn(const QByteArray& document) {
 } // namespace
 
 Task<std::optional<SavedSessions>> TokenManager::load() const {
-    auto document = co_await item.read();
-    if (!document && EarlierName::isOurs()) {
-        const SecretItem earlier(EarlierName::bundle, item.account);
-        document = co_await earlier.read();
-        if (document) {
-            co_await item.write(*document);
-            // Else it would come back after signing out.
-            co_await earlier.remove();
-        }
-    }
+    const auto document = co_await item.read();
     if (!document)
         co_return std::nullopt;
     if (const auto single = singleSignIn(*document)) {

@@ -57,23 +57,6 @@ TEST_F(AppState, KeepsASignInOverARestart) {
     EXPECT_EQ(app->account()->id, id);
 }
 
-TEST_F(AppState, TakesOverASignInOfItsEarlierNameOnce) {
-    signIn("nora");
-    service.secrets.items[{"com.vyn.VynOS", "session"}] = service.secrets.items.extract(item).mapped();
-    restart();
-    EXPECT_FALSE(app->signedIn.value()) << "an installed program has kept it";
-
-    const auto launcher = Files::applicationSupport() + "/vyn-os-start";
-    Files::makeFolder(Files::applicationSupport());
-    QFile::link("/home/kim/vyn/run", launcher);
-    restart();
-    EXPECT_TRUE(app->signedIn.value());
-    service.secrets.items.erase(item);
-    restart();
-    EXPECT_FALSE(app->signedIn.value());
-    QFile::remove(launcher);
-}
-
 TEST_F(AppState, ExplainsAWrongCode) {
     await(app->requestCode("nora@example.com"));
     await(app->verify("nora@example.com", "000000"));

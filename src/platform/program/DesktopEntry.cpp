@@ -1,6 +1,5 @@
 #include "DesktopEntry.h"
 
-#include "EarlierName.h"
 #include "Files.h"
 #include "Log.h"
 
@@ -126,22 +125,8 @@ void DesktopEntry::linkLauncher() const {
         throw FileFailure(launcher(), error.value());
 }
 
-void DesktopEntry::leaveEarlierName() const {
-    const DesktopEntry earlier(data, configuration, "vyn-os");
-    if (isInstalled || !EarlierName::isOurs(earlier.launcher()))
-        return;
-    if (earlier.startsAtLogin())
-        setStartsAtLogin(true);
-    earlier.setStartsAtLogin(false);
-    for (const auto* file : {"Thunar/sendto/vyn-os.desktop", "Thunar/sendto/vyn-os-ask.desktop",
-                             "kio/servicemenus/vyn-os.desktop", "kio/servicemenus/vyn-os-ask.desktop",
-                             "nautilus/scripts/Share to Vyn OS", "nautilus/scripts/Ask Vyn"})
-        Files::remove(data + '/' + file);
-}
-
 void DesktopEntry::install() const {
     linkLauncher();
-    leaveEarlierName();
     QFile icon(":/icon.svg");
     if (icon.open(QFile::ReadOnly))
         renew(data + "/icons/hicolor/scalable/apps/vyn-os.svg", icon.readAll());

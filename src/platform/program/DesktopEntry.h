@@ -24,8 +24,6 @@ public:
 
 private:
     void linkLauncher() const;
-    /// Puts what earlier versions told the desktop of a program that was only built under its present name.
-    void leaveEarlierName() const;
     /// The entry that an installation would have, for the program where it is.
     QString entry() const;
     /// Gives whether the list of the person's own programs has changed.

@@ -104,20 +104,6 @@ TEST_F(DesktopEntryTest, LeavesTheMenuToAnInstalledProgram) {
     EXPECT_TRUE(QFile::exists(own));
 }
 
-TEST_F(DesktopEntryTest, GoesOnUnderItsOwnNameAtLogin) {
-    const DesktopEntry earlier(data, configuration, "vyn-os");
-    earlier.setStartsAtLogin(true);
-    entry.install();
-    EXPECT_TRUE(earlier.startsAtLogin()) << "an installed program's";
-    EXPECT_FALSE(entry.startsAtLogin());
-
-    QFile::remove(earlier.launcher());
-    QFile::link("/home/kim/vyn/run", earlier.launcher());
-    entry.install();
-    EXPECT_FALSE(earlier.startsAtLogin());
-    EXPECT_TRUE(entry.startsAtLogin());
-}
-
 TEST_F(DesktopEntryTest, GoesWithTheProgram) {
     entry.install();
     const auto isOffered = [&] { return run("gio", {"mime", "x-scheme-handler/vynos"}).contains("local"); };
