@@ -11,6 +11,14 @@ TEST(FoldedText, IsTheSameHoweverAWordIsWritten) {
         {"ｶﾞｲﾄﾞ", "ガイド"},
         {"Jörg", "jo\u0308rg", "JORG"},
         {"שָׁלוֹם", "שלום"},
+        {"n’oublie", "n'oublie"},
+        {"Œuvre", "oeuvre"},
+        {"Łukasz Søndergård", "lukasz sondergard"},
+        {"Đặng", "dang"},
+        {"أحمد علي", "احمد على"},
+        {"فاطمة", "فاطمه", "فـاطمـة"},
+        {"می‌خواهم", "ميخواهم"},
+        {"۱۴:۳۰", "१४:३०", "14:30"},
     };
     for (const auto& words : same)
         for (const auto& word : words)

@@ -1,6 +1,7 @@
 #include "FoldedText.h"
 
 #include <algorithm>
+#include <optional>
 
 namespace {
 
@@ -16,6 +17,50 @@ bool hasOtherWidth(QChar character) {
     return kind == QChar::Wide || kind == QChar::Narrow;
 }
 
+/// What a letter or sign is written as on keyboards that lack it, or have another one in its place.
+std::optional<QStringView> otherSpelling(QChar character) {
+    switch (character.unicode()) {
+    case u'ı':
+        return u"i";
+    case u'ß':
+        return u"ss";
+    case u'æ':
+        return u"ae";
+    case u'œ':
+        return u"oe";
+    case u'ø':
+        return u"o";
+    case u'ł':
+        return u"l";
+    case u'đ':
+    case u'ð':
+        return u"d";
+    case u'þ':
+        return u"th";
+    case u'’':
+    case u'‘':
+    case u'ʼ':
+        return u"'";
+    case u'‐':
+    case u'‑':
+    case u'–':
+    case u'־':
+        return u"-";
+    // Persian has letters of its own for these two, and ends of Arabic words are often written alike.
+    case u'ک':
+        return u"ك";
+    case u'ی':
+    case u'ى':
+        return u"ي";
+    case u'ة':
+        return u"ه";
+    case u'ـ':
+        return u"";
+    default:
+        return std::nullopt;
+    }
+}
+
 } // namespace
 
 QString foldedForSearch(const QString& text) {
@@ -23,16 +68,16 @@ QString foldedForSearch(const QString& text) {
         return text.toLower();
     QString folded;
     folded.reserve(text.size());
-    for (const auto character : text.normalized(QString::NormalizationForm_D)) {
+    for (const auto character : text.normalized(QString::NormalizationForm_D).toCaseFolded()) {
         if (hasOtherWidth(character))
             folded.append(character.decomposition());
-        // The small letters of Turkish I and of two S.
-        else if (character == u'ı')
-            folded.append(u'i');
-        else if (character == u'ß' || character == u'ẞ')
-            folded.append(u"ss");
-        else if (!isAccent(character))
+        else if (const auto spelling = otherSpelling(character))
+            folded.append(*spelling);
+        else if (character.isDigit())
+            folded.append(QChar(u'0' + character.digitValue()));
+        // Nobody sees those that join or part letters, or turn their direction.
+        else if (!isAccent(character) && character.category() != QChar::Other_Format)
             folded.append(character);
     }
-    return folded.toCaseFolded().normalized(QString::NormalizationForm_C);
+    return folded.normalized(QString::NormalizationForm_C);
 }

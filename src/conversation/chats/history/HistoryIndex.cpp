@@ -34,17 +34,24 @@ CREATE TRIGGER IF NOT EXISTS forget AFTER DELETE ON messages BEGIN
 END;
 )";
 
+/// Counts up with each change of `foldedForSearch`.
+constexpr int folding = 2;
+
 /// Texts that an older version has folded would no longer be found.
 void foldAnew(Database& database) {
     {
         auto version = database.select("PRAGMA user_version");
-        if (version.next() && version.integer(0) > 0)
+        if (version.next() && version.integer(0) >= folding)
             return;
     }
     database.transaction([&] {
-        database.run("UPDATE terms SET text = replace(replace(text, 'ı', 'i'), 'ß', 'ss') "
-                     "WHERE instr(text, 'ı') OR instr(text, 'ß')");
-        database.run("PRAGMA user_version = 1");
+        std::vector<std::pair<qint64, QString>> changed;
+        for (auto terms = database.select("SELECT rowid, text FROM terms"); terms.next();)
+            if (const auto old = terms.text(1), text = foldedForSearch(old); text != old)
+                changed.emplace_back(terms.integer(0), text);
+        for (const auto& [row, text] : changed)
+            database.run("UPDATE terms SET text = ? WHERE rowid = ?", text, row);
+        database.run(("PRAGMA user_version = " + std::to_string(folding)).c_str());
     });
 }
 
