@@ -1,10 +1,12 @@
 #include "CodeValidator.h"
 
+#include "TypedNumber.h"
+
 namespace {
 
-QString digits(QStringView text) {
+QString digits(const QString& text) {
     QString digits;
-    for (const QChar character : text)
+    for (const QChar character : typedNumber(text))
         if (character >= u'0' && character <= u'9')
             digits += character;
     return digits.left(CodeValidator::length);
@@ -13,7 +15,7 @@ QString digits(QStringView text) {
 } // namespace
 
 QValidator::State CodeValidator::validate(QString& text, int& cursor) const {
-    cursor = int(digits(QStringView(text).left(cursor)).size());
+    cursor = int(digits(text.left(cursor)).size());
     text = digits(text);
     return text.size() == length ? Acceptable : Intermediate;
 }

@@ -1,5 +1,7 @@
 #include "PhoneNumber.h"
 
+#include "TypedNumber.h"
+
 #include <QRegularExpression>
 #include <algorithm>
 
@@ -15,7 +17,7 @@ QString compact(const QString& text) {
     // "+49 (0)172 …": who dials the country leaves that 0 out.
     static const QRegularExpression domestic("^(\\s*\\+[\\d\\s]+)\\(0\\)");
     QString digits;
-    std::ranges::copy_if(QString(text).replace(domestic, "\\1"), std::back_inserter(digits),
+    std::ranges::copy_if(typedNumber(text).replace(domestic, "\\1"), std::back_inserter(digits),
                          [](QChar letter) { return !letter.isSpace() && !between.contains(letter); });
     return digits;
 }
@@ -46,7 +48,7 @@ std::optional<QString> e164(const QString& text) {
 QString entry(const QString& text) {
     const auto local = localDigits(compact(text));
     if (!local)
-        return text.trimmed();
+        return typedNumber(text).trimmed();
     if (local->size() <= 3)
         return *local;
     const auto begun = "(" + local->left(3) + ") " + local->mid(3, 3);

@@ -59,7 +59,7 @@ QString VaultDraft::value(const QString& field) const {
 }
 
 QString VaultDraft::number() const {
-    auto number = text("number");
+    auto number = typedNumber(text("number"));
     number.removeIf([](QChar letter) { return letter.isSpace() || letter == u'-'; });
     return number;
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "TypedNumber.h"
 #include "VaultItem.h"
 
 struct APIRequest;
@@ -35,5 +36,5 @@ private:
     QString text(const QString& field) const { return value(field).trimmed(); }
     /// That of the card, as it is sent.
     QString number() const;
-    QStringList expiry() const { return text("expiry").split('/'); }
+    QStringList expiry() const { return typedNumber(text("expiry")).split('/'); }
 };

@@ -89,7 +89,7 @@ TEST_F(Welcome, KeepsTheDigitsOfACode) {
     struct {
         const char* pasted;
         const char* kept;
-    } const cases[] = {{"12 34-56", "123456"}, {"Code: 1234567", "123456"}, {"１2½3", "23"}, {"none", ""}};
+    } const cases[] = {{"12 34-56", "123456"}, {"Code: 1234567", "123456"}, {"１٢½3", "123"}, {"none", ""}};
     for (const auto& [pasted, kept] : cases) {
         QGuiApplication::clipboard()->setText(pasted);
         press(Qt::Key_A, Qt::ControlModifier);
