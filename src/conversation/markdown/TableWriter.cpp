@@ -3,6 +3,7 @@
 #include <QAbstractTextDocumentLayout>
 #include <QTextDocument>
 #include <QTextTable>
+#include <algorithm>
 #include <cmath>
 
 namespace {
@@ -21,6 +22,13 @@ QTextCharFormat lettersOf(int row) {
     if (row == 0)
         letters.setFontWeight(QFont::DemiBold);
     return letters;
+}
+
+bool isRightToLeft(const MarkdownTable::Row& header) {
+    QString names;
+    for (const auto& cell : header)
+        names += plainText(cell);
+    return names.isRightToLeft();
 }
 
 /// How wide the column's widest cell is when nothing breaks it.
@@ -45,10 +53,16 @@ void TableWriter::componentComplete() {
 }
 
 void TableWriter::write(QTextCursor& cursor, const TextLook& look) {
-    const auto content = table.value().value<MarkdownTable>();
+    auto content = table.value().value<MarkdownTable>();
     const int columns = int(content.columnCount());
     if (columns == 0)
         return;
+    auto block = look.block();
+    if (isRightToLeft(content.header)) {
+        std::ranges::reverse(content.header);
+        std::ranges::for_each(content.rows, std::ranges::reverse);
+        block.setAlignment(Qt::AlignRight | Qt::AlignAbsolute);
+    }
     QList<QTextLength> widths;
     qreal whole = 0;
     for (int column = 0; column < columns; ++column) {
@@ -73,7 +87,7 @@ void TableWriter::write(QTextCursor& cursor, const TextLook& look) {
             auto cell = grid->cellAt(row, column);
             cell.setFormat(room);
             auto place = cell.firstCursorPosition();
-            place.setBlockFormat(look.block());
+            place.setBlockFormat(block);
             look.write(place, cellAt(content, row, column), lettersOf(row));
         }
     }
