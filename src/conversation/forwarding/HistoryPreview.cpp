@@ -4,6 +4,7 @@
 #include "ForwardedHistory.h"
 #include "MessageSummary.h"
 #include "SharedPart.h"
+#include "ShownName.h"
 #include "Translated.h"
 
 #include <QLocale>
@@ -45,7 +46,7 @@ QStringList previewLines(const ForwardedHistory& history) {
         if (lines.size() == 2)
             break;
         const auto name = item.sender ? item.sender->displayName : std::nullopt;
-        lines.append(name.value_or(translated("Unknown")) + ": " + textOf(item));
+        lines.append(nameAndText(name.value_or(translated("Unknown")), ": ", textOf(item)));
     }
     return lines;
 }

@@ -43,8 +43,5 @@ QString Chat::preview(const QString& reader) const {
     const bool namesSender = type == u"group" && lastMessageSenderId != reader && !sender.isEmpty();
     if (!namesSender || lastMessagePreviewId == u"tickle")
         return text;
-    // Else the signs at the end of Hebrew or Arabic words would follow the direction of the name.
-    if (text.isRightToLeft())
-        text = QChar(0x2067) + text + QChar(0x2069);
-    return QStringLiteral("%1 · %2").arg(sender, text);
+    return nameAndText(sender, QStringLiteral(" · "), text);
 }

@@ -18,9 +18,9 @@ QString tickleLine(const ChatMessage& message, const QString& reader) {
     if (!tickle || !recipient)
         return message.content.activityText.value_or(message.content.displayText());
 
-    const auto actor = message.isOwn(reader) ? translated("You") : message.author.name();
-    const auto target = shownName(tickle->targetDisplayName);
-    const auto tickled = tickle->tickleText.value_or(QString());
+    const auto actor = message.isOwn(reader) ? translated("You") : inSentence(message.author.name());
+    const auto target = inSentence(shownName(tickle->targetDisplayName));
+    const auto tickled = inSentence(tickle->tickleText.value_or(QString()));
     const bool isReader = recipient == reader;
     if (tickled.isEmpty())
         return isReader ? translated("%1 tickled you").arg(actor)

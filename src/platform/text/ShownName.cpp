@@ -53,3 +53,13 @@ QString shownName(const QString& name) {
         ++start;
     return shown.mid(start);
 }
+
+QString inSentence(const QString& text) {
+    // Desktops judge a notification by its first letter, so that comes from the left.
+    return text.isRightToLeft() ? QStringLiteral("\u200E\u2067") + text + QChar(0x2069) : text;
+}
+
+QString nameAndText(const QString& name, const QString& sign, const QString& text) {
+    // A line that is Hebrew or Arabic all through begins at its right.
+    return (text.isRightToLeft() ? name : inSentence(name)) + sign + inSentence(text);
+}

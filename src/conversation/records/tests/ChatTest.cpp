@@ -53,6 +53,22 @@ TEST(ChatTest, previewsShowFaces) {
     EXPECT_EQ(chat.preview("me"), shown);
 }
 
+TEST(ChatTest, previewsNameTheSenderFirstInEveryScript) {
+    const std::tuple<const char*, const char*, const char*> cases[] = {
+        {"Omar", "see you!", "Omar · see you!"},
+        {"Omar", "أهلا!", "Omar · \u200E\u2067أهلا!\u2069"},
+        {"عمر", "see you!", "\u200E\u2067عمر\u2069 · see you!"},
+        {"عمر", "أهلا!", "عمر · \u200E\u2067أهلا!\u2069"},
+    };
+    for (const auto& [sender, text, preview] : cases) {
+        const Chat chat{.conversationId = "c",
+                        .type = "group",
+                        .lastMessagePreview = text,
+                        .lastMessageSenderDisplayName = sender};
+        EXPECT_EQ(chat.preview("me"), preview);
+    }
+}
+
 TEST(ChatTest, inboxOrder) {
     auto task = chat("task"), via = chat("via"), channel = chat("channel"),
          capital = chat("capital", "2026-01-02");
