@@ -52,7 +52,6 @@ Clickable {
             anchors.right: parent.right
             anchors.rightMargin: 48
             anchors.verticalCenter: parent.verticalCenter
-            horizontalAlignment: Text.AlignLeft
             elide: Text.ElideRight
             color: way.ink
             text: way.text

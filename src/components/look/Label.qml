@@ -16,6 +16,8 @@ Text {
     font.pixelSize: look.size
     font.weight: look.weight
     font.letterSpacing: look.tracking
+    // Arabic and Hebrew names begin where all others in a list do; only paragraphs keep to their own side.
+    horizontalAlignment: wrapMode === Text.NoWrap ? Text.AlignLeft : undefined
     lineHeightMode: Text.FixedHeight
     lineHeight: look.line
     // Text adds the extra height of a line below it, the last one too: this takes it away again.

@@ -353,6 +353,13 @@ TEST_F(ControlsTest, aFieldTellsOfLettersThatAreBeingComposed) {
     EXPECT_EQ(field->property("text"), u"이"_s);
 }
 
+TEST_F(ControlsTest, arabicNamesBeginWhereAllOthersDo) {
+    QQuickItem* name = show(u"Label { width: 200; text: \"عمر\" }"_s);
+    EXPECT_EQ(name->property("effectiveHorizontalAlignment").toInt(), Qt::AlignLeft);
+    name->setProperty("wrapMode", 4); // a paragraph
+    EXPECT_EQ(name->property("effectiveHorizontalAlignment").toInt(), Qt::AlignRight);
+}
+
 TEST_F(ControlsTest, aRightClickOnAFieldOffersToEditItsText) {
     showBetweenFields(u"TextField { objectName: \"name\"; text: \"Vela\" }"_s);
     QQuickItem* field = find(u"name"_s);

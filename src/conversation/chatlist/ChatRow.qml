@@ -122,7 +122,6 @@ ListRow {
                 anchors.baseline: parent.top
                 anchors.baselineOffset: 14
                 width: parent.width - (time.text === "" ? 0 : time.width + 5)
-                horizontalAlignment: Text.AlignLeft
                 style: model.unread ? Label.Headline : Label.Body
                 font.weight: model.unread ? Font.DemiBold : Font.Medium
                 elide: Text.ElideRight

@@ -93,7 +93,6 @@ Rectangle {
         y: card.model.transfer ? 10 : 12
         width: saveButton.x - x - Theme.space8
         style: Label.Headline
-        horizontalAlignment: Text.AlignLeft
         elide: Text.ElideMiddle
         text: card.name
         Accessible.ignored: true

@@ -155,6 +155,12 @@ bool MarkedText::fill(qsizetype length, int most) {
             cut = lastLine(words.sliced(line.textStart()), line.textStart());
     }
     lines->endLayout();
+    // A single one begins where those of its neighbours do.
+    if (lines->lineCount() > 1 && text.value().isRightToLeft())
+        for (int count = 0; count < lines->lineCount(); ++count) {
+            auto line = lines->lineAt(count);
+            line.setPosition({width() - line.naturalTextWidth(), line.y()});
+        }
     return cut || length >= text.value().size();
 }
 

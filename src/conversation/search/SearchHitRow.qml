@@ -118,7 +118,6 @@ ListRow {
             Label {
                 width: parent.width
                 visible: text !== ""
-                horizontalAlignment: Text.AlignLeft
                 style: Label.Caption
                 color: Theme.secondary
                 elide: Text.ElideRight
