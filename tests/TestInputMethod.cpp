@@ -7,7 +7,11 @@
 
 class TestInputMethod::Context : public QPlatformInputContext {
 public:
+    explicit Context(Qt::LayoutDirection direction)
+        : direction(direction) {}
+
     bool isValid() const override { return true; }
+    Qt::LayoutDirection inputDirection() const override { return direction; }
     void commit() override {
         if (!composed.isEmpty())
             write(std::exchange(composed, {}));
@@ -32,12 +36,13 @@ public:
         QCoreApplication::sendEvent(QGuiApplication::focusObject(), &event);
     }
 
+    const Qt::LayoutDirection direction;
     QString composed;
     QString fromKey;
 };
 
-TestInputMethod::TestInputMethod()
-    : context(new Context) {
+TestInputMethod::TestInputMethod(Qt::LayoutDirection direction)
+    : context(new Context(direction)) {
     QInputMethodPrivate::get(QGuiApplication::inputMethod())->testContext = context.get();
 }
 

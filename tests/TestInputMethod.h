@@ -6,7 +6,8 @@
 /// An input method that composes letters in the field with the keyboard until Qt asks for them.
 class TestInputMethod {
 public:
-    TestInputMethod();
+    /// For a language that is written this way.
+    explicit TestInputMethod(Qt::LayoutDirection direction = Qt::LeftToRight);
     ~TestInputMethod();
 
     void compose(const QString& letters);

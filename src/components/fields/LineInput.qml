@@ -26,6 +26,7 @@ T.TextField {
             text = value;
     }
     onWrittenChanged: {
+        FieldDirection.follow(input, written);
         if (written !== value)
             edited(written);
     }

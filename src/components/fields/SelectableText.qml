@@ -31,6 +31,7 @@ TextEdit {
     selectedTextColor: Theme.accentText
     Accessible.role: Accessible.StaticText
     Accessible.name: text
+    Component.onCompleted: FieldDirection.followLines(textDocument)
 
     ReadingKeys {
         text: words

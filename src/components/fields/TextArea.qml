@@ -73,6 +73,7 @@ FocusScope {
             Accessible.name: area.name
             // A text that is set begins without a past.
             onTextChanged: (canUndo || canRedo) && area.textEdited()
+            Component.onCompleted: FieldDirection.followLines(textDocument)
             Keys.onReturnPressed: event => {
                 event.accepted = area.submits && !(event.modifiers & Qt.ShiftModifier);
                 if (event.accepted)

@@ -353,6 +353,20 @@ TEST_F(ControlsTest, aFieldTellsOfLettersThatAreBeingComposed) {
     EXPECT_EQ(field->property("text"), u"이"_s);
 }
 
+TEST_F(ControlsTest, numbersReadFromTheLeftAlsoWithAnArabicKeyboard) {
+    TestInputMethod letters(Qt::RightToLeft);
+    QQuickItem* field = show(u"TextField { width: 200; text: \"4000 1234\" }"_s);
+    const auto placeOf = [&](int letter) {
+        QRectF place;
+        QMetaObject::invokeMethod(field, "positionToRectangle", Q_RETURN_ARG(QRectF, place),
+                                  Q_ARG(int, letter));
+        return place.x();
+    };
+    EXPECT_LT(placeOf(1), placeOf(6));
+    field->setProperty("text", u"عمر 1234"_s);
+    EXPECT_GT(placeOf(1), placeOf(6));
+}
+
 TEST_F(ControlsTest, arabicNamesBeginWhereAllOthersDo) {
     QQuickItem* name = show(u"Label { width: 200; text: \"عمر\" }"_s);
     EXPECT_EQ(name->property("effectiveHorizontalAlignment").toInt(), Qt::AlignLeft);

@@ -73,6 +73,7 @@ FocusScope {
             cursorDelegate: TextCursor {}
             Accessible.name: qsTr("Message %1").arg(field.recipient)
             Accessible.description: input.spoken
+            Component.onCompleted: FieldDirection.followLines(textDocument)
             // Else Escape would close a pane beside the chat, and leave the list of names.
             Keys.onShortcutOverride: event => event.accepted = event.key === Qt.Key_Escape && field.candidates.rows.count > 0
             Keys.onPressed: event => {

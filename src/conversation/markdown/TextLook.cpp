@@ -5,7 +5,9 @@
 #include "Look.h"
 
 #include <QFontMetricsF>
+#include <QTextBlock>
 #include <QTextDocument>
+#include <algorithm>
 #include <cmath>
 
 namespace {
@@ -26,6 +28,16 @@ void insertText(QTextCursor& cursor, const QString& text, const QTextCharFormat&
         written = emoji.start + emoji.length;
     }
     cursor.insertText(text.sliced(written), letters);
+}
+
+/// Lines without letters would follow the reader's keyboard: with a Hebrew one, phone numbers would read
+/// backwards.
+void keepNumbersInOrder(const QTextDocument& document) {
+    QTextBlockFormat fromLeft;
+    fromLeft.setLayoutDirection(Qt::LeftToRight);
+    for (auto line = document.begin(); line.isValid(); line = line.next())
+        if (std::ranges::none_of(line.text(), [](QChar character) { return character.isLetter(); }))
+            QTextCursor(line).mergeBlockFormat(fromLeft);
 }
 
 } // namespace
@@ -117,6 +129,7 @@ void TextLook::write(QTextCursor& cursor, const StyledText& text) const {
         }
         write(cursor, paragraph.runs, letters);
     }
+    keepNumbersInOrder(*cursor.document());
 }
 
 void TextLook::write(QTextCursor& cursor, const MarkdownInlines& runs, const QTextCharFormat& base) const {

@@ -2,6 +2,7 @@
 
 #include "Look.h"
 #include "MarkdownParts.h"
+#include "TestInputMethod.h"
 
 #include <QTextBlock>
 #include <QTextDocument>
@@ -47,6 +48,15 @@ TEST(TextLookTest, EachLineOfAPlainTextIsABlockAtItsSide) {
         EXPECT_EQ(block.blockFormat().alignment(), Qt::AlignLeft | Qt::AlignAbsolute);
         EXPECT_EQ(block.blockFormat().topMargin(), 0);
     }
+}
+
+TEST(TextLookTest, NumbersReadFromTheLeftAlsoWithAHebrewKeyboard) {
+    TestInputMethod letters(Qt::RightToLeft);
+    QTextDocument document;
+    QTextCursor cursor(&document);
+    TextLook().write(cursor, StyledText::plain("שלום\n052 123 4567"));
+    EXPECT_EQ(document.begin().textDirection(), Qt::RightToLeft);
+    EXPECT_EQ(document.lastBlock().textDirection(), Qt::LeftToRight);
 }
 
 TEST(TextLookTest, TheItemsOfANumberedListBeginOnOneLine) {

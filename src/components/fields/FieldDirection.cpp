@@ -1,0 +1,46 @@
+#include "FieldDirection.h"
+
+#include <QGuiApplication>
+#include <QInputMethod>
+#include <QQuickTextDocument>
+#include <QTextDocument>
+#include <QtQuick/private/qquicktextinput_p_p.h>
+#include <algorithm>
+
+namespace {
+
+bool isNumber(const QString& text) {
+    return std::ranges::none_of(text, [](QChar character) { return character.isLetter(); }) &&
+           std::ranges::any_of(text, [](QChar character) { return character.isDigit(); });
+}
+
+} // namespace
+
+// Qt keeps to itself what the sanitizer would compare.
+[[clang::no_sanitize("vptr")]]
+void FieldDirection::follow(QQuickItem* field, const QString& written) const {
+    auto& line = *static_cast<QQuickTextInputPrivate*>(QObjectPrivate::get(field));
+    const auto direction = isNumber(written) ? Qt::LeftToRight : Qt::LayoutDirectionAuto;
+    if (line.m_layoutDirection == direction)
+        return;
+    line.m_layoutDirection = direction;
+    line.updateLayout();
+}
+
+void FieldDirection::followLines(QQuickTextDocument* field) const {
+    auto* const text = field->textDocument();
+    const auto* const keyboard = QGuiApplication::inputMethod();
+    const auto follow = [text, keyboard] {
+        // What has letters has its direction from Qt, at each change.
+        if (keyboard->inputDirection() == Qt::LeftToRight || !isNumber(text->toPlainText()))
+            return;
+        auto option = text->defaultTextOption();
+        option.setTextDirection(Qt::LeftToRight);
+        text->setDefaultTextOption(option);
+    };
+    connect(text, &QTextDocument::contentsChanged, text, follow);
+    connect(keyboard, &QInputMethod::inputDirectionChanged, text, follow);
+    follow();
+}
+
+#include "moc_FieldDirection.cpp"
