@@ -38,8 +38,10 @@ T.TextField {
     implicitWidth: 180
     leftPadding: mirrored ? sides : sides + iconRoom
     rightPadding: mirrored ? sides + iconRoom : sides
+    // Qt would centre Chinese and Thai letters higher than Latin ones.
+    topPadding: (height - bottomPadding - metrics.height) / 2
     bottomPadding: below + 1
-    verticalAlignment: TextInput.AlignVCenter
+    verticalAlignment: TextInput.AlignTop
     selectByMouse: true
     font.family: Theme.textFamily
     font.pixelSize: 14
@@ -51,6 +53,12 @@ T.TextField {
     opacity: enabled ? 1 : Theme.disabledOpacity
     Accessible.name: placeholderText
     cursorDelegate: TextCursor {}
+
+    FontMetrics {
+        id: metrics
+
+        font: input.font
+    }
 
     Icon {
         x: input.mirrored ? input.width - width - input.sides : input.sides
