@@ -212,10 +212,18 @@ const Message& Chats::post(const Chat& chat, Draft draft) {
                                               .mentions = draft.mentions,
                                               .metadata = draft.metadata});
     messages.push_back(&message);
-    world.chats.edit(chat.id).member(draft.author)->readThrough(message.sequence, created);
+    // What came while it was on its way is still to be read.
+    if (auto& author = *world.chats.edit(chat.id).member(draft.author); unread(chat, author) == 0)
+        author.readThrough(message.sequence, created);
     tell("message.created", message);
     if (onPosted)
         onPosted(chat, message);
+    return message;
+}
+
+const Message& Chats::say(const Chat& chat, Draft draft) {
+    const auto& message = post(chat, std::move(draft));
+    world.chats.edit(chat.id).member(message.author)->readThrough(message.sequence, message.created);
     return message;
 }
 

@@ -65,6 +65,8 @@ public:
     void note(const Chat& chat, const QString& account, const Event& event);
     /// A second one with the same request id is the first one.
     const Message& post(const Chat& chat, Draft draft);
+    /// By somebody who has no program to tell what they read: they have read what was said before.
+    const Message& say(const Chat& chat, Draft draft);
     /// Any change that members learn of by reading the message again.
     void change(const Message& message, const std::function<void(Message&)>& change);
     void react(const Message& message, const QString& account, const QString& emoji, bool add);

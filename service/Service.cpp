@@ -125,5 +125,5 @@ QString Service::group(const QString& title, const std::vector<QString>& names) 
 }
 
 QString Service::say(const QString& chat, const QString& name, const QString& text) {
-    return chats.post(*world.chats.find(chat), {.author = id(name), .content = textContent(text)}).id;
+    return chats.say(*world.chats.find(chat), {.author = id(name), .content = textContent(text)}).id;
 }

@@ -22,13 +22,13 @@ QString SampleTalk::post(const QString& author, Ago ago, const QJsonObject& cont
         mentions.push_back(service.id(name));
     const QString role = account.isAgent() ? "assistant" : "user";
     return service.chats
-        .post(room(), {.author = account.id,
-                       .content = content,
-                       .role = more.role.isEmpty() ? role : more.role,
-                       .parent = more.parent,
-                       .mentions = mentions,
-                       .metadata = more.metadata,
-                       .created = stamp(ago)})
+        .say(room(), {.author = account.id,
+                      .content = content,
+                      .role = more.role.isEmpty() ? role : more.role,
+                      .parent = more.parent,
+                      .mentions = mentions,
+                      .metadata = more.metadata,
+                      .created = stamp(ago)})
         .id;
 }
 

@@ -49,6 +49,9 @@ TEST(Inbox, CountsWhatOthersSaidSinceTheLastRead) {
     EXPECT_EQ(row()["unread_count"], 2);
     EXPECT_EQ(row()["unread_after_seq"], 0);
     EXPECT_EQ(row()["last_message_preview"], "Two");
+    // Written before they came, but long on its way.
+    nora.post("/conversations/" + chat + "/messages", sending("Good night!"));
+    EXPECT_EQ(row()["unread_count"], 2);
 
     nora.post("/user-conversations/" + chat + "/read", {{"message_id", first}});
     EXPECT_EQ(row()["unread_count"], 1);

@@ -25,7 +25,6 @@
 #include <QLocale>
 #include <QMimeData>
 #include <QTemporaryDir>
-#include <QTest>
 #include <algorithm>
 
 using service::Fault;
@@ -482,9 +481,7 @@ TEST_F(ConversationViewTest, ShowsAQuestionThatIsAskedFromElsewhere) {
     open(hana);
     for (int number = 1; number <= 60; ++number)
         nora.service.say(atlas, "atlas", QStringLiteral("Answer %1").arg(number));
-    // On a busy computer they are now and then taken for read: the question has to come into sight all the
-    // same.
-    (void)QTest::qWaitFor([&] { return store->inbox.row(atlas)->unreadCount == 60; }, 3000);
+    EVENTUALLY(store->inbox.row(atlas)->unreadCount == 60);
     ask("And now?");
 }
 
