@@ -139,6 +139,7 @@ Task<> Inbox::loadRows(int wanted, bool refreshing) {
     do {
         again = false;
         news.begin();
+        reads.beginRows();
         const auto begun = changes;
         try {
             auto inbox = co_await fetch(wanted);
@@ -189,7 +190,7 @@ void Inbox::accept(Rows inbox, int wanted) {
     const auto known = mayMiss ? std::span(chats.value()) : std::span<const Chat>();
     auto rows = Chat::ordered(joined(std::move(inbox.rows), known));
     for (auto& row : rows)
-        row = reads.applyingPendingRead(tickles.applying(std::move(row)));
+        row = reads.applyingReads(tickles.applying(std::move(row)));
     hidden.refresh(rows);
 
     const Loaded change{

@@ -67,6 +67,8 @@ Task<> ChatReadQueue::send(Target target, std::shared_ptr<Read> read, bool openi
             log.info("Read %1 confirmed on attempt %2", read->id, read->attempts);
         if (!problem || !problem->isRetryable) {
             drop(target);
+            if (!problem)
+                confirmed.insert(target);
             co_await read->report.finish({.confirmed = !problem, .latestCount = read->latestCount});
             co_return;
         }
@@ -118,8 +120,11 @@ void ChatReadQueue::end() {
     stopped = true;
 }
 
-Chat ChatReadQueue::applyingPendingRead(Chat row) {
-    const auto found = pending.find({row.conversationId, row.lastMessageId.value_or(QString())});
+Chat ChatReadQueue::applyingReads(Chat row) {
+    const Target target{row.conversationId, row.lastMessageId.value_or(QString())};
+    if (confirmed.contains(target))
+        row.unreadCount = 0;
+    const auto found = pending.find(target);
     if (found == pending.end() || deniesAccess(found->second->report) || !found->second->marker.matches(row))
         return row;
     found->second->latestCount = row.unreadCount;

@@ -40,8 +40,10 @@ public:
     /// What is owed stays remembered for the next start.
     void end() override;
 
-    /// A row from the service, as it will be once it has taken the reports.
-    Chat applyingPendingRead(Chat row);
+    /// Rows are asked for now: they know of what is confirmed so far.
+    void beginRows() { confirmed.clear(); }
+    /// Such a row, as it will be once the service has taken the reports.
+    Chat applyingReads(Chat row);
     /// The service is reached again, and has sent these rows. `complete`: there are no others. `filtered`:
     /// they are a choice, and tell nothing about other chats. `restore` submits a report of an earlier run.
     void resume(const QList<Chat>& rows, bool complete, bool filtered,
@@ -80,6 +82,8 @@ private:
                            const std::function<void(const Chat& row, const QString& message)>& restore);
 
     std::map<Target, std::shared_ptr<Read>> pending;
+    /// What the rows that are on their way may not know of.
+    std::set<Target> confirmed;
     InterruptedReads recovery;
     /// Counts the loads of the inbox.
     int connection = 0;

@@ -78,7 +78,6 @@ void ChatReading::setUnread(const QString& id, const Unread& unread) {
 }
 
 Task<> ChatReading::readEnded(Reading reading, std::optional<Unread> before, ChatReadQueue::Outcome outcome) {
-    inbox.overtake();
     const auto room = reading.room.lock();
     if (outcome.confirmed) {
         Q_EMIT readConfirmed(reading.chat, reading.message);
@@ -86,7 +85,8 @@ Task<> ChatReading::readEnded(Reading reading, std::optional<Unread> before, Cha
         auto last = known ? known->lastMessageId : std::nullopt;
         if (!last && room)
             last = room->chat.value().lastMessageId;
-        if (before && last == before->last && !reading.fromAlert)
+        // Rows that are on their way may have been counted before.
+        if (before && last == before->last && !reading.fromAlert && !inbox.loading)
             co_await inbox.updateBadge();
         else
             co_await inbox.load({});

@@ -4,6 +4,7 @@
 #include "ChatDeliveryQueue.h"
 #include "ChatDraft.h"
 #include "ChatInboxViewModel.h"
+#include "ChatReading.h"
 #include "Files.h"
 #include "GroupExit.h"
 #include "InboxLookup.h"
@@ -91,6 +92,25 @@ TEST_F(InboxTest, DropsRowsThatAreOlderThanAChangeHere) {
     EVENTUALLY(!loading);
     EXPECT_EQ(requests(inboxRoute), before + 2);
     EXPECT_EQ(row(hana).muteNotifications, true);
+}
+
+TEST_F(InboxTest, WhatIsReadMeanwhileHoldsNoNewsBack) {
+    await(store->inbox.load({}));
+    nora.service.say(omar, "omar", "Lunch?");
+    bool hasCome = false, isUnreadAgain = false;
+    const auto before = requests(inboxRoute);
+    QObject::connect(&store->inbox, &Inbox::rowsLoaded, [&] {
+        hasCome |= requests(inboxRoute) == before + 1 && row(omar).lastMessagePreview == "Lunch?";
+        isUnreadAgain |= row(hana).unreadCount > 0;
+    });
+    server().fault("GET", inboxRoute, {.kind = Fault::dripped, .span = 300ms, .times = 1});
+    TaskScope view;
+    const auto loading = view.start(store->inbox.load({}));
+    EVENTUALLY(requests(inboxRoute) > before);
+    store->session.get<ChatReading>().clearUnread(row(hana));
+    EVENTUALLY(!loading);
+    EXPECT_TRUE(hasCome);
+    EXPECT_FALSE(isUnreadAgain);
 }
 
 TEST_F(InboxTest, KeepsAChatThatMovesUpBetweenTwoPages) {
