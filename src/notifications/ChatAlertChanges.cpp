@@ -38,6 +38,8 @@ ChatAlertChanges::ChatAlertChanges(const QList<Chat>& rows, const Inbox::Loaded&
     left.reserve(change.previous.size());
     for (const auto& chat : change.previous)
         left.insert(chat.conversationId, &chat);
+    // What only comes into the loaded rows, as others move, is older than all that were there.
+    const auto* const oldest = change.previous.isEmpty() ? nullptr : &change.previous.back();
     for (const auto& chat : rows) {
         const auto* const previous = left.take(chat.conversationId);
         const bool isNews = chat.unreadCount != 0 && !isMuted(chat) && chat.visible() &&
@@ -50,7 +52,8 @@ ChatAlertChanges::ChatAlertChanges(const QList<Chat>& rows, const Inbox::Loaded&
         if (previous && chat.lastMessageId != previous->lastMessageId &&
             (change.initial || !chat.lastMessageId || isOlder(chat, *previous)))
             clear.append(chat.conversationId);
-        if (!change.initial && (previous || !change.paging) && deserves(chat, previous, reader))
+        if (!change.initial && (previous || !change.paging) &&
+            deserves(chat, previous ? previous : oldest, reader))
             announce.push_back(chat);
     }
     if (change.complete)

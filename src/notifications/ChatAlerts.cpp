@@ -8,6 +8,7 @@
 #include "ChatAlertAction.h"
 #include "ChatAlertChanges.h"
 #include "ChatDestination.h"
+#include "ChatEvents.h"
 #include "ChatMessage.h"
 #include "ChatReading.h"
 #include "ChatStore.h"
@@ -79,6 +80,12 @@ ChatAlerts::ChatAlerts(Session session)
     connect(&this->session.get<ChatReading>(), &ChatReading::cleared, this, [](bool success) {
         if (success)
             DesktopNotifications::shared().withdrawAll(idFor({}));
+    });
+    // No row tells that when the chat has gone from the loaded ones.
+    connect(&this->session.get<ChatEvents>(), &ChatEvents::received, this, [this](const ChatEvent& event) {
+        if (event.type == u"message.read" && event.user == this->session.account.id && event.room &&
+            !inbox.row(*event.room))
+            DesktopNotifications::shared().withdraw({idFor(*event.room)});
     });
     connect(&DesktopNotifications::shared(), &DesktopNotifications::answered, this, &ChatAlerts::answer);
     connect(&this->session.get<AlertResponses>(), &AlertResponses::replyFailed, this,

@@ -24,6 +24,11 @@ const Chat readBefore = chat([](Chat& row) {
     row.lastMessageId = "1";
     row.unreadCount = 0;
 });
+const Chat other = chat([](Chat& row) {
+    row.conversationId = "b";
+    row.lastMessageId = "3";
+});
+const Chat beforeOther = chat([](Chat& row) { row.lastMessageAt = "2026-05-01T09:00:00Z"; });
 const Inbox::Loaded usual{.previous = {before}};
 
 struct Case {
@@ -42,6 +47,8 @@ TEST(ChatAlertChanges, FollowWhatDeservesAttention) {
     const std::vector<Case> cases{
         {.name = "a new message", .now = chat(), .announces = true},
         {.name = "a new chat", .now = chat(), .change = {}, .announces = true},
+        {.name = "a new chat among others", .now = chat(), .change = {{other}}, .announces = true},
+        {.name = "an old chat in the place of another", .now = beforeOther, .change = {{other}}},
         {.name = "nothing new", .now = before},
         {.name = "the first load", .now = chat(), .change = {{before}, true}, .clears = true},
         {.name = "an older page", .now = chat(), .change = {.paging = true}},

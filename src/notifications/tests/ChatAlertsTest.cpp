@@ -77,6 +77,20 @@ TEST_F(ChatAlertsTest, TellOfMessagesUntilTheyAreRead) {
     EVENTUALLY(desktop.shown.empty());
 }
 
+TEST_F(ChatAlertsTest, GoWithAChatThatIsReadElsewhere) {
+    say(hana, "hana", "Lunch?");
+    number();
+    // So many others have news that it is no longer among the loaded ones.
+    for (int number = 0; number < 50; ++number) {
+        const auto name = QStringLiteral("friend%1").arg(number);
+        nora.service.say(nora.service.direct("nora", name), name, "Hi");
+    }
+    EVENTUALLY((clock.advance(10ms), row(hana) == Chat()));
+    EXPECT_TRUE(shown().contains("Hana: Lunch?"));
+    nora.service.chats.read(*nora.service.world.chats.find(hana), nora.service.id("nora"), 2);
+    EVENTUALLY(!shown().contains("Hana: Lunch?"));
+}
+
 TEST_F(ChatAlertsTest, FollowThePreferences) {
     // One failure changes nothing: what was confirmed last holds.
     say(hana, "hana", "One");
