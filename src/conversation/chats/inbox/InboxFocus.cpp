@@ -67,7 +67,7 @@ InboxFocus::InboxFocus(Session session)
     });
     connect(&inbox, &Inbox::rowsLoaded, this, [this] {
         if (!usesInboxPages)
-            changed();
+            hear();
     });
     connect(&this->session.get<ChatEvents>(), &ChatEvents::received, this, [this](const ChatEvent& event) {
         if (event.type == u"agent.ask.updated" && filter == Filter::approvals)
@@ -93,6 +93,7 @@ void InboxFocus::choose(Filter filter) {
     more = false;
     error = QString();
     pages = 1;
+    loadedPages = 0;
     changed();
     Qt::endPropertyUpdateGroup();
 }
@@ -170,6 +171,13 @@ void InboxFocus::step(int offset) const {
         chats.select(shown[size_t(target)]);
 }
 
+void InboxFocus::hear() {
+    if (reloading)
+        due = true;
+    else
+        changed();
+}
+
 void InboxFocus::nextPage() {
     ++pages;
     changed();
@@ -178,14 +186,22 @@ void InboxFocus::nextPage() {
 Task<> InboxFocus::reload() {
     if (inbox.marks.clearingUnread() || usesInboxPages) {
         loading = false;
+        reloading = false;
         co_return;
     }
     const auto begun = revision.value();
-    loading = true;
-    // A newer reload sets it for itself.
+    // Nobody waits for news.
+    loading = pages > loadedPages;
+    reloading = true;
+    due = false;
+    // A newer reload sets them for itself.
     const auto done = qScopeGuard([this, begun] {
-        if (revision == begun)
-            loading = false;
+        if (revision != begun)
+            return;
+        loading = false;
+        reloading = false;
+        if (due)
+            changed();
     });
     try {
         if (filter == Filter::unsent) {
@@ -200,6 +216,7 @@ Task<> InboxFocus::reload() {
         } else {
             co_await loadPages();
         }
+        loadedPages = pages;
         error = QString();
     } catch (const std::exception& failure) {
         if (revision == begun)
@@ -240,7 +257,7 @@ void InboxFocus::readConfirmed(const QString& chat, const QString& message) {
         read->unreadCount = 0;
         matches = std::move(rows);
     }
-    changed();
+    hear();
 }
 
 #include "moc_InboxFocus.cpp"

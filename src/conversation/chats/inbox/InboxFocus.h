@@ -31,7 +31,7 @@ public:
 
     /// Counts the reasons to `reload`.
     OBSERVED(int, revision)
-    /// The filter's own rows are being loaded.
+    /// More of the filter's own rows are being loaded.
     DERIVED(bool, loading)
     /// Why they could not be; empty for no reason.
     DERIVED(QString, error)
@@ -67,12 +67,19 @@ private:
     Task<> loadPages();
     void readConfirmed(const QString& chat, const QString& message);
     void changed() { revision = revision + 1; }
+    /// Rows may be others now. What is being loaded is finished first: where news come all the time, it would
+    /// never be.
+    void hear();
 
     Inbox& inbox;
     ChatReading& reading;
     /// What the filter has loaded.
     QProperty<QList<Chat>> matches;
     int pages = 1;
+    int loadedPages = 0;
+    bool reloading = false;
+    /// There was news meanwhile.
+    bool due = false;
 };
 
 using InboxFilter = InboxFocus::Filter;

@@ -116,6 +116,22 @@ TEST_F(InboxFocusTest, AnOldReplyChangesNothing) {
     EXPECT_EQ(shown(), "");
 }
 
+TEST_F(InboxFocusTest, NewsEndNoReload) {
+    await(store->inbox.load({}));
+    focus().choose(InboxFilter::unread);
+    server().fault("GET", inboxRoute, {.kind = Fault::held, .times = 1});
+    const auto before = requests(inboxRoute);
+    TaskScope view;
+    const auto loading = view.start(focus().reload());
+    EVENTUALLY(requests(inboxRoute) > before);
+    const auto revision = focus().revision.value();
+    await(store->inbox.load({}));
+    EXPECT_EQ(focus().revision, revision);
+    server().mend("GET", inboxRoute);
+    EVENTUALLY(!loading);
+    EXPECT_EQ(focus().revision, revision + 1);
+}
+
 TEST_F(InboxFocusTest, KeepsItsRowsWhenTheServiceFails) {
     addFriend("paul");
     await(store->inbox.load({}));
