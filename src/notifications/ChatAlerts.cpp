@@ -114,12 +114,14 @@ void ChatAlerts::update(const Inbox::Loaded& change) {
         gone.append(idFor(room));
     if (!gone.isEmpty())
         DesktopNotifications::shared().withdraw(gone);
+    // After an outage many come at once.
+    const auto isFirst = std::make_shared<bool>(true);
     if (!changes.announce.empty() && isOn("chatNotifications"))
         for (const auto& chat : changes.announce)
-            scope.start(announce(chat));
+            scope.start(announce(chat, isFirst));
 }
 
-Task<> ChatAlerts::announce(Chat chat) {
+Task<> ChatAlerts::announce(Chat chat, std::shared_ptr<bool> isFirst) {
     const auto& preferences = session.get<NotificationPreferences>();
     for (;;) {
         const auto wishes = co_await this->wishes();
@@ -129,8 +131,12 @@ Task<> ChatAlerts::announce(Chat chat) {
         if (preferences.saving.value() || preferences.values.value() != wishes)
             continue;
         const auto row = current(chat);
-        if (row && isOn("chatNotifications"))
-            DesktopNotifications::shared().show(notification(*row, session.account.id, wishes->account));
+        if (row && isOn("chatNotifications")) {
+            auto news = notification(*row, session.account.id, wishes->account);
+            if (!std::exchange(*isFirst, false))
+                news.sound = "";
+            DesktopNotifications::shared().show(std::move(news));
+        }
         co_return;
     }
 }

@@ -18,7 +18,8 @@ public:
 
 private:
     void update(const Inbox::Loaded& change);
-    Task<> announce(Chat chat);
+    /// `isFirst`: no other of those that came with it has made a sound.
+    Task<> announce(Chat chat, std::shared_ptr<bool> isFirst);
     Task<std::optional<NotificationPreferences::Values>> wishes();
     Task<bool> allows(Chat chat, NotificationPreferences::Values wishes);
     Task<std::optional<ChatMessage>> lastMessage(Chat chat);

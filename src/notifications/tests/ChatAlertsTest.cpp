@@ -77,6 +77,15 @@ TEST_F(ChatAlertsTest, TellOfMessagesUntilTheyAreRead) {
     EVENTUALLY(desktop.shown.empty());
 }
 
+TEST_F(ChatAlertsTest, ManyAtOnceMakeOneSound) {
+    nora.service.say(hana, "hana", "Lunch?");
+    nora.service.say(omar, "omar", "Lunch?");
+    EVENTUALLY((clock.advance(10ms), desktop.shown.size() == 2));
+    EXPECT_EQ(std::ranges::count_if(
+                  desktop.shown, [](const auto& entry) { return entry.second.hints.contains("sound-name"); }),
+              1);
+}
+
 TEST_F(ChatAlertsTest, GoWithAChatThatIsReadElsewhere) {
     say(hana, "hana", "Lunch?");
     number();
