@@ -7,6 +7,9 @@
 /// What the service is about to be asked to do with a message, for when its answer is lost.
 struct AskedAction {
     AskedAction(Session session, MessageAction action, ChatMessage message);
+    bool isSame(const AskedAction& other) const {
+        return action == other.action && message.messageId == other.message.messageId;
+    }
 
     Session session;
     MessageAction action;

@@ -53,8 +53,11 @@ Task<bool> MessageActions::perform(MessageAction action, ChatMessage message) {
             co_return true;
         }
         try {
-            co_await changeSurely([&] { return room.session.perform(request); },
-                                  [&] { return hasHappened(asked); });
+            if (action.kind == MessageAction::Kind::forward)
+                co_await forward(asked, request);
+            else
+                co_await changeSurely([&] { return room.session.perform(request); },
+                                      [&] { return hasHappened(asked); });
         } catch (const NetworkError& refusal) {
             // An earlier click or another device has deleted it.
             if (action.kind != MessageAction::Kind::delete_ || refusal.status != 404)
@@ -72,6 +75,27 @@ Task<bool> MessageActions::perform(MessageAction action, ChatMessage message) {
         error = describe(failure);
     }
     co_return false;
+}
+
+/// Whoever tries again because the line went down means the same copy.
+Task<> MessageActions::forward(AskedAction asked, APIRequest request) {
+    if (unsettled && unsettled->isSame(asked)) {
+        asked = *unsettled;
+        if (co_await hasHappened(asked)) {
+            unsettled.reset();
+            co_return;
+        }
+    }
+    unsettled = asked;
+    try {
+        co_await changeSurely([&] { return room.session.perform(request); },
+                              [&] { return hasHappened(asked); });
+    } catch (const std::exception& failure) {
+        if (!isOutage(failure))
+            unsettled.reset();
+        throw;
+    }
+    unsettled.reset();
 }
 
 void MessageActions::begin(const MessageAction& action, const ChatMessage& message) {

@@ -1,12 +1,10 @@
 #pragma once
 
+#include "AskedAction.h"
 #include "ChatPart.h"
 #include "Gate.h"
 
 #include <QPointer>
-
-struct ChatMessage;
-struct MessageAction;
 
 /// What the user does with messages of the chat.
 class MessageActions : public ChatPart {
@@ -28,8 +26,11 @@ public:
 
 private:
     void tell();
+    Task<> forward(AskedAction asked, APIRequest request);
     Task<> toggle(QString emoji, ChatMessage message);
 
+    /// The last forward, as long as nobody knows what came of it.
+    std::optional<AskedAction> unsettled;
     /// Whether a click still has something to do is known only when the one before has been answered.
     Gate reacting;
     QPropertyNotifier failing;

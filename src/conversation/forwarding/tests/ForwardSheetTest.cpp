@@ -135,6 +135,25 @@ TEST_F(ForwardSheetTest, ACopyWhoseAnswerIsLostIsNotMadeTwice) {
     }
 }
 
+TEST_F(ForwardSheetTest, ACopyThatNobodyCouldLookForIsNotMadeTwice) {
+    open("Tomás Rey");
+    const auto before = count(maya);
+    forward(last(1));
+    click(named("Maya Lindqvist"));
+    EVENTUALLY(named("1 selected"));
+    auto& server = elis.service.server;
+    server.fault("POST", forwardRoute, {.kind = Fault::handledThenCut, .times = 1});
+    server.fault("GET", "/api/v1/conversations/{id}/messages/since", {.kind = Fault::refused, .status = 502});
+    press(Qt::Key_Return);
+    EVENTUALLY(named("The network connection was lost."));
+    await(store->inbox.load({}));
+
+    server.mend("GET", "/api/v1/conversations/{id}/messages/since");
+    press(Qt::Key_Return);
+    EVENTUALLY(!named("Search chats"));
+    EXPECT_EQ(count(maya), before + 1);
+}
+
 TEST_F(ForwardSheetTest, AMessageThatHasGoneIsNotForwarded) {
     open("Tomás Rey");
     forward({"gone"});
