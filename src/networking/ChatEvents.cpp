@@ -1,6 +1,7 @@
 #include "ChatEvents.h"
 
 #include "Hosts.h"
+#include "Http.h"
 #include "NetworkError.h"
 #include "SystemEvents.h"
 #include "WebSocket.h"
@@ -170,6 +171,8 @@ Task<> ChatEvents::pause() {
 void ChatEvents::reconnect() {
     isConnected = false;
     presence.disconnect();
+    // What has cut this one off has cut off the others, too.
+    HttpSession::distrustConnections();
     if (socket)
         socket->cancel();
     if (backoff)

@@ -194,6 +194,26 @@ TEST_F(Http, TrustsNoConnectionAfterARestOrAChangeOfNetwork) {
     EXPECT_EQ(await(session.send({.url = url("/text")})).status, 200);
 }
 
+TEST_F(Http, WaitsOnlyForASignOnceConnectionsHaveDied) {
+    ManualClock clock;
+    server.fault("POST", "/echo", {.kind = Fault::held});
+    TaskScope scope;
+    std::optional<Reason> reason;
+    scope.start([&]() -> Task<> {
+        try {
+            co_await session.send({.url = url("/echo"), .method = "POST", .body = "Hello"});
+        } catch (const TransportFailure& failure) {
+            reason = failure.reason;
+        }
+    });
+    ASSERT_TRUE(waitUntil([&] { return !server.requests("POST", "/echo").empty(); }));
+    clock.advance(10s);
+    EXPECT_FALSE(reason);
+    HttpSession::distrustConnections();
+    clock.advance(5s);
+    EXPECT_EQ(reason, Reason::timedOut);
+}
+
 TEST_F(Http, FollowsRedirects) {
     Server other;
     const auto echo = [](const Request& request, Reply reply) {

@@ -86,11 +86,17 @@ Reason reasonFor(QNetworkReply::NetworkError error) {
     }
 }
 
-/// How often the computer has changed its network since the first request.
-int networkChanges() {
+/// How often the connections that stood have become doubtful since the first request.
+int& doubts() {
     static int count = 0;
     static const auto watch =
         QObject::connect(&SystemEvents::shared(), &SystemEvents::networkChanged, [] { ++count; });
+    return count;
+}
+
+/// Tells those who wait for an answer that the connections have died.
+QProperty<int>& deaths() {
+    static QProperty<int> count;
     return count;
 }
 
@@ -239,6 +245,9 @@ public:
             wake();
         });
         scope.start(watch());
+        // A file on its way may show no sign for long: much of it waits in the system's buffers.
+        if (request.uploadFile.isEmpty())
+            death = deaths().addNotifier([this] { scope.start(lookForSign()); });
     }
 
     ~Transfer() {
@@ -317,6 +326,20 @@ private:
         co_await started;
         while (Clock::now() < lastSign + timeout)
             co_await sleepUntil(lastSign + timeout);
+        giveUp();
+    }
+
+    /// Its connection may have died with the others.
+    Task<> lookForSign() {
+        const auto before = lastSign;
+        co_await sleepFor(5s);
+        if (started.isGiven() && !hasHead() && lastSign == before)
+            giveUp();
+    }
+
+    void giveUp() {
+        // The next request would wait as long on another connection of that time.
+        ++doubts();
         timedOut = true;
         wake();
     }
@@ -339,6 +362,7 @@ private:
     QObject receiver;
     Answer<std::monostate> change;
     Answer<std::monostate> started;
+    QPropertyNotifier death;
     Clock::time_point lastSign;
     bool timedOut = false;
     bool uploads = false;
@@ -365,10 +389,10 @@ Task<QByteArray> HttpStream::read() {
 std::shared_ptr<QNetworkAccessManager> HttpSession::Connections::use() {
     constexpr auto rest = 60s;
     const auto now = Clock::now();
-    if (!manager || now - lastUse > rest || network != networkChanges())
+    if (!manager || now - lastUse > rest || doubt != doubts())
         manager = std::make_shared<QNetworkAccessManager>();
     lastUse = now;
-    network = networkChanges();
+    doubt = doubts();
     return manager;
 }
 
@@ -411,6 +435,11 @@ Task<HttpResponse> HttpSession::send(HttpRequest request) {
             co_return response;
         response.body += piece;
     }
+}
+
+void HttpSession::distrustConnections() {
+    ++doubts();
+    deaths() = deaths() + 1;
 }
 
 void HttpSession::trust(const QString& certificateFile) {

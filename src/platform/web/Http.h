@@ -95,18 +95,23 @@ public:
     /// Goes on as soon as the answer begins, for answers that last.
     Task<HttpStream> open(HttpRequest request);
 
+    /// Connections have shown to be dead, as after a tunnel. New requests take others, and what waits for an
+    /// answer has to get a sign of life soon.
+    static void distrustConnections();
+
     /// A certificate authority to trust beside the system's, for a service on this computer.
     static void trust(const QString& certificateFile);
 
 private:
-    /// Up to six to each host. They are left alone after a rest, since the computer may have slept, and when
-    /// the network has changed: a request could wait on them for an answer that can't come.
+    /// Up to six to each host. They are left alone after a rest, since the computer may have slept, when the
+    /// network has changed, and when one of them has died: a request could wait on them for an answer that
+    /// can't come.
     struct Connections {
         std::shared_ptr<QNetworkAccessManager> use();
 
         std::shared_ptr<QNetworkAccessManager> manager;
         Clock::time_point lastUse;
-        int network = 0;
+        int doubt = 0;
     };
     static Task<HttpStream> begin(std::shared_ptr<QNetworkAccessManager> manager, HttpRequest request);
 
