@@ -1,6 +1,7 @@
 #include "ChatDeliveryQueue.h"
 
 #include "ChatDraft.h"
+#include "ChatEvents.h"
 #include "Clock.h"
 #include "HistorySync.h"
 #include "Inbox.h"
@@ -79,6 +80,17 @@ void ChatDeliveryQueue::park(const std::shared_ptr<Conversation>& chat,
             deliver(room->shared_from_this());
     });
     interrupted[chat->id()] = {chat, failed == next ? failed : std::nullopt, arrival};
+    if (!retry.isRunning())
+        retry = scope.start(tryAgainLater());
+}
+
+/// The realtime channel can outlast what has held the messages up: then nothing tells that it is over.
+Task<> ChatDeliveryQueue::tryAgainLater() {
+    while (!interrupted.empty()) {
+        co_await sleepFor(30s);
+        if (session.get<ChatEvents>().isOpen())
+            resume();
+    }
 }
 
 void ChatDeliveryQueue::resume() {

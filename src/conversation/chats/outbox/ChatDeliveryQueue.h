@@ -53,10 +53,12 @@ private:
     bool maySend(const Conversation& chat) const;
     void sendAgain(const std::shared_ptr<Conversation>& chat, const QSet<QString>& sends);
     void park(const std::shared_ptr<Conversation>& chat, const std::optional<QString>& interrupted);
+    Task<> tryAgainLater();
 
     std::map<QString, std::shared_ptr<Conversation>> checking;
     std::map<QString, Parked> interrupted;
     std::map<QString, Running> outgoing;
     /// Counts the times that the connection came back.
     int connection = 0;
+    RunningTask retry;
 };

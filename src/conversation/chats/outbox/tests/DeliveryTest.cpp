@@ -1,5 +1,6 @@
 #include "ChatDeliveryQueue.h"
 #include "ChatDraft.h"
+#include "ChatEvents.h"
 #include "ChatTransfer.h"
 #include "Defaults.h"
 #include "Files.h"
@@ -152,6 +153,21 @@ TEST_F(DeliveryTest, WaitsForTheConnectionAndGoesOn) {
     queue.resume();
     settle();
     EXPECT_EQ(arrived(), (QStringList{"first", "second"}));
+}
+
+TEST_F(DeliveryTest, GoesOnByItselfWhereTheChannelHasLasted) {
+    auto& events = nora.session().get<ChatEvents>();
+    TaskScope listening;
+    listening.start(events.listen());
+    EVENTUALLY(events.isOpen());
+    nora.service.server.fault("POST", sendRoute, {.kind = Fault::refused, .status = 503});
+    write("first");
+    await(queue.finishDelivery(room), [&] { clock.advance(1s); });
+    write("second");
+    nora.service.server.mend("POST", sendRoute);
+    EXPECT_TRUE(arrived().isEmpty());
+    clock.advance(30s);
+    EVENTUALLY(arrived() == (QStringList{"first", "second"}));
 }
 
 TEST_F(DeliveryTest, SendsAgainAfterARestartOnlyWhatDidNotArrive) {
