@@ -1,8 +1,10 @@
 #include "AccountSettings.h"
 
 #include "ChatEvents.h"
+#include "Clock.h"
 #include "Defaults.h"
 #include "LocalData.h"
+#include "LostAnswer.h"
 #include "NetworkError.h"
 
 namespace {
@@ -137,10 +139,19 @@ Task<> AccountSettings::run() {
             co_await exchange(sent);
         } catch (const std::exception& error) {
             log.error("Appearance sync failed, code %1", codeOf(error));
-            if (!needsRefresh && cache.value().pending == sent)
+            if (!needsRefresh && cache.value().pending == sent) {
+                if (isOutage(error))
+                    retry = scope.start(syncLater());
                 co_return;
+            }
         }
     }
+}
+
+/// The realtime channel can outlast the outage: then nothing tells that it is over.
+Task<> AccountSettings::syncLater() {
+    co_await sleepFor(30s);
+    sync();
 }
 
 Task<> AccountSettings::exchange(Values sent) {

@@ -53,10 +53,12 @@ private:
     void accept(const Values& settings, qint64 revision);
     void sync();
     Task<> run();
+    Task<> syncLater();
     Task<> exchange(Values sent);
 
     QProperty<Cache> cache;
     bool needsRefresh = false;
     Log log{"appearance"};
     RunningTask task;
+    RunningTask retry;
 };

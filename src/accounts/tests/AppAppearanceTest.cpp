@@ -30,6 +30,7 @@ protected:
                                         {"app_settings", QJsonObject{{"app.dark_mode", mode}}}}}};
     }
 
+    ManualClock clock;
     SignedIn nora;
 };
 
@@ -66,6 +67,16 @@ TEST_F(AppAppearanceTest, WhatCouldNotBeStoredIsKeptForTheNextConnection) {
     EVENTUALLY(changes().size() == 2);
     EXPECT_EQ(changes()[1], (QJsonObject{{"app.dark_mode", "dark"}}));
     EXPECT_EQ(appearance.mode, AppAppearance::Dark);
+}
+
+TEST_F(AppAppearanceTest, IsStoredLaterWhereTheChannelHasLasted) {
+    server().fault("PATCH", appSettingsRoute, {.kind = Fault::cut, .times = 1});
+    const CapturedLog log("appearance");
+    restarted().choose(AppAppearance::Dark);
+    EVENTUALLY(!log.lines().isEmpty());
+    runReadyTasks();
+    clock.advance(30s);
+    EVENTUALLY(changes().size() == 2);
 }
 
 TEST_F(AppAppearanceTest, OnlyNewerNewsOfThisAccountCounts) {
