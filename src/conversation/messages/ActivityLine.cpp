@@ -14,20 +14,15 @@ struct Subject {
     bool isUser = false;
 };
 
-/// At the beginning of a sentence, a Hebrew or Arabic name would turn the rest around.
-QString enclosed(const QString& name) {
-    return name.isRightToLeft() ? QChar(0x2067) + name + QChar(0x2069) : name;
-}
-
 Subject subjectOf(const MessageContent::Activity& activity, const Conversation& room) {
     if (activity.userId == room.accountID())
         return {translated("You"), true};
     if (activity.displayName)
-        return {enclosed(shownName(*activity.displayName))};
+        return {inSentence(shownName(*activity.displayName))};
     if (activity.userId)
         for (const auto& member : room.membership.members())
             if (member.userId == activity.userId && member.user)
-                return {enclosed(member.user->name())};
+                return {inSentence(member.user->name())};
     return {translated("A member")};
 }
 
@@ -60,7 +55,7 @@ QString activityLine(const ChatMessage& message, const Conversation& room) {
     if (message.recalled())
         return message.isOwn(room.accountID())
                    ? translated("You recalled a message")
-                   : translated("%1 recalled a message").arg(enclosed(message.author.name()));
+                   : translated("%1 recalled a message").arg(inSentence(message.author.name()));
 
     const auto event = message.content.eventType.value_or(QString());
     const auto activity = message.content.data ? *message.content.data : MessageContent::Activity();
