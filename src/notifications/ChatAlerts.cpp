@@ -13,7 +13,7 @@
 #include "ChatReading.h"
 #include "ChatStore.h"
 #include "Clock.h"
-#include "Defaults.h"
+#include "ComputerSettings.h"
 #include "EarlyAnswers.h"
 #include "LauncherBadge.h"
 #include "LostAnswer.h"
@@ -33,10 +33,6 @@ Task<> waitBefore(std::chrono::milliseconds span) {
 
 QString idFor(const QString& room) {
     return "chat." + room;
-}
-
-bool isOn(const QString& setting) {
-    return Defaults::standard().value<bool>(setting).value_or(true);
 }
 
 std::optional<QString> textOf(const QJsonValue& value) {
@@ -116,7 +112,7 @@ void ChatAlerts::update(const Inbox::Loaded& change) {
         DesktopNotifications::shared().withdraw(gone);
     // After an outage many come at once.
     const auto isFirst = std::make_shared<bool>(true);
-    if (!changes.announce.empty() && isOn("chatNotifications"))
+    if (!changes.announce.empty() && ComputerSettings().showNotifications)
         for (const auto& chat : changes.announce)
             scope.start(announce(chat, isFirst));
 }
@@ -131,7 +127,7 @@ Task<> ChatAlerts::announce(Chat chat, std::shared_ptr<bool> isFirst) {
         if (preferences.saving.value() || preferences.values.value() != wishes)
             continue;
         const auto row = current(chat);
-        if (row && isOn("chatNotifications")) {
+        if (row && ComputerSettings().showNotifications) {
             auto news = notification(*row, session.account.id, wishes->account);
             if (!std::exchange(*isFirst, false))
                 news.sound = "";
@@ -215,7 +211,7 @@ DesktopNotification ChatAlerts::notification(const Chat& chat, const QString& ac
             .title = chat.name(),
             .body = wishes.showPreview ? firstCharacters(FaceCodes::plain(chat.preview(account)), longestBody)
                                        : tr("New message"),
-            .sound = wishes.soundEnabled && isOn("chatSound") ? "message-new-instant" : "",
+            .sound = wishes.soundEnabled && ComputerSettings().playSounds ? "message-new-instant" : "",
             .reply = DesktopNotification::Reply{.id = replyAction,
                                                 .title = tr("Reply"),
                                                 .placeholder = tr("Message"),

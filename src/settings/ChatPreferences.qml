@@ -45,8 +45,8 @@ Column {
             detail: qsTr("When on, Return starts a new line. When off, Return sends your message.")
 
             Switch {
-                checked: ChatInputSettings.showSendButton
-                onToggled: ChatInputSettings.showSendButton = !checked
+                checked: ComputerSettings.showSendButton
+                onToggled: ComputerSettings.showSendButton = !checked
             }
         }
 
@@ -55,8 +55,8 @@ Column {
             detail: qsTr("Show a down arrow when you’re reading earlier messages.")
 
             Switch {
-                checked: ChatInputSettings.showScrollButton
-                onToggled: ChatInputSettings.showScrollButton = !checked
+                checked: ComputerSettings.showScrollButton
+                onToggled: ComputerSettings.showScrollButton = !checked
             }
         }
     }

@@ -83,8 +83,8 @@ SettingsGroup {
 
         PopupButton {
             titles: [qsTr("Small"), qsTr("Default"), qsTr("Large")]
-            currentIndex: group.sizes.indexOf(MessageTextSize.pixels)
-            onActivated: index => MessageTextSize.pixels = group.sizes[index]
+            currentIndex: group.sizes.indexOf(ComputerSettings.messageSize)
+            onActivated: index => ComputerSettings.messageSize = group.sizes[index]
         }
     }
 

@@ -83,8 +83,8 @@ Column {
 
             Switch {
                 enabled: general.trayExists
-                checked: TrayPreference.shown
-                onToggled: TrayPreference.shown = !checked
+                checked: ComputerSettings.showTrayIcon
+                onToggled: ComputerSettings.showTrayIcon = !checked
             }
         }
     }
@@ -127,19 +127,19 @@ Column {
             detail: qsTr("Get alerts for new messages unless the chat is muted.")
 
             Switch {
-                checked: general.alerts
-                onToggled: general.alerts = !checked
+                checked: ComputerSettings.showNotifications
+                onToggled: ComputerSettings.showNotifications = !checked
             }
         }
 
         SettingsRow {
             title: qsTr("Play a sound")
             detail: qsTr("Use the default notification sound.")
-            enabled: general.alerts
+            enabled: ComputerSettings.showNotifications
 
             Switch {
-                checked: general.sound
-                onToggled: general.sound = !checked
+                checked: ComputerSettings.playSounds
+                onToggled: ComputerSettings.playSounds = !checked
             }
         }
     }

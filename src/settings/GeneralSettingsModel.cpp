@@ -1,24 +1,12 @@
 #include "GeneralSettingsModel.h"
 
 #include "BusCall.h"
-#include "Defaults.h"
 #include "TrayIcon.h"
 #include "Version.h"
-
-namespace {
-
-const auto alertsKey = QStringLiteral("chatNotifications");
-const auto soundKey = QStringLiteral("chatSound");
-
-} // namespace
 
 GeneralSettingsModel::GeneralSettingsModel()
     : panel(QString(TrayIcon::panelService), QDBusConnection::sessionBus(),
             QDBusServiceWatcher::WatchForOwnerChange) {
-    alerts = Defaults::standard().value<bool>(alertsKey).value_or(true);
-    sound = Defaults::standard().value<bool>(soundKey).value_or(true);
-    alertsChange = alerts.addNotifier([this] { Defaults::standard().setValue(alertsKey, alerts.value()); });
-    soundChange = sound.addNotifier([this] { Defaults::standard().setValue(soundKey, sound.value()); });
     connect(&panel, &QDBusServiceWatcher::serviceOwnerChanged, this,
             [this](const QString&, const QString&, const QString& owner) { trayExists = !owner.isEmpty(); });
     // Until the desktop has answered: so nothing moves where there is one.

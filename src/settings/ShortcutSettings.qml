@@ -39,7 +39,7 @@ Column {
 
         Entry {
             modelData: ({
-                    title: ChatInputSettings.showSendButton ? qsTr("New line or confirm mention") : qsTr("Send message or confirm mention"),
+                    title: ComputerSettings.showSendButton ? qsTr("New line or confirm mention") : qsTr("Send message or confirm mention"),
                     keys: [qsTr("Return")]
                 })
         }

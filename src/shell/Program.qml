@@ -68,7 +68,7 @@ QtObject {
 
     readonly property TrayMenu menuBar: TrayMenu {
         model: program.model
-        inserted: TrayPreference.shown
+        inserted: ComputerSettings.showTrayIcon
     }
 
     readonly property Connections mainWindowEnd: Connections {

@@ -8,7 +8,7 @@ FocusScope {
     required property Conversation room
     /// A click finishes what is being composed, and then it is text.
     readonly property bool hasContent: model.canSend || field.composing
-    readonly property bool sendable: ChatInputSettings.showSendButton && hasContent
+    readonly property bool sendable: ComputerSettings.showSendButton && hasContent
     readonly property string quoted: model.quoted
     /// A voice message is recorded, or spoken text for the field.
     readonly property bool speaking: model.recorder !== null
@@ -234,7 +234,7 @@ FocusScope {
                 room: composer.room
                 candidates: mentions
                 recipient: model.recipient
-                sendsOnReturn: !ChatInputSettings.showSendButton
+                sendsOnReturn: !ComputerSettings.showSendButton
                 onSubmitted: composer.submitted()
                 onPaged: key => composer.paged(key)
             }

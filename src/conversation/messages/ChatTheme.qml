@@ -14,7 +14,7 @@ QtObject {
     readonly property int ink: appearance?.ink ?? AppAppearance.Automatic
     readonly property bool blackText: ink === AppAppearance.Automatic ? green : ink === AppAppearance.Black
     readonly property bool avatars: group || (appearance?.avatars ?? true)
-    readonly property int messageSize: MessageTextSize.pixels
+    readonly property int messageSize: ComputerSettings.messageSize
 
     readonly property int plateSide: overPhoto ? 7 : 0
     readonly property int plateTop: overPhoto ? 2 : 0

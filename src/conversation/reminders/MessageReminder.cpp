@@ -1,6 +1,6 @@
 #include "MessageReminder.h"
 
-#include "Defaults.h"
+#include "ComputerSettings.h"
 
 #include <QCoreApplication>
 
@@ -12,12 +12,11 @@ std::optional<DesktopNotification> MessageReminder::notification(const QString& 
                                                                  const QDateTime& now) const {
     if (date <= now || dismissed)
         return std::nullopt;
-    const bool sounds = Defaults::standard().value<bool>("chatSound").value_or(true);
     return DesktopNotification{
         .id = notificationID(),
         .title = chat,
         .body = QCoreApplication::translate("MessageReminder", "Message reminder from %1").arg(sender),
-        .sound = sounds ? QStringLiteral("message-new-instant") : QString(),
+        .sound = ComputerSettings().playSounds ? QStringLiteral("message-new-instant") : QString(),
         .details = {{"account", account}, {"room", room}, {"message", message}}};
 }
 

@@ -63,7 +63,7 @@ Row {
 
     Jump {
         icon.name: "arrow.down"
-        visible: ChatInputSettings.showScrollButton && (!controls.timeline.nearBottom || controls.timeline.passage !== null)
+        visible: ComputerSettings.showScrollButton && (!controls.timeline.nearBottom || controls.timeline.passage !== null)
         text: model.unreadCount > 0 ? qsTr("Jump to latest, %1 unread").arg(model.unreadCount) : qsTr("Jump to latest")
         onClicked: model.showLatest()
     }

@@ -1,6 +1,6 @@
 #include "ChatDraft.h"
 #include "ChatHistory.h"
-#include "ChatInputSettings.h"
+#include "ComputerSettings.h"
 #include "Conversation.h"
 #include "ConversationRequests.h"
 #include "Files.h"
@@ -35,8 +35,8 @@ protected:
         show("Item {}");
     }
 
-    ChatInputSettings& settings() {
-        return *engine.singletonInstance<ChatInputSettings*>(qmlTypeId("Vyn", 1, 0, "ChatInputSettings"));
+    ComputerSettings& settings() {
+        return *engine.singletonInstance<ComputerSettings*>(qmlTypeId("Vyn", 1, 0, "ComputerSettings"));
     }
     QString written() const { return focused()->property("text").toString(); }
     QStringList files() const {

@@ -3,7 +3,7 @@
 #include "Channel.h"
 #include "ChatDraft.h"
 #include "ChatEvents.h"
-#include "ChatInputSettings.h"
+#include "ComputerSettings.h"
 #include "ChatJumps.h"
 #include "ChatStore.h"
 #include "Files.h"
@@ -45,8 +45,8 @@ protected:
         settings().showScrollButton = false;
     }
 
-    ChatInputSettings& settings() {
-        return *engine.singletonInstance<ChatInputSettings*>(qmlTypeId("Vyn", 1, 0, "ChatInputSettings"));
+    ComputerSettings& settings() {
+        return *engine.singletonInstance<ComputerSettings*>(qmlTypeId("Vyn", 1, 0, "ComputerSettings"));
     }
 
     void start() {
