@@ -3,7 +3,6 @@
 #include "ChatEvents.h"
 #include "Clock.h"
 #include "Defaults.h"
-#include "LocalData.h"
 #include "LostAnswer.h"
 #include "NetworkError.h"
 
@@ -27,10 +26,6 @@ bool contains(const AccountSettings::Values& settings, const AccountSettings::Va
         return found != settings.end() && found->second == entry.second;
     });
 }
-
-const LocalData ownSettings([](const QString& account) {
-    Defaults::standard().remove(AccountSettings::cacheKey(account));
-});
 
 } // namespace
 

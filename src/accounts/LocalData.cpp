@@ -1,5 +1,6 @@
 #include "LocalData.h"
 
+#include "Defaults.h"
 #include "Failure.h"
 #include "Translated.h"
 
@@ -17,6 +18,13 @@ std::vector<LocalPart>& localParts() {
     static std::vector<LocalPart> parts;
     return parts;
 }
+
+/// Small values have the account's id in their key. What was written and isn't sent yet waits for its author.
+const LocalData ownValues([](const QString& account) {
+    for (const auto& key : Defaults::standard().keys())
+        if (key.split('.').contains(account) && !key.startsWith("draft."))
+            Defaults::standard().remove(key);
+});
 
 } // namespace
 

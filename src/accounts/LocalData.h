@@ -6,9 +6,10 @@
 
 /// What this computer keeps of an account beside its sign-in. All of it goes when the person signs out. When
 /// the service ends the session, only copies go: the rest exists nowhere else, and waits for its account to
-/// come back. Whoever keeps something says so next to it:
+/// come back. Small values need only the account's id in their key, between dots. Whoever keeps files says so
+/// next to them:
 ///
-///     const LocalData stars([](const QString& account) { Defaults::standard().remove(keyOf(account)); });
+///     const LocalData ownSaves([](const QString& account) { Files::remove(folderOf(account)); });
 class LocalData {
 public:
     using Removal = std::function<void(const QString& account)>;

@@ -3,7 +3,6 @@
 #include "ArtifactLink.h"
 #include "Chat.h"
 #include "Defaults.h"
-#include "LocalData.h"
 
 #include <algorithm>
 #include <limits>
@@ -39,10 +38,6 @@ bool answers(const ChatMessage& message, const AskReplyOrigin& origin) {
                          metadata->companionSourceMessageId == origin.prompt ||
                          metadata->settledSourceMessageIds == QStringList(*origin.prompt)));
 }
-
-const LocalData ownLinks([](const QString& account) {
-    Defaults::standard().remove(AskReplyLinks::key(account));
-});
 
 } // namespace
 

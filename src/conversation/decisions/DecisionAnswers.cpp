@@ -4,17 +4,7 @@
 #include "ChatMessage.h"
 #include "ChatNews.h"
 #include "Defaults.h"
-#include "LocalData.h"
 #include "NetworkError.h"
-
-namespace {
-
-const LocalData ownAnswers([](const QString& account) {
-    for (const auto& key : Defaults::standard().keys(DecisionAnswers::keyPrefix(account)))
-        Defaults::standard().remove(key);
-});
-
-} // namespace
 
 ChatDecision DecisionResponse::checked(const ChatMessage& message) const {
     const auto& asked = message.content.decision;

@@ -5,7 +5,6 @@
 #include "ChatMessage.h"
 #include "Clock.h"
 #include "Defaults.h"
-#include "LocalData.h"
 #include "MessageRules.h"
 #include "ScheduledNotifications.h"
 
@@ -18,12 +17,6 @@ constexpr int longestPreview = 320;
 
 /// Stands before the key of those that could not be read.
 const QString unreadable = QStringLiteral("unreadable-");
-
-const LocalData ownReminders([](const QString& account) {
-    const auto key = MessageReminders::key(account);
-    Defaults::standard().remove(key);
-    Defaults::standard().remove(unreadable + key);
-});
 
 } // namespace
 

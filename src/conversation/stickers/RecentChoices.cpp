@@ -1,15 +1,12 @@
 #include "RecentChoices.h"
 
 #include "Defaults.h"
-#include "LocalData.h"
 
 namespace {
 
 QString keyOf(const QString& account) {
     return "chat.emoji." + account;
 }
-
-const LocalData ownChoices([](const QString& account) { Defaults::standard().remove(keyOf(account)); });
 
 } // namespace
 

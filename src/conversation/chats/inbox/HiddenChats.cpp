@@ -5,7 +5,6 @@
 #include "Clock.h"
 #include "Dates.h"
 #include "Defaults.h"
-#include "LocalData.h"
 #include "LostAnswer.h"
 
 namespace {
@@ -17,8 +16,6 @@ std::optional<QDateTime> lastChange(const Chat& row) {
 QString hidingKey(const QString& account) {
     return "hiddenChats." + account;
 }
-
-const LocalData ownHiding([](const QString& account) { Defaults::standard().remove(hidingKey(account)); });
 
 } // namespace
 

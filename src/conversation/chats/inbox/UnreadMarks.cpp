@@ -1,15 +1,12 @@
 #include "UnreadMarks.h"
 
 #include "Defaults.h"
-#include "LocalData.h"
 
 namespace {
 
 QString marksKey(const QString& account) {
     return "unread." + account;
 }
-
-const LocalData ownMarks([](const QString& account) { Defaults::standard().remove(marksKey(account)); });
 
 } // namespace
 

@@ -1,7 +1,6 @@
 #include "InterruptedReads.h"
 
 #include "Defaults.h"
-#include "LocalData.h"
 
 #include <algorithm>
 
@@ -10,8 +9,6 @@ namespace {
 QString readsKey(const QString& account) {
     return "interruptedReads." + account;
 }
-
-const LocalData ownReads([](const QString& account) { Defaults::standard().remove(readsKey(account)); });
 
 } // namespace
 
