@@ -17,7 +17,7 @@ Rectangle {
         id: offer
 
         room: bar.room
-        onConfirmationWanted: question.createObject(bar).open()
+        onConfirmationWanted: question.make(bar).open()
     }
 
     Clickable {
@@ -81,7 +81,7 @@ Rectangle {
         visible: offer.replies.length > 1
         text: qsTr("Choose a reply")
         Accessible.description: count.text
-        onClicked: menu.createObject(choices).openUnder(choices)
+        onClicked: menu.make(choices).openUnder(choices)
 
         contentItem: Item {
             Figures {
@@ -122,13 +122,11 @@ Rectangle {
         onClicked: offer.dismiss()
     }
 
-    Component {
+    Once {
         id: menu
 
         Menu {
             id: list
-
-            onClosed: destroy()
 
             Repeater {
                 model: bar.visible ? offer.replies : []
@@ -145,14 +143,13 @@ Rectangle {
         }
     }
 
-    Component {
+    Once {
         id: question
 
         Confirmation {
             title: qsTr("Add to the draft in %1?").arg(offer.name)
             action: qsTr("Add to draft")
             onAccepted: offer.use(true)
-            onClosed: destroy()
         }
     }
 }

@@ -231,7 +231,7 @@ FocusScope {
                 icon.name: "person.text.rectangle"
                 onTriggered: {
                     contact.openNotes();
-                    privateDetails.createObject(view, { editor: contact.notes }).open();
+                    privateDetails.make(view, { editor: contact.notes }).open();
                 }
             }
 
@@ -239,7 +239,7 @@ FocusScope {
                 offered: contact.hasPermissions
                 text: qsTr("Permissions…")
                 icon.name: "lock.shield"
-                onTriggered: permissions.createObject(view).open()
+                onTriggered: permissions.make(view).open()
             }
 
             MenuSeparator {
@@ -272,16 +272,15 @@ FocusScope {
         onAccepted: contact.perform(wanted)
     }
 
-    Component {
+    Once {
         id: permissions
 
         ContactPermissions {
             directory: view.directory
-            onClosed: destroy()
         }
     }
 
-    Component {
+    Once {
         id: privateDetails
 
         PrivateContactSheet {
@@ -289,7 +288,6 @@ FocusScope {
                 contact.rename();
                 view.renamed();
             }
-            onClosed: destroy()
         }
     }
 }

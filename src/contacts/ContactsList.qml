@@ -34,15 +34,13 @@ FocusScope {
         onSearching: view.searchWanted()
     }
 
-    Component {
+    Once {
         id: menu
 
         Menu {
             id: about
 
             required property profileSubject subject
-
-            onClosed: destroy()
 
             MenuItem {
                 text: qsTr("Message")
@@ -128,7 +126,7 @@ FocusScope {
             onClicked: list.choose(index)
             onMenuWanted: control => {
                 if (list.isPeople)
-                    menu.createObject(view, { subject: subject }).openAt(control);
+                    menu.make(view, { subject: subject }).openAt(control);
             }
         }
 

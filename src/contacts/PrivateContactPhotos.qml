@@ -110,7 +110,7 @@ Column {
                     anchors.fill: parent
                     visible: photo.loaded
                     text: qsTr("Show photo")
-                    onClicked: enlarged.createObject(tile, { picture: photo.whole }).openAt(tile)
+                    onClicked: enlarged.make(tile, { picture: photo.whole }).openAt(tile)
 
                     FocusRing {
                         around: Theme.fieldRadius
@@ -148,7 +148,7 @@ Column {
         }
     }
 
-    Component {
+    Once {
         id: enlarged
 
         Popover {
@@ -160,7 +160,6 @@ Column {
             padding: Theme.space10
             contentWidth: whole.implicitWidth * share
             contentHeight: whole.implicitHeight * share
-            onClosed: destroy()
 
             contentItem: ShownPicture {
                 id: whole

@@ -15,7 +15,7 @@ FocusScope {
     }
 
     function openMenu(row: FileRow, control: Item) {
-        actions.createObject(page, { row: row }).openAt(control);
+        actions.make(page, { row: row }).openAt(control);
     }
 
     FileListModel {
@@ -263,7 +263,7 @@ FocusScope {
         onClosed: library.operation.error = ""
     }
 
-    Component {
+    Once {
         id: actions
 
         Menu {
@@ -273,8 +273,6 @@ FocusScope {
             // The row may go while its menu is open.
             readonly property string file: row?.file ?? ""
             readonly property bool free: !library.operation.running && file !== ""
-
-            onClosed: destroy()
 
             MenuItem {
                 enabled: menu.free

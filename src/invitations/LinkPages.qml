@@ -13,7 +13,7 @@ Item {
         room: pages.room
         windowActive: pages.Window.active
         onInvitationWanted: address => sheet.createObject(pages, { values: { store: pages.store, link: address, closing: T.Popup.CloseOnEscape | T.Popup.CloseOnPressOutside } }).begin()
-        onGroupWanted: invitation => card.createObject(pages, { invitation: invitation }).openAt(pages)
+        onGroupWanted: invitation => card.make(pages, { invitation: invitation }).openAt(pages)
     }
 
     Component {
@@ -24,15 +24,13 @@ Item {
         }
     }
 
-    Component {
+    Once {
         id: card
 
         Popover {
             id: popover
 
             required property string invitation
-
-            onClosed: destroy()
 
             contentItem: LateView {
                 view: "InvitationCard"

@@ -37,12 +37,12 @@ RoundButton {
                 enabled: button.inbox.count > 0
                 destructive: true
                 text: qsTr("Clear All…")
-                onTriggered: question.createObject(button).open()
+                onTriggered: question.make(button).open()
             }
         }
     }
 
-    Component {
+    Once {
         id: question
 
         Confirmation {
@@ -51,7 +51,6 @@ RoundButton {
             action: qsTr("Clear All")
             destructive: true
             onAccepted: button.inbox.clear()
-            onClosed: destroy()
         }
     }
 }

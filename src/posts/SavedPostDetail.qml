@@ -63,17 +63,16 @@ Item {
             anchors.verticalCenter: parent.verticalCenter
             icon.name: VynIcon.forward
             text: qsTr("Send to Chat")
-            onClicked: sending.createObject(detail).open()
+            onClicked: sending.make(detail).open()
         }
     }
 
-    Component {
+    Once {
         id: sending
 
         SendPost {
             store: detail.store
             post: detail.post
-            onClosed: destroy()
         }
     }
 }

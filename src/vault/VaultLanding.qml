@@ -9,7 +9,7 @@ FocusScope {
     readonly property bool asksPassword: store.askingPassword
 
     clip: true
-    onAsksPasswordChanged: asksPassword && question.createObject(landing).open()
+    onAsksPasswordChanged: asksPassword && question.make(landing).open()
 
     VaultGround {
         anchors.fill: parent
@@ -120,12 +120,11 @@ FocusScope {
         }
     }
 
-    Component {
+    Once {
         id: question
 
         OwnerPasswordSheet {
             store: landing.store
-            onClosed: destroy()
         }
     }
 }

@@ -33,7 +33,7 @@ RowList {
         text: record.name
         Accessible.name: text
         Accessible.description: record.heading
-        onClicked: review.createObject(list, { record: record }).open()
+        onClicked: review.make(list, { record: record }).open()
 
         background: Rectangle {
             radius: Theme.chatRowRadius
@@ -84,13 +84,12 @@ RowList {
         }
     }
 
-    Component {
+    Once {
         id: review
 
         SavedApproval {
             store: list.store
             onJumped: list.jumped()
-            onClosed: destroy()
         }
     }
 }

@@ -35,7 +35,7 @@ Column {
             text: record.heading
             Accessible.description: record.outcome === "" ? record.time : record.outcome + ", " + record.time
             opacity: down ? Theme.pressedOpacity : 1
-            onClicked: review.createObject(list, { record: record }).open()
+            onClicked: review.make(list, { record: record }).open()
 
             background: Surface {
                 FocusRing {
@@ -101,13 +101,12 @@ Column {
         text: list.history ? qsTr("No past approvals") : qsTr("No pending approvals")
     }
 
-    Component {
+    Once {
         id: review
 
         SavedApproval {
             store: list.store
             onJumped: list.jumped()
-            onClosed: destroy()
         }
     }
 }

@@ -48,7 +48,7 @@ MessageCardContainer {
         onClicked: {
             if (!card.audible)
                 return card.open();
-            card.player = preview.createObject(card);
+            card.player = preview.make(card);
             card.player.openAt(cover);
         }
 
@@ -168,14 +168,13 @@ MessageCardContainer {
         }
     }
 
-    Component {
+    Once {
         id: preview
 
         Popover {
             id: popover
 
             padding: 0
-            onClosed: destroy()
 
             contentItem: SongPreviewPlayer {
                 audio: card.audio

@@ -48,7 +48,7 @@ FocusScope {
 
     function makeMenu(row: ChatRow): ChatRowMenu {
         const content = row.content;
-        return menu.createObject(view, {
+        return menu.make(view, {
             chat: content.chat,
             unread: content.unread,
             pinned: content.pinned,
@@ -69,12 +69,11 @@ FocusScope {
         onOpenChatCame: view.showOpenChat()
     }
 
-    Component {
+    Once {
         id: menu
 
         ChatRowMenu {
             inbox: chatList
-            onClosed: destroy()
         }
     }
 

@@ -12,15 +12,14 @@ MessagePopover {
 
         room: page.pages.room
         messageId: page.pages.messageId
-        onProfileWanted: (subject, picture) => reader.createObject(info, { subject: subject }).openBeside(picture)
+        onProfileWanted: (subject, picture) => reader.make(info, { subject: subject }).openBeside(picture)
     }
 
-    Component {
+    Once {
         id: reader
 
         ProfilePopover {
             store: page.pages.store
-            onClosed: destroy()
         }
     }
 }

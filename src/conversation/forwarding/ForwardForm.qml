@@ -80,7 +80,7 @@ FocusScope {
                 required property bool recent
 
                 function openMenu(): Menu {
-                    return recent ? recentMenu.createObject(row, { recent: key }) : null;
+                    return recent ? recentMenu.make(row, { recent: key }) : null;
                 }
 
                 note: sent ? qsTr("Sent") : ""
@@ -111,15 +111,13 @@ FocusScope {
         }
     }
 
-    Component {
+    Once {
         id: recentMenu
 
         Menu {
             id: menu
 
             required property string recent
-
-            onClosed: destroy()
 
             MenuItem {
                 text: qsTr("Remove from Recent Forwards")

@@ -64,7 +64,7 @@ Rectangle {
         Button {
             height: 28
             text: qsTr("Discard")
-            onClicked: question.createObject(banner).open()
+            onClicked: question.make(banner).open()
         }
 
         Button {
@@ -74,7 +74,7 @@ Rectangle {
         }
     }
 
-    Component {
+    Once {
         id: question
 
         Confirmation {
@@ -83,7 +83,6 @@ Rectangle {
             action: qsTr("Discard")
             destructive: true
             onAccepted: group.discard()
-            onClosed: destroy()
         }
     }
 }

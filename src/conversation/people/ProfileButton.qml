@@ -14,14 +14,14 @@ Clickable {
     signal messaged
 
     text: qsTr("View profile of %1").arg(subject.name)
-    onClicked: card.createObject(button).openBeside(button)
+    onClicked: card.make(button).openBeside(button)
 
     FocusRing {
         around: button.height / 2
         visible: button.visualFocus
     }
 
-    Component {
+    Once {
         id: card
 
         ProfilePopover {
@@ -29,7 +29,6 @@ Clickable {
             subject: button.subject
             offersMessage: button.offersMessage
             onMessaged: button.messaged()
-            onClosed: destroy()
         }
     }
 }

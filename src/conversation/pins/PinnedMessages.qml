@@ -78,7 +78,7 @@ RowList {
         Accessible.name: message.text
         Accessible.description: time
         onClicked: list.jumped(messageId)
-        onMenuWanted: control => canUnpin && unpin.createObject(row).openAt(control)
+        onMenuWanted: control => canUnpin && unpin.make(row).openAt(control)
 
         MessageJumpRow {
             id: message
@@ -106,12 +106,10 @@ RowList {
             onClicked: row.menuWanted(null)
         }
 
-        Component {
+        Once {
             id: unpin
 
             Menu {
-                onClosed: destroy()
-
                 MenuItem {
                     text: qsTr("Unpin")
                     icon.name: "pin.slash"

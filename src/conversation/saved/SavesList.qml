@@ -36,7 +36,7 @@ FocusScope {
                 text: qsTr("Forward")
                 icon.name: VynIcon.forward
                 enabled: saves.canForward
-                onClicked: forwardSheet.createObject(page).open()
+                onClicked: forwardSheet.make(page).open()
             }
 
             Action {
@@ -180,7 +180,7 @@ FocusScope {
                 width: messages.width - 44
                 busy: saves.busy
                 theme: look
-                onOpened: path => preview.createObject(page, { files: [path] }).open()
+                onOpened: path => preview.make(page, { files: [path] }).open()
                 onFetched: file => saves.retry(save, file)
                 onLinkOpened: link => Qt.openUrlExternally(link)
             }
@@ -213,22 +213,20 @@ FocusScope {
         }
     }
 
-    Component {
+    Once {
         id: preview
 
         FilePreview {
             index: 0
-            onClosed: destroy()
         }
     }
 
-    Component {
+    Once {
         id: forwardSheet
 
         SavedForward {
             store: page.store
             list: saves
-            onClosed: destroy()
         }
     }
 }

@@ -66,7 +66,7 @@ FocusScope {
         }
     }
 
-    Component {
+    Once {
         id: menu
 
         Menu {
@@ -75,8 +75,6 @@ FocusScope {
             property string message
             property chat chat
             property bool isHidden: false
-
-            onClosed: destroy()
 
             MenuItem {
                 offered: things.isHidden
@@ -94,12 +92,11 @@ FocusScope {
         }
     }
 
-    Component {
+    Once {
         id: profile
 
         ProfilePopover {
             store: view.store
-            onClosed: destroy()
         }
     }
 
@@ -113,7 +110,7 @@ FocusScope {
             const isHidden = row.message === "" && hits.isHidden(row.chat);
             if (!isHidden && (row.message === "" || view.overview))
                 return null;
-            return menu.createObject(view, { message: row.message, chat: row.chat, isHidden: isHidden });
+            return menu.make(view, { message: row.message, chat: row.chat, isHidden: isHidden });
         }
 
         anchors.fill: parent
@@ -149,7 +146,7 @@ FocusScope {
                 hits.open(index);
             }
             onMenuWanted: control => list.makeMenu(this)?.openAt(control)
-            onProfileWanted: profile.createObject(this, { subject: hits.profile(chat) }).openBeside(picture)
+            onProfileWanted: profile.make(this, { subject: hits.profile(chat) }).openBeside(picture)
         }
 
         footer: Column {

@@ -32,20 +32,18 @@ Row {
         visible: model.mentions > 0
         text: qsTr("Next mention (%1 left)").arg(model.mentions)
         onClicked: model.showNextMention()
-        Keys.onMenuPressed: menu.createObject(mention).openUnder(mention)
+        Keys.onMenuPressed: menu.make(mention).openUnder(mention)
 
         MouseArea {
             anchors.fill: parent
             acceptedButtons: Qt.RightButton
-            onClicked: menu.createObject(mention).openUnder(mention)
+            onClicked: menu.make(mention).openUnder(mention)
         }
 
-        Component {
+        Once {
             id: menu
 
             Menu {
-                onClosed: destroy()
-
                 MenuItem {
                     text: qsTr("Dismiss mentions")
                     onTriggered: model.dismissMentions()

@@ -20,15 +20,14 @@ RoundButton {
     // Somebody speaks in another window.
     enabled: voice.recorder === null
     text: voice.recognises ? qsTr("Voice input") : qsTr("Record voice message")
-    onClicked: voice.recognises ? menu.createObject(button).openUnder(button) : recordingWanted()
+    onClicked: voice.recognises ? menu.make(button).openUnder(button) : recordingWanted()
 
-    Component {
+    Once {
         id: menu
 
         Menu {
             endsWithControl: true
             gap: 8
-            onClosed: destroy()
 
             MenuItem {
                 icon.name: "text.cursor"

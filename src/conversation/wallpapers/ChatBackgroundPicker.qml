@@ -111,7 +111,7 @@ PageColumn {
         Button {
             enabled: choices.enabled
             text: qsTr("Apply to all chats…")
-            onClicked: confirmation.createObject(picker).open()
+            onClicked: confirmation.make(picker).open()
         }
     }
 
@@ -125,7 +125,7 @@ PageColumn {
         text: model.failed ? qsTr("Couldn’t save the background.") : ""
     }
 
-    Component {
+    Once {
         id: confirmation
 
         Confirmation {
@@ -134,7 +134,6 @@ PageColumn {
             action: qsTr("Apply")
             destructive: true
             onAccepted: model.applyToAllChats()
-            onClosed: destroy()
         }
     }
 }

@@ -58,16 +58,15 @@ Column {
             text: qsTr("View profile")
             icon.name: "person.crop.circle"
             next: true
-            onClicked: card.createObject(profile).openBeside(profile)
+            onClicked: card.make(profile).openBeside(profile)
 
-            Component {
+            Once {
                 id: card
 
                 ProfilePopover {
                     store: actions.store
                     subject: actions.model.subject
                     onMessaged: actions.model.done()
-                    onClosed: destroy()
                 }
             }
         }

@@ -21,27 +21,27 @@ Item {
     }
 
     function editGroup() {
-        editing.createObject(sheets).open();
+        editing.make(sheets).open();
     }
 
     function addPeople() {
-        adding.createObject(sheets).open();
+        adding.make(sheets).open();
     }
 
     function shareGroup() {
-        sharing.createObject(sheets).open();
+        sharing.make(sheets).open();
     }
 
     function showPermissions() {
-        permissions.createObject(sheets).open();
+        permissions.make(sheets).open();
     }
 
     function reportChat() {
-        reporting.createObject(sheets, { report: model.report }).open();
+        reporting.make(sheets, { report: model.report }).open();
     }
 
     function giveFeedback() {
-        feedback.createObject(sheets).open();
+        feedback.make(sheets).open();
     }
 
     function showVyn() {
@@ -135,60 +135,54 @@ Item {
         }
     }
 
-    Component {
+    Once {
         id: editing
 
         EditGroup {
             room: sheets.room
-            onClosed: destroy()
         }
     }
 
-    Component {
+    Once {
         id: adding
 
         ChatPeople {
             store: sheets.model.store
             existing: sheets.room
             onFinished: sheets.model.done()
-            onClosed: destroy()
         }
     }
 
-    Component {
+    Once {
         id: sharing
 
         InviteWindow {
             store: sheets.model.store
             room: sheets.room
-            onClosed: destroy()
         }
     }
 
-    Component {
+    Once {
         id: permissions
 
         GroupPermissions {
             room: sheets.room
-            onClosed: destroy()
         }
     }
 
-    Component {
+    Once {
         id: reporting
 
         ReportChat {
             room: sheets.room
-            onClosed: destroy()
         }
     }
 
-    Component {
+    Once {
         id: feedback
 
         ChatFeedbackSheet {
             room: sheets.room
-            onClosed: destroy()
         }
     }
 }

@@ -57,15 +57,13 @@ Item {
     MouseArea {
         anchors.fill: parent
         acceptedButtons: Qt.RightButton
-        onClicked: menu.createObject(list).popup()
+        onClicked: menu.make(list).popup()
     }
 
-    Component {
+    Once {
         id: menu
 
         Menu {
-            onClosed: destroy()
-
             MenuItem {
                 enabled: !list.mail.busy
                 text: qsTr("Refresh")

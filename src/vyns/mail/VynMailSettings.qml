@@ -50,7 +50,7 @@ DetailCard {
                 enabled: card.mail.setupIssue === ""
                 onToggled: {
                     if (checked)
-                        question.createObject(card).open();
+                        question.make(card).open();
                     else
                         card.mail.turn(true);
                 }
@@ -66,7 +66,7 @@ DetailCard {
         }
     }
 
-    Component {
+    Once {
         id: question
 
         Confirmation {
@@ -75,7 +75,6 @@ DetailCard {
             action: qsTr("Turn off")
             destructive: true
             onAccepted: card.mail.turn(false)
-            onClosed: destroy()
         }
     }
 }

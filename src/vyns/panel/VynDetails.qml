@@ -65,7 +65,7 @@ DetailPush {
                                 if (details.info.vyn.main)
                                     details.opened("VynMainChoices");
                                 else
-                                    question.createObject(details, { vyn: details.info.vyn }).open();
+                                    question.make(details, { vyn: details.info.vyn }).open();
                             }
                         }
                     }
@@ -97,12 +97,11 @@ DetailPush {
         visible: details.info.busy && details.info.vyn.id === ""
     }
 
-    Component {
+    Once {
         id: question
 
         MainVynQuestion {
             info: details.info
-            onClosed: destroy()
         }
     }
 

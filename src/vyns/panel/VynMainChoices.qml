@@ -21,15 +21,14 @@ VynPage {
         anchors.fill: parent
         info: page.info
         choosing: true
-        onChosen: vyn => question.createObject(page, { vyn: vyn }).open()
+        onChosen: vyn => question.make(page, { vyn: vyn }).open()
     }
 
-    Component {
+    Once {
         id: question
 
         MainVynQuestion {
             info: page.info
-            onClosed: destroy()
         }
     }
 }

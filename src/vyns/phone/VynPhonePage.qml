@@ -18,7 +18,7 @@ DetailPage {
         id: about
 
         info: page.info
-        onAsking: (title, text, action, destructive) => question.createObject(page, {
+        onAsking: (title, text, action, destructive) => question.make(page, {
             title: title,
             text: text,
             action: action,
@@ -26,12 +26,11 @@ DetailPage {
         }).open()
     }
 
-    Component {
+    Once {
         id: question
 
         Confirmation {
             onAccepted: about.agree()
-            onClosed: destroy()
         }
     }
 

@@ -10,7 +10,7 @@ Button {
     visible: computer.movable
     enabled: !computer.reconnecting && !computer.waitingForGreeting
     text: move.leadsHere ? qsTr("Move to this computer…") : qsTr("Move to Cloud…")
-    onClicked: review.createObject(button).open()
+    onClicked: review.make(button).open()
 
     MoveComputerModel {
         id: move
@@ -18,12 +18,11 @@ Button {
         computer: button.computer
     }
 
-    Component {
+    Once {
         id: review
 
         MoveComputerReview {
             computer: button.computer
-            onClosed: destroy()
         }
     }
 }

@@ -40,7 +40,7 @@ DetailPage {
             x: 18
             width: list.width - 2 * x
             tasks: page.tasks
-            onTimeWanted: editor.createObject(page, { task: task, clock: clock }).open()
+            onTimeWanted: editor.make(page, { task: task, clock: clock }).open()
         }
 
         footer: Column {
@@ -78,14 +78,13 @@ DetailPage {
         }
     }
 
-    Component {
+    Once {
         id: editor
 
         ScheduleTimeEditor {
             property string task
 
             onSaved: time => page.tasks.reschedule(task, time)
-            onClosed: destroy()
         }
     }
 }
