@@ -150,8 +150,9 @@ TEST_F(SearchViewTest, NarrowsByKindSenderAndDay) {
     click(named("Filter messages"));
     EVENTUALLY(named("Sender"));
     EVENTUALLY(focusName() == "Sender");
+    const auto* const button = focused();
     press(Qt::Key_Space);
-    EVENTUALLY(named("Anyone") && focusName() != "Sender");
+    EVENTUALLY(named("Anyone") && focused() != button);
     type("o");
     press(Qt::Key_Return);
     EVENTUALLY(store->read_visits()->search.query.value().filters.sender);

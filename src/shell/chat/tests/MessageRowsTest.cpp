@@ -332,7 +332,7 @@ TEST_F(MessageRowsTest, TellsWhatHappenedInTheGroup) {
         {"member_removed", {}, "A member was removed from the group"},
         {"member_removed", {.userId = room->accountID()}, "You were removed from the group"},
         {"member_joined", {.userId = "somebody", .displayName = "Omar"}, "Omar joined the group"},
-        {"member_joined", {.displayName = "عمر"}, "\u2067عمر\u2069 joined the group"},
+        {"member_joined", {.displayName = "عمر"}, "\u200E\u2067عمر\u2069 joined the group"},
         {"join_policy_changed", {.newPolicy = "open_qr"}, "Anyone with the link can join"},
         {"join_policy_changed", {}, "Joining permissions changed"},
     };

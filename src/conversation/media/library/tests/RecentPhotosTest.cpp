@@ -57,7 +57,7 @@ TEST_F(RecentPhotosTest, GivesThemInTheOrderInWhichTheyWereChosen) {
             Component.onCompleted: Theme.reducedMotion = true
         })");
     QMetaObject::invokeMethod(page->findChild<QObject*>("sheet"), "open");
-    EVENTUALLY(named("Photo"));
+    EVENTUALLY(named(QRegularExpression("^Photo, ")));
     EXPECT_FALSE(named("Add")->isEnabled());
     // By the keyboard: the third, the first, the second, and the first again.
     for (const int key : {Qt::Key_Right, Qt::Key_Right, Qt::Key_Space, Qt::Key_Left, Qt::Key_Left,
