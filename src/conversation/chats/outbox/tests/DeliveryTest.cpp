@@ -166,8 +166,8 @@ TEST_F(DeliveryTest, GoesOnByItselfWhereTheChannelHasLasted) {
     write("second");
     nora.service.server.mend("POST", sendRoute);
     EXPECT_TRUE(arrived().isEmpty());
-    clock.advance(30s);
-    EVENTUALLY(arrived() == (QStringList{"first", "second"}));
+    // In one step, the channel would take the silence for its end.
+    EVENTUALLY((clock.advance(1s), arrived() == (QStringList{"first", "second"})));
 }
 
 TEST_F(DeliveryTest, SendsAgainAfterARestartOnlyWhatDidNotArrive) {
