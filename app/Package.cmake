@@ -1,22 +1,24 @@
-# The Debian package of the program: `./package` makes it.
-set(VYN_REPOSITORY "" CACHE STRING "Address of the apt repository where an installed program finds newer ones, with https")
-set(VYN_REPOSITORY_KEY "" CACHE FILEPATH "What that one is signed with: the public key, as text")
-option(VYN_FREE_UPDATES "Whoever sits at the computer may install newer versions without an administrator's password" OFF)
+# Settings for the Debian package, which `./package` builds.
+set(VYN_REPOSITORY "" CACHE STRING "URL of the apt repository from which installed programs are updated, with https")
+set(VYN_REPOSITORY_KEY "" CACHE FILEPATH "Public key with which the repository is signed, as text")
+option(VYN_FREE_UPDATES "Let users install updates without an administrator's password" OFF)
 
-# What the program loads while it runs: dpkg-shlibdeps sees none of it. Only without Qt Quick's modules it doesn't start.
+# dpkg-shlibdeps doesn't see what is loaded at runtime. The program can't start without the QML modules;
+# everything else is only recommended.
 file(STRINGS packages recommended REGEX "^run ")
 list(TRANSFORM recommended REPLACE "^run " "")
 set(needed ${recommended})
 list(FILTER needed INCLUDE REGEX "^qml6-")
 list(FILTER recommended EXCLUDE REGEX "^qml6-")
-# Only an installed program is kept up to date.
+# Updates are installed through PackageKit.
 list(APPEND recommended packagekit)
 list(JOIN needed ", " CPACK_DEBIAN_PACKAGE_DEPENDS)
 list(JOIN recommended ", " CPACK_DEBIAN_PACKAGE_RECOMMENDS)
 set(CPACK_DEBIAN_PACKAGE_SHLIBDEPS ON)
 
 if(VYN_REPOSITORY)
-    # The key stands in the same file: a removed package leaves that, and apt would miss the key.
+    # The key is embedded in the .sources file. That is a conffile, which stays when the package is removed; a
+    # key in a file of its own would be gone, and apt would report an error.
     file(READ ${VYN_REPOSITORY_KEY} key)
     string(STRIP "${key}" key)
     string(REPLACE "\n\n" "\n.\n" key "${key}")
@@ -24,7 +26,7 @@ if(VYN_REPOSITORY)
     set(source ${CMAKE_BINARY_DIR}/vyn-os.sources)
     file(WRITE ${source} "Types: deb\nURIs: ${VYN_REPOSITORY}\nSuites: stable\nComponents: main\nSigned-By:\n ${key}\n")
     install(FILES ${source} DESTINATION /etc/apt/sources.list.d)
-    # Whoever changes it keeps that.
+    # As a conffile, it keeps the administrator's changes when the package is updated.
     file(WRITE ${CMAKE_BINARY_DIR}/conffiles "/etc/apt/sources.list.d/vyn-os.sources\n")
     set(CPACK_DEBIAN_PACKAGE_CONTROL_EXTRA ${CMAKE_BINARY_DIR}/conffiles)
 endif()
@@ -41,7 +43,7 @@ set(CPACK_PACKAGE_DESCRIPTION "A desktop messenger in which people and AI agents
 set(CPACK_DEBIAN_PACKAGE_SECTION net)
 set(CPACK_DEBIAN_FILE_NAME DEB-DEFAULT)
 set(CPACK_STRIP_FILES ON)
-# For /etc
+# Needed to install files into /etc, outside of the prefix.
 set(CPACK_SET_DESTDIR ON)
 set(CPACK_INSTALL_PREFIX /usr)
 include(CPack)

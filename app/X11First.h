@@ -2,9 +2,9 @@
 
 #include <QtGlobal>
 
-/// While it exists, an application begins on X11 where there is one. Wayland lets no program place its
-/// windows, keep them on top or see what is selected elsewhere; its desktops know X11, too. Programs that
-/// this one starts choose for themselves.
+/// Makes the application use X11 (XWayland) if it is available, as long as this object exists. Wayland
+/// doesn't let a program position its windows, keep them on top, or read the selection of other programs. The
+/// variable is unset again so that child processes choose their own platform.
 class X11First {
 public:
     X11First() {

@@ -38,8 +38,8 @@
 
 namespace {
 
-/// What the desktop has to know of the program, and what the program has missed of the desktop's time. The
-/// window does not wait for it.
+/// Installs the desktop entry, and schedules the notifications that came due while the program wasn't
+/// running. Runs in the background, so that the window opens without waiting for it.
 Task<> settle() {
     try {
         co_await inBackground([] { DesktopEntry::standard().install(); });
@@ -50,10 +50,10 @@ Task<> settle() {
     ScheduledNotifications::shared();
 }
 
-/// As the desktop entry calls it.
+/// The name of the action in the desktop entry.
 const auto askAction = QStringLiteral("ask");
 
-/// Of files that were named on the command line.
+/// Converts file names from the command line to URLs.
 QStringList addressesOf(const QStringList& files) {
     QStringList addresses;
     for (const auto& file : files)
@@ -61,7 +61,8 @@ QStringList addressesOf(const QStringList& files) {
     return addresses;
 }
 
-/// Somebody has chosen this program to open a file, or dropped one on its icon.
+/// Whether the program was started with a file: by “Open With” in a file manager, or by dropping it on the
+/// program's icon.
 bool isFile(const char* argument) {
     return *argument == '/' || qstrncmp(argument, "file:", 5) == 0;
 }
@@ -76,13 +77,14 @@ int main(int count, char** arguments) {
     QGuiApplication::setApplicationDisplayName("Vyn OS");
     QGuiApplication::setApplicationVersion(programVersion());
     QGuiApplication::setDesktopFileName(desktopName);
-    // Pages of agents are drawn without a graphics card, but their display warns where it finds none.
+    // Pages of agents are rendered without a graphics card. Qt's Wayland compositor would log a warning about
+    // that.
     QLoggingCategory::setFilterRules("qt.waylandcompositor.hardwareintegration=false");
     std::optional<X11First> platform(std::in_place);
     QGuiApplication application(count, arguments);
     platform.reset();
     useFormats(chosenFormats());
-    // Messages go on to arrive; the next start brings the window back.
+    // The program keeps running in the background to receive messages. Starting it again shows the window.
     QGuiApplication::setQuitOnLastWindowClosed(false);
 
     QCommandLineParser options;
@@ -104,7 +106,7 @@ int main(int count, char** arguments) {
         return 0;
     QGuiApplication::setWindowIcon(QIcon(":/icon.svg"));
     applyTypeface();
-    // The later one is asked first.
+    // QAccessible asks the factory that was installed last first, so the order matters.
     tellReadersWhatFieldsHold();
     hidePasswordsFromReaders();
     tellReadersOnlyOfChanges();
@@ -124,7 +126,7 @@ int main(int count, char** arguments) {
         HttpSession::trust(authority);
     AppStateViewModel model;
     QObject::connect(&model, &AppStateViewModel::sessionBegan, startFeatures);
-    // Nobody reads what another account is reminded of. Those of the new one are set a moment later.
+    // Removes the reminders of the account that was signed in. The next session schedules its own.
     QObject::connect(&model, &AppStateViewModel::sessionEnded,
                      [] { ScheduledNotifications::shared().withdrawAll(); });
     TaskScope starting;
@@ -155,9 +157,9 @@ int main(int count, char** arguments) {
     instance->serve();
 
     const int result = application.exec();
-    // A start from now on is a new program.
+    // From here on, a new start of the program runs on its own instead of activating this one.
     instance.reset();
-    // They show the model.
+    // The views use the model, so they are deleted first.
     views.reset();
     ProgramEnd::shared().finish();
     return result;

@@ -20,14 +20,14 @@
 
 namespace {
 
-/// Gives what went wrong; nothing when Vyn OS has it.
+/// Returns the error message, or an empty string on success.
 Task<QString> share(SharedThings things, std::shared_ptr<const std::atomic<bool>> isWanted) {
     const auto container = SharePackage::container();
     try {
         const auto package = co_await inBackground(
             [=] { return stageShare(things, container, [=] { return isWanted->load(); }); });
         const auto launcher = DesktopEntry::standard().launcher();
-        // There is none before the first start.
+        // The launcher is only installed by the first start of the program.
         const auto program = QFile::exists(launcher) ? launcher : QCoreApplication::applicationFilePath();
         if (QProcess::startDetached(program, {SharePackage::link(package)}))
             co_return {};
@@ -42,7 +42,7 @@ Task<QString> share(SharedThings things, std::shared_ptr<const std::atomic<bool>
 
 int shareToChats(int count, char** arguments) {
     QGuiApplication::setOrganizationName("Vyn");
-    // What it keeps for itself stays apart from what the running program is writing.
+    // A name of its own keeps its settings and caches apart from those of the running program.
     QGuiApplication::setApplicationName("vyn-share");
     QGuiApplication::setApplicationDisplayName("Vyn OS");
     QGuiApplication::setApplicationVersion(programVersion());
@@ -80,7 +80,7 @@ int shareToChats(int count, char** arguments) {
             engine.rootObjects().front()->setProperty("problem", problem);
     });
     const int result = QGuiApplication::exec();
-    // Whoever closes the window meanwhile shares nothing.
+    // Closing the window cancels the sharing.
     *isWanted = false;
     return result;
 }

@@ -1,5 +1,5 @@
 #pragma once
 
-/// Other programs start this one with `--share` and what the person wants to share. It puts that into a
-/// package, asks the running program to take it, and ends.
+/// Entry point for `vyn-os --share`, which other programs run to share something. Puts the shared items into
+/// a package, asks the running program to open it, and exits.
 int shareToChats(int count, char** arguments);

@@ -11,7 +11,7 @@
 
 namespace {
 
-/// What stands around the one file of a multipart body.
+/// The parts of a multipart body before and after the file.
 struct Frame {
     QByteArray header;
     QByteArray footer;

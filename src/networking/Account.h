@@ -21,7 +21,7 @@ struct Account {
 };
 BOOST_DESCRIBE_STRUCT(Account, (), (id, displayName, email, username, avatarUrl, hasPassword, userType))
 
-/// One sign-in: its tokens, and the account that they belong to once the service has told.
+/// A sign-in: its tokens, and the account that they belong to once the service has returned it.
 struct TokenResponse {
     QString accessToken;
     std::optional<QString> refreshToken;
@@ -31,17 +31,17 @@ struct TokenResponse {
 };
 BOOST_DESCRIBE_STRUCT(TokenResponse, (), (accessToken, refreshToken, account))
 
-/// All sign-ins kept on this computer, in the order of their first use; at most one of them is active.
+/// All sign-ins that are stored on this computer, in the order of their first use. At most one is active.
 struct SavedSessions {
     std::vector<TokenResponse> sessions;
     std::optional<QString> activeID;
 
-    /// Makes it the active one, in the place of an earlier sign-in of the same account. Throws without an
-    /// account id.
+    /// Stores a sign-in, replacing an earlier one of the same account, and makes it the active one. Throws if
+    /// the account has no id.
     void select(const TokenResponse& token);
-    /// Replaces the tokens of a sign-in that is kept already; which one is active stays as it is.
+    /// Replaces the tokens of a stored sign-in, without making it the active one.
     void renew(const QString& id, const TokenResponse& token);
-    /// Replaces the profile that stands beside an account's tokens.
+    /// Replaces the profile that is stored with an account's tokens.
     void update(const Account& account);
     void remove(const QString& id);
     std::optional<TokenResponse> session(const QString& id) const;

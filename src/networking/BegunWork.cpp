@@ -43,14 +43,14 @@ void BegunWork::count(Kind kind, int number) {
 
 Task<> BegunWork::ended(QProperty<int>& open) {
     const auto end = Clock::now() + patience;
-    // One change may lead to the next.
+    // A change may start another one when it finishes.
     while (open > 0 && Clock::now() < end) {
         const Answer<std::monostate> done;
         const auto change = open.addNotifier([&] {
             if (open == 0)
                 done.give({});
         });
-        // Not in the part's own scope: the session may end meanwhile.
+        // The part's own scope would cancel the timeout when the session ends.
         TaskScope waiting;
         waiting.start([done, end]() -> Task<> {
             co_await sleepUntil(end);

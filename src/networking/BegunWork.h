@@ -4,8 +4,8 @@
 
 #include <QProperty>
 
-/// What the person has begun ends, also when the page with the button has closed. Who waits for it hears what
-/// went wrong; once they have gone, the person is told wherever they are.
+/// Runs work that the person has started to its end, even if its page has been closed. A page that is still
+/// waiting gets the error; otherwise, `Failures` shows it in the window in use.
 class BegunWork : public SessionPart {
     Q_OBJECT
 public:
@@ -14,19 +14,19 @@ public:
 
     enum class Kind {
         change,
-        /// It takes its time, and changes nothing that pages read.
+        /// Takes long, and changes nothing that pages load.
         upload
     };
 
     Task<> finish(Work work) { return finish(scope, std::move(work), {}); }
-    /// The same for another part, whose scope it runs in. `about` names what it is about.
+    /// Runs the work in the scope of another part. `about` names the chat or object for the error message.
     Task<> finish(TaskScope& scope, Work work, QString about, Kind kind = Kind::change);
 
-    /// Something is being done at the service as long as this is held.
+    /// Counts as running work until the returned handle is deleted.
     std::shared_ptr<const void> begin(Kind kind = Kind::change);
-    /// Goes on when all that has ended, or takes too long: before the session ends.
+    /// Waits until all of this work has finished, or takes too long. To be called before the session ends.
     Task<> ended() { return ended(all); }
-    /// The same for changes alone: for whoever reads what may just have been changed.
+    /// Waits for changes only. To be called before loading what they may have changed.
     Task<> changesEnded() { return ended(changes); }
 
 private:

@@ -9,7 +9,8 @@ std::optional<QString> text(const QJsonValue& value) {
 } // namespace
 
 std::optional<qint64> wholeNumber(const QJsonValue& value) {
-    // Anything but a whole number gives the default, whatever it is.
+    // toInteger() returns its argument unless the value is a whole number: if two different defaults give the
+    // same result, it is one.
     const auto number = value.toInteger(0);
     return number == value.toInteger(1) ? std::optional(number) : std::nullopt;
 }

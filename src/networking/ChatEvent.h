@@ -3,28 +3,28 @@
 #include <QJsonObject>
 #include <optional>
 
-/// None for anything but a whole number.
+/// Returns nothing unless the value is a whole number.
 std::optional<qint64> wholeNumber(const QJsonValue& value);
 
-/// One event of the realtime channel, with what the program routes on lifted out of it. What else it says is
-/// read by the feature that it is meant for.
+/// An event of the realtime channel, with the fields that are needed to route it. The feature that handles
+/// the event reads the rest.
 struct ChatEvent {
-    /// Never fails: what can't be read is absent. An empty envelope makes a bare event of that type.
+    /// Never throws: fields that can't be read are absent. Without an envelope, the event has only a type.
     explicit ChatEvent(const QString& type, const QJsonObject& envelope = {});
 
     QString type;
-    /// A conversation's id.
+    /// The id of the conversation.
     std::optional<QString> room;
     std::optional<QString> user;
     std::optional<QString> message;
     std::optional<qint64> historyClearedSeq;
-    /// All that the event says.
+    /// The data of the event.
     QJsonObject payload;
-    /// Of that, the message that it is about; the same where it is about none.
+    /// The message in `payload`, or `payload` itself if the event isn't about a message.
     QJsonObject body;
-    /// As it came.
+    /// The whole frame, as received.
     QJsonObject envelope;
 
-    /// The kind of the message; none for other events.
+    /// The content type of the message; absent for other events.
     std::optional<QString> contentType() const;
 };

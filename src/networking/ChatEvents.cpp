@@ -9,7 +9,7 @@
 #include <QJsonDocument>
 #include <QScopeGuard>
 
-// The life of the connection. What the program asks for over it stands in ChatEventsRequests.cpp.
+// This file manages the connection. Requests over the channel are in ChatEventsRequests.cpp.
 
 namespace {
 
@@ -58,7 +58,7 @@ Task<> ChatEvents::listen() {
     }
 }
 
-/// One connection, from its opening to its end.
+/// Handles one connection, from authentication until it closes.
 Task<> ChatEvents::serve(Socket current, QString token) {
     const auto ended = qScopeGuard([this, current] {
         probeTimeout.reset();
@@ -84,7 +84,7 @@ Task<> ChatEvents::serve(Socket current, QString token) {
             co_await dispatch(current, frame);
         }
     } catch (const std::exception& error) {
-        // The connection may have broken just before its end was wanted.
+        // Don't report a failed connection if the task has been cancelled in the meantime.
         checkCancelled();
         if (NetworkError::is(error, NetworkError::Kind::unauthorized) ||
             current->closeCode() == tokenRejected)
@@ -171,7 +171,7 @@ Task<> ChatEvents::pause() {
 void ChatEvents::reconnect() {
     isConnected = false;
     presence.disconnect();
-    // What has cut this one off has cut off the others, too.
+    // The pooled HTTP connections are probably dead, too.
     HttpSession::distrustConnections();
     if (socket)
         socket->cancel();
@@ -180,7 +180,8 @@ void ChatEvents::reconnect() {
 }
 
 void ChatEvents::networkChanged(bool available) {
-    // The system tells of changes alone: what was there before the first one shows in the connection.
+    // The system only reports changes. Until the first one, a working connection shows that there is a
+    // network.
     const bool wasAvailable = std::exchange(networkAvailable, available).value_or(isConnected);
     if (!available)
         return;

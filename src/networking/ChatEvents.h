@@ -8,7 +8,7 @@
 
 class WebSocket;
 
-/// The realtime channel of one signed-in session: one socket, kept open for as long as `listen` runs.
+/// The realtime channel of a signed-in session: a WebSocket that stays open as long as `listen` runs.
 class ChatEvents : public SessionPart {
     Q_OBJECT
 public:
@@ -17,46 +17,48 @@ public:
         QString type;
         QJsonObject payload;
         QString requestID;
-        /// The one device that shall get it.
+        /// If set, only this device receives the message.
         std::optional<QString> client;
     };
 
     explicit ChatEvents(Session session);
     ~ChatEvents() override;
 
-    /// Connects, and connects again, until the task is cancelled or the session has no token any longer.
+    /// Connects, and reconnects after failures, until the task is cancelled or the session has no token any
+    /// more.
     Task<> listen();
-    /// Tells everybody once more that the channel is open.
+    /// Emits `connected` again, so that everything reloads.
     void announce();
 
-    /// The conversations whose events the program wants.
+    /// Subscribes to the events of these conversations, and to no others.
     Task<> watch(QSet<QString> rooms);
-    /// Whoever types may leave at once. A lost one does no harm.
+    /// Sends a typing notification without waiting for it, and ignores errors.
     void typing(const QString& room, bool active);
 
-    // For features that ask for more
-    /// Throws when the channel is not open.
+    // For features that send requests of their own
+    /// Throws if the channel isn't open.
     Task<> request(Message message);
     Task<> sendEnvelope(QJsonObject envelope);
-    /// Goes out as the session ends, before the channel closes.
+    /// Queues a message that is sent when the session ends, just before the channel closes.
     void sayLast(const QJsonObject& envelope);
     bool isOpen() const { return isConnected && socket; }
-    /// It may be dead without having been found so yet.
+    /// Whether the service still has to answer a ping: the connection may be dead.
     bool isInDoubt() const { return probeTimeout.isRunning() || replyDeadline.isRunning(); }
-    /// Names the present connection; another one has another.
+    /// Identifies the current connection. Compare it later to find out whether there has been a new one.
     const void* connection() const { return socket.get(); }
     static QString newID();
 
     OnlinePresence presence;
 
 Q_SIGNALS:
-    /// An event for the program, in the order of arrival, with "connected", "disconnected" and
-    /// "authenticationFailed" among them. A new kind has to stand among those that `ChatEvents.cpp` hands on,
-    /// and loads the list of chats anew, unless `ChatStore::receive` passes it over.
+    /// Emitted for each event in order of arrival, and for `connected`, `disconnected` and
+    /// `authenticationFailed`. To receive a new type of event, add it to `forwarded` in ChatEvents.cpp. The
+    /// inbox is reloaded after each event that `ChatStore::receive` doesn't handle.
     void received(const ChatEvent& event);
-    /// The same, once every feature has heard of it: the chats change by it.
+    /// Emitted after all receivers of `received` have handled the event. The chats are updated by this
+    /// signal.
     void settled(const ChatEvent& event);
-    /// What the channel's other frames say: answers to requests, and settings that have changed.
+    /// Emitted for all other frames: responses to requests, and changed settings.
     void answered(const QJsonObject& envelope);
 
 private:
@@ -79,7 +81,7 @@ private:
     Socket socket;
     QSet<QString> selected;
     QSet<QString> subscribed;
-    /// Conversations whose members have been told that the user types there.
+    /// Conversations that have been sent `typing.started` but not yet `typing.stopped`.
     QSet<QString> typed;
     Socket syncing;
     bool isConnected = false;
@@ -87,8 +89,8 @@ private:
     std::optional<bool> networkAvailable;
     std::chrono::seconds retryDelay{1};
     std::optional<Answer<std::monostate>> backoff;
-    /// Ends a connection on which nothing arrives. It is not moved on by further pings, so that they can't
-    /// hide a dead socket.
+    /// Closes a connection that has been silent for too long. Further pings don't extend the timeout, because
+    /// they would keep a dead socket open.
     RunningTask replyDeadline;
     RunningTask probeTimeout;
 };

@@ -3,7 +3,7 @@
 
 #include <QScopeGuard>
 
-// What the program asks for over the realtime channel.
+// Requests over the realtime channel. ChatEvents.cpp manages the connection.
 
 namespace {
 
@@ -18,7 +18,7 @@ ChatEvents::Message typingMessage(const QString& room, bool active) {
 Task<> ChatEvents::watch(QSet<QString> rooms) {
     selected = std::move(rooms);
     const auto current = socket;
-    // A pass that already runs reads the new selection after each message.
+    // A running update notices the new selection after its current request.
     if (!isConnected || !current || syncing == current)
         co_return;
     syncing = current;
@@ -34,7 +34,7 @@ Task<> ChatEvents::watch(QSet<QString> rooms) {
         const bool removes = !unwanted.isEmpty();
         const auto room = removes ? *unwanted.begin() : *missing.begin();
         try {
-            // Whoever leaves a conversation while typing can't tell it afterwards.
+            // After unsubscribing, the client can't report any more that the user has stopped typing.
             if (removes && typed.remove(room))
                 co_await send(current, typingMessage(room, false));
             co_await send(current, {.type = removes ? "unsubscribe" : "subscribe",

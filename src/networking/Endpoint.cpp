@@ -26,7 +26,8 @@ QString pathSegment(const QString& id) {
     return QString::fromLatin1(QUrl::toPercentEncoding(id, "!$&'()*+,;=:@"));
 }
 
-/// An id that is empty or made of dots can't be escaped: on its way it would turn the route into another.
+/// Percent-encoding doesn't change an id that is empty or made of dots. Such an id would lead to another
+/// route: `/users/../posts` is `/posts`.
 static bool keepsItsRoute(const QString& path) {
     const auto segments = path.split('/').sliced(1);
     return segments == QStringList{""} ||
@@ -39,8 +40,7 @@ HttpRequest Endpoint::urlRequest(const std::optional<QString>& token) const {
         throw NetworkError(NetworkError::Kind::invalidURL);
 
     QUrl url("https://" + Hosts::current().api);
-    // Tolerant: escapes that stand in the path already are kept, everything else that may not stand there is
-    // escaped.
+    // TolerantMode keeps the escapes that are already in the path, and escapes everything else that needs it.
     url.setPath("/api/v1" + route, QUrl::TolerantMode);
     if (queryParameters && !queryParameters->empty()) {
         QStringList items;

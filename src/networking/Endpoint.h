@@ -25,14 +25,14 @@ struct Endpoint {
     std::optional<Parameters> queryParameters;
     bool requiresAuth = true;
 
-    /// Receives the reply's body; empty when the caller wants the reply itself.
+    /// The file that the response body is saved to. If empty, the body is returned instead.
     QString downloadTo;
-    /// Sent as the body in place of `body`, with its progress reported.
+    /// Uploaded instead of `body`, with progress reports.
     std::shared_ptr<const MultipartUpload> uploadFile;
 
-    /// Throws `NetworkError` when no address can be formed.
+    /// Throws `NetworkError` if the URL is invalid.
     HttpRequest urlRequest(const std::optional<QString>& token) const;
 };
 
-/// One piece of a path: whatever the id holds, it can't change the route.
+/// Escapes an id for use as a segment of a path, so that it can't change the route.
 QString pathSegment(const QString& id);

@@ -12,7 +12,7 @@ void Failures::tellUnseen(const QString& reason, const QString& about) const {
 }
 
 void Failures::end() {
-    // What could begin once more belongs to the account.
+    // Notices with a “Try again” button must not be repeated for the next account.
     FailureNotices::shared().forgetRepeatable();
     SessionPart::end();
 }

@@ -4,15 +4,15 @@
 #include "FailureNotices.h"
 #include "Session.h"
 
-/// Tells the person what could not be done for their account, wherever they are by then.
+/// Shows error messages in whichever window is in use.
 class Failures : public SessionPart {
     Q_OBJECT
 public:
     using SessionPart::SessionPart;
 
     void tell(FailureNotices::Notice notice) const;
-    /// Of what was begun on a page that has closed since. `about` names a chat or something else, or is
-    /// empty.
+    /// Reports the failure of something that was started on a page which has been closed since. `about` names
+    /// the chat or object, or is empty.
     void tellUnseen(const std::exception& failure, const QString& about = {}) const {
         tellUnseen(describe(failure), about);
     }

@@ -4,22 +4,22 @@
 
 class QUrl;
 
-/// The addresses of the service, each `host` or `host:port`. They are read from the environment at start
-/// (VYN_API_HOST, VYN_WEB_HOST, VYN_CONTENT_HOST, VYN_MAP_TILES, VYN_MAP_CREDIT) and are by default those
-/// that the program was built for.
+/// The addresses of the service, each as `host` or `host:port`. The environment variables VYN_API_HOST,
+/// VYN_WEB_HOST, VYN_CONTENT_HOST, VYN_MAP_TILES and VYN_MAP_CREDIT override those that the program was built
+/// with.
 struct Hosts {
     QString api;
     QString web;
     QString content;
-    /// Where the tiles of maps come from, such as "https://maps.example/{z}/{x}/{y}.png"; empty for the host
-    /// of content.
+    /// The URL of map tiles, such as "https://maps.example/{z}/{x}/{y}.png". If empty, `content` provides
+    /// them.
     QString mapTiles = {};
-    /// What that host asks to be told on each map.
+    /// The attribution that the provider of the maps requires.
     QString mapCredit = {};
 
     static Hosts& current();
 
-    /// The web pages of the service are the same ones with "www." before their host and without.
+    /// Whether the URL is on the service's web host, with or without "www.".
     bool isWeb(const QUrl& url) const;
 };
 

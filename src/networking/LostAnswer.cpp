@@ -27,7 +27,7 @@ Task<> changeSurely(std::function<Task<>()> change, std::function<Task<bool>()> 
     try {
         isDone = co_await holds();
     } catch (const std::exception&) {
-        // Then it stays unknown.
+        // It remains unknown whether the change was made.
     }
     if (!isDone)
         std::rethrow_exception(failure);

@@ -4,11 +4,11 @@
 
 #include <functional>
 
-/// The service may have done what it was asked for, but its answer has not come.
+/// Whether the request may have been processed although no response has arrived.
 bool isAnswerLost(const std::exception& failure);
-/// That, or the service can't be reached at all: the same request may work later.
+/// Whether the response was lost or the service can't be reached. The same request may work later.
 bool isOutage(const std::exception& failure);
 
-/// Changes something at the service. When the answer is lost, the service is asked whether the change holds
-/// all the same; what went wrong is only told when it doesn't, or when that can't be found out either.
+/// Changes something at the service. If the response is lost, `holds` asks the service whether the change was
+/// made. The error is only thrown if it wasn't, or if `holds` fails, too.
 Task<> changeSurely(std::function<Task<>()> change, std::function<Task<bool>()> holds);

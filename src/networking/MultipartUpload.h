@@ -3,14 +3,15 @@
 #include <QFile>
 #include <functional>
 
-/// The body of an upload: a file and what stands around it. The file may be deleted meanwhile.
+/// The body of a multipart upload: a file with a header and a footer. The file may be deleted during the
+/// upload.
 class MultipartUpload {
 public:
-    /// Opens the source, so make it away from the main thread. Throws `FileFailure`.
+    /// Opens the file, so create it in a background thread. Throws `FileFailure`.
     MultipartUpload(const QString& source, QByteArray header, QByteArray footer,
                     std::function<void(qint64 sent, qint64 total)> progress);
 
-    /// Where it can be opened while this exists.
+    /// A path to the open file. It works as long as this object exists, even if the file has been deleted.
     QString file() const;
 
     const QByteArray header;

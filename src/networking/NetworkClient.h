@@ -4,15 +4,16 @@
 #include "Json.h"
 #include "Worker.h"
 
-/// For calls of which only the success matters: the reply's body is not read.
+/// The result of requests whose response body isn't needed.
 struct Acknowledgement {};
 
-/// A successful answer, with the name that its request has in the log.
+/// A successful response, with the name of its request in the log.
 struct NetworkReply {
     QByteArray body;
     QString attempt;
 
-    /// Decoded as a T; as a QByteArray unchanged. A body that doesn't decode is logged under the request.
+    /// Decodes the body as a T, or returns it unchanged as a QByteArray. A body that can't be decoded is
+    /// logged with the name of the request.
     template <class T>
     T as() const;
 
@@ -20,7 +21,8 @@ private:
     void report(const JsonFailure& failure) const;
 };
 
-/// The reply as a T. The window doesn't wait for a long one to be decoded.
+/// Decodes the response as a T. Long ones are decoded in a background thread, so that the window doesn't
+/// freeze.
 template <class T>
 Task<T> decoded(NetworkReply reply) {
     constexpr int longBody = 16'000;
@@ -29,7 +31,7 @@ Task<T> decoded(NetworkReply reply) {
     co_return co_await inBackground([reply] { return reply.as<T>(); });
 }
 
-/// What the rest of the program needs of the HTTP service.
+/// Sends HTTP requests to the service.
 class SessionNetwork {
 public:
     virtual ~SessionNetwork() = default;
@@ -42,13 +44,13 @@ public:
     }
 };
 
-/// The one HTTP client of the program. It turns refusals into the errors of `NetworkError.h`, and never
-/// repeats a request.
+/// The program's only HTTP client. It turns error responses into the exceptions of `NetworkError.h`, and
+/// never retries a request.
 class NetworkClient final : public SessionNetwork {
 public:
     Task<NetworkReply> send(Endpoint endpoint, std::optional<QString> token) override;
 
-    /// The route without the ids in it, for the log.
+    /// Replaces the ids in a path by placeholders, for the log.
     static QString logRoute(const QString& path);
 
 private:

@@ -4,7 +4,7 @@
 
 #include <optional>
 
-/// The general failure of a request to the service.
+/// A request to the service has failed.
 class NetworkError final : public Failure {
 public:
     enum class Kind {
@@ -18,14 +18,14 @@ public:
     };
 
     static NetworkError httpError(int status) { return NetworkError(Kind::httpError, status, {}); }
-    /// The service's own text, shown as it came.
+    /// An error with a text from the service, which is shown unchanged.
     static NetworkError serverError(const QString& detail) {
         return NetworkError(Kind::serverError, 0, detail);
     }
     explicit NetworkError(Kind kind)
         : NetworkError(kind, 0, {}) {}
 
-    /// Whether any error is one of these.
+    /// Whether `error` is a NetworkError of this kind.
     static bool is(const std::exception& error, Kind kind);
 
     QString description() const override;
@@ -45,7 +45,7 @@ private:
         , detail(std::move(detail)) {}
 };
 
-/// A refusal that the service explains.
+/// An error response with an explanation for the person.
 class APIRefusal final : public Failure {
 public:
     APIRefusal(int status, const QByteArray& data);
@@ -53,17 +53,17 @@ public:
     int code() const override { return status; }
 
     int status;
-    /// The service's name for this kind of refusal.
+    /// The service's identifier for this kind of error.
     std::optional<QString> type;
 
 private:
     QString text;
 };
 
-/// A message that was not handed to the agent's worker.
+/// The service couldn't pass a message on to the agent's worker.
 class VynDeliveryFailure final : public Failure {
 public:
-    /// None when the body tells of something else.
+    /// Returns nothing if the body describes another error.
     static std::optional<VynDeliveryFailure> parse(const QByteArray& data);
     QString description() const override;
 

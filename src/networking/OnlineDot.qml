@@ -1,16 +1,16 @@
 import QtQuick
 import Vyn
 
-/// Stands at the lower end of a picture while that person is online.
+/// The dot at the bottom of a profile picture while the person is online.
 Item {
     id: dot
 
     required property OnlinePresence presence
-    /// The person's id; empty for nobody.
+    /// The id of the person, or empty.
     required property string user
-    /// Of the picture.
+    /// The size of the profile picture.
     required property real size
-    /// What the picture lies on.
+    /// The colour behind the picture, for the border of the dot.
     property color surface: Theme.content
 
     implicitWidth: Math.max(size * 0.2, 8)

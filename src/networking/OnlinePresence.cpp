@@ -58,7 +58,7 @@ Task<> OnlinePresence::refresh(bool ifChanged) {
         const auto transport = send;
         co_await transport(id, users);
     } catch (const std::exception&) {
-        // A later subscription may stand by now.
+        // Keep a newer subscription that was made in the meantime.
         if (request == id)
             reset();
     }

@@ -8,8 +8,8 @@
 #include <QUuid>
 #include <QtQml/qqmlregistration.h>
 
-/// Who of the people on screen is online right now. The service is asked for exactly those that a view
-/// watches; each report holds for a while, unless a newer one says otherwise.
+/// Who is online among the people on screen. Only people that a view watches are subscribed to. A report
+/// expires after a while, unless a newer one replaces it.
 class OnlinePresence : public QObject {
     Q_OBJECT
     QML_ELEMENT
@@ -22,13 +22,13 @@ public:
 
     ObservedValue<QSet<QUuid>> online;
 
-    /// Each view has an id of its own; a null user ends its watch.
+    /// Each view passes an id of its own as `watcher`. A null user stops watching.
     void watch(const QUuid& watcher, const QUuid& user);
 
-    /// The channel is open, and this sends a subscription over it.
+    /// Called when the channel is open. `send` sends a subscription over it.
     void connect(Send send);
     void disconnect();
-    /// Renews the subscription; with `ifChanged` only when other people are watched now.
+    /// Renews the subscription. With `ifChanged`, only if the set of watched people has changed.
     Task<> refresh(bool ifChanged);
     void receive(const QString& type, const QJsonObject& message);
 

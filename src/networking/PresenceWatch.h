@@ -4,12 +4,12 @@
 
 #include <QPointer>
 
-/// Tells whether a person is online, and has the service asked about them meanwhile.
+/// Whether a person is online. Subscribes to their status while this object exists.
 class PresenceWatch : public QObject {
     Q_OBJECT
     QML_ELEMENT
     OBSERVED(OnlinePresence*, presence)
-    /// Their id; empty for nobody.
+    /// The id of the person, or empty.
     OBSERVED(QString, user)
     DERIVED(bool, online)
 

@@ -44,7 +44,8 @@ Task<> Session::perform(Endpoint request) const {
 
 std::shared_ptr<Belongings> Session::parts() const {
     if (!life->parts) {
-        // Something that ends late still asks: what it gets is over already, and goes at once.
+        // A task that outlives the session may still request a part. Create one that has already ended, and
+        // delete it right afterwards.
         life->parts = std::make_shared<Belongings>();
         life->parts->end();
         QMetaObject::invokeMethod(qApp, [life = life] { life->parts.reset(); }, Qt::QueuedConnection);

@@ -3,21 +3,21 @@
 #include "Belongings.h"
 #include "SessionOwner.h"
 
-/// The handle of one signed-in account that every part and view of it keeps. Once another session has begun,
-/// its requests throw `Interrupted` instead of reaching the service for the wrong account.
+/// A handle to a signed-in account, which each part and view of it holds. Once another session has begun, its
+/// requests throw `Interrupted` instead of being sent for the wrong account.
 class Session {
 public:
-    /// Begins a session of its own. Without an account nobody is signed in.
+    /// Begins a new session. With an empty account, nobody is signed in.
     Session(SessionOwner& owner, Account account);
 
-    /// Whether this account's session is still the program's.
+    /// Whether the program still uses this session.
     bool isCurrent() const;
-    /// None when the session is no longer current.
+    /// The access token; absent if the session is no longer current.
     std::optional<QString> token() const;
-    /// The account with the changes made since this handle was.
+    /// The account with all later changes. `account` is a copy from the start of the session.
     Account currentProfile() const;
 
-    /// What a feature keeps for the account: see `SessionPart`.
+    /// Returns a part of the session, which is created on first use: see `SessionPart`.
     template <class T>
     T& get() const {
         return parts()->template get<T>(*this);
@@ -32,12 +32,12 @@ public:
         co_return answer;
     }
     Task<> perform(Endpoint request) const;
-    /// For what anyone may ask.
+    /// For requests that don't need a sign-in.
     std::shared_ptr<SessionNetwork> network() const { return life->owner.network(); }
 
-    /// Its parts stop what they do, the last one made first.
+    /// Ends all parts, starting with the newest.
     void end() const;
-    /// They go, as soon as no task needs them any longer.
+    /// Ends the parts, and deletes them as soon as no task uses them any more.
     void letGo() const;
 
     QUuid id() const { return life->id; }
@@ -52,12 +52,12 @@ private:
         const std::weak_ptr<const std::monostate> ownerLifetime;
         const QUuid id;
         bool ended = false;
-        /// None once the session is over.
+        /// Null after `letGo`.
         std::shared_ptr<Belongings> parts = std::make_shared<Belongings>();
     };
 
     std::shared_ptr<Belongings> parts() const;
-    /// Throws `Interrupted` for an old session.
+    /// Throws `Interrupted` if the session is no longer current.
     void checkCurrent() const;
     void checkSame() const;
     bool isSame() const;
@@ -65,8 +65,8 @@ private:
     std::shared_ptr<Life> life;
 };
 
-/// What a feature keeps as long as an account's session lasts, found by `session.get<Feature>()`. The tasks
-/// of its functions keep it until they have ended.
+/// Base class for what a feature stores while an account is signed in. Use `session.get<Feature>()` to get
+/// it. A task that runs one of its functions keeps it alive.
 class SessionPart : public Belonging {
 public:
     explicit SessionPart(Session session);

@@ -5,19 +5,18 @@
 
 #include <QUuid>
 
-/// Who is signed in, as far as a session has to know.
+/// What a session needs to know about the sign-in, and how it sends requests.
 class SessionOwner {
 public:
-    /// Names the session that is the program's now.
     virtual QUuid currentSession() const = 0;
     virtual std::optional<Account> account() const = 0;
     virtual std::optional<QString> accessToken() const = 0;
-    /// The one road by which a request of the signed-in account reaches the service.
+    /// Sends a request for the signed-in account. All such requests go through this function.
     virtual Task<NetworkReply> send(Endpoint endpoint) = 0;
-    /// For what anyone may ask.
+    /// For requests that don't need a sign-in.
     virtual std::shared_ptr<SessionNetwork> network() const = 0;
 
-    /// Ends with it, so that what outlives it knows.
+    /// Expires with the owner, so that sessions which outlive it can tell.
     const std::shared_ptr<const std::monostate> lifetime = std::make_shared<std::monostate>();
 
 protected:

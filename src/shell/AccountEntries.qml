@@ -1,15 +1,15 @@
 import QtQuick
 import Vyn
 
-/// What concerns the account: its profile, the other accounts, help and settings.
+/// The menu entries about the account: its profile, other accounts, help and settings.
 Menu {
     id: entries
 
     required property AppStateViewModel model
 
-    /// The sheet of that name shall open.
+    /// Emitted to open the sheet with this name.
     signal pageWanted(string page)
-    /// A newer version of the program is looked for, and its sheet shall open.
+    /// Emitted to look for updates of the program and to open the sheet about them.
     signal updateWanted
 
     MenuItem {

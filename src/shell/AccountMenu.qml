@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// Shows whose chats these are, and leads to what concerns the account.
+/// Shows the signed-in account, and opens its menu.
 Clickable {
     id: button
 
@@ -38,7 +38,7 @@ Clickable {
         model: button.model
     }
 
-    // Only the active account hears of its messages at once.
+    // Only the active account receives events. Ask for the unread messages of the others once a minute.
     Timer {
         interval: 60000
         repeat: true
@@ -88,7 +88,7 @@ Clickable {
             name: own.ownLabel
             url: own.ownPhoto
 
-            // It lies over the edge of the picture.
+            // Overlaps the edge of the picture.
             Dot {
                 anchors.top: parent.top
                 anchors.right: parent.right

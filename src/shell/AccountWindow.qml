@@ -1,14 +1,14 @@
 import QtQuick
 import Vyn
 
-/// Shows something of the signed-in account. Another account has its own.
+/// A window that belongs to the signed-in account. Its content is created again for each account.
 AppWindow {
     id: window
 
     required property AppStateViewModel model
-    /// The name of the file that shows it, without its ending.
+    /// The name of the QML file with the content, without its suffix.
     required property string view
-    /// What stands there while nobody is signed in.
+    /// Shown while nobody is signed in.
     required property string icon
     required property string invitation
     readonly property bool restoring: model.restoring
@@ -22,7 +22,7 @@ AppWindow {
     onRestoringChanged: restoring || begin()
     Component.onCompleted: begin()
 
-    // Who is signed in changes a moment earlier, while the last session is still there.
+    // Don't use `signedIn` for this: it changes while the previous session still exists.
     Connections {
         target: window.model
 

@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// Begins something new.
+/// The button with the menu for new chats, contacts and agents.
 RoundButton {
     id: button
 

@@ -1,14 +1,15 @@
 import QtQuick
 import Vyn
 
-/// The narrow column at the window's left edge: what the list beside it shows, and whose it is.
+/// The narrow column at the left edge of the window, which selects the list beside it and opens the account's
+/// menu.
 Item {
     id: rail
 
     required property WindowNavigation navigation
     required property AppStateViewModel model
 
-    /// The list beside it is what the person wants.
+    /// Emitted when the person has selected a list.
     signal chosen
 
     Accessible.role: Accessible.ToolBar
@@ -23,7 +24,7 @@ Item {
         anchors.fill: parent
     }
 
-    // Below the window's buttons.
+    // Below the window's buttons
     Column {
         anchors.horizontalCenter: parent.horizontalCenter
         y: 60

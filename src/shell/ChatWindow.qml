@@ -13,7 +13,7 @@ AppWindow {
     size: Qt.size(WindowSize.chatWidth, 680)
     keptAs: "chat"
     visible: true
-    // The list of windows lets this one go.
+    // The window is deleted when it is removed from the model.
     onClosing: model.close()
 
     ChatWindowModel {

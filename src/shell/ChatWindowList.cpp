@@ -17,7 +17,7 @@ void ChatWindowList::follow() {
     store = &session.get<ChatStore>();
     connect(&session.get<ChatWindows>(), &ChatWindows::opened, this, [this](const QString& room) {
         update();
-        // None when the session is ending.
+        // Absent if the session is ending.
         if (const int row = rows.indexOf(room); row >= 0)
             Q_EMIT wanted(row);
     });

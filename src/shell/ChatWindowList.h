@@ -17,17 +17,17 @@ struct ChatWindowRow {
 };
 BOOST_DESCRIBE_STRUCT(ChatWindowRow, (), (id, store, room))
 
-/// The chats of the present account that have windows. Those of another one are gone with its session.
+/// The chats of the current account that have windows of their own. The windows close when the session ends.
 class ChatWindowList : public ViewModel {
     Q_OBJECT
     QML_ELEMENT
     using Rows = RowModel<ChatWindowRow, &ChatWindowRow::id>;
-    /// Set once.
+    /// Set only once.
     OBSERVED(AppStateViewModel*, model)
     ROWS(Rows, rows)
 
 Q_SIGNALS:
-    /// The window of the chat in that row shall come to the front.
+    /// Emitted to bring the window of the chat in this row to the front.
     void wanted(int row);
 
 protected:

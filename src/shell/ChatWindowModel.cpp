@@ -8,7 +8,7 @@ void ChatWindowModel::begin() {
 }
 
 void ChatWindowModel::claim() {
-    // Another window may have come to the front before this one is told that it has left it.
+    // Another window may become active before this one is notified that it isn't active any more.
     if (active)
         store->frontRoom = room->id();
     else if (store->frontRoom.value() == room->id())

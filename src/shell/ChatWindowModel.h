@@ -3,15 +3,15 @@
 #include "ChatStore.h"
 #include "ViewModel.h"
 
-/// Tells the chats of an account that one has a window of its own, and whether that is in front.
+/// Tells the chat store that a chat has a window of its own, and whether that window is active.
 class ChatWindowModel : public ViewModel {
     Q_OBJECT
     QML_ELEMENT
-    // The first two are set once.
+    // `store` and `room` are set only once.
     OBSERVED(ChatStore*, store)
     OBSERVED(Conversation*, room)
     OBSERVED(bool, active)
-    /// For the desktop's list of windows.
+    /// Shown in the desktop's list of windows.
     DERIVED(QString, title)
 
 public:

@@ -1,7 +1,7 @@
 import QtQml
 import Vyn
 
-/// The windows of chats, one for each that has any.
+/// Creates a window for each chat in `ChatWindowList`.
 Instantiator {
     id: places
 

@@ -1,14 +1,14 @@
 import QtQuick
 import Vyn
 
-/// The page of the contact who is chosen, or a quiet place with the way to a new one.
+/// The page of the selected contact, or a placeholder with a button to add contacts.
 FocusScope {
     id: column
 
     required property WindowNavigation navigation
     readonly property ContactsStore directory: navigation.directory
 
-    /// The chats show names that have changed.
+    /// Emitted after a contact was renamed, because the chats show the name, too.
     signal refreshing
 
     Column {
@@ -38,7 +38,7 @@ FocusScope {
         }
     }
 
-    // Each person gets a page of their own.
+    // Create a new page for each person.
     Repeater {
         model: column.directory.selectedID === "" ? [] : [column.directory.selectedID]
 
@@ -49,7 +49,7 @@ FocusScope {
             meeting: column.navigation.meeting.running
             onMessageWanted: subject => column.navigation.open(subject)
             onRenamed: column.refreshing()
-            // It takes the keyboard from what was there.
+            // Takes the focus from the previous page.
             Component.onCompleted: focus = true
         }
     }

@@ -1,17 +1,18 @@
 import QtQuick
 import Vyn
 
-/// The open chat, or a quiet place where it will be. While the sidebar shows contacts, one of these.
+/// The open chat, or a placeholder if there is none. While the sidebar shows the contacts, the selected
+/// contact.
 FocusScope {
     id: column
 
     required property ChatStore chats
     required property WindowNavigation navigation
 
-    /// The chats are wanted anew.
+    /// Emitted to reload the chats.
     signal refreshing
 
-    /// Goes on with the message in the open chat. False where none can be written.
+    /// Adds text to the message in the composer. Returns false if the user can't write in this chat.
     function write(text: string): bool {
         return (shown.itemAt(0) as ChatScreen)?.write(text) ?? false;
     }
@@ -46,7 +47,7 @@ FocusScope {
         }
     }
 
-    // Each chat, and each return to another place in the same one, gets a view of its own.
+    // Create a new view for each chat, and after each return to another place in the same chat.
     Repeater {
         id: shown
 
@@ -58,7 +59,8 @@ FocusScope {
             anchors.fill: parent
             store: column.chats
             room: modelData.room
-            // Qt leaves the keyboard with what had it when an item joins that wants it, too.
+            // When an item with `focus: true` is added, Qt leaves the focus with the item that already has
+            // it.
             Component.onCompleted: focus = true
         }
     }

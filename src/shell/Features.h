@@ -2,6 +2,6 @@
 
 class Session;
 
-/// Begins what works unseen for a signed-in account. All other parts of a session are made by who asks for
-/// them first.
+/// Starts the features that work in the background for a signed-in account. All other parts of a session are
+/// created on first use.
 void startFeatures(const Session& session);

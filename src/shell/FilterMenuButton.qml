@@ -1,11 +1,11 @@
 import QtQuick
 import Vyn
 
-/// Narrows the list below the search field.
+/// Filters the list below the search field.
 RoundButton {
     id: button
 
-    /// Each with `title` and `icon`; the first one hides nothing.
+    /// Each filter has a `title` and an `icon`. The first one shows everything.
     required property var filters
     required property int selection
     property bool marksAllRead: false

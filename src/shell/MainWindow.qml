@@ -1,19 +1,20 @@
 import QtQuick
 import Vyn
 
-/// Where the person signs in and talks with others.
+/// The main window: the sign-in, or the account's chats.
 AppWindow {
     id: window
 
     required property AppStateViewModel model
-    /// The program was started by the desktop, not by the person: the window waits until it is asked for.
+    /// The desktop has started the program, for example after a login. The window stays hidden until the
+    /// person opens it.
     property bool hidden: false
-    /// What it begins with is there, or takes too long.
+    /// The first content has been loaded, or is taking too long.
     property bool ready: false
 
     function comeBack() {
         hidden = false;
-        // Until then it comes by itself.
+        // If it isn't ready, the window appears on its own as soon as it is.
         if (ready)
             comeForward();
     }
@@ -23,14 +24,14 @@ AppWindow {
     onVisibleChanged: {
         if (visible && !root.signedIn)
             centre();
-        // Whoever has closed it by the button in its frame doesn't come back to that.
+        // The close button in the window's frame has the focus now. Reset it for the next time.
         if (!visible)
             root.forceActiveFocus();
-        // Some desktops lay a window on top that they don't give the keyboard.
+        // Some desktops show a new window on top even if it doesn't get the focus.
         if (visible && quiet)
             lower();
     }
-    // The desktop may be asking for a password.
+    // The desktop may be showing a password dialog, which must keep the focus.
     quiet: root.restoring
     onQuietChanged: {
         if (visible && !quiet)
@@ -41,15 +42,16 @@ AppWindow {
     keptAs: root.signedIn ? "mainWindow" : ""
     only: true
 
-    // The saved sign-ins take a moment, or as long as the desktop asks for a password. The disk only takes long
-    // when something is wrong with it.
+    // While the saved sign-ins are being read, wait only briefly: the desktop may be asking for a password.
+    // After that, a longer wait means that there is a problem with the disk.
     Timer {
         interval: root.restoring ? 600 : 3000
         running: !window.ready
         onTriggered: window.ready = true
     }
 
-    // Once the window has its size: one that grows before the desktop has placed it ends up in a corner.
+    // Show the window only after it has got its size. If it grows before the desktop has placed it, it ends
+    // up in a corner.
     Timer {
         id: beginning
 
@@ -74,7 +76,7 @@ AppWindow {
         }
     }
 
-    // Among chats a drag may miss the text that it was meant to select.
+    // Only before the sign-in: in the chats, a drag that misses a text should not move the window.
     DragArea {
         anchors.fill: parent
         enabled: !root.signedIn

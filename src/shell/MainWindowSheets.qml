@@ -1,12 +1,12 @@
 import QtQuick
 import Vyn
 
-/// The sheets by which the main window leads to new chats.
+/// The sheets of the main window for starting new chats.
 Item {
     id: sheets
 
     required property WindowNavigation navigation
-    /// Asked for from many places: there is only one at a time.
+    /// The sheet can be requested from many places, but only one may be open.
     property LateSheet people: null
 
     Connections {

@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// The main window's keys.
+/// The keyboard shortcuts of the main window.
 Item {
     id: keys
 

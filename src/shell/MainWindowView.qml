@@ -1,13 +1,13 @@
 import QtQuick
 import Vyn
 
-/// The main window of a signed-in account: the rail and the chats at the left, the open chat beside them.
+/// The content of the main window for a signed-in account: the sidebar and the open chat.
 FocusScope {
     id: view
 
     required property AppStateViewModel model
     required property ChatStore chats
-    /// As the person has drawn it.
+    /// The width that the person has chosen by dragging.
     property real wantedWidth: WindowSize.sidebarIdealWidth
     readonly property alias title: window.title
     readonly property real sidebarWidth: Math.max(WindowSize.sidebarLeastWidth,
@@ -20,7 +20,7 @@ FocusScope {
         contacts.refresh();
     }
 
-    /// Takes the keyboard to what the sidebar lists. False while it is hidden.
+    /// Moves the focus to the list in the sidebar. Returns false if the sidebar is hidden.
     function enterList(): bool {
         if (sidebar.visible)
             sidebar.enter();
@@ -39,7 +39,7 @@ FocusScope {
     }
 
     Keys.onEscapePressed: event => event.accepted = detail.activeFocus && enterList()
-    // Letters that nobody else takes belong to the open chat, or look for a contact.
+    // Text that is typed while no field has the focus goes to the open chat, or to the search for contacts.
     Keys.onPressed: event => {
         event.accepted = event.text > " " && !(event.modifiers & (Qt.ControlModifier | Qt.AltModifier | Qt.MetaModifier))
             && (ways.people ? sidebar.search(event.text) : detail.write(event.text));
@@ -121,7 +121,7 @@ FocusScope {
         navigation: ways
     }
 
-    // Beside the window's buttons.
+    // Next to the window's buttons
     RoundButton {
         x: 64
         y: Theme.space8
@@ -132,7 +132,7 @@ FocusScope {
         onClicked: ways.detailOnly = false
     }
 
-    // Over the line between the columns.
+    // The handle between the sidebar and the chat
     MouseArea {
         property real grip
 

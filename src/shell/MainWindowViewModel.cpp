@@ -86,7 +86,7 @@ void MainWindowViewModel::follow() {
 void MainWindowViewModel::refresh() {
     if (!attached)
         return;
-    // A chat that the contacts hide is loaded when it shows again.
+    // If the contacts hide the chat, it is loaded when it becomes visible again.
     const bool showsChat = !attached->showingContacts;
     scope.start(attached->refresh({.history = showsChat, .recheck = true}));
     if (auto* const chat = showsChat ? attached->active.value() : nullptr)

@@ -8,25 +8,25 @@
 
 #include <QPointer>
 
-/// Joins the main window with the chats of its account: they are loaded and kept fresh while it is shown.
+/// Connects the main window with the chats of its account, and reloads them while the window is open.
 class MainWindowViewModel : public ViewModel {
     Q_OBJECT
     QML_ELEMENT
-    // These two are set once.
+    // `app` and `chats` are set only once.
     OBSERVED(AppStateViewModel*, app)
     OBSERVED(ChatStore*, chats)
-    /// The window was not closed. One that waits to be shown at first is not closed either.
+    /// True until the window is closed, even if it hasn't been shown yet.
     OBSERVED(bool, open)
-    /// Set once.
+    /// Set only once.
     OBSERVED(WindowNavigation*, navigation)
-    /// The open chat, for the desktop's list of windows; empty for none.
+    /// The name of the open chat for the desktop's list of windows, or empty.
     DERIVED(QString, title)
 
 public:
     MainWindowViewModel();
     ~MainWindowViewModel() override;
 
-    /// Loads again what the window shows.
+    /// Reloads everything that the window shows.
     Q_INVOKABLE void refresh();
 
 protected:

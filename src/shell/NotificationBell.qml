@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// Tells that something waits for the user, and leads to it.
+/// Shows that there are new notifications, and opens them.
 RailButton {
     id: bell
 

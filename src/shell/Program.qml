@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// The program's windows, in the look that the desktop asks for.
+/// The root object, with all windows of the program.
 QtObject {
     id: program
 
@@ -13,7 +13,7 @@ QtObject {
         hidden: program.startsHidden
     }
 
-    /// Each names a window that the program can open, and holds it.
+    /// Windows that the program can open by name.
     readonly property list<ProgramWindow> windows: [
         ProgramWindow {
             name: "saves"

@@ -15,24 +15,25 @@
 
 namespace {
 
-/// Then the chats are read from the disk while the windows are made.
+/// Waits for the saved sign-in, so that the chats are read from the disk while the windows are being created.
 void awaitSession(AppStateViewModel& model) {
     if (!model.restoring)
         return;
     QEventLoop loop;
     const auto known = model.restoring.addNotifier([&loop] { loop.quit(); });
-    // The desktop may ask for a password first.
+    // Don't wait if the desktop asks for a password first.
     QTimer::singleShot(100, &loop, &QEventLoop::quit);
     loop.exec();
 }
 
-/// Without one, Qt would have the processor play a graphics card: that takes ten times the work, and 90 MB.
+/// Without a graphics card, Qt would use OpenGL emulated by the processor. That takes ten times the work and
+/// 90 MB more memory than Qt's software renderer.
 bool hasGraphicsCard() {
     return !QDir("/dev/dri").entryList({"renderD*"}, QDir::System).isEmpty() ||
            QFile::exists("/dev/nvidiactl");
 }
 
-/// The first window starts the graphics: a driver and its libraries are loaded.
+/// Creating the first window loads the graphics driver and its libraries.
 void startGraphics() {
     const QQuickWindow window;
 }
@@ -51,7 +52,7 @@ ProgramViews::ProgramViews() {
     if (!hasGraphicsCard())
         QQuickWindow::setGraphicsApi(QSGRendererInterface::Software);
     SpareMemory::limit();
-    // While another program is in front there is time for that, and what has closed has gone.
+    // Release unused memory 10 s after the program was last active. By then, closed views have been deleted.
     rest.setSingleShot(true);
     QObject::connect(&rest, &QTimer::timeout, SpareMemory::release);
     QObject::connect(qGuiApp, &QGuiApplication::applicationStateChanged, &rest,
@@ -59,7 +60,8 @@ ProgramViews::ProgramViews() {
                          if (state != Qt::ApplicationActive)
                              return rest.start(10s);
                          rest.stop();
-                         // A chat that is opened shows its pictures at once.
+                         // Start the sandboxed picture decoder in advance, so that a chat shows its pictures
+                         // immediately.
                          pictureThreads().start(ConfinedPicture::prepare);
                      });
     engine = makeViewEngine();
@@ -70,7 +72,8 @@ ProgramViews::ProgramViews() {
 
 bool ProgramViews::open(AppStateViewModel& model, bool hidden) {
     awaitSession(model);
-    // They need a library. The graphics load so many that no other can be loaded meanwhile.
+    // Loading these types needs a library, and the dynamic linker is blocked while the graphics libraries are
+    // being loaded.
     awaitTypes(*controls);
     startGraphics();
     awaitTypes(*types);

@@ -8,21 +8,23 @@
 
 class AppStateViewModel;
 
-/// The program's windows. Their types are loaded beside whatever else the start has to do.
+/// The QML engine and the windows of the program. Their types are compiled in the background while the
+/// program starts.
 class ProgramViews {
 public:
     ProgramViews();
 
-    /// Makes them once it is known who is signed in, or that this takes longer. False where they can't be
-    /// made.
+    /// Creates the windows as soon as the saved sign-in is known, or if reading it takes too long. Returns
+    /// false on failure.
     bool open(AppStateViewModel& model, bool hidden = false);
 
 private:
     std::unique_ptr<QQmlEngine> engine;
-    /// Until the windows are made: they would go on to hold all that they needed for that.
+    /// Deleted after the windows have been created, because they would keep everything that was needed to
+    /// compile them.
     std::optional<QQmlComponent> controls;
     std::optional<QQmlComponent> types;
     std::unique_ptr<QObject> program;
-    /// Since the program was last in front.
+    /// Runs while the program is inactive.
     QTimer rest;
 };

@@ -1,8 +1,8 @@
 import QtQuick
 import Vyn
 
-/// A window that is made when the program first asks for it by its name, and gone once it is closed. What is put
-/// into it is that window.
+/// A window that is created when the program opens it by its name, and deleted when it is closed. Its only
+/// child is that window.
 Instantiator {
     id: place
 
@@ -13,7 +13,7 @@ Instantiator {
         active = window !== null && (window.visible || window.aside);
     }
 
-    /// They open it from every window.
+    /// The shortcut that opens the window from all other windows.
     property alias keys: shortcut.sequence
 
     readonly property list<QtObject> parts: [

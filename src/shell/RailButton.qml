@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// One entry of the rail. Its `text` is its tooltip and what a screen reader says.
+/// An entry of the rail. `text` is its tooltip and its name for screen readers.
 Clickable {
     id: button
 

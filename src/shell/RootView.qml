@@ -1,37 +1,38 @@
 import QtQuick
 import Vyn
 
-/// What the main window shows: the signed-in account's chats, or the ways to sign in.
+/// The content of the main window: the chats of the signed-in account, or the sign-in.
 FocusScope {
     id: root
 
     required property AppStateViewModel model
-    /// The widest that the window can be on its screen.
+    /// The maximum width of the window on its screen.
     property real room: WindowSize.defaultWidth
     readonly property bool restoring: model.restoring
     property bool signedIn: false
-    /// It is known who is signed in, and what is on the disk is there.
+    /// The saved sign-in has been read, and the stored chats have been loaded.
     readonly property bool settled: !model.restoring && content.status === Loader.Ready && (content.item as MainWindowView)?.chats.restored !== false
-    /// The window grows from the small size of the sign-in. Once it has, the person may make it smaller.
+    /// True while the window grows from the size of the sign-in to that of the chats. Afterwards, its minimum
+    /// size is smaller.
     property bool leavingLogin: false
     readonly property string title: (content.item as MainWindowView)?.title || qsTr("Vyn OS")
     readonly property size defaultSize: Qt.size(WindowSize.defaultWidth, WindowSize.defaultHeight)
     readonly property size size: signedIn ? defaultSize : Qt.size(implicitWidth, implicitHeight)
     readonly property size leastSize: !signedIn || leavingLogin ? size : Qt.size(WindowSize.chatWidth, WindowSize.leastHeight)
 
-    /// Everything that belonged to the last session goes with it.
+    /// Creates the content again, so that nothing of the previous session remains.
     function begin() {
         content.sourceComponent = null;
         content.sourceComponent = model.signedIn ? chats : model.restoring ? progress : welcome;
-        // The window grows once there is something to fill it.
+        // The window only grows when there is content for it.
         signedIn = model.signedIn;
         if (content.sourceComponent === welcome)
             leavingLogin = true;
         if (model.expiring || model.unawaited)
             Hands.ignoreKeys();
-        // A sheet of the last session may have had the keyboard.
+        // A sheet of the previous session may have had the focus.
         content.forceActiveFocus();
-        // Who has signed in by keys goes on in the list.
+        // If the person has signed in by keyboard, move the focus to the list.
         if (Hands.useKeys())
             (content.item as MainWindowView)?.enterList();
     }
@@ -47,14 +48,14 @@ FocusScope {
         model: root.model
     }
 
-    // Not at once: sizes that belong together are still changing.
+    // Delayed, because the sizes that depend on each other are still changing.
     Timer {
         interval: 0
         running: root.leavingLogin && root.signedIn && root.width >= Math.min(WindowSize.defaultWidth, root.room)
         onTriggered: root.leavingLogin = false
     }
 
-    // Who is signed in changes a moment earlier, while the last session is still there.
+    // Don't use `signedIn` for this: it changes while the previous session still exists.
     Connections {
         target: root.model
 
@@ -107,7 +108,7 @@ FocusScope {
                 anchors.centerIn: parent
             }
 
-            // Seen only when it takes long.
+            // The window only appears if reading the sign-in takes long.
             Label {
                 anchors.top: spinner.bottom
                 anchors.topMargin: Theme.space16

@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// What an account has saved, for a window of its own.
+/// The content of the window with saved messages.
 FocusScope {
     id: saves
 

@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// The rail, and what it has chosen: the list of chats, or the contacts.
+/// The rail, and the list that it has selected: the chats or the contacts.
 FocusScope {
     id: sidebar
 
@@ -10,12 +10,12 @@ FocusScope {
     required property WindowNavigation navigation
     readonly property ContactsStore directory: navigation.people ? navigation.directory : null
 
-    /// All that it shows is wanted anew.
+    /// Emitted to reload everything that the sidebar shows.
     signal refreshing
-    /// The keys are wanted in the open chat.
+    /// Emitted to move the focus to the open chat.
     signal entered
 
-    /// Takes the keyboard to the rows.
+    /// Moves the focus to the list.
     function enter() {
         if (directory)
             (contacts.item as ContactsList)?.enter();
@@ -23,7 +23,7 @@ FocusScope {
             inbox.enter();
     }
 
-    /// Goes on with what is searched.
+    /// Adds text to the search field.
     function search(text: string): bool {
         field.forceActiveFocus(Qt.OtherFocusReason);
         field.cursorPosition = field.length;

@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// Stands below the chats while what is written may be lost, or when it was.
+/// Shown below the chats if drafts and unsent messages can't be saved, or have been lost.
 Rectangle {
     implicitHeight: words.implicitHeight + 2 * Theme.space10
     visible: trouble.words !== ""

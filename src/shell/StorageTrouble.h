@@ -5,13 +5,13 @@
 
 #include <QQmlEngine>
 
-/// What is wrong with the place where the program keeps what is written.
+/// Checks regularly whether drafts and unsent messages can be saved.
 class StorageTrouble : public QObject {
     Q_OBJECT
     QML_ELEMENT
-    /// For the person; empty while all is well.
+    /// The message for the person, or empty.
     OBSERVED(QString, words)
-    /// It is over, and stays until the person has seen it.
+    /// The problem is over, but the message stays until it is dismissed.
     OBSERVED(bool, dismissible)
 
 public:

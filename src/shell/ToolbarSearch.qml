@@ -1,16 +1,16 @@
 import QtQuick
 import Vyn
 
-/// The search above the lists of the sidebar. Escape clears it and gives the keyboard back. What is put into it
-/// stands at its end while nothing is searched.
+/// The search field above the lists in the sidebar. Escape clears it and returns the focus. Its children are
+/// shown at its end while it is empty.
 SearchField {
     id: search
 
     default property alias menu: end.data
 
-    /// The keyboard is given back.
+    /// Emitted to return the focus.
     signal abandoned
-    /// The keyboard goes on into the list.
+    /// Emitted to move the focus to the list.
     signal passed
 
     leftPadding: mirrored ? 38 : sides + iconRoom

@@ -50,7 +50,7 @@ void TrayMenu::stayBehind() {
 
 Task<> TrayMenu::tellOnce() {
     auto& defaults = Defaults::standard();
-    // Windows also close as the program ends.
+    // Don't notify if the window closes because the program ends.
     co_await sleepFor(1s);
     if (defaults.data(toldKey))
         co_return;
@@ -61,7 +61,7 @@ Task<> TrayMenu::tellOnce() {
              .body = tr("New messages will keep arriving. To quit, press Ctrl+Q in the window.")});
         defaults.setValue(toldKey, true);
     } catch (const BusFailure&) {
-        // Another time, then.
+        // Try again the next time.
     }
 }
 

@@ -8,7 +8,7 @@
 
 class TrayIcon;
 
-/// The program's icon in the desktop's panel, with a short menu for what needs no window.
+/// The program's icon in the desktop's panel, with a short menu.
 class TrayMenu : public QObject {
     Q_OBJECT
     QML_ELEMENT
@@ -19,8 +19,8 @@ public:
     TrayMenu();
     ~TrayMenu() override;
 
-    /// The main window was closed. Without the icon nothing shows that the program runs on: the person is
-    /// told, once.
+    /// Called when the main window was closed. If there is no icon, shows a notification once that the
+    /// program is still running.
     Q_INVOKABLE void stayBehind();
 
 private:
@@ -29,7 +29,6 @@ private:
     Task<> tellOnce();
 
     std::unique_ptr<TrayIcon> icon;
-    /// Somebody is signed in.
     ObservedValue<bool> hasAccount;
     QPropertyNotifier change, accountChange;
     TaskScope scope;

@@ -74,7 +74,7 @@ void WindowNavigation::showRequests() {
     cancelOpening();
     contacts->search = QString();
     contacts->reset();
-    // The list on show loads by itself only when it becomes another one.
+    // If the contacts are already visible, the list only reloads when another tab is selected.
     if (people && contacts->tab == ContactsStore::Directory::received)
         contacts->startLoading({});
     contacts->tab = ContactsStore::Directory::received;
@@ -109,7 +109,8 @@ void WindowNavigation::open(const ProfileSubject& subject) {
             const auto chat = co_await chats->session.get<NewChats>().directChat(person);
             if (!wish.isLatest())
                 co_return;
-            // First: the way back leads to the contacts.
+            // Select the chat first, while the contacts are still visible: the back button then returns to
+            // them.
             chats->select(chat);
             revealSelection();
         } catch (const std::exception& error) {
@@ -169,7 +170,7 @@ Task<> WindowNavigation::openAlert(Destination destination) {
         co_return;
     cancelOpening();
     const auto wish = wishes;
-    // A chat that was chosen or a search that was begun meanwhile is a newer wish, too.
+    // The request is outdated if the person has selected another chat or started a search in the meantime.
     const auto isWanted = [this, wish, hands = Wish(), active = chats->active.value(),
                            query = visits().search.query.value(), list = people.value()] {
         return wish == wishes && hands.isLatest() && chats->session.token() &&
@@ -187,7 +188,7 @@ Task<> WindowNavigation::openAlert(Destination destination) {
         }
         if (!isWanted())
             co_return;
-        // The inbox may have been loaded meanwhile.
+        // The inbox may have been loaded in the meantime.
         chat = chats->inbox.row(destination.room);
         if (!chat && !found.empty())
             chat = found.front();
@@ -206,7 +207,7 @@ Task<> WindowNavigation::openAlert(Destination destination) {
     Q_EMIT newChatAbandoned();
     const bool wasOpen = known && known.get() == chats->active.value();
     visits().record();
-    // It opens at its end or at the message, not where it was left.
+    // Open the chat at its end or at the message, not at the last scroll position.
     chats->session.get<ReadingPositions>().set(destination.room, std::nullopt);
     revealSelection();
     chats->select(*chat, {.remembering = false});

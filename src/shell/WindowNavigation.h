@@ -6,77 +6,77 @@
 #include "ContactsStore.h"
 #include "ProfileSubject.h"
 
-/// Where the main window of an account stands, and its ways from one chat to another.
+/// The state of the main window, and the actions that lead to another chat.
 class WindowNavigation : public QObject {
     Q_OBJECT
     QML_ELEMENT
-    /// Set once.
+    /// Set only once.
     OBSERVED(ChatStore*, chats)
-    /// The contacts that the sidebar can show in place of the chats.
+    /// The contacts. The sidebar shows them instead of the chats if `people` is true.
     DERIVED(ContactsStore*, directory)
     DERIVED(bool, people)
-    /// The chat stands alone, without the rail and the list. Every way to another chat ends this.
+    /// Only the chat is visible, without the sidebar. Opening another chat resets this.
     OBSERVED(bool, detailOnly)
     OBSERVED(bool, accountOpen)
-    /// The chat with somebody, which may have to be made, is on its way.
+    /// Opens the direct chat with a person, and creates it if necessary.
     ATTEMPT(meeting)
-    /// What the list of chats is searched for.
+    /// The text in the search field above the chats.
     DERIVED(QString, search)
-    /// Why something that the person did has not worked; empty for no reason.
+    /// The error message of the last action, or empty.
     OBSERVED(QString, actionError)
 
 public:
     WindowNavigation();
     ~WindowNavigation() override;
 
-    /// A second time, it ends the search.
+    /// If the chats are already visible, ends the search.
     Q_INVOKABLE void showChats();
     Q_INVOKABLE void showContacts();
-    /// Those of them who ask to be contacts.
+    /// Shows the received contact requests.
     Q_INVOKABLE void showRequests();
-    /// People are chosen for a new chat.
+    /// Opens the sheet in which people are selected for a new chat.
     Q_INVOKABLE void newChat();
-    /// Somebody new is searched for.
+    /// Opens the search for new contacts.
     Q_INVOKABLE void addContacts();
-    /// Shows the chat with somebody, which may have to be made.
+    /// Opens the chat with a person, and creates it if necessary.
     Q_INVOKABLE void open(const ProfileSubject& subject);
     Q_INVOKABLE void startSearch();
     Q_INVOKABLE void setSearch(const QString& text);
-    /// The open chat is what the person wants to see.
+    /// Makes the open chat visible.
     Q_INVOKABLE void revealSelection();
-    /// The chat that stands so many rows after the open one.
+    /// Opens the chat that is `offset` rows after the open one.
     Q_INVOKABLE void stepChat(int offset);
-    /// Past the end, the first one.
+    /// Continues at the beginning of the list after the last chat.
     Q_INVOKABLE void nextUnreadChat();
     Q_INVOKABLE void goBack() { revisit(ChatVisits::Direction::back); }
     Q_INVOKABLE void goForward() { revisit(ChatVisits::Direction::forward); }
     void revisit(ChatVisits::Direction direction);
     Q_INVOKABLE void markAllAsRead();
 
-    /// A chat that was named outside the program, and a message in it.
+    /// A chat from a notification or a link, and optionally a message in it.
     struct Destination {
         QString account;
         QString room;
         std::optional<QString> message;
     };
-    /// Ends without a word when the person has gone elsewhere meanwhile.
+    /// Does nothing if the person has done something else in the meantime.
     Task<> openAlert(Destination destination);
-    /// What is still on the way to a chat ends.
+    /// Cancels the actions that would open another chat.
     Q_INVOKABLE void cancelOpening();
 
 Q_SIGNALS:
-    /// The search field takes the keyboard.
+    /// Emitted to move the focus to the search field.
     void searchStarted();
     void newChatWanted();
-    /// The person has turned to a chat from outside of the program.
+    /// Emitted when a chat is opened from a notification or a link, to close the sheet for a new chat.
     void newChatAbandoned();
-    /// The groups to which the person is invited.
+    /// Emitted to show the groups to which the user is invited.
     void invitationsWanted();
-    /// A new agent.
+    /// Emitted to create a new agent.
     void newVynWanted();
-    /// A link or a QR code to follow.
+    /// Emitted to open a link or a QR code.
     void codeWanted();
-    /// The user's own agents.
+    /// Emitted to show the user's own agents.
     void vynsWanted();
 
 private:
@@ -85,9 +85,9 @@ private:
 
     std::shared_ptr<ContactsStore> contacts;
     std::vector<QPropertyNotifier> changes;
-    /// The move through the visits that is under way.
+    /// The running move back or forward.
     RunningTask opening;
-    /// Counts what the person asks for, so that older wishes know.
+    /// Incremented with each action, so that an older one can tell that it is outdated.
     int wishes = 0;
     TaskScope scope;
 };

@@ -1,16 +1,16 @@
 pragma Singleton
 import QtQml
 
-/// The sizes that the windows with chats share.
+/// The sizes of the windows with chats.
 QtObject {
     readonly property int defaultWidth: 1040
     readonly property int defaultHeight: 720
-    /// A window with a chat alone, and the narrowest one with the list beside it.
+    /// The width of a window with a single chat, and the minimum width of the main window.
     readonly property int chatWidth: 700
     readonly property int leastHeight: 550
 
     readonly property int railWidth: 60
-    // With the rail in it
+    // Including the rail
     readonly property int sidebarLeastWidth: 270
     readonly property int sidebarIdealWidth: 340
     readonly property int sidebarMostWidth: 400

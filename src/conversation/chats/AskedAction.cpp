@@ -36,7 +36,7 @@ struct JsonCodec<Arrival> {
 
 namespace {
 
-/// Forwarded messages have no id that their sender knows.
+/// Compares the content, because the service gives forwarded messages an id that the sender doesn't know.
 Task<bool> hasForwarded(AskedAction asked) {
     if (!asked.last)
         co_return false;

@@ -4,7 +4,8 @@
 #include "MessageAction.h"
 #include "Session.h"
 
-/// What the service is about to be asked to do with a message, for when its answer is lost.
+/// An action on a message whose response may get lost, with what is needed to find out afterwards whether the
+/// service has carried it out.
 struct AskedAction {
     AskedAction(Session session, MessageAction action, ChatMessage message);
     bool isSame(const AskedAction& other) const {
@@ -14,11 +15,11 @@ struct AskedAction {
     Session session;
     MessageAction action;
     ChatMessage message;
-    /// The last message until now of the chat to forward into; none when that isn't known.
+    /// For forwarding: the sequence number of the last message in the target chat before the action; absent
+    /// if unknown.
     std::optional<qint64> last;
 };
 
-/// Whether the service has done it.
+/// Asks the service whether it has carried out the action.
 Task<bool> hasHappened(AskedAction asked);
-/// The message as it is now.
 Task<ChatMessage> fetchMessage(Session session, QString id);

@@ -3,14 +3,14 @@
 #include "Observed.h"
 #include "Session.h"
 
-/// The chat that the main window shall show next, asked for from outside of it: by a notification, a reminder
-/// or another window.
+/// The chat that something outside of the main window wants it to show: a notification, a reminder or another
+/// window.
 class ChatDestination : public SessionPart {
     Q_OBJECT
 public:
     struct Place {
         QString room;
-        /// Which of its messages; none for the newest one.
+        /// The message to scroll to; absent for the newest one.
         std::optional<QString> message;
 
         bool operator==(const Place&) const = default;
@@ -18,12 +18,12 @@ public:
 
     using SessionPart::SessionPart;
 
-    /// The main window comes to the front, and shows the chat as soon as it can.
+    /// Brings the main window to the front and shows the chat as soon as possible.
     void open(const QString& room, const std::optional<QString>& message = {});
 
-    /// The same without a message. True once the main window shows the chat.
+    /// Like `open`, but without a message. Returns whether the main window shows the chat in the end.
     Task<bool> show(QString room);
 
-    /// None once the main window has followed.
+    /// Absent once the main window has shown the chat.
     QProperty<std::optional<Place>> place;
 };

@@ -4,8 +4,7 @@
 
 #include <QUrl>
 
-/// Follows the links in messages. Some lead to a page of the program, which the view of their chat then
-/// shows.
+/// Opens the links in messages. Some lead to a page of the program, which the view of the chat then shows.
 class ChatLinks : public SessionPart {
     Q_OBJECT
 public:

@@ -3,8 +3,8 @@
 #include "Conversation.h"
 #include "HistoryPage.h"
 
-/// What happens to the messages of any chat of the account, open or not: for the parts of the session that
-/// keep something of them.
+/// Signals about the messages of all chats, open or not, for parts of the session that store data about
+/// messages.
 class ChatNews : public SessionPart {
     Q_OBJECT
 public:
@@ -16,10 +16,10 @@ Q_SIGNALS:
     void historyReset(const QString& room, Conversation::Reset reason);
     /// The message was deleted or recalled.
     void messageGone(const QString& room, const QString& message);
-    /// The service has sent a page of the chat's history.
+    /// The service has returned a page of the chat's history.
     void pageCame(const QString& room, const HistoryPage& page, bool older);
-    /// These are the messages that an open chat holds now.
+    /// The messages that an open chat has loaded now.
     void messagesHeld(const QString& room, const std::vector<SharedMessage>& messages);
-    /// The user has given up a failed send.
+    /// The user has discarded a message that couldn't be sent.
     void sendDiscarded(const QString& send);
 };

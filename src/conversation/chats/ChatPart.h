@@ -2,8 +2,8 @@
 
 #include "Conversation.h"
 
-/// What a feature keeps as long as a chat is held, found by `room->get<Feature>()`. The tasks of its
-/// functions hold the chat until they have ended; each ends by itself.
+/// Base class for what a feature stores for a chat. Use `room->get<Feature>()` to get it. A task that runs
+/// one of its functions keeps the chat alive, so every task must end on its own.
 class ChatPart : public Belonging {
 public:
     explicit ChatPart(Conversation& room)

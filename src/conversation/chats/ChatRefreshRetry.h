@@ -5,10 +5,10 @@
 
 #include <functional>
 
-/// Repeats what an outage has cut off, with growing pauses, until nothing of it is pending.
+/// Retries what has failed during an outage, with growing delays, until nothing is pending.
 class ChatRefreshRetry {
 public:
-    /// The work tells whether something is still pending. While earlier work is repeated, nothing happens.
+    /// `work` returns whether something is still pending. Does nothing while an earlier retry is running.
     void schedule(std::function<Task<bool>()> work);
     void stop() { retry.reset(); }
 

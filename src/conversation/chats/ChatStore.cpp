@@ -31,13 +31,14 @@
 #include <QPointer>
 #include <algorithm>
 
-// Which chats are open, and which stay at hand. What the channel tells them has a file of its own.
+// This file manages the open and recent chats. ChatStoreEvents.cpp handles the events of the realtime
+// channel.
 
 namespace {
 
 constexpr size_t recentCount = 5;
 constexpr size_t longHistory = 1000;
-/// In memory, after their chat was left.
+/// How long photos stay in memory after their chat was closed.
 constexpr auto photosStay = 5min;
 
 } // namespace
@@ -66,15 +67,15 @@ ChatStore::ChatStore(Session session)
         deliveryQueue.resume();
         scope.start(checkLeftovers());
     });
-    // It still owes the service what an earlier run has read.
+    // Creates it at once, to report what was read in earlier runs but not reported yet.
     this->session.get<ChatReading>();
     scope.start(restore());
 }
 
-/// Shows the chat that stood open last, as far as the disk holds it.
+/// Restores the chat that was open last from the disk.
 Task<> ChatStore::restore() {
     const auto recent = RecentChats::of(session);
-    // Beside the rows.
+    // Read in parallel with the inbox.
     const auto reading = recent ? SharedTask(recent->takeLast()) : SharedTask<std::optional<Chat>>();
     co_await inbox.restored;
     co_await session.get<GroupAvatars>().restored;
@@ -83,7 +84,7 @@ Task<> ChatStore::restore() {
     const auto isWanted = [this] { return !selection && !session.get<ChatDestination>().place.value(); };
     if (last && isWanted() && !inbox.hidden.contains(last->conversationId)) {
         const auto room = conversation(inbox.row(last->conversationId).value_or(*last));
-        // Else it would open empty, and fill in front of the person.
+        // Load the history first, so that the chat doesn't open empty.
         co_await room->historySync.restoreHistory();
         if (isWanted())
             show(room);
@@ -93,7 +94,7 @@ Task<> ChatStore::restore() {
 }
 
 void ChatStore::end() {
-    // Others may be signed in already.
+    // The session may end when another account is already signed in.
     if (!std::exchange(ended, true) && selection && !selection->accessDenied &&
         selection->chat.value().visible())
         RecentChats(session.account.id).remember(selection->chat);
@@ -137,7 +138,7 @@ void ChatStore::detachWindow() {
     updateRooms();
 }
 
-// Chats that are held
+// Loaded chats
 
 std::shared_ptr<Conversation> ChatStore::retainedRoom(const QString& id) const {
     roomsMade.value();
@@ -151,7 +152,7 @@ std::shared_ptr<Conversation> ChatStore::conversation(const Chat& row) {
         return known;
     }
     const auto chat = makeForViews<Conversation>(row, session);
-    // What is under way for the chat may end after the session.
+    // The chat's tasks may outlive the session.
     chat->historySync.refreshInterrupted = [store = QPointer(this)] {
         if (store)
             store->scheduleRecovery();
@@ -280,7 +281,7 @@ void ChatStore::forgetRecent(const QString& id) {
     updateRooms();
 }
 
-/// Brings the channel's subscriptions up to date.
+/// Subscribes to the events of the chats that are open, recent or followed.
 void ChatStore::updateRooms() {
     if (ended || (!attached && !listener.isRunning()))
         return;
@@ -292,7 +293,7 @@ void ChatStore::updateRooms() {
     scope.start(events.watch(watched));
 }
 
-// What changes the chats as a whole
+// Changes to whole chats
 
 Task<> ChatStore::refresh(Refresh options) {
     checkDeliveryOnRefresh = true;
@@ -318,7 +319,7 @@ Task<> ChatStore::loadDetails(std::shared_ptr<Conversation> chat) {
 void ChatStore::hideChat(const Chat& chat) {
     if (!session.token() || !chat.visible())
         return;
-    // The user has not seen a message that came meanwhile.
+    // A new message has arrived that the user hasn't seen.
     if (const auto now = inbox.row(chat.conversationId); now && now->lastMessageId != chat.lastMessageId)
         return;
     inbox.hidden.hide(chat);

@@ -12,8 +12,8 @@ class OnlinePresence;
 enum class GroupExit;
 struct ChatEvent;
 
-/// The chats of one signed-in session that are open or at hand: it keeps them, and brings them what the
-/// realtime channel tells.
+/// The open and recent chats of a signed-in session. Keeps them in memory and updates them after events of
+/// the realtime channel.
 class ChatStore : public SessionPart {
     Q_OBJECT
     QML_ELEMENT
@@ -23,17 +23,17 @@ class ChatStore : public SessionPart {
     Q_PROPERTY(InboxFocus* focus READ read_focus CONSTANT)
     Q_PROPERTY(ChatVisits* visits READ read_visits CONSTANT)
     Q_PROPERTY(OnlinePresence* presence READ read_presence CONSTANT)
-    /// The chat that the main window has selected; null for none.
+    /// The chat that is selected in the main window, or null.
     DERIVED(Conversation*, active)
-    /// What was shown last stands there again, as far as the disk holds it.
+    /// The inbox and the last open chat have been restored from the disk.
     DERIVED(bool, restored)
-    /// The main window shows the contacts in place of the chat.
+    /// The main window shows the contacts instead of the chat.
     OBSERVED(bool, showingContacts)
     /// The main window has the focus.
     OBSERVED(bool, windowActive)
-    /// The chat of the chat window that is in front; empty for none.
+    /// The id of the chat whose own window has the focus, or empty.
     OBSERVED(QString, frontRoom)
-    /// A chat that the main window is asked to show; empty for none.
+    /// The id of a chat that the main window should show, or empty.
     OBSERVED(QString, askedChat)
 
 public:
@@ -43,7 +43,7 @@ public:
     Inbox& inbox;
     ChatEvents& events;
     ChatDeliveryQueue& deliveryQueue;
-    /// The chats that have windows of their own, by id.
+    /// The chats that are open in windows of their own, by id.
     QProperty<std::map<QString, std::shared_ptr<Conversation>>> windows;
 
     Inbox* read_inbox() const { return &inbox; }
@@ -51,46 +51,46 @@ public:
     ChatVisits* read_visits() const;
     OnlinePresence* read_presence() const;
 
-    // The main window, and the channel
-    /// Opens the channel, or announces an open one again. From now on the window reloads the inbox and its
-    /// chat when the channel is connected.
+    // The main window and the realtime channel
+    /// Opens the channel, or emits `connected` again if it is open. From now on, the main window reloads the
+    /// inbox and its chat whenever the channel connects.
     void attachWindow();
-    /// The channel stays open, for chat windows and notifications.
+    /// The channel stays open for notifications and for other windows.
     void detachWindow();
 
-    // Chats that are held
+    // Loaded chats
     std::shared_ptr<Conversation> retainedRoom(const QString& id) const;
-    /// The one conversation of a room, up to date with the row.
+    /// Returns the only conversation object for this chat, and updates it from the row.
     std::shared_ptr<Conversation> conversation(const Chat& row);
     std::map<QString, std::shared_ptr<Conversation>> openRooms() const;
     bool isOpen(const Conversation& chat) const;
-    /// The open ones and those shown before, the last one first.
+    /// The open and recent chats, with the most recent first.
     std::vector<std::shared_ptr<Conversation>> atHand() const;
-    /// The chat that the user looks at; empty for none.
+    /// The id of the chat that the user is looking at, or empty.
     QString viewedRoom() const;
 
     struct Selection {
-        /// The user can go back to where they are now.
+        /// Adds the current place to the history of the back button.
         bool remembering = true;
     };
     void select(std::optional<Chat> chat, Selection options);
     void select(std::optional<Chat> chat) { select(std::move(chat), {}); }
-    /// Selects it, and has the main window come forward with it.
+    /// Selects the chat and brings the main window to the front.
     void bringForward(const Chat& chat);
     void prepareWindow(const Chat& chat);
     void closeWindow(const Conversation& chat);
-    /// A chat that is looked at beside the open ones, in a window of that part; empty for none.
+    /// Keeps the chat's events subscribed for `viewer`, which shows it outside of the usual windows. An empty
+    /// id ends that.
     void follow(const Belonging& viewer, const QString& room);
 
     Task<> loadDetails(std::shared_ptr<Conversation> chat);
     struct Refresh {
-        /// The selected chat, too.
+        /// Also reload the selected chat.
         bool history = false;
-        /// All that is held of it.
+        /// Also reload its older messages.
         bool recheck = false;
     };
     Task<> refresh(Refresh options);
-    /// After the user has cleared the chat's history.
     void historyCleared(const Conversation& chat);
     void hideChat(const Chat& chat);
     Task<> exitGroup(std::shared_ptr<Conversation> chat, GroupExit exit);
@@ -99,12 +99,12 @@ private:
     Task<> restore();
     Task<> checkLeftovers();
 
-    // Rooms
+    // Chats
     void show(std::shared_ptr<Conversation> chat);
     void setWindow(const QString& id, std::shared_ptr<Conversation> chat);
     void forgetRecent(const QString& id);
     void updateRooms();
-    /// Unless somebody comes back to the chat within some minutes.
+    /// Removes the chat's photos from memory after a while, unless the chat is opened again.
     void releasePhotosLater(Conversation& chat);
     Task<> leave(std::shared_ptr<Conversation> chat, Endpoint request);
 
@@ -127,19 +127,19 @@ private:
     Task<> recover(std::shared_ptr<Conversation> chat);
 
     std::shared_ptr<Conversation> selection;
-    /// Every chat that the store has made, as long as somebody holds it.
+    /// All chats that have been created and are still in use.
     std::map<QString, std::weak_ptr<Conversation>> rooms;
-    /// Counts them as they are made: bindings then look for them again.
+    /// Incremented with each new chat, so that bindings look it up again.
     QProperty<int> roomsMade;
-    /// Chats shown before, the last one first: going back to them is immediate.
+    /// Chats that were open before, with the most recent first. Kept in memory so that they open immediately.
     std::vector<std::shared_ptr<Conversation>> recentRooms;
     std::map<const Belonging*, QString> followed;
     bool attached = false;
     bool ended = false;
     bool checkDeliveryOnRefresh = true;
-    /// Chats in which an earlier run has left messages unsent; none before they were looked for.
+    /// Chats with unsent messages from earlier runs; absent until they have been searched for.
     std::optional<std::vector<std::shared_ptr<Conversation>>> leftovers;
-    /// A burst of events has begun, and what they tell of is reloaded soon.
+    /// A reload is scheduled for the events that have just arrived.
     bool refreshIsDue = false;
 
     ChatRefreshRetry refreshRetry;

@@ -14,8 +14,7 @@
 #include "Typing.h"
 #include "UnsentChats.h"
 
-// What the realtime events change. They seldom carry what is shown: most only tell that something has to be
-// loaded again.
+// Handles events of the realtime channel. Most events carry no content, and only cause a reload.
 
 namespace {
 
@@ -42,16 +41,16 @@ void ChatStore::receive(const ChatEvent& event) {
         for (const auto& [id, chat] : openRooms())
             chat->typing.clear();
     } else if (type == u"authenticationFailed") {
-        // Its request renews the token, or ends the session.
+        // This request renews the token, or ends the session.
         scope.start(inbox.load({}));
     } else if (!chatChanged(event)) {
         scheduleRefresh(event);
     }
 }
 
-/// The main window reloads the inbox and its chat itself.
+/// The main window reloads the inbox and its own chat itself.
 void ChatStore::connected() {
-    // Messages don't wait for the inbox.
+    // Sending messages doesn't wait until the inbox is loaded.
     deliveryQueue.resume();
     checkDeliveryOnRefresh = true;
     const bool showsSelection = attached && !showingContacts;
@@ -69,7 +68,7 @@ Task<> ChatStore::reloadWindow(std::shared_ptr<Conversation> chat) {
         co_await chat->receipts.updateReceipt();
 }
 
-/// True when that is all there is to do.
+/// Returns whether the event is completely handled. Otherwise, the chats have to be reloaded.
 bool ChatStore::chatChanged(const ChatEvent& event) {
     if (!event.room)
         return event.type.startsWith(u"typing.");
@@ -130,7 +129,7 @@ void ChatStore::messageUpdated(const ChatEvent& event) {
     }
 }
 
-/// A burst of events makes one reload.
+/// Reloads once for several events in a row.
 void ChatStore::scheduleRefresh(const ChatEvent& event) {
     inbox.news.expect();
     if (event.type != u"message.read")
@@ -150,7 +149,8 @@ Task<> ChatStore::refreshAfterEvents() {
         scope.start([chat = chat] { return chat->membership.news.catchUp(); });
         scope.start(catchUp(chat));
     }
-    // Messages that are seen at once are reported as read first: the inbox then has to be loaded only once.
+    // Messages that are visible are reported as read first. Otherwise, the inbox would have to be loaded
+    // twice.
     co_await sleepFor(50ms);
     co_await inbox.news.catchUp();
 }
@@ -202,14 +202,14 @@ void ChatStore::clearRow(const QString& room, qint64 through, const Conversation
     });
 }
 
-// What an outage has cut off is done again, until all of it has been done.
+// Retries what has failed during an outage.
 
 void ChatStore::scheduleRecovery() {
     if (!ended)
         refreshRetry.schedule([this] { return recover(); });
 }
 
-/// Messages that an earlier run has left unsent go without their chats being opened.
+/// Sends the unsent messages of earlier runs, without opening their chats.
 Task<> ChatStore::checkLeftovers() {
     if (!leftovers) {
         std::vector<std::shared_ptr<Conversation>> found;
@@ -217,7 +217,7 @@ Task<> ChatStore::checkLeftovers() {
             for (const auto& row : co_await UnsentChats::queued(session))
                 found.push_back(conversation(row));
         } catch (const std::exception&) {
-            // The next load of the inbox looks for them again.
+            // Try again after the next load of the inbox.
             checkDeliveryOnRefresh = true;
             co_return;
         }
@@ -229,7 +229,7 @@ Task<> ChatStore::checkLeftovers() {
     std::erase_if(*leftovers, [](const auto& chat) { return !chat->outbox.needsCheck; });
 }
 
-/// True while something is still pending.
+/// Returns whether something is still pending.
 Task<bool> ChatStore::recover() {
     if (!session.token())
         co_return false;

@@ -5,25 +5,25 @@
 
 struct Chat;
 
-/// Opens chats in windows of their own. The program shows one for each of `ChatStore::windows`.
+/// Opens chats in windows of their own. The program shows one for each chat in `ChatStore::windows`.
 class ChatWindows : public SessionPart {
     Q_OBJECT
 public:
     using SessionPart::SessionPart;
 
-    /// Where a chat shows that the person asks for.
+    /// Where a chat is shown that the person has asked for.
     struct Place {
-        /// In a window of its own, not in the main one.
+        /// In a window of its own instead of the main window.
         bool isOwn = false;
         Wish wish;
     };
 
-    /// The window of a chat that has one already comes to the front.
+    /// If the chat has a window already, that one comes to the front.
     void open(const Chat& chat);
-    /// Where what the person wants now belongs: from the window of a chat another one opens. To be asked
-    /// before anything is waited for.
+    /// Where a chat opens if the person asks for it now: in a new window if they are using a chat's own
+    /// window. Call this before waiting for anything.
     Place place() const;
-    /// Nothing when the person has gone on since: then it is one of their other chats.
+    /// Does nothing if the person has typed or clicked since `place` was created.
     void show(const Chat& chat, const Place& place);
 
 Q_SIGNALS:

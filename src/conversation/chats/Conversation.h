@@ -14,29 +14,29 @@ class Outbox;
 class Quotes;
 class Typing;
 
-/// One chat. Every screen of it, the delivery and the realtime events read and change this one object; it
-/// stays as long as somebody holds it, a task that works for it included.
+/// A chat. All views, the outbox and the realtime events share this object. It exists as long as a view or a
+/// task uses it.
 class Conversation : public QObject, public std::enable_shared_from_this<Conversation> {
     Q_OBJECT
     QML_ELEMENT
     QML_UNCREATABLE("The chat store makes it.")
 
-    /// The user can no longer read this chat.
     OBSERVED(bool, accessDenied)
 
 private:
     Belongings parts;
 
 public:
-    /// Why the history is not what it was.
+    /// Why the history was reset.
     enum class Reset {
         /// The user has cleared it.
         cleared,
-        /// They had done so before, which only a page told now: what belongs to its newer messages stays.
+        /// The user had cleared it earlier, and a loaded page has only now revealed that. Data about newer
+        /// messages stays valid.
         shortened,
-        /// The user has left the chat and come back: another history.
+        /// The user has left the chat and joined it again, which starts a new history.
         rejoined,
-        /// The user can no longer read it.
+        /// The user can no longer read the chat.
         lost
     };
 
@@ -45,11 +45,11 @@ public:
 
     const Session session;
     ObservedValue<Chat> chat;
-    /// Counts the resets of the history.
+    /// Incremented with each reset of the history.
     ObservedValue<int> revision;
 
-    // What showing and sending a message takes. Each uses those before it, and tells those after it by
-    // signals.
+    // The parts that show and send messages. Each of them may call those before it, and notifies those after
+    // it by signals.
     ChatHistory& history;
     HistorySync& historySync;
     Quotes& quotes;
@@ -63,19 +63,17 @@ public:
     const QString& accountID() const { return session.account.id; }
     bool isDirect() const { return chat.value().type == u"direct"; }
 
-    /// What a feature keeps for the chat: see `ChatPart`.
+    /// Returns a part of the chat, which is created on first use: see `ChatPart`.
     template <class T>
     T& get() {
         return parts.get<T>(*this);
     }
-    /// Asks the service. An answer, or a refusal, that comes after the history was reset reaches nobody:
-    /// whoever asked gets `Interrupted`.
+    /// Sends a request. If the history is reset before the response arrives, this throws `Interrupted`.
     template <class T>
     Task<T> read(Endpoint request);
 
-    /// All that is kept of the history goes, before the new one stands in its place.
+    /// Discards all data about the history, before a new one replaces it.
     void reset(Reset reason);
-    /// Somebody follows a link in a message.
     Q_INVOKABLE void openLink(const QUrl& link) const;
 
 Q_SIGNALS:

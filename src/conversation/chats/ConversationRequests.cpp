@@ -60,7 +60,7 @@ QJsonObject messageContent(const Chat& chat, const MessageToSend& message) {
                                : QStringLiteral("text");
     if (message.file)
         parts.append(message.file->part(kind));
-    // Images travel as parts of a text.
+    // The service expects images as parts of a text message.
     QJsonObject content{{"content_type", kind == u"image" ? "text" : kind}, {"parts", parts}};
     if (message.linkPreview)
         if (const auto preview = message.linkPreview->payload(message.text))

@@ -7,13 +7,13 @@
 struct Chat;
 struct MessageToSend;
 
-/// What sends a message, and who gets it.
+/// A request that sends a message.
 struct SendRequest : APIRequest {
-    /// An agent shall answer it. The service may have stored it all the same when the agent doesn't get it.
+    /// An agent should answer the message. If the agent can't be reached, the service may still have stored
+    /// the message.
     bool asksAgent = false;
 };
 
-/// The requests of chats.
 namespace ConversationRequests {
 
 APIRequest inbox(const std::optional<QString>& cursor = std::nullopt);
@@ -26,10 +26,10 @@ struct FileType {
     /// "image", "video", "audio" or "file".
     QString kind;
 };
-/// Throws what to tell the user when the file can't be sent.
+/// Throws an error message for the user if the file can't be sent.
 FileType validateUpload(const QString& file, bool asFile);
-/// An attachment for a chat; the service answers with an `UploadedFile`. A file whose content type is given
-/// goes as a plain file. Call it away from the main thread.
+/// Uploads an attachment for a chat; the response is an `UploadedFile`. If `fileContentType` is given, it is
+/// sent as a plain file. Call this in a background thread.
 APIRequest upload(const QString& file, const QString& conversationId,
                   const std::optional<QString>& fileContentType = std::nullopt,
                   std::function<void(qint64 sent, qint64 total)> progress = {});

@@ -4,7 +4,7 @@
 
 struct Person;
 
-/// The service's answer when a direct conversation with somebody is opened.
+/// The response to opening a direct chat with a person.
 struct DirectConversation {
     QString id;
     std::optional<QString> assistantId;

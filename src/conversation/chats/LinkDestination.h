@@ -6,7 +6,7 @@
 #include <QUuid>
 #include <variant>
 
-/// The contact or group to which a web link of the service leads inside the program.
+/// The contact or group inside the program that a web link of the service leads to.
 struct LinkDestination {
     /// An invitation to a group, by its id.
     struct PrivateGroup {
@@ -17,6 +17,6 @@ struct LinkDestination {
     std::variant<Invitation, PrivateGroup> place;
     bool operator==(const LinkDestination&) const = default;
 
-    /// None for every other address.
+    /// Returns nothing for other links.
     static std::optional<LinkDestination> of(const QUrl& link);
 };

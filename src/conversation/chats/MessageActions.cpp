@@ -31,7 +31,7 @@ Task<bool> MessageActions::perform(MessageAction action, ChatMessage message) {
     if (message.conversationId != room.id())
         co_return false;
     const auto loaded = room.history.loadedMessage(message.messageId);
-    // A nudge of one's own can be taken back also when it is no longer loaded.
+    // A nudge can be recalled even if it is no longer loaded.
     if (!loaded && (action.kind != MessageAction::Kind::recall || room.accessDenied ||
                     message.sequenceId <= room.history.held().cleared ||
                     !canRecallTickle(message, room.accountID(), Clock::date())))
@@ -59,12 +59,12 @@ Task<bool> MessageActions::perform(MessageAction action, ChatMessage message) {
                 co_await changeSurely([&] { return room.session.perform(request); },
                                       [&] { return hasHappened(asked); });
         } catch (const NetworkError& refusal) {
-            // An earlier click or another device has deleted it.
+            // Already deleted, by an earlier click or on another device.
             if (action.kind != MessageAction::Kind::delete_ || refusal.status != 404)
                 throw;
         }
         if (action.kind == MessageAction::Kind::react) {
-            // A page that is on its way may still lack it.
+            // A page that is being loaded may not contain the reaction yet.
             if (room.historySync.loading)
                 co_await room.historySync.load({});
             co_await room.historySync.refreshMessage(target.messageId);
@@ -77,7 +77,7 @@ Task<bool> MessageActions::perform(MessageAction action, ChatMessage message) {
     co_return false;
 }
 
-/// Whoever tries again because the line went down means the same copy.
+/// If the last forward may have failed because of the network, trying again must not create a second copy.
 Task<> MessageActions::forward(AskedAction asked, APIRequest request) {
     if (unsettled && unsettled->isSame(asked)) {
         asked = *unsettled;
@@ -100,7 +100,7 @@ Task<> MessageActions::forward(AskedAction asked, APIRequest request) {
 
 void MessageActions::begin(const MessageAction& action, const ChatMessage& message) {
     scope.start([this, action, message]() -> Task<> {
-        // It may have been the last one, which the list of chats shows.
+        // The inbox may show this message as the last one.
         if (co_await perform(action, message))
             co_await room.session.get<Inbox>().load({});
     });
@@ -112,7 +112,8 @@ void MessageActions::react(const QString& emoji, const ChatMessage& message) {
 
 Task<> MessageActions::toggle(QString emoji, ChatMessage message) {
     const auto turn = co_await reacting.enter();
-    // Whoever has seen nothing come of a click means the same by the next one.
+    // If nothing seemed to happen, people click again, and mean the same. Do nothing if the reaction has
+    // already changed.
     const auto& account = room.accountID();
     const auto now = room.history.loadedMessage(message.messageId);
     if (now && (*now)->hasReaction(emoji, account) != message.hasReaction(emoji, account))

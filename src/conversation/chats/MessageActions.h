@@ -6,22 +6,22 @@
 
 #include <QPointer>
 
-/// What the user does with messages of the chat.
+/// The actions for the messages of a chat.
 class MessageActions : public ChatPart {
     Q_OBJECT
 public:
     explicit MessageActions(Conversation& room);
 
-    /// False when it has not worked: see `error`.
+    /// Returns false on failure and sets `error`.
     Task<bool> perform(MessageAction action, ChatMessage message);
-    /// The same, for those who don't wait for it.
+    /// Same as `perform`, without waiting for the result.
     void begin(const MessageAction& action, const ChatMessage& message);
-    /// Takes the reaction back when the user has reacted so already.
+    /// Adds a reaction, or removes it if the user has already reacted with this emoji.
     void react(const QString& emoji, const ChatMessage& message);
 
-    /// Why the last one did not work, until the person has been told; empty for no reason.
+    /// The message of the last error until the person has dismissed it, or empty.
     ObservedValue<QString> error;
-    /// A page of the chat that tells it itself, as long as it is there.
+    /// The page that shows `error`, if any. Without one, the error is shown as a notice in the window in use.
     QPointer<const QObject> page;
 
 private:
@@ -29,9 +29,10 @@ private:
     Task<> forward(AskedAction asked, APIRequest request);
     Task<> toggle(QString emoji, ChatMessage message);
 
-    /// The last forward, as long as nobody knows what came of it.
+    /// The last forward, as long as it is unknown whether the service has carried it out.
     std::optional<AskedAction> unsettled;
-    /// Whether a click still has something to do is known only when the one before has been answered.
+    /// Reactions run one at a time, because only the response shows whether the next click still has to
+    /// change something.
     Gate reacting;
     QPropertyNotifier failing;
 };

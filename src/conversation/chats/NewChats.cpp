@@ -10,7 +10,7 @@
 
 Task<Chat> NewChats::directChat(Person person) {
     auto& inbox = session.get<Inbox>();
-    // The user is a member of every chat.
+    // Every chat has the user as a member, so their own id would match any of them.
     const bool isOther = person.id != session.account.id;
     const auto known = std::ranges::find_if(inbox.chats.value(), [&](const Chat& row) {
         return isOther && row.type == u"direct" && row.memberIds && row.memberIds->contains(person.id);

@@ -5,13 +5,13 @@
 
 struct Person;
 
-/// How the user comes to chats that the inbox may not have yet.
+/// Opens chats that may be missing in the inbox.
 class NewChats : public SessionPart {
     Q_OBJECT
 public:
     using SessionPart::SessionPart;
 
     Task<Chat> directChat(Person person);
-    /// A group that the service has just made. Throws when it is something else.
+    /// Returns a group that was just created. Throws if the response doesn't describe a group.
     Chat createdGroup(const QString& id, const QString& title);
 };

@@ -3,12 +3,12 @@
 #include "AppStateViewModel.h"
 #include "ChatStore.h"
 
-/// The chats of the session that is the program's as a window begins to show them. Another session has its
-/// own, and windows of its own.
+/// The chats of the session that is current when a window opens. Another session has its own chats and
+/// windows.
 class PresentChats : public QObject {
     Q_OBJECT
     QML_ELEMENT
-    /// Set once.
+    /// Set only once.
     OBSERVED(AppStateViewModel*, model)
     DERIVED(ChatStore*, chats)
 

@@ -28,7 +28,7 @@ void Typing::set(const QString& user, bool active, const QDateTime& now) {
     const auto key = keyOf(user);
     auto changed = people.value();
     if (active) {
-        // The signal was sent before the reply that has already come.
+        // The typing signal was sent before the reply, but arrived after it.
         const auto reply = recentVynReplies.find(key);
         if (reply != recentVynReplies.end() && reply->second.msecsTo(now) < lateSignalMilliseconds)
             return;
@@ -57,7 +57,7 @@ void Typing::received(const ChatMessage& message, const QDateTime& now, bool ope
         recentVynReplies.clear();
         return;
     }
-    // What a chat shows at first may be old.
+    // The messages that are shown when a chat opens may be old.
     if (opening && people.value().empty())
         return;
     const auto key = keyOf(message.author.user.id);

@@ -4,12 +4,12 @@
 
 struct ChatMessage;
 
-/// Who is typing in the chat.
+/// The people who are typing in the chat.
 class Typing : public ChatPart {
 public:
     explicit Typing(Conversation& room);
 
-    /// When each indicator ends, by user; in a direct chat by the chat.
+    /// When each indicator expires, by user id. In a direct chat, the key is the id of the chat.
     ObservedValue<std::map<QString, QDateTime>> people;
 
     void set(const QString& user, bool active, const QDateTime& now);
@@ -20,6 +20,6 @@ private:
     void received(const ChatMessage& message, const QDateTime& now, bool opening);
     QString keyOf(const QString& user) const;
 
-    /// When each agent last replied, by key: a typing signal that comes just after is late.
+    /// When each agent last replied, by key. A typing signal that arrives shortly after a reply is outdated.
     std::map<QString, QDateTime> recentVynReplies;
 };

@@ -12,7 +12,7 @@ using testing::ElementsAre;
 
 namespace {
 
-/// A signed-in session whose channel is open, on a clock that stands still.
+/// A signed-in session with an open channel, on a clock that only the test advances.
 class Realtime : public testing::Test {
 protected:
     void listen() {
@@ -39,7 +39,7 @@ protected:
 
 } // namespace
 
-TEST_F(Realtime, DeliversEventsOfTheChatsThatAreWatched) {
+TEST_F(Realtime, DeliversEventsOfWatchedChats) {
     const auto chat = service.group("Book club", {"nora", "hana"});
     listen();
     await(events.watch({chat})); // before there is a connection
@@ -51,7 +51,7 @@ TEST_F(Realtime, DeliversEventsOfTheChatsThatAreWatched) {
     EXPECT_FALSE(received.contains("disconnected"));
 }
 
-TEST_F(Realtime, TellsTheServiceOnlyWhatChangesInTheChatsThatAreWatched) {
+TEST_F(Realtime, SendsOnlyChangesOfTheSubscription) {
     QStringList frames;
     service.server.webSocket("/ws", [&](service::Channel& channel) {
         channel.onText = [&](const QByteArray& text) {
@@ -67,17 +67,17 @@ TEST_F(Realtime, TellsTheServiceOnlyWhatChangesInTheChatsThatAreWatched) {
     await(events.watch({"a", "b"}));
     EVENTUALLY(frames.size() == 2);
     await(events.watch({"b", "c"}));
-    events.typing("a", true); // nobody looks at it any longer
+    events.typing("a", true); // no longer watched
     events.typing("c", true);
     EVENTUALLY(frames.size() == 5);
     EXPECT_THAT(frames.sliced(2), ElementsAre("unsubscribe a", "subscribe c", "typing.started c"));
     await(events.watch({"b"}));
-    events.typing("c", false); // as above
+    events.typing("c", false); // already sent when the chat was unsubscribed
     EVENTUALLY(frames.size() == 7);
     EXPECT_THAT(frames.sliced(5), ElementsAre("typing.stopped c", "unsubscribe c"));
 }
 
-TEST_F(Realtime, SendsCallOffersOverASoundConnectionAlone) {
+TEST_F(Realtime, SendsCallOffersOnlyOverAHealthyConnection) {
     using enum PeopleCallSignal::Kind;
     using Reason = TransportFailure::Reason;
     const PeopleCallID call{.conversationID = service.direct("nora", "hana"), .deviceID = "device"};
@@ -99,21 +99,21 @@ TEST_F(Realtime, SendsCallOffersOverASoundConnectionAlone) {
     EXPECT_EQ(failureOf(leave), std::nullopt);
 }
 
-TEST_F(Realtime, ReportsARejectedTokenAndWaitsLongerEachTime) {
+TEST_F(Realtime, ReportsARejectedTokenAndBacksOff) {
     service.sessions.expire(service.id("nora"));
     listen();
     EVENTUALLY(received.count("disconnected") == 1);
     EXPECT_THAT(received, ElementsAre("authenticationFailed", "disconnected"));
     clock.advance(1s);
     EVENTUALLY(received.count("disconnected") == 2);
-    clock.advance(1s);                                       // the second wait takes two
+    clock.advance(1s);                                       // the second delay is 2 s
     await(app.authenticated<Account>({.path = "/auth/me"})); // which renews the token
     EXPECT_EQ(received.count("disconnected"), 2);
     clock.advance(1s);
     connectAgain(1);
 }
 
-TEST_F(Realtime, SkipsWhatItCannotReadAndTakesAnErrorAtFirstForARejection) {
+TEST_F(Realtime, IgnoresInvalidFramesAndTreatsAnEarlyErrorAsRejection) {
     service.server.webSocket("/ws", [](service::Channel& channel) {
         channel.onText = [&channel](const QByteArray&) {
             for (const auto* const frame : {"no JSON", "[]", R"({"type":7})", R"({"type":"unheard.of"})",
@@ -126,7 +126,7 @@ TEST_F(Realtime, SkipsWhatItCannotReadAndTakesAnErrorAtFirstForARejection) {
     EXPECT_THAT(received, ElementsAre("contact.updated", "authenticationFailed", "disconnected"));
 }
 
-TEST_F(Realtime, NoticesASilentSocket) {
+TEST_F(Realtime, ReconnectsASilentSocket) {
     listen();
     connectAgain(1);
     channel()->fallSilent();
@@ -139,25 +139,25 @@ TEST_F(Realtime, NoticesASilentSocket) {
     connectAgain(2);
 }
 
-TEST_F(Realtime, ComesBackAfterSleepAndWithTheNetwork) {
+TEST_F(Realtime, ReconnectsAfterSleepAndWhenTheNetworkReturns) {
     listen();
     connectAgain(1);
     auto& system = SystemEvents::shared();
-    clock.advance(44s); // asleep, with a ping on its way
+    clock.advance(44s); // asleep, with a pending ping
     Q_EMIT system.woke();
     EVENTUALLY(received.count("disconnected") == 1);
-    clock.advance(1s); // when its answer would have been due
+    clock.advance(1s); // the timeout of that ping
     connectAgain(2);
 
     Q_EMIT system.networkChanged(true);
     Q_EMIT system.networkChanged(false);
     channel()->cut();
     EVENTUALLY(received.count("disconnected") == 2);
-    Q_EMIT system.networkChanged(true); // cuts the wait short
+    Q_EMIT system.networkChanged(true); // ends the retry delay early
     connectAgain(3);
 }
 
-TEST_F(Realtime, ConnectsAtOnceWhenTheFirstNetworkComes) {
+TEST_F(Realtime, ConnectsAtOnceWhenANetworkFirstAppears) {
     service.sessions.expire(service.id("nora"));
     listen();
     EVENTUALLY(received.count("disconnected") == 1);
@@ -166,7 +166,7 @@ TEST_F(Realtime, ConnectsAtOnceWhenTheFirstNetworkComes) {
     connectAgain(1);
 }
 
-TEST_F(Realtime, SaysNothingMoreOnceItsEndIsWanted) {
+TEST_F(Realtime, EmitsNothingAfterItWasCancelled) {
     listen();
     connectAgain(1);
     Q_EMIT SystemEvents::shared().woke(); // breaks the connection
@@ -175,7 +175,7 @@ TEST_F(Realtime, SaysNothingMoreOnceItsEndIsWanted) {
     EXPECT_FALSE(received.contains("disconnected"));
 }
 
-TEST_F(Realtime, ProbesTheSocketWhenThePathChanges) {
+TEST_F(Realtime, ProbesTheSocketAfterANetworkChange) {
     listen();
     connectAgain(1);
     auto& system = SystemEvents::shared();
@@ -186,7 +186,7 @@ TEST_F(Realtime, ProbesTheSocketWhenThePathChanges) {
     EVENTUALLY(received.contains("disconnected"));
 }
 
-TEST_F(Realtime, EndsWithItsSession) {
+TEST_F(Realtime, StopsWhenTheSessionEnds) {
     listen();
     connectAgain(1);
     await(app.signOut());
@@ -196,7 +196,7 @@ TEST_F(Realtime, EndsWithItsSession) {
     EVENTUALLY(!listener.isRunning());
 }
 
-TEST_F(Realtime, KnowsWhoIsOnlineForAWhile) {
+TEST_F(Realtime, ReportsWhetherAWatchedPersonIsOnline) {
     const QUuid hana(service.id("hana"));
     service.hub.setPresent(service.id("hana"), true);
     listen();
@@ -214,7 +214,7 @@ TEST_F(Realtime, KnowsWhoIsOnlineForAWhile) {
     EXPECT_TRUE(events.presence.online.value().isEmpty());
 }
 
-TEST_F(Realtime, AsksForAgentsComputersAndGivesUpInTime) {
+TEST_F(Realtime, RequestsTheStatusOfAgentComputersWithATimeout) {
     const auto agent = service.agent("Atlas", "nora");
     service.world.accounts.edit(agent.id).computer = {.client = "client-1",
                                                       .machine = "machine-1",
@@ -243,7 +243,7 @@ TEST_F(Realtime, AsksForAgentsComputersAndGivesUpInTime) {
     EVENTUALLY(answered);
 }
 
-TEST(ChatEvent, ReadsWhatItCan) {
+TEST(ChatEvent, IgnoresInvalidFields) {
     const QJsonObject tickle{{"message_id", "m"}, {"content", QJsonObject{{"content_type", "tickle"}}}};
     const ChatEvent event("message.created", {{"payload", QJsonObject{{"conversation_id", "c"},
                                                                       {"user_id", 7},

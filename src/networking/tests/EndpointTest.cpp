@@ -4,7 +4,7 @@
 
 #include <gtest/gtest.h>
 
-TEST(Endpoint, FormsTheAddress) {
+TEST(Endpoint, BuildsTheUrl) {
     const auto base = "https://" + Hosts::current().api + "/api/v1";
     const struct {
         Endpoint endpoint;
@@ -21,13 +21,13 @@ TEST(Endpoint, FormsTheAddress) {
     for (const auto& [endpoint, address] : cases)
         EXPECT_EQ(endpoint.urlRequest({}).url.toEncoded(), (base + address).toUtf8());
 
-    // Ids that would lead to another route.
+    // Ids that would change the route.
     for (const auto* const id : {"", ".", ".."})
         EXPECT_THROW(Endpoint{.path = "/users/" + pathSegment(id) + "/posts"}.urlRequest({}), NetworkError)
             << id;
 }
 
-TEST(Endpoint, CarriesTheTokenOnlyWhereItIsNeeded) {
+TEST(Endpoint, SendsTheTokenOnlyWhereRequired) {
     const auto authorization = [](const Endpoint& endpoint, const std::optional<QString>& token) {
         const auto headers = endpoint.urlRequest(token).headers;
         return headers.contains("Authorization") ? headers.at("Authorization") : QString("none");

@@ -21,7 +21,7 @@ protected:
             rawValue(method), "/api/v1" + path.toUtf8(),
             [response](const service::Request&, service::Reply reply) { reply.send(response); });
     }
-    /// What the person reads, and the type of the error.
+    /// The message shown to the person, and the type of the error.
     std::pair<QString, QString> failureOf(const Endpoint& endpoint) {
         try {
             await(client.request<Acknowledgement>(endpoint));
@@ -37,7 +37,7 @@ protected:
 
 } // namespace
 
-TEST_F(Client, TellsRefusalsApart) {
+TEST_F(Client, DistinguishesErrorResponses) {
     using enum HTTPMethod;
     const QByteArray detail = R"({"detail":"That name is taken."})";
     const QByteArray refusal = R"({"error":{"type":"limit","message":"Five agents are the most."}})";
@@ -91,7 +91,7 @@ TEST_F(Client, LogsARequestWithoutItsIds) {
         EXPECT_FALSE(NetworkClient::logRoute(QString(route) + "secret").contains("secret")) << route;
 }
 
-TEST_F(Client, KeepsAnEarlierDownloadUntilTheNextIsWhole) {
+TEST_F(Client, KeepsThePreviousFileUntilADownloadIsComplete) {
     const QTemporaryDir folder;
     const auto file = folder.filePath("picture");
     const auto content = [&] {

@@ -4,7 +4,7 @@
 
 namespace {
 
-/// Two people on an open channel, on a clock that stands still.
+/// Two watched people on an open channel, on a clock that only the test advances.
 class Presence : public testing::Test {
 protected:
     Presence() {
@@ -18,7 +18,7 @@ protected:
     }
 
     static Task<> taken() { co_return; }
-    /// Of the newest subscription, unless another is named.
+    /// Reports to the newest subscription, unless `request` names another.
     void report(const QUuid& user, bool online, int sequence, const QString& request = {}) {
         tell("user_presence_update",
              {{"seq", sequence},
@@ -41,7 +41,7 @@ protected:
 
 } // namespace
 
-TEST_F(Presence, IsAskedForOnceForEverybodyWatched) {
+TEST_F(Presence, SubscribesOnceForAllWatchedPeople) {
     QStringList both{hana.toString(QUuid::WithoutBraces), paul.toString(QUuid::WithoutBraces)};
     both.sort();
     ASSERT_EQ(requests.size(), 1u);
@@ -59,19 +59,19 @@ TEST_F(Presence, IsAskedForOnceForEverybodyWatched) {
     EXPECT_EQ(online(), QSet<QUuid>());
 }
 
-TEST_F(Presence, LastsAMinuteAfterTheNewestReport) {
+TEST_F(Presence, ExpiresAMinuteAfterTheLastReport) {
     report(hana, true, 1);
     clock.advance(30s);
     report(hana, true, 3);
-    report(hana, false, 2); // overtaken on its way
-    report(third, true, 4); // nobody asked
+    report(hana, false, 2); // arrives after a newer report
+    report(third, true, 4); // not watched
     clock.advance(59s);
     EXPECT_EQ(online(), QSet{hana});
     clock.advance(1s);
     EXPECT_EQ(online(), QSet<QUuid>());
 }
 
-TEST_F(Presence, BelongsToOneSubscription) {
+TEST_F(Presence, IgnoresReportsOfOldSubscriptions) {
     report(hana, true, 7);
     const auto old = requests.back().first;
     TaskScope scope;

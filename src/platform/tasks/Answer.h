@@ -6,7 +6,7 @@
 #include <algorithm>
 
 /// A promise that any number of tasks can wait for: a value that arrives later, from a callback or another
-/// task. Copies stand for the same value.
+/// task. Copies share the same value.
 template <class T>
 class Answer {
 public:
@@ -14,11 +14,11 @@ public:
         : state(std::make_shared<State>()) {}
 
     bool isGiven() const { return state->result.index() != 0; }
-    /// Only the first value or error counts.
+    /// Later values and errors are ignored.
     void give(T value) const {
         settle([&](auto& result) { result.template emplace<1>(std::move(value)); });
     }
-    /// `Cancelled` is meant for the one task that was: to all others it is `Interrupted`.
+    /// Converts `Cancelled` to `Interrupted`, because the tasks that wait here weren't cancelled themselves.
     void fail(std::exception_ptr error) const {
         try {
             std::rethrow_exception(error);
@@ -78,8 +78,8 @@ private:
     std::shared_ptr<State> state;
 };
 
-/// Work that several tasks can wait for. It runs while a copy of this handle exists and belongs to whoever
-/// holds one, not to the first task that waits: a waiter that is cancelled leaves the others alone.
+/// Work that several tasks can wait for. It runs as long as a copy of this handle exists. Cancelling one of
+/// the waiting tasks affects neither the work nor the others.
 template <class T>
 class SharedTask {
 public:
@@ -96,7 +96,7 @@ public:
             state->running.cancel();
     }
 
-    /// Can be awaited when this handle is gone.
+    /// The returned task may outlive this handle.
     Task<T> value() const { return wait(state); }
 
 private:
@@ -109,7 +109,7 @@ private:
     static Task<T> wait(std::shared_ptr<State> state) { co_return co_await state->answer; }
 
     static Task<> run(std::weak_ptr<State> weak, Task<T> work) {
-        // Not the state itself: the work may drop its last handle.
+        // Holding the whole state would keep the work running after its last handle has been deleted.
         const auto answer = weak.lock()->answer;
         try {
             answer.give(co_await std::move(work));
@@ -121,7 +121,7 @@ private:
     std::shared_ptr<State> state;
 };
 
-/// Runs the tasks at the same time and gives their results in order. The first error, in that order, ends the
+/// Runs the tasks concurrently and returns their results in order. The first error, in that order, ends the
 /// others.
 template <class T>
 Task<std::vector<T>> all(std::vector<Task<T>> tasks) {
@@ -134,8 +134,8 @@ Task<std::vector<T>> all(std::vector<Task<T>> tasks) {
     co_return results;
 }
 
-/// Work that belongs to a value shown by a view: a new value ends it and begins again, the same value leaves
-/// it alone.
+/// A task that belongs to a value shown by a view. `run` restarts the task if the value is new, and does
+/// nothing if it is the same.
 template <class Key>
 class KeyedTask {
 public:

@@ -8,7 +8,7 @@ Attempt::Attempt(TaskScope& scope)
 }
 
 void Attempt::start(std::function<Task<>()> work) {
-    // At once, so that a second click finds it running.
+    // Set immediately, so that a second click has no effect.
     running = true;
     error = QString();
     task.cancel();
@@ -23,7 +23,7 @@ Task<> Attempt::run(std::function<Task<>()> work, int number) {
     } catch (const std::exception& failure) {
         problem = describe(failure);
     }
-    // Another may have taken its place.
+    // A newer attempt has replaced this one.
     if (number != newest)
         co_return;
     error = problem;

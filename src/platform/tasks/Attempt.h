@@ -5,31 +5,31 @@
 
 #include <QtQml/qqmlregistration.h>
 
-/// What a button starts: it runs once at a time, and says what has not worked.
+/// An action that is started by a button. It runs only once at a time, and provides its error message.
 class Attempt : public QObject {
     Q_OBJECT
     QML_ELEMENT
     QML_UNCREATABLE("It belongs to a model.")
     DERIVED(bool, running)
-    /// Why the last one has not worked; empty for no reason. Whoever shows it can put it away.
+    /// The error message of the last attempt, or empty. Views clear it to dismiss the message.
     OBSERVED(QString, error)
     DERIVED(bool, failed)
 
 public:
     explicit Attempt(TaskScope& scope);
 
-    /// Nothing happens while one is running.
+    /// Does nothing while an attempt is running.
     template <std::invocable Work>
     void begin(Work work) {
         if (!running)
             start(std::function<Task<>()>(std::move(work)));
     }
-    /// In place of the one that is running.
+    /// Cancels the running attempt and starts a new one.
     template <std::invocable Work>
     void restart(Work work) {
         start(std::function<Task<>()>(std::move(work)));
     }
-    /// It ends without an error.
+    /// Cancels the attempt without an error message.
     void cancel() { task.cancel(); }
 
 private:
@@ -41,8 +41,8 @@ private:
     int newest = 0;
 };
 
-/// An attempt of a model, for views to follow. It runs in the model's `scope`: that one is the last member,
-/// so that the work ends before anything goes that it uses.
+/// Declares an `Attempt` as a property of a model. It runs in the model's `scope`, which must be the last
+/// member: it is destroyed first, and ends the work before the members that the work uses are destroyed.
 #define ATTEMPT(name)                                                                                        \
     Q_PROPERTY(Attempt* name READ read_##name CONSTANT)                                                      \
 public:                                                                                                      \

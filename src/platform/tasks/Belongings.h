@@ -5,10 +5,10 @@
 #include <QObject>
 #include <typeindex>
 
-/// What belongs to something that has a life of its own, and shares it.
+/// Base class of the parts in `Belongings`. A part lives as long as its owner.
 class Belonging : public QObject {
 public:
-    /// The life ends: what would go on without an end stops here.
+    /// Called when the owner ends. Stops the tasks that would otherwise run forever.
     virtual void end() { scope.cancelAll(); }
 
 protected:
@@ -18,8 +18,8 @@ private:
     friend class Belongings;
 };
 
-/// A registry of an owner's parts by type: of each type one, made when it is first asked for. The last one
-/// made ends and goes first, so that each can rely on those that it has asked for while it was made.
+/// The parts of an owner: one of each type, created on first use. They are ended and deleted in reverse
+/// order, so that a part can rely on those that its constructor has requested.
 class Belongings {
 public:
     Belongings() = default;
@@ -27,7 +27,7 @@ public:
     Belongings& operator=(const Belongings&) = delete;
     ~Belongings() {
         while (!parts.empty()) {
-            // While the part is still whole.
+            // Ends the tasks before the part's destructor runs, because they use its members.
             parts.back().second->scope.abandonAll();
             parts.pop_back();
         }
@@ -44,7 +44,7 @@ public:
             part.end();
         return part;
     }
-    /// Null while nobody has asked for it.
+    /// Returns null if the part hasn't been created.
     template <class T>
     T* find() const {
         for (const auto& [type, part] : parts)
@@ -64,8 +64,8 @@ private:
     bool ended = false;
 };
 
-/// A shared object that the event loop deletes: not while it is at work, and after the views that are about
-/// to go.
+/// Creates a shared object that is deleted by `deleteLater`: never while one of its functions is running, and
+/// after the views that are already being deleted.
 template <class T, class... Arguments>
 std::shared_ptr<T> makeForViews(Arguments&&... arguments) {
     return std::shared_ptr<T>(new T(std::forward<Arguments>(arguments)...),

@@ -15,7 +15,7 @@ timespec toTimespec(std::chrono::nanoseconds span) {
     return {.tv_sec = span.count() / 1'000'000'000, .tv_nsec = span.count() % 1'000'000'000};
 }
 
-/// Rests on a timer file, since Qt's own timers stand still while the computer sleeps.
+/// Uses a timerfd, because Qt's timers stop while the computer sleeps.
 class SystemClock final : public Clock {
 public:
     SystemClock()
@@ -34,7 +34,7 @@ private:
         if (!notifier)
             listen();
         itimerspec timer = {};
-        if (next) // A time of zero would switch the timer off.
+        if (next) // zero would disarm the timer
             timer.it_value = toTimespec(std::max(next->time_since_epoch(), duration(1)));
         timerfd_settime(file, TFD_TIMER_ABSTIME, &timer, nullptr);
     }

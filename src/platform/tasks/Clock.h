@@ -9,8 +9,8 @@
 
 using namespace std::chrono_literals;
 
-/// Time that counts on while the computer sleeps. All waits of the program go through the current clock, so
-/// that tests can move it by hand.
+/// A clock that keeps running while the computer sleeps. All timeouts and delays of the program use the
+/// current clock, so that tests can advance it by hand.
 class Clock {
 public:
     using rep = std::chrono::nanoseconds::rep;
@@ -29,12 +29,12 @@ public:
     virtual time_point time() const = 0;
     virtual QDateTime dateTime() const = 0;
 
-    /// Calls back once, from the event loop, at that time or soon after it.
+    /// Calls `ring` once from the event loop, at that time or shortly after.
     Alarm set(time_point due, std::function<void()> ring);
     void clear(const Alarm& alarm);
 
 protected:
-    /// Asks for a call of `ringDue` at that time; none when nothing waits any longer.
+    /// Schedules a call of `ringDue` for that time, or none if no alarm is left.
     virtual void arm(std::optional<time_point> next) = 0;
     void ringDue();
     std::optional<time_point> next() const;
@@ -49,7 +49,7 @@ public:
     explicit Sleep(Clock::time_point due)
         : due(due) {}
     ~Sleep() override;
-    /// Also when that came after its time, but before the task went on.
+    /// Also throws `Cancelled` if the task was cancelled after the time had passed, but before it continued.
     void await_resume() const { checkCancelled(); }
 
 private:
@@ -67,7 +67,7 @@ inline Sleep sleepFor(Clock::duration span) {
     return Sleep(Clock::now() + span);
 }
 
-/// A clock for tests: it is the current one while it exists, and stands still until it is moved.
+/// A clock for tests. It is the current clock as long as it exists, and only advances when told to.
 class ManualClock final : public Clock {
 public:
     ManualClock();
@@ -75,7 +75,8 @@ public:
     time_point time() const override { return present; }
     QDateTime dateTime() const override;
 
-    /// Moves on, ringing each alarm at its own time, with the tasks that it wakes run before the next.
+    /// Advances the time. Each alarm rings at its own time, and the tasks that it wakes run before the next
+    /// alarm.
     void advance(duration span);
     void setDateTime(const QDateTime& date);
 

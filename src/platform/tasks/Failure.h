@@ -3,10 +3,10 @@
 #include <QString>
 #include <exception>
 
-/// An error that a person can read about. Cancellations are not errors: see `Cancelled`.
+/// An error with a message for the person. Cancellations are not errors: see `Cancelled`.
 class Failure : public std::exception {
 public:
-    /// One sentence for the person who sees it.
+    /// The message: one sentence.
     virtual QString description() const = 0;
     /// A number for the log.
     virtual int code() const { return 0; }
@@ -17,14 +17,14 @@ private:
     mutable QByteArray text;
 };
 
-/// What was waited for has been cancelled, or has lost its ground: a chat was cleared, another account is
-/// signed in. Whoever is cancelled themselves gets `Cancelled`.
+/// The result that a task waits for will never arrive: the work was cancelled, the chat was cleared, or
+/// another account has signed in. A task that is itself cancelled gets `Cancelled` instead.
 class Interrupted final : public Failure {
 public:
     QString description() const override;
 };
 
-/// What to show of any error, and what to log of it.
+/// The message to show for any error, and what to log about it.
 QString describe(const std::exception& error);
 int codeOf(const std::exception& error);
 QString nameOf(const std::exception& error);

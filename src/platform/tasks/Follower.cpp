@@ -2,7 +2,8 @@
 
 void Follower::follow(const std::function<void()>& read) {
     scope.cancelAll();
-    // Evaluated again, the binding reads nothing, and so hears of no further change.
+    // After the first change, Qt evaluates the binding again. It reads nothing then, so it isn't evaluated
+    // for further changes.
     changes.setBinding([this, read = &read]() mutable {
         if (const auto* const first = std::exchange(read, nullptr))
             (*first)();

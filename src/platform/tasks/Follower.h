@@ -5,14 +5,16 @@
 #include <QProperty>
 #include <functional>
 
-/// An observer that tells once a turn of the event loop that something it has read has changed. For what is
-/// worked out of a list; a binding would be at it again with every single change.
+/// Calls back from the event loop, once, after any of the values that it has read has changed. Use it instead
+/// of a binding for what is calculated from a whole list: a binding would be evaluated for every single
+/// change.
 class Follower {
 public:
     explicit Follower(std::function<void()> changed)
         : changed(std::move(changed)) {}
 
-    /// Calls the function now. What it reads is followed until the next call, or the next change.
+    /// Calls `read` immediately. The values that it reads are observed until the next call, or until the
+    /// first change.
     void follow(const std::function<void()>& read);
 
 private:

@@ -4,9 +4,9 @@
 
 #include <deque>
 
-/// An asynchronous mutex: it lets one task at a time through, in the order in which they came:
+/// An asynchronous mutex. Tasks enter one at a time, in the order in which they asked:
 ///     const auto turn = co_await gate.enter();
-/// The turn ends when it is destroyed, also by the end of a task that still waits for it.
+/// The turn ends when the returned object is destroyed, or when the waiting task is cancelled.
 class Gate {
 public:
     class Turn {

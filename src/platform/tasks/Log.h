@@ -3,14 +3,14 @@
 #include <QLoggingCategory>
 #include <QString>
 
-/// The log of one component, as QT_LOGGING_RULES knows it ("API.info=false"). It never gets a token, a
-/// message's text or an address of a person.
+/// The log of one component. QT_LOGGING_RULES refers to it by name, as in "API.info=false". Never log tokens,
+/// the text of messages or people's addresses.
 class Log {
 public:
     explicit Log(const char* component)
         : category(component, QtInfoMsg) {}
 
-    /// %1, %2 and so on stand for the arguments. Costs nothing while it is switched off.
+    /// Replaces %1, %2 and so on by the arguments, unless this level is disabled.
     void info(QAnyStringView format, const auto&... arguments) const {
         qCInfo(category).noquote() << fill(format.toString(), arguments...);
     }
@@ -21,7 +21,7 @@ public:
 private:
     static QString fill(const QString& format) { return format; }
     static QString fill(const QString& format, const auto&... arguments) {
-        // All at once: an argument may hold a %1 itself.
+        // All at once, because an argument may itself contain %1.
         return format.arg(QStringLiteral("%1").arg(arguments)...);
     }
 

@@ -4,23 +4,23 @@
 
 #include <functional>
 
-/// Something that is read anew on news. One read brings all the news that came before it began, and however
-/// much comes while it is under way, one more follows it.
+/// Combines requests to reload something. One load answers all requests that came before it began. However
+/// many come while it is running, only one more load follows.
 class NewsRead {
 public:
     explicit NewsRead(std::function<Task<>()> read)
         : read(std::move(read)) {}
 
-    /// There is news, for which `catchUp` is going to be called.
+    /// Requests a load that `catchUp` will run later.
     void expect() { due = true; }
     bool isDue() const { return due; }
     bool isReading() const { return bool(work); }
-    /// What is read now, for whatever reason, has the news.
+    /// Call this when the data is being loaded for another reason: that also answers the requests so far.
     void begin() { due = false; }
 
-    /// Ends when all the news so far has been read; at once if there is none.
+    /// Runs the requested load, if any, and waits for it.
     Task<> catchUp();
-    /// There is news.
+    /// Requests a load and waits for it.
     Task<> now();
 
 private:

@@ -4,7 +4,8 @@
 #include <private/qproperty_p.h>
 #include <vector>
 
-/// Has the values read by a new binding each time, and tells the binding that is being evaluated of changes.
+/// Reads the values in a new binding each time, and notifies the binding that is being evaluated when they
+/// change.
 class Reading::Reader {
 public:
     explicit Reader(Reading& reading)
@@ -12,7 +13,7 @@ public:
 
     void read() {
         follower = QPropertyBindingPrivate::currentlyEvaluatingBinding();
-        // The binding that read before lets go of its values.
+        // Stop observing the values that were read last time.
         changes.emplace();
         if (missed)
             missed->changes.reset();
@@ -21,14 +22,16 @@ public:
         if (binding == bindings.end())
             binding = bindings.insert(binding, Qt::makePropertyBinding([this] { return count(); }));
         changes->setBinding(*binding);
-        // After a group of updates, Qt finds whom to tell by way of the bindings that now read the values.
+        // At the end of a property update group, Qt notifies observers through the bindings that read the
+        // values by then. This binding has to be one of them.
         QPropertyBindingPrivate::get(*binding)->scheduleNotify();
         changes->value();
     }
 
 private:
-    /// Until a change has been told everywhere, Qt keeps the bindings that it evaluated, and pointers to what
-    /// they had read. It never frees those that nobody else has by then.
+    /// While Qt propagates a change, it holds the bindings that it has evaluated, with pointers to the values
+    /// that they had read. Such a binding can't be reused yet, nor released: Qt doesn't free a binding if it
+    /// holds the last reference.
     static bool isHeld(const QPropertyBinding<int>& binding) {
         return QPropertyBindingPrivate::get(binding)->ref > 1;
     }
@@ -38,7 +41,8 @@ private:
             reading.read();
             return 0;
         }
-        // Qt passes over a binding whose own change is just being told. It shall hear of the next one.
+        // Qt doesn't notify a binding while it is being updated. Observe the values once more, to notify it
+        // of the next change.
         if (follower->isUpdating()) {
             if (!missed)
                 missed = std::make_unique<Reader>(reading);

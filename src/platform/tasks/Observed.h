@@ -8,9 +8,9 @@
 #include <optional>
 #include <utility>
 
-/// What a binding reads. Qt 6.4 crashes when a binding that it evaluates again reads more values than it has
-/// room for. So only its first evaluation reads them itself; each later one has them read by a new binding,
-/// and follows that.
+/// Base class for bindings that read a varying number of values. Qt 6.4 crashes if a binding reads more
+/// values in a later evaluation than it has room for. So a binding reads the values itself only once; after
+/// that, it observes a new binding, which reads them.
 class Reading {
 public:
     Reading();
@@ -18,7 +18,7 @@ public:
     virtual ~Reading();
 
 protected:
-    /// Calls `read`, now and maybe later.
+    /// Calls `read` now, and again if the values change during the evaluation.
     void follow();
 
 private:
@@ -50,8 +50,8 @@ private:
     std::optional<Value> value;
 };
 
-/// A property whose bindings may read any number of values. What is worked out of a whole list takes a
-/// Follower all the same: a binding is at it again with every single change.
+/// A QProperty whose bindings may read any number of values. For what is calculated from a whole list, use a
+/// `Follower` instead: a binding is evaluated for every single change.
 template <class Value>
 class ObservedValue : public QProperty<Value> {
 public:
@@ -69,8 +69,8 @@ public:
     }
 };
 
-/// A value of a model that views and other models follow. Writing an equal value tells nobody.
-/// A type with a comma in its name needs an alias.
+/// Declares a property of a model that views and other models can observe. Writing an equal value notifies
+/// nobody. Use an alias for types with a comma in their name.
 #define OBSERVED(Type, name)                                                                                 \
     Q_PROPERTY(Type name READ read_##name WRITE write_##name BINDABLE bindable_##name)                       \
 public:                                                                                                      \
@@ -85,7 +85,8 @@ public:                                                                         
     }                                                                                                        \
     ObservedValue<Type> name;
 
-/// A value that views only read: bound to others in the constructor, or written by the model itself.
+/// Declares a property that is read-only for views. The model binds it to other values in its constructor, or
+/// writes it.
 #define DERIVED(Type, name)                                                                                  \
     Q_PROPERTY(Type name READ read_##name BINDABLE bindable_##name)                                          \
 public:                                                                                                      \

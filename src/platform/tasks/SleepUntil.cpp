@@ -7,7 +7,8 @@
 
 namespace {
 
-/// Ends when the date may have come: after the time that it is away now, or when the clock was set.
+/// Ends when the date may have been reached: after the time that remains now, or when the clock has been set.
+/// The caller has to check the date again.
 class DateSleep final : public Wait {
 public:
     explicit DateSleep(const QDateTime& date)
@@ -29,7 +30,7 @@ private:
     void begin() override {
         renewToday();
         open().insert(this);
-        // Far dates would not fit into the clock's own count.
+        // Dates in the far future would overflow the clock.
         alarm =
             clock.set(clock.time() + std::min<std::chrono::milliseconds>(span, 24h), [this] { finish(); });
     }

@@ -4,9 +4,9 @@
 
 #include <QDateTime>
 
-/// Waits for a date and time of day, however the computer's clock is set meanwhile.
+/// Waits until this date and time of day, even if the computer's clock is set in the meantime.
 Task<> sleepUntil(QDateTime date);
 
-/// Tells those who wait or show dates that the clock or the time zone was set. Needed only where a test sets
-/// it.
+/// Updates `today`, `localZone` and all running calls of `sleepUntil` after the clock or the time zone has
+/// been set. Only tests have to call it themselves.
 void dateWasSet();

@@ -2,8 +2,8 @@
 
 #include "Answer.h"
 
-/// Runs work in a scope and waits for it there. The work belongs to the scope: cancelling the task that waits
-/// leaves it alone.
+/// Runs work in a scope and waits for it. Cancelling the waiting task doesn't cancel the work, which belongs
+/// to the scope.
 template <std::invocable Work>
 Task<> startAndWait(TaskScope& scope, Work work) {
     const Answer<std::monostate> done;

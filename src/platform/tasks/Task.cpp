@@ -31,7 +31,8 @@ void wake() {
         qApp,
         [] {
             wakePosted = false;
-            // Only what was ready before: tasks that wake each other must not keep the window from painting.
+            // Run only the tasks that are ready now. Tasks that keep waking each other would otherwise block
+            // painting.
             for (auto count = readyQueue().size(); count > 0 && !readyQueue().empty(); --count)
                 runOne();
             if (!readyQueue().empty())
@@ -122,7 +123,7 @@ bool Wait::suspend(Strand& owner, std::coroutine_handle<> caller) {
     beginning = true;
     begin();
     beginning = false;
-    // What was begun may have ended the wait, or the object that owns this task, before it returned.
+    // `begin` may already have finished the wait, or deleted the object that owns this task.
     return owner.abandoned || owner.waiting == this;
 }
 
@@ -154,13 +155,13 @@ void TaskScope::abandonAll() {
         strand->abandon();
 }
 
-// Whatever escapes the work ends here.
+// Catches everything that the work throws.
 Task<> TaskScope::guard(Task<> work) {
     try {
         co_await std::move(work);
     } catch (const Cancelled&) {
     } catch (const Interrupted&) {
-        // Nobody wanted to know.
+        // Not an error: the result is no longer needed.
     } catch (const std::exception& error) {
         qCritical("A task ended with an error that nobody handled: %s", error.what());
     }

@@ -7,18 +7,18 @@
 #include <utility>
 #include <variant>
 #include <vector>
-#ifndef Q_MOC_RUN // moc stumbles over the standard library's concepts.
+#ifndef Q_MOC_RUN // moc can't parse the concepts of the standard library
 #include <concepts>
 #include <coroutine>
 #endif
 
-/// Thrown by a wait whose task was cancelled, and by nothing else: whoever waits for what others have
-/// cancelled gets `Interrupted`. Not a std::exception, so that code that reports errors lets it pass.
+/// Thrown only by the waits of a cancelled task. A task that waits for work which somebody else has cancelled
+/// gets `Interrupted`. Not derived from std::exception, so that code that reports errors doesn't catch it.
 struct Cancelled {};
 
 class Wait;
 
-/// One line of work: a coroutine with everything that it awaits in turn. All of them run on the main thread.
+/// A coroutine together with everything that it awaits. All strands run on the main thread.
 class Strand : public std::enable_shared_from_this<Strand> {
 public:
     explicit Strand(std::coroutine_handle<> root)
@@ -28,14 +28,14 @@ public:
     bool isCancelled() const { return cancelled; }
     bool isFinished() const { return !root; }
 
-    /// Ends the present wait with `Cancelled`, and every later one as it begins.
+    /// Makes the current wait throw `Cancelled`, and every later one as soon as it begins.
     void cancel();
-    /// Ends the work at once; if it is running right now, at its next wait. Nothing of it runs after that.
+    /// Destroys the coroutine immediately, or at its next wait if it is running right now.
     void abandon();
-    /// Lets the coroutine go on from the event loop, never from inside the caller.
+    /// Resumes the coroutine from the event loop, never directly from the caller.
     void schedule(std::coroutine_handle<> next);
 
-    /// The strand that is running now, none outside of tasks.
+    /// The strand that is running; null outside of tasks.
     static Strand* current();
 
 private:
@@ -50,18 +50,19 @@ private:
     bool abandoned = false;
 };
 
-/// Runs every task that can go on, and what these wake in turn. For tests and for the end of the program.
+/// Runs all tasks that are ready, and those that they wake, until none is left. For tests and for the end of
+/// the program.
 void runReadyTasks();
 
-/// Throws `Cancelled` when the running task has been cancelled.
+/// Throws `Cancelled` if the running task has been cancelled.
 void checkCancelled();
 
 namespace detail {
 
-/// Lets go of an object once no task is at work.
+/// Releases an object from the event loop, when no task is running.
 void releaseLater(std::shared_ptr<const void> object);
 
-/// Can be held by the tasks that its functions are.
+/// Whether coroutines that are member functions can keep their object alive.
 template <class Object>
 concept Holdable = requires(Object& object) { std::shared_ptr<const void>(object.weak_from_this().lock()); };
 
@@ -72,13 +73,14 @@ struct PromiseBase {
     PromiseBase() = default;
     PromiseBase(const PromiseBase&) = delete;
     PromiseBase& operator=(const PromiseBase&) = delete;
-    // The task that waits for this one may be a function of something that goes with the object.
+    // Release the object later, because the task that waits for this one may belong to something that would
+    // be deleted with it.
     ~PromiseBase() {
         if (held.use_count() == 1)
             releaseLater(std::move(held));
     }
-    /// A coroutine makes its promise with its object, or else its first argument: that one stays until the
-    /// task has ended with all its variables.
+    /// The promise of a coroutine is constructed with `*this` of a member function, or with its first
+    /// argument. That object is kept alive until the task has ended and its variables are destroyed.
     template <class First, class... Rest>
     explicit PromiseBase(First& first, Rest&...) {
         if constexpr (Holdable<First>)
@@ -97,7 +99,8 @@ struct PromiseBase {
         bool await_ready() noexcept { return false; }
         void await_suspend(std::coroutine_handle<>) noexcept {}
         void await_resume() {
-            // Nobody could hold the object yet in its own constructor.
+            // This has to wait until the task starts: if it was created by the object's constructor,
+            // `weak_from_this` was still empty then.
             if (!promise.held && promise.hold)
                 promise.held = promise.hold();
         }
@@ -148,7 +151,7 @@ struct Promise<void> : PromiseBase {
 
 } // namespace detail
 
-/// Asynchronous work that gives a T or throws. It begins when it is awaited, or when a `TaskScope` starts it.
+/// A coroutine that returns a T or throws. It starts when it is awaited, or when a `TaskScope` starts it.
 template <class T = void>
 class [[nodiscard]] Task {
 public:
@@ -189,9 +192,9 @@ private:
     std::coroutine_handle<promise_type> handle;
 };
 
-/// What a task waits for at the very end: a timer, a reply, a frame. A subclass begins the wait in `begin`,
-/// calls `finish` on the main thread when it is over, and ends what it began in its destructor: a cancelled
-/// wait is destroyed early.
+/// Base class of everything that a task can finally wait for: a timer, a response, a frame. A subclass starts
+/// the wait in `begin`, and calls `finish` on the main thread when it is over. Its destructor has to clean
+/// up, because a cancelled wait is destroyed early.
 class Wait {
 public:
     Wait() = default;
@@ -208,7 +211,7 @@ protected:
     virtual ~Wait();
     virtual void begin() = 0;
     void finish();
-    /// To be called first by `await_resume`.
+    /// `await_resume` must call this first.
     void throwIfCancelled() const {
         if (cancelled)
             throw Cancelled();
@@ -224,7 +227,7 @@ private:
     bool cancelled = false;
 };
 
-/// A started task, to cancel it or to ask whether it still runs. An empty one stands for no task.
+/// A handle to a started task, to cancel it or to check whether it is still running. It may be empty.
 class RunningTask {
 public:
     RunningTask() = default;
@@ -233,7 +236,7 @@ public:
 
     bool isRunning() const;
     void cancel() const;
-    /// Cancels, and forgets the task.
+    /// Cancels the task and clears the handle.
     void reset();
     explicit operator bool() const { return isRunning(); }
 
@@ -241,7 +244,7 @@ private:
     std::weak_ptr<Strand> strand;
 };
 
-/// Owns the tasks that an object has started: when the object goes, they go with it.
+/// Owns the tasks that an object has started, and ends them when the object is deleted.
 class TaskScope {
 public:
     TaskScope() = default;
@@ -249,15 +252,16 @@ public:
     TaskScope& operator=(const TaskScope&) = delete;
     ~TaskScope() { abandonAll(); }
 
-    /// The work begins from the event loop, after the caller has gone on. It reports its own errors.
+    /// Starts the work from the event loop, after the caller has returned. The work must handle its own
+    /// errors.
     RunningTask start(Task<> work) { return adopt(guard(std::move(work))); }
-    /// For a lambda with captures, which has to live as long as the coroutine that it makes.
+    /// For lambdas with captures: keeps the lambda alive as long as its coroutine.
     template <std::invocable Work>
     RunningTask start(Work work) {
         return adopt([](Work work) -> Task<> { co_await guard(work()); }(std::move(work)));
     }
     void cancelAll();
-    /// Ends them at once: see `Strand::abandon`.
+    /// Ends all tasks immediately: see `Strand::abandon`.
     void abandonAll();
 
 private:

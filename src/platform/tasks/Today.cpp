@@ -41,7 +41,7 @@ private:
             [[maybe_unused]] const auto size = read(timer, &expirations, sizeof expirations);
             look();
         });
-        // The name of the zone is a link there, which is replaced.
+        // The time zone is the symbolic link /etc/localtime. Watch its folder, because the link is replaced.
         auto* const settings = new QFileSystemWatcher({QStringLiteral("/etc")}, qApp);
         QObject::connect(settings, &QFileSystemWatcher::directoryChanged, settings, [this] { look(); });
         waitForMidnight();
@@ -52,7 +52,7 @@ private:
         dateWasSet();
     }
 
-    /// The timer also breaks off when somebody sets the computer's clock.
+    /// TFD_TIMER_CANCEL_ON_SET makes the timer fire when the computer's clock is set, too.
     void waitForMidnight() const {
         const auto midnight = QDate::currentDate().addDays(1).startOfDay();
         const itimerspec due = {.it_interval = {}, .it_value = {midnight.toSecsSinceEpoch(), 0}};

@@ -3,12 +3,13 @@
 #include <QDateTime>
 #include <QTimeZone>
 
-/// A moment of this day, to tell dates from. A binding that asks follows by itself: at midnight, after a
-/// journey to another time zone, and when the computer's clock is set.
+/// A moment of the current day, for comparing other dates with it. Bindings that read it are updated at
+/// midnight, when the time zone changes, and when the computer's clock is set.
 QDateTime today();
 
-/// That of this computer. Bindings follow it, too.
+/// The time zone of this computer. Bindings that read it are updated when it changes.
 QTimeZone localZone();
 
-/// Looks which day and time zone it is. From then on `dateWasSet` is called whenever they may have changed.
+/// Updates the current day and time zone. After the first call, `dateWasSet` is called whenever they may have
+/// changed.
 void renewToday();

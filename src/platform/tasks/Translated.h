@@ -2,7 +2,7 @@
 
 #include <QCoreApplication>
 
-/// A text in the person's language, for whatever is no QObject and so has no tr().
+/// Translates a text in code that isn't part of a QObject and therefore has no tr().
 inline QString translated(const char* text) {
     return QCoreApplication::translate("Vyn", text);
 }

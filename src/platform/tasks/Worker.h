@@ -6,18 +6,18 @@
 #include <functional>
 #include <semaphore>
 
-/// Runs a function on the main thread, from any other.
+/// Runs a function on the main thread. Can be called from any thread.
 void onMain(std::function<void()> function);
 
-/// Does work away from the main thread, one piece after the other, in the order in which it was given.
+/// Runs work in a background thread, one item after the other, in the order of the calls.
 class Worker {
 public:
     Worker();
-    /// Waits until everything given is done.
+    /// Waits until all work is done.
     ~Worker();
 
     void post(std::function<void()> work);
-    /// Waits, on the calling thread, until everything given so far is done.
+    /// Blocks the calling thread until all work so far is done.
     void finish();
 
     template <class Work>
@@ -53,7 +53,7 @@ private:
     QThreadPool pool;
 };
 
-/// Awaits a function that runs on another thread, beside whatever else runs there.
+/// Awaits a function that runs on another thread, in parallel with others.
 template <class Work>
 auto inBackground(Work work) {
     return Worker::runIn(*QThreadPool::globalInstance(), std::move(work));

@@ -1,8 +1,8 @@
 import QtQuick
 import Vyn
 
-/// What stands over the lower end of a chat: its composer, or why nobody can write there, or what can be done with
-/// the selected messages.
+/// The bar at the bottom of a chat: the composer, the reason why the user can't write, or the actions for the
+/// selected messages.
 FocusScope {
     id: footer
 
@@ -10,14 +10,14 @@ FocusScope {
     required property ConversationViewModel model
     required property ChatTheme theme
     readonly property bool writable: composer.visible
-    /// What there is to know of the chat stands beside it.
+    /// The chat info is open beside the chat.
     property bool showsInfo: false
 
-    /// A key of the composer's that moves the messages.
+    /// Emitted for keys pressed in the composer that scroll the messages.
     signal paged(int key)
     signal askWanted(var messages)
     signal forwardWanted(var messages)
-    /// What can be done with the selected messages is there.
+    /// Emitted when the actions for the selected messages appear.
     signal selectionBegun
 
     function write(text: string) {
@@ -39,7 +39,7 @@ FocusScope {
 
         x: composer.x
         width: composer.width
-        // The keyboard stays with the composer.
+        // Leaves the focus with the composer.
         focus: false
         view: "VynSetupPlate"
         values: ({ computer: footer.model.computer })

@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// What stands above the messages of a chat: its title, and what asks for attention.
+/// The bar at the top of a chat: its title and notices.
 Column {
     id: header
 
@@ -9,15 +9,16 @@ Column {
     required property Conversation room
     required property ConversationViewModel model
     readonly property string chatName: title.chatName
-    /// Something stands below the title, which messages must not show through.
+    /// A notice is shown below the title, and needs an opaque background.
     readonly property bool hasNotice: notice.visible || invited.visible || offer.shown
 
     signal infoWanted
-    /// The chat that the title's card leads to is open.
+    /// Emitted after the profile card of the title has opened a chat.
     signal messaged
     signal searchWanted
 
-    // A column lays itself out too late for the list, which would open a chat where nobody had left it.
+    // The height is calculated here because a Column updates it too late for the list, which would then open
+    // at a wrong position.
     height: titleBar.height + (notice.visible ? notice.height : 0) + invited.height + offerPlace.height
 
     Item {
@@ -34,7 +35,7 @@ Column {
             id: title
 
             objectName: "title"
-            // In the middle, where the buttons leave it room.
+            // Centred, unless the buttons need the space.
             x: Math.round(Math.max(Theme.space8, Math.min((parent.width - width) / 2, controls.x - Theme.space8 - width)))
             width: Math.max(0, Math.min(implicitWidth, controls.x - 2 * Theme.space8))
             anchors.verticalCenter: parent.verticalCenter

@@ -1,26 +1,25 @@
 import QtQuick
 import Vyn
 
-/// A chat with what can stand beside it: the answers to a message, or what there is to know of the chat.
+/// A chat with a pane beside it: the replies to a message, or the chat info.
 FocusScope {
     id: screen
 
     required property ChatStore store
     required property Conversation room
-    /// The chat has a window of its own.
     property bool ownWindow: false
-    /// The message whose answers stand beside the chat; empty for none.
+    /// The message whose replies are shown in the pane, or empty.
     property string thread
-    /// The answers come before it.
+    /// The chat info is shown in the pane, unless `thread` is set.
     property bool showsInfo: false
     readonly property bool opened: thread !== "" || showsInfo
-    /// Where there is no room for both, it lies over all of the chat: half a message can't be read.
+    /// If the window is too narrow for both, the pane covers the whole chat.
     readonly property int paneWidth: width < 308 + 300 ? width : 308
     readonly property bool covers: opened && paneWidth === width
-    /// How much of the pane shows.
+    /// How far the pane has slid in, from 0 to 1.
     property real progress: opened ? 1 : 0
 
-    /// Goes on with the message. False where none can be written.
+    /// Adds text to the message in the composer. Returns false if the user can't write in this chat.
     function write(text: string): bool {
         uncover();
         return chat.write(text);
@@ -49,7 +48,7 @@ FocusScope {
 
         width: screen.widthBeside(screen.progress * screen.paneWidth)
         height: parent.height
-        // Nobody reads or writes where nothing is seen.
+        // A chat that is completely covered must not mark messages as read or take keys.
         visible: !screen.covers || screen.progress < 1
         focus: true
         store: screen.store
@@ -72,7 +71,7 @@ FocusScope {
         }
     }
 
-    // What lies below the pane takes nothing that is meant for it.
+    // Prevents clicks and scrolling in the pane from reaching the chat below it.
     MouseArea {
         anchors.fill: pane
         enabled: pane.active
@@ -81,16 +80,16 @@ FocusScope {
         onWheel: event => event.accepted = true
     }
 
-    // Each message gets a pane of its own. The last pane stays until it has moved out.
+    // Creates a new pane for each message. The last one stays until it has slid out.
     Loader {
         id: pane
 
         property string shown
 
         function show() {
-            // `opened` may hear of it later.
+            // Don't use `opened` here: its binding may not be updated yet.
             if (screen.thread === "" && !screen.showsInfo) {
-                // A sheet that the pane has opened keeps the keyboard.
+                // If the focus is in a sheet that the pane has opened, it stays there.
                 if (activeFocus && Hands.useKeys())
                     chat.forceActiveFocus(Qt.TabFocusReason);
                 else
@@ -100,7 +99,7 @@ FocusScope {
             sourceComponent = null;
             shown = screen.thread;
             sourceComponent = shown !== "" ? replies : info;
-            // Whoever uses keys alone wouldn't find it.
+            // Without a mouse, people couldn't reach the pane otherwise.
             if (Hands.useKeys())
                 forceActiveFocus(Qt.TabFocusReason);
             else if (screen.covers)
@@ -129,7 +128,7 @@ FocusScope {
     Separator {
         x: pane.x
         height: parent.height
-        // At the chat's own edge there is one already.
+        // If the pane covers the chat, there is already a line at the edge.
         visible: pane.active && pane.width < screen.width
         upright: true
     }

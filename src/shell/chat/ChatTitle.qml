@@ -1,19 +1,19 @@
 import QtQuick
 import Vyn
 
-/// Floats above a chat's messages and tells whose they are. A click shows what there is to know of the chat.
+/// The title above a chat's messages. A click opens the chat info.
 Clickable {
     id: title
 
     required property ChatStore store
     required property Conversation room
-    /// Of the chat's column.
+    /// The width of the chat.
     required property real paneWidth
-    /// What stands on both sides of the texts.
     readonly property string chatName: model.name
+    /// The space that is needed beside the texts.
     readonly property real around: name.x + (muted.visible ? muted.width + 7 : 0) + 12
 
-    /// The chat that its card leads to is open.
+    /// Emitted after the profile card of the title has opened a chat.
     signal messaged
 
     implicitWidth: Math.min(Math.ceil(Math.max(name.implicitWidth, members.implicitWidth)) + around, Math.max(paneWidth - 244, 140), 420)

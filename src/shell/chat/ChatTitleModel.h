@@ -4,7 +4,7 @@
 #include "ProfileSubject.h"
 #include "ViewModel.h"
 
-/// What the title of a chat says.
+/// The texts in the title of a chat.
 class ChatTitleModel : public ViewModel {
     Q_OBJECT
     QML_ELEMENT
@@ -13,7 +13,7 @@ class ChatTitleModel : public ViewModel {
     /// For the profile card.
     DERIVED(ProfileSubject, subject)
     DERIVED(QString, name)
-    /// How many members a group has; empty for other chats and while it isn't known.
+    /// The number of members as text; empty if the chat isn't a group or the number isn't known.
     DERIVED(QString, members)
     DERIVED(bool, muted)
 

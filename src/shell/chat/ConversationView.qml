@@ -2,51 +2,48 @@ import QtQuick
 import QtQuick.Templates as T
 import Vyn
 
-/// A chat on the screen: its title and its messages, and the composer over their lower end. It stays with the
-/// chat that it is made for; another chat takes a new view.
+/// A chat with its title, messages and composer. `room` never changes: each chat gets a new view.
 FocusScope {
     id: screen
 
     required property ChatStore store
     required property Conversation room
-    /// The chat has a window of its own.
     property bool ownWindow: false
-    /// The width that the view is on its way to.
+    /// The width at the end of the current animation.
     property int finalWidth: 0
-    /// What there is to know of the chat stands beside it.
+    /// The chat info is open beside the chat.
     property bool showsInfo: false
     readonly property bool underSheet: Array.from(T.Overlay.overlay?.visibleChildren ?? []).some(page => page.background?.isSheet ?? false)
     readonly property Item keyboard: Window.activeFocusItem
-    /// That of the message that was just looked for, until the keyboard is there.
+    /// The message that the last jump led to, until it has got the focus.
     property MessageBubble found: null
 
-    /// The answers to a message shall stand beside the chat.
+    /// Emitted to show the replies to a message beside the chat.
     signal repliesWanted(string message)
-    /// What there is to know of the chat shall stand beside it, or go.
+    /// Emitted to show or hide the chat info.
     signal infoWanted
-    /// The chat that the title's card leads to is open.
+    /// Emitted after the profile card of the title has opened a chat.
     signal messaged
-    /// The chat is searched: what stands beside it goes.
+    /// Emitted when the search in the chat is opened, to close the pane beside it.
     signal searching
 
-    /// Goes on with the message. False where none can be written.
+    /// Adds text to the message in the composer. Returns false if the user can't write in this chat.
     function write(text: string): bool {
         if (footer.writable)
             footer.write(text);
         return footer.writable;
     }
 
-    /// Shows that message of the chat.
     function jumpTo(message: string) {
         model.timeline.jumpTarget = message;
     }
 
-    /// Opens a feature's own page: see `MessagePages.open`.
+    /// Opens a page of a feature: see `MessagePages.open`.
     function open(page: string, values: var) {
         pages.open(page, values);
     }
 
-    /// Photos, videos, files and links of the chat.
+    /// Opens the photos, videos, files and links of the chat.
     function showSharedMedia() {
         pages.open("SharedMedia", {});
     }
@@ -56,14 +53,14 @@ FocusScope {
     }
 
     function takeFound() {
-        // What was put off may come once the chat has left its window.
+        // This is called with a delay, when the view may already be removed from its window.
         if (!found || !Window.window || !pages.rowOf(keyboard))
             return;
         found.stop.forceActiveFocus(Qt.OtherFocusReason);
         found = null;
     }
 
-    /// Where the keyboard stays elsewhere, readers would be silent about it.
+    /// If the message doesn't get the focus, screen readers have to be told about it.
     function tellFound() {
         if (found)
             voice.tell(ScreenReader.nameOf(found));
@@ -75,10 +72,11 @@ FocusScope {
         takeFound();
         Qt.callLater(tellFound);
     }
-    // To move it at once would break off the binding that tells where it is.
+    // Moving the focus immediately would break the binding of `keyboard`.
     onKeyboardChanged: Qt.callLater(takeFound)
 
-    // What had the keyboard has gone, as the buttons of a question do with the answer.
+    // If the focused item was removed, such as the buttons of an answered question, the composer gets the
+    // focus.
     Timer {
         interval: 0
         running: screen.activeFocus && (screen.keyboard === screen || !screen.keyboard?.visible)
@@ -104,7 +102,7 @@ FocusScope {
         group: model.group
     }
 
-    // Sheets have no photo behind them.
+    // Only for items on top of the background photo. Sheets have no photo behind them, and use `look`.
     ChatTheme {
         id: rowLook
 
@@ -185,7 +183,7 @@ FocusScope {
         id: pages
 
         anchors.fill: list
-        // Clicks and keys choose messages then.
+        // While messages are being selected, clicks and keys select them.
         enabled: !model.selection.active
         store: screen.store
         room: screen.room
@@ -250,7 +248,7 @@ FocusScope {
         below: footer.height
     }
 
-    // Inside: around the list there is no room for it. Above what fades the messages out.
+    // Inside the list, because there is no space around it. Above the gradient that fades out the messages.
     FocusRing {
         anchors.margins: 1
         anchors.topMargin: header.height + 1
@@ -259,7 +257,7 @@ FocusScope {
         visible: list.activeFocus
     }
 
-    // Messages don't show through a notice. Nor is it quite opaque: see `ChatScrollFade`.
+    // Prevents messages from showing through a notice. Not completely opaque: see `ChatScrollFade`.
     Rectangle {
         width: parent.width
         height: header.height
@@ -311,7 +309,7 @@ FocusScope {
         theme: rowLook
         showsInfo: screen.showsInfo
         onPaged: key => list.turn(key)
-        // Who has chosen that with the keyboard goes on from the message.
+        // If the selection was started by keyboard, keep the focus on the message.
         onSelectionBegun: (pages.keyed && pages.row ? pages.row : footer).forceActiveFocus(Qt.TabFocusReason)
         onAskWanted: messages => pages.open("Ask", { messages: messages })
         onForwardWanted: messages => pages.open("Forward", { messages: messages })
@@ -335,7 +333,7 @@ FocusScope {
 
     FileDrop {
         anchors.fill: parent
-        // Also while messages are being selected.
+        // Also enabled while messages are being selected.
         enabled: model.restriction === ""
         place: screen.room
         onDropped: files => footer.attach(files)

@@ -24,13 +24,13 @@
 #include <QCoreApplication>
 #include <QGuiApplication>
 
-// What happens to the chat while it is shown.
+// Reacts to changes of the chat while it is visible.
 
 namespace {
 
-/// In place of the last number: what comes next was there before the chat was opened.
+/// Used before the history has been loaded: the messages that appear next aren't new.
 constexpr qint64 notRead = -1;
-/// After an outage many messages can come at once.
+/// The maximum number of messages that screen readers announce at once, for example after an outage.
 constexpr std::ptrdiff_t spokenAtOnce = 5;
 
 } // namespace
@@ -116,7 +116,7 @@ void ConversationViewModel::followChat() {
     };
     const auto see = [this] { read(); };
 
-    // Asked for from outside: only the main window answers.
+    // Only the main window handles jumps from other parts of the program.
     if (!ownWindow) {
         timeline.takeInboxJump();
         follow([this] { return room->get<ChatJumps>().pendingMainJump.value(); },
@@ -165,7 +165,7 @@ void ConversationViewModel::followChat() {
             const auto saved = chats->session.get<ReadingPositions>().at(positionKey());
             timeline.tailChanged(before, saved ? saved->message : QString());
         });
-    // Not followed: it can be answered and true again before the event loop comes to it.
+    // `follow` can't be used here: it ignores a value that has changed back before the event loop runs.
     const auto answer = [this] {
         if (timeline.shouldLoadOlder)
             timeline.requestOlderPage();
@@ -205,7 +205,7 @@ void ConversationViewModel::followNews() {
         if (isInFront() && !words.isEmpty())
             Q_EMIT told(words);
     };
-    // With a message that was deleted, an older one is the last.
+    // Compare sequence ids, because the last message also changes when it is deleted.
     follow(
         [this] {
             const auto& rows = room->history.rows();
@@ -289,7 +289,7 @@ void ConversationViewModel::read() {
 }
 
 void ConversationViewModel::report(const QStringList& messages, bool end, bool start, int revision) {
-    // Of a place that the list has left by now.
+    // The report is about a scroll position that the list has already left.
     if (revision != timeline.scrollPosition.value().revision)
         return;
     const auto& rows = timeline.rows();
@@ -303,7 +303,7 @@ QString ConversationViewModel::positionKey() const {
 }
 
 void ConversationViewModel::leave() {
-    // Else the place to show next has been set already.
+    // If the revision has changed, `ChatVisits` has already set the position to show next.
     if (ownWindow || visit == chats->read_visits()->revision)
         savePosition();
 }
@@ -313,7 +313,7 @@ void ConversationViewModel::savePosition() {
         chats->session.get<ReadingPositions>().set(positionKey(), timeline.savedPosition());
 }
 
-// What the user does
+// Actions
 
 void ConversationViewModel::submit() {
     typing.stop();

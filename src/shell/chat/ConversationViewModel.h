@@ -13,44 +13,44 @@
 class MessageList;
 class VynComputer;
 
-/// One chat on the screen: what its messages, its title and its composer show, and what happens to the chat
-/// because the user looks at it.
+/// The state of a chat view: what its messages, title and composer show. Marks messages as read and loads
+/// further ones while the user looks at the chat.
 class ConversationViewModel : public ViewModel {
     Q_OBJECT
     QML_ELEMENT
 
-    // Of the screen. The first four stay as they are.
+    // Set by the view. `store`, `room`, `messageList` and `ownWindow` are set only once.
     OBSERVED(ChatStore*, store)
     OBSERVED(Conversation*, room)
-    /// Gets the messages from here: a binding in the view would keep each state of them until its garbage is
-    /// collected.
+    /// Set from here: a binding in QML would keep each version of the messages in memory until the next
+    /// garbage collection.
     OBSERVED(MessageList*, messageList)
-    /// The chat has a window of its own, beside the main one.
+    /// The chat is in a window of its own, not in the main window.
     OBSERVED(bool, ownWindow)
     OBSERVED(bool, windowActive)
-    /// Something lies over the messages.
+    /// A sheet or pane covers the messages.
     OBSERVED(bool, covered)
 
     Q_PROPERTY(TranscriptState* timeline READ read_timeline CONSTANT)
     Q_PROPERTY(MessageSelection* selection READ read_selection CONSTANT)
     DERIVED(bool, group)
-    /// The account's choices for the look of its chats; null shows the usual look.
+    /// The account's settings for the appearance of chats; null for the default appearance.
     DERIVED(AppAppearance*, appearance)
-    /// Who is typing in a group; empty in other chats.
+    /// The names of the people who are typing in a group; empty in other chats.
     DERIVED(QString, typingNames)
     DERIVED(QString, typingSummary)
     DERIVED(bool, loadingOlder)
-    /// Nothing can be shown before the first page has come.
+    /// There is nothing to show until the first page has been loaded.
     DERIVED(bool, loadingFirst)
     DERIVED(bool, empty)
-    /// A jump is still looking for its message.
+    /// A jump is still loading its message.
     DERIVED(bool, jumping)
 
-    /// What could not be loaded; empty for nothing.
+    /// The error message if messages couldn't be loaded, or empty.
     DERIVED(QString, failure)
-    /// Of the chat's agent, as long as the chat tells how far it is; null otherwise.
+    /// The computer of the chat's agent while its setup is shown in the chat; otherwise null.
     DERIVED(VynComputer*, computer)
-    /// Stands in place of the composer; empty where the user may write.
+    /// Shown instead of the composer; empty if the user may write.
     DERIVED(QString, restriction)
 
 public:
@@ -60,25 +60,25 @@ public:
     TranscriptState* read_timeline() { return &timeline; }
     MessageSelection* read_selection() { return &selection; }
 
-    /// What the list shows: see `MessageList::seen`.
+    /// Called with the visible messages: see `MessageList::seen`.
     Q_INVOKABLE void report(const QStringList& messages, bool end, bool start, int revision);
-    /// Sends what stands in the composer.
     Q_INVOKABLE void submit();
-    /// Loads again what failed.
+    /// Repeats a load that has failed.
     Q_INVOKABLE void retry();
 
 Q_SIGNALS:
-    /// Something has happened in the chat that is only seen, for screen readers.
+    /// Emitted for screen readers when something has happened that is only visible.
     void told(const QString& words);
 
 protected:
     void begin() override;
 
 private:
-    /// Acts when a value has become another one, after all that changes together with it.
+    /// Calls `action` after `value` has changed. It runs from the event loop, when all related values have
+    /// been updated, too.
     template <class Value, class Action>
     void follow(Value value, Action action);
-    /// Does work that belongs to a value: another value ends it and begins anew.
+    /// Runs a task for as long as `value` stays the same. A new value cancels it and starts another one.
     template <class Value, class Work>
     void workOn(Value value, Work work);
 
@@ -89,7 +89,7 @@ private:
     void followTyping();
     Task<> expireTyping(QDateTime at);
     MessageCollection messages() const;
-    /// Of the chat's agent; null where none is known.
+    /// The computer of the chat's agent, or null.
     VynComputer* agentComputer() const;
     bool awaitsGreeting() const;
     QStringList whoIsTyping() const;
@@ -105,7 +105,7 @@ private:
     TranscriptState timeline;
     MessageSelection selection{timeline};
     ObservedValue<MessageCollection> collection;
-    /// The screen outlives the selection of its chat by a moment.
+    /// Keeps the chat alive, because the view still exists for a moment after another chat was selected.
     std::shared_ptr<Conversation> held;
     QPointer<ChatStore> chats;
     /// See `ChatVisits::revision`.

@@ -14,7 +14,7 @@
 #include <QLocale>
 #include <algorithm>
 
-// What the screen shows of its chat.
+// Provides the values that the view shows.
 
 void ConversationViewModel::showMessages() {
     collection.setBinding([this] { return messages(); });
@@ -55,7 +55,7 @@ void ConversationViewModel::showState() {
     jumping.setBinding(
         [this] { return !timeline.jumpTarget.value().isEmpty() && timeline.highlighted.value().isEmpty(); });
     failure.setBinding([this]() -> QString {
-        // The restriction says so, and to try again has no use.
+        // `restriction` explains this, and trying again is pointless.
         if (room->accessDenied)
             return {};
         if (timeline.restoreFailed)
@@ -102,7 +102,7 @@ VynComputer* ConversationViewModel::agentComputer() const {
     return room->isDirect() ? room->session.get<VynCreation>().knownComputer(room->id()) : nullptr;
 }
 
-/// A new agent has reached the service, and has said nothing here yet.
+/// A new agent is connected, but hasn't written anything in this chat yet.
 bool ConversationViewModel::awaitsGreeting() const {
     const auto* const agent = agentComputer();
     return agent && agent->waitingForGreeting &&

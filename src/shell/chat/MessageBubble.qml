@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// A message in the transcript: who says it, what, and what became of it.
+/// A message in the transcript with its sender and status.
 Item {
     id: bubble
 
@@ -9,37 +9,37 @@ Item {
     required property Conversation room
     required property ChatStore store
     required property ChatTheme theme
-    /// The list does not move.
+    /// The list isn't scrolling.
     property bool still: true
 
     /// See `MessageContent.wanted`.
     signal wanted(string page, var values)
     /// See `MessageContent.mediaWanted`.
     signal mediaWanted(var media)
-    /// Who wrote the message was clicked, and perhaps once more at once.
+    /// Emitted when the sender's picture is clicked. `again` is true for the second click of a double click.
     signal senderClicked(bool again)
-    /// The message joins the selected ones, or leaves them.
     signal selectionToggled
-    /// The row is about to grow, or to shrink, because the user wants it.
+    /// Emitted before the row changes its height because the user has expanded or collapsed something.
     signal unfolding
 
     readonly property string messageId: model.messageId
-    /// What is open is about this message.
+    /// The open menu or page is about this message.
     property bool marked: false
-    /// What the keyboard is at when it is at the row: while messages are being selected, the mark.
+    /// The item that gets the focus for this row: the checkbox while messages are being selected, otherwise
+    /// the row itself.
     readonly property Item stop: choice.item?.mark ?? bubble
-    /// What belongs to the message in its row.
+    /// The content of the message without the space around it.
     readonly property Item column: content
     readonly property Item sender: avatar
     readonly property int gap: row.showsTime || row.startsUnread ? 0 : row.grouped && !model.call ? Theme.space4 : Theme.space12
     readonly property bool hasAvatar: theme.avatars && !(model.own && model.direct)
     readonly property int side: hasAvatar ? 38 : 0
-    /// For the mark before messages that can be selected.
+    /// The space for the checkbox while messages are being selected.
     readonly property int indent: row.selecting ? Theme.space32 : 0
 
     implicitHeight: content.y + content.implicitHeight
     activeFocusOnTab: !row.selecting
-    // The mark comes a little later than the selection begins.
+    // The checkbox is created shortly after the selection has started.
     onStopChanged: {
         if (activeFocus)
             stop.forceActiveFocus(Qt.TabFocusReason);
@@ -61,8 +61,8 @@ Item {
     Rectangle {
         id: plate
 
-        // It ends just before the middle of the gap to the next one: those of neighbours never touch. A time has the
-        // larger gap on both sides.
+        // Ends just before the middle of the gap to the next message, so that the highlights of neighbouring
+        // messages never touch. Messages with a time above them have a larger gap.
         anchors.fill: parent
         anchors.topMargin: model.line ? 2 : bubble.gap === 0 ? -5 : bubble.gap / 2 + 1
         anchors.bottomMargin: model.line ? 2 : bubble.row.continued ? -1 : -5
@@ -115,7 +115,8 @@ Item {
 
         anchors.fill: plate
         active: bubble.row.selecting
-        // Else it lies over the picture, for those who look what is under the mouse.
+        // An empty but visible loader would be found before the picture when looking for the item under the
+        // mouse.
         visible: active
         sourceComponent: SelectionMark {
             row: bubble.row

@@ -11,7 +11,7 @@
 
 namespace {
 
-/// Reactions stand above the bubble of a direct chat, and a little on it.
+/// In direct chats, the reactions are above the bubble and overlap it a little.
 constexpr int badgeHeight = 24;
 
 } // namespace

@@ -4,51 +4,50 @@
 #include "MessageFeature.h"
 #include "TranscriptRow.h"
 
-/// What the row of a message says.
+/// The texts and properties of a message's row.
 class MessageBubbleModel : public QObject {
     Q_OBJECT
     QML_ELEMENT
     OBSERVED(TranscriptRow*, row)
     OBSERVED(Conversation*, room)
     OBSERVED(ChatStore*, store)
-    /// The list does not move.
+    /// The list isn't scrolling.
     OBSERVED(bool, still)
 
-    /// Of the message that the row shows. Other versions of it change nothing that belongs to the row.
+    /// The id of the message that the row shows. It stays the same when the message is edited.
     DERIVED(QString, messageId)
-    /// Stands in the place of a bubble: an event in the chat, an approval that was decided. Empty for
-    /// other messages.
+    /// Shown instead of a bubble, for events and decided approvals. Empty for other messages.
     DERIVED(QString, line)
     /// A call between people that has ended.
     DERIVED(bool, call)
     DERIVED(bool, own)
     DERIVED(bool, direct)
-    /// The text can be selected. While the list moves that would only cost time.
+    /// The text can be selected. Disabled while scrolling, because it costs time.
     DERIVED(bool, selectable)
-    /// For `MessageContent`.
+    /// The elements for `MessageContent`.
     DERIVED(QVariantList, elements)
     DERIVED(QString, avatarName)
     DERIVED(QString, avatarUrl)
-    /// There is something to tell of who wrote the message.
+    /// The sender has a profile that can be shown.
     DERIVED(bool, hasProfile)
-    /// The picture stands that far below the row's top, beside the bubble.
+    /// The distance between the top of the row and the sender's picture.
     DERIVED(int, avatarTop)
-    /// The most that a bubble takes of the list's width.
+    /// The maximum width of a bubble in this list.
     DERIVED(int, widest)
-    /// The whole row in words.
+    /// The row as text, for screen readers.
     DERIVED(QString, summary)
-    /// What stands above the message.
+    /// The text above the message: the time, and whether the new messages begin here.
     DERIVED(QString, preface)
 
 public:
     MessageBubbleModel();
 
 private:
-    /// It is the user's newest message, under which its receipt stands. Apart, so that what is written later
-    /// changes nothing else of the row.
+    /// The receipt is shown below this message, because it is the user's newest one. A property of its own,
+    /// so that a newer message doesn't update the rest of the row.
     ObservedValue<bool> latest;
 
-    /// The property's value follows the message that the row shows.
+    /// Binds a property to the message that the row shows.
     template <class T, class Value>
     void derive(ObservedValue<T>& property, Value value);
     ShownMessage shown() const;

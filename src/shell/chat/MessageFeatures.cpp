@@ -1,6 +1,6 @@
 #include "MessageFeature.h"
 
-// Declares it where it is listed: a feature is named only here, and once.
+// Declares a feature in the list itself, so that it has to be named only once.
 #define FEATURE(name)                                                                                        \
     [] {                                                                                                     \
         extern const MessageFeature name;                                                                    \

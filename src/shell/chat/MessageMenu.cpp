@@ -21,7 +21,7 @@ QSet<QString> peopleIn(const Conversation& room) {
     return people;
 }
 
-/// Rows that tell of an event have no menu.
+/// Events have no menu.
 bool isEvent(const ChatMessage& message) {
     const auto& decision = message.content.decision;
     return spokenSession(message) || message.recalled() || message.content.contentType == u"activity" ||

@@ -2,30 +2,30 @@
 
 #include "MenuEntries.h"
 
-/// What can be done with one message of the chat: what features add to it, and its removal.
+/// The context menu of a message, with the entries of all features.
 class MessageMenu : public MenuEntries {
     Q_OBJECT
     QML_ELEMENT
     OBSERVED(Conversation*, room)
-    /// The message that all this is about.
+    /// The message for which the menu is open.
     OBSERVED(QString, messageId)
-    /// Which of the message's attachments was clicked; -1 for the whole message.
+    /// The index of the attachment that was clicked, or -1.
     OBSERVED(int, attachment)
-    /// What is selected of the message's words.
+    /// The selected text in the message.
     OBSERVED(QString, selected)
 
 public:
     MessageMenu() { attachment = -1; }
 
-    /// Takes the message back, for everyone.
+    /// Deletes the message for everyone.
     Q_INVOKABLE void recall();
-    /// Removes it for the user alone.
+    /// Deletes the message only for the user.
     Q_INVOKABLE void remove();
 
 protected:
     std::vector<MenuEntry> now() const override;
 
 private:
-    /// None when it is no longer held.
+    /// Absent if the message isn't loaded any more.
     std::optional<SharedMessage> message() const;
 };

@@ -2,26 +2,26 @@ import QtQuick
 import QtQuick.Templates as T
 import Vyn
 
-/// The menus of a chat's messages, and the pages that they lead to.
+/// The context menus of messages, and the pages that they open.
 MessagePages {
     id: pages
 
     required property MessageList list
     readonly property alias menu: about
     readonly property alias tickle: nudge
-    /// The message whose menu is open; empty for none.
+    /// The message whose menu is open, or empty.
     readonly property string marked: shown ? messageId : ""
     property Menu shown: null
     /// The menu was opened with the keyboard.
     property bool keyed: false
-    /// Where a key moves the messages to: 1 for down, -1 for up, 0 once they are there.
+    /// The direction of a running page scroll: 1 for down, -1 for up, otherwise 0.
     property int turning: 0
     readonly property bool still: !list.scrolling
 
     onStillChanged: still && followPage()
 
     function take(from: Item, attachment: int) {
-        // What opens now is not about whom was clicked before.
+        // Cancel a pending click on another sender.
         firstClick.stop();
         row = from;
         about.attachment = attachment;
@@ -30,14 +30,14 @@ MessagePages {
         messageId = from.messageId;
     }
 
-    /// The same for the message in that row.
+    /// Opens a page about the message in this row.
     function openFor(from: Item, page: string, values: var) {
         take(from, -1);
         open(page, values);
     }
 
-    /// A click on who wrote a message shows them, unless another click follows at once: that one nudges them, if they
-    /// can be.
+    /// A click on a sender's picture opens their profile, and a double click nudges them. If they can be
+    /// nudged, the profile has to wait for the double-click interval.
     function senderClicked(row: Item, again: bool) {
         const nudges = again && firstClick.running;
         take(row, -1);
@@ -55,7 +55,7 @@ MessagePages {
         return item;
     }
 
-    /// Null where the message is far out of sight.
+    /// Returns null if the message is too far away to have a row.
     function rowWith(message: string): Item {
         const rows = list.children[0].children;
         for (let index = 0; index < rows.length; ++index) {
@@ -66,8 +66,8 @@ MessagePages {
         return null;
     }
 
-    /// With the keyboard on a message, its menu opens as that of other things does, and the arrows lead to the next one.
-    /// While messages are being selected, only these.
+    /// Handles keys while a message has the focus: the keys that open its menu, and those that move the focus
+    /// to another message.
     function pressed(event: var) {
         const focused = Window.activeFocusItem;
         const row = rowOf(focused);
@@ -83,7 +83,8 @@ MessagePages {
             event.accepted = !event.modifiers && [Qt.Key_Up, Qt.Key_Down].includes(event.key) && go(row, event.key === Qt.Key_Down);
     }
 
-    /// By a page or to an end. The keyboard goes along, to the first or the last message that is seen whole there.
+    /// Scrolls by a page or to an end. Afterwards, the focus moves to the first or last message that is
+    /// completely visible.
     function turn(key: int) {
         turning = key === Qt.Key_End || key === Qt.Key_PageDown ? 1 : -1;
         list.turn(key);
@@ -104,7 +105,8 @@ MessagePages {
         last?.stop.forceActiveFocus(Qt.TabFocusReason);
     }
 
-    /// Under a control of the row, or under the whole message. It is about what lies there, as with the mouse.
+    /// Opens the menu below a control in the row, or next to the message. It contains the same entries as a
+    /// right click there.
     function openMenu(row: Item, control: Item) {
         take(row, -1);
         keyed = true;
@@ -118,7 +120,7 @@ MessagePages {
             showMenu(menu, part.mapToItem(pages, 0, part.height / 2));
     }
 
-    /// Beside the message, below or above it: as near to that point of this item as leaves the message in sight.
+    /// Opens the menu next to the message, as close to the point as possible without covering the message.
     function showMenu(menu: Menu, point: point) {
         if (!menu)
             return;
@@ -143,7 +145,7 @@ MessagePages {
         menu.popup(pages, best.x, best.y);
     }
 
-    /// Of who wrote the message, or of the message. Null where there is nothing to do with it.
+    /// Creates the menu of the sender or of the message. Returns null if it would be empty.
     function menuThere(): Menu {
         const view = mouse.sender && nudge.possible() ? "SenderMenu.qml" : "MessageActionMenu.qml";
         const made = Qt.createComponent(view).createObject(pages, { pages: pages });
@@ -155,13 +157,13 @@ MessagePages {
         return made;
     }
 
-    /// False at the last message.
+    /// Moves the focus to the next or previous message. Returns false at the end.
     function go(from: Item, down: bool): bool {
         let next = from.stop.nextItemInFocusChain(down);
         for (let passed = 0; passed < 100 && next !== from.stop; ++passed) {
             const row = rowOf(next);
             if (row?.stop === next) {
-                // Past the end it begins again.
+                // The focus chain wraps around at the end. Don't follow it there.
                 if (down === row.y > from.y)
                     next.forceActiveFocus(Qt.TabFocusReason);
                 return down === row.y > from.y;

@@ -8,7 +8,7 @@ void MessageUnderMouse::look(QQuickItem* list, const QPointF& at) {
     bubble = nullptr;
     attachment = -1;
     sender = false;
-    // The rows lie in an item without a size.
+    // The parent of the rows has no size.
     auto* const rows = list->childItems().value(0);
     if (!rows)
         return;

@@ -5,14 +5,14 @@
 #include <QPointer>
 #include <QQuickItem>
 
-/// Finds what lies at a point of a list of messages. Items inside a message tell what they are by properties:
-/// `attachment` is a place among those of the message, `isSender` belongs to the picture of who wrote it.
+/// Finds the message at a position in a list. Items inside the message can have these properties:
+/// `attachment` with the index of an attachment, and `isSender` for the sender's picture.
 class MessageUnderMouse : public QObject {
     Q_OBJECT
     QML_ELEMENT
-    /// The message's delegate; null where none is, or where one has only just slid there.
+    /// The delegate of the message. Null if there is none, or if it has only just moved there.
     Q_PROPERTY(QQuickItem* bubble READ read_bubble)
-    /// -1 for none.
+    /// The index of the attachment, or -1.
     DERIVED(int, attachment)
     DERIVED(bool, sender)
 

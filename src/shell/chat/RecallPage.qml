@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// Asks before the message is taken back.
+/// Asks before a message is deleted for everyone.
 Confirmation {
     required property MessageMenus pages
     property bool tickle: false

@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// Asks before the message goes from the user's own chat.
+/// Asks before a message is deleted only for the user.
 Confirmation {
     required property MessageMenus pages
 

@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// The menu of who wrote a message, if they can be nudged.
+/// The context menu of a sender's picture, if the sender can be nudged.
 Menu {
     id: menu
 

@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// Who or what a chat is, at the top of its panel.
+/// The top of the chat info: the picture, the name and the announcement.
 Column {
     id: identity
 
@@ -71,7 +71,7 @@ Column {
         id: announcement
 
         readonly property real widest: width - 17 - Theme.space8
-        /// Only its first lines are shown: a click shows the rest.
+        /// Only the first lines are shown until the text is clicked.
         property bool folded: true
 
         width: parent.width
@@ -156,7 +156,7 @@ Column {
 
         readonly property bool adds: identity.model.canAdd
         readonly property bool shares: identity.model.group ? identity.model.joined : identity.model.profileLink !== ""
-        /// Side by side they are as wide as the cards.
+        /// Makes the two buttons together as wide as the cards below.
         readonly property real spare: adds && shares ? (identity.width - spacing - add.implicitWidth - share.implicitWidth) / 2 : 0
 
         anchors.horizontalCenter: parent.horizontalCenter

@@ -1,21 +1,18 @@
 import QtQuick
 import Vyn
 
-/// Tells who or what a chat is, and holds all that the user can do with it as a whole: a pane beside its messages.
+/// The chat info: a pane beside the messages that describes the chat and contains all actions for it.
 FocusScope {
     id: info
 
     required property ChatStore store
     required property Conversation room
-    /// The chat has a window of its own.
     property bool ownWindow: false
 
     signal closed
-    /// The chat shall show this message.
     signal jumped(string message)
-    /// All that was shared in the chat.
+    /// Emitted to open the photos, videos, files and links of the chat.
     signal sharedWanted
-    /// The messages of the chat are to be searched.
     signal searchWanted
 
     Accessible.role: Accessible.Section
@@ -45,7 +42,7 @@ FocusScope {
     DetailPush {
         anchors.fill: parent
         enabled: !model.working
-        // In the order of ChatInfoModel.Page.
+        // In the order of ChatInfoModel.Page
         page: [null, pinsPage, groupsPage, membersPage, requestsPage, backgroundPage, sentPage, approvalsPage][model.page]
 
         PageColumn {
@@ -72,7 +69,7 @@ FocusScope {
                 model: model
                 sheets: sheets
                 onSharedWanted: {
-                    // The panel may be gone once it is closed.
+                    // Emit `closed` last, because it may delete the pane.
                     info.sharedWanted();
                     info.closed();
                 }
@@ -174,7 +171,7 @@ FocusScope {
         Page {
             title: qsTr("Approvals")
 
-            // None while it is unknown whose they are.
+            // Not created until the agent is known.
             Loader {
                 anchors.fill: parent
                 active: model.vyn !== ""

@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// All that the user can do with a chat, in cards. The rows follow what is known of the chat and what the user may do.
+/// The actions for a chat. Which rows are visible depends on the chat and on the user's rights.
 Column {
     id: actions
 
@@ -9,9 +9,8 @@ Column {
     required property ChatInfoModel model
     required property ChatInfoSheets sheets
 
-    /// All that was shared in the chat.
+    /// Emitted to open the photos, videos, files and links of the chat.
     signal sharedWanted
-    /// The messages of the chat are to be searched.
     signal searchWanted
 
     spacing: Theme.cardGap
@@ -129,7 +128,7 @@ Column {
         }
 
         Setting {
-            // Not gone for the moment of each refresh.
+            // Keep the row during a refresh, so that it doesn't disappear for a moment.
             visible: actions.model.hasReceipts && (actions.model.knowsReceipts || actions.model.refreshing)
             enabled: !actions.model.savingReceipts
             title: qsTr("Send read receipts")

@@ -10,7 +10,7 @@
 
 #include <QPointer>
 
-// What the user does in the panel. All of it goes on when the panel closes.
+// The actions of the chat info. They continue if the pane is closed.
 
 void ChatInfoModel::change(std::function<Task<>()> work) {
     if (working)
@@ -43,8 +43,8 @@ void ChatInfoModel::pin() {
 
 void ChatInfoModel::sendReceipts(bool on) {
     change([&membership = room->membership, on, account = room->accountID()]() -> Task<> {
-        // The click that brings the window to the front comes as the panel begins to read anew, or a moment
-        // later.
+        // The pane reloads when its window becomes active. A click that activates the window may arrive
+        // before the setting is known.
         const auto& details = membership.details.value();
         const auto* const own = details ? details->member(account) : nullptr;
         if (!own || !own->sendReadReceipts)

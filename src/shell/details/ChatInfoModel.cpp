@@ -11,7 +11,7 @@
 #include "OwnBackground.h"
 #include "ProfileLink.h"
 
-// What the panel tells. What the user does there has a file of its own.
+// The contents of the chat info. ChatInfoChanges.cpp contains the actions.
 
 void ChatInfoModel::begin() {
     group.setBinding([this] { return room->chat.value().type == u"group"; });
@@ -153,7 +153,8 @@ void ChatInfoModel::followNews() {
     followPages();
 
     target.setBinding([this] {
-        // Not by `report`: that may still name somebody whom the details have lost just now.
+        // Don't use `report`: it may not have been updated yet, and name a person who is no longer in the
+        // details.
         const auto about = reported();
         if (!about || about->isGroup)
             return Person();
@@ -168,7 +169,7 @@ void ChatInfoModel::followNews() {
     look();
 }
 
-/// Pages go with the right to see them.
+/// Closes pages that the user may not see any more.
 void ChatInfoModel::followPages() {
     changes.push_back(manages.addNotifier([this] {
         if (!manages && page == Requests)
@@ -176,7 +177,7 @@ void ChatInfoModel::followPages() {
         countRequests();
     }));
     changes.push_back(page.addNotifier([this] { countRequests(); }));
-    // Only a notice tells of who wants to join.
+    // This notification is the only event about new join requests.
     connect(&room->session.get<ChatEvents>(), &ChatEvents::received, this, [this](const ChatEvent& event) {
         if (event.type == u"notification.created")
             countRequests();
@@ -197,7 +198,7 @@ void ChatInfoModel::countRequests() {
             try {
                 requests = int((co_await GroupJoinRequest::load(room->session, room->id())).size());
             } catch (const std::exception&) {
-                // Their page tells it.
+                // The page with the requests shows the error.
             }
         });
 }
@@ -221,7 +222,7 @@ Task<> ChatInfoModel::loadProfile(QString id) {
         if (known && known->id == id)
             profile = known;
     } catch (const std::exception&) {
-        // What the chat's details tell is enough.
+        // The details of the chat are sufficient.
     }
 }
 

@@ -9,7 +9,7 @@
 #include "StyledText.h"
 #include "ViewModel.h"
 
-/// Who or what a chat is, and what the user can do with it as a whole.
+/// The state of the chat info: what a chat is, and which actions the user has.
 class ChatInfoModel : public ViewModel {
     Q_OBJECT
     QML_ELEMENT
@@ -17,57 +17,56 @@ public:
     enum Page { Overview, Pins, Groups, Members, Requests, Background, Sent, Approvals };
     Q_ENUM(Page)
 
-    // The first two stay as they are.
+    // `store` and `room` are set only once.
     OBSERVED(ChatStore*, store)
     OBSERVED(Conversation*, room)
     OBSERVED(bool, windowActive)
     OBSERVED(Page, page)
 
-    // Who it is
+    // Identity
     DERIVED(Chat, chat)
     DERIVED(QString, name)
     DERIVED(QString, url)
     DERIVED(QString, username)
     DERIVED(bool, showsVynBadge)
-    /// Whose presence is shown; empty for nobody.
+    /// The id of the person whose online status is shown, or empty.
     DERIVED(QString, presenceID)
     /// For the profile card.
     DERIVED(ProfileSubject, subject)
     DERIVED(QString, memberCount)
     DERIVED(QString, about)
     DERIVED(QString, announcement)
-    /// The same with its links.
+    /// The announcement with clickable links.
     DERIVED(StyledText, wholeAnnouncement)
-    /// Of the other person's public profile; empty for none.
+    /// The link to the other person's public profile, or empty.
     DERIVED(QString, profileLink)
 
-    // What is known of it
+    // State
     DERIVED(bool, group)
-    /// The service has sent the details.
+    /// The service has sent the details of the chat.
     DERIVED(bool, loaded)
     DERIVED(bool, refreshing)
-    /// The user is in the chat.
     DERIVED(bool, joined)
     DERIVED(bool, manages)
-    /// How many people wait to join the group that the user manages.
+    /// The number of people who have asked to join the group. Only known if the user manages it.
     DERIVED(int, requests)
-    /// The account of the user's own agent whose chat it is; empty for other chats.
+    /// The id of the user's own agent if this is its chat, or empty.
     DERIVED(QString, vyn)
-    /// The other one of a direct chat; empty while they are not known.
+    /// The id of the other person in a direct chat; empty if unknown.
     DERIVED(QString, person)
     DERIVED(bool, blocked)
     DERIVED(bool, hasCommonGroups)
 
-    // What can be done
-    /// People can be added, or a group be made with them.
+    // Actions
+    /// People can be added. In a direct chat, this creates a group.
     DERIVED(bool, canAdd)
     DERIVED(bool, muted)
     DERIVED(bool, pinned)
     DERIVED(bool, hasBackground)
-    /// The user can say here whether they send read receipts.
+    /// There is a setting for read receipts in this chat.
     DERIVED(bool, hasReceipts)
     DERIVED(bool, knowsReceipts)
-    /// As it was known last.
+    /// The last known value.
     DERIVED(bool, receipts)
     DERIVED(bool, savingReceipts)
     DERIVED(bool, canBlock)
@@ -75,9 +74,8 @@ public:
     DERIVED(ChatReport, report)
     DERIVED(bool, canGiveFeedback)
     DERIVED(bool, canExit)
-    /// The user owns the group.
     DERIVED(bool, owns)
-    /// A change is on its way: no other can begin.
+    /// A change is running, and no other one can be started.
     DERIVED(bool, working)
 
     Q_INVOKABLE void refresh();
@@ -85,18 +83,19 @@ public:
     Q_INVOKABLE void mute();
     Q_INVOKABLE void pin();
     Q_INVOKABLE void sendReceipts(bool on);
-    /// Asks the service what there is to clear: see `clearPrepared`.
+    /// Asks the service what can be cleared, then emits `clearPrepared`.
     Q_INVOKABLE void prepareClear();
     Q_INVOKABLE void clear();
-    /// Or lets them write again. Nothing happens when the chat has become another person's.
+    /// Blocks or unblocks a person. Does nothing if `person` is no longer the other person in the chat.
     Q_INVOKABLE void block(const QString& person, bool blocking);
     Q_INVOKABLE void manage(const GroupMemberChange& change);
-    /// Leaves the group, or disbands it: as the user was asked, whoever owns it by now.
+    /// Leaves or disbands the group, as the user has confirmed. Fails if the group's owner has changed in the
+    /// meantime.
     Q_INVOKABLE void exit(bool disbands);
 
 Q_SIGNALS:
     void clearPrepared();
-    /// The panel has done its work.
+    /// Emitted when the pane should close.
     void done();
 
 protected:
@@ -107,7 +106,7 @@ private:
     void showRights();
     void followNews();
     void followPages();
-    /// Null while they are not known.
+    /// Null until they have been loaded.
     const ChatDetails* details() const;
     const ChatDetails::Member* own() const;
     std::optional<ChatReport> reported() const;
@@ -116,14 +115,14 @@ private:
     Task<> loadDetails();
     void countRequests();
     void change(std::function<Task<>()> work);
-    /// For work that may end after the panel has closed.
+    /// Returns a function that emits `done` if the pane still exists.
     std::function<void()> closing();
 
-    /// What the service tells of the other person alone.
+    /// The other person's profile as returned by the service.
     ObservedValue<std::optional<Person>> profile;
-    /// The same person as the chat's details tell of them: a change there is followed by more.
+    /// The other person in the details of the chat. A change there reloads `profile`.
     ObservedValue<Person> target;
-    /// Of the whole account: the chat's own setting follows it.
+    /// The account's general setting, which also changes that of the chat.
     ObservedValue<bool> sendsReceipts;
     std::optional<ClearHistory> prepared;
     std::vector<QPropertyNotifier> changes;

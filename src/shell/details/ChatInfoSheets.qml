@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// The questions and sheets that a chat's panel leads to.
+/// The confirmations and sheets that the chat info opens.
 Item {
     id: sheets
 

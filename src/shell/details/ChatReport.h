@@ -9,13 +9,13 @@
 struct Chat;
 struct ChatDetails;
 
-/// A group, or the other person of a direct chat, that the user tells the service about.
+/// A group, or the other person of a direct chat, to be reported to the service.
 struct ChatReport {
     Q_GADGET
     QML_VALUE_TYPE(chatReport)
     Q_PROPERTY(QString name MEMBER name)
 public:
-    /// What the service takes as a reason.
+    /// The reasons that the service accepts.
     struct Reasons {
         struct Reason {
             QString value;
@@ -32,12 +32,12 @@ public:
     QString name;
     bool operator==(const ChatReport&) const = default;
 
-    /// None where there is nobody to report, or the user is no member.
+    /// Returns nothing if there is nobody to report, or if the user isn't a member.
     static std::optional<ChatReport> about(const Chat& chat, const ChatDetails& details,
                                            const QString& account);
 
     static bool isTooLong(const QString& detail) { return detail.toUcs4().size() > longestDetail; }
-    /// Throws `NetworkError` without a reason, and when the detail is too long.
+    /// Throws `NetworkError` if the reason is missing or the detail is too long.
     APIRequest request(const QString& reason, const QString& detail) const;
 };
 BOOST_DESCRIBE_STRUCT(ChatReport::Reasons::Reason, (), (value, label))

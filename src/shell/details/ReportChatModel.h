@@ -5,23 +5,23 @@
 #include "Conversation.h"
 #include "ViewModel.h"
 
-/// A report about a chat or a person, from the choice of a reason to the service's answer.
+/// The form for reporting a group or a person.
 class ReportChatModel : public ViewModel {
     Q_OBJECT
     QML_ELEMENT
-    // They stay as they are.
+    // Set only once.
     OBSERVED(Conversation*, room)
     OBSERVED(ChatReport, report)
-    /// The labels of the reasons; empty while they are not known.
+    /// The labels of the reasons; empty until they have been loaded.
     DERIVED(QStringList, reasons)
-    /// -1 for none yet.
+    /// The index of the selected reason, or -1.
     OBSERVED(int, reason)
     OBSERVED(QString, detail)
     DERIVED(bool, tooLong)
     DERIVED(bool, ready)
-    /// The reasons.
+    /// Loads the reasons.
     ATTEMPT(loading)
-    /// Nothing can be changed or closed now.
+    /// Sends the report. Meanwhile, the form can't be changed or closed.
     ATTEMPT(sending)
     DERIVED(bool, sent)
 

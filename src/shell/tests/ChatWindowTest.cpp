@@ -9,7 +9,7 @@
 
 namespace {
 
-/// Outlives the windows.
+/// A base class, so that it is deleted after the windows.
 struct Chats {
     SignedIn nora;
     ChatStore& store = nora.session().get<ChatStore>();
@@ -37,7 +37,7 @@ protected:
 
 } // namespace
 
-TEST_F(ChatWindowTest, EachChatHasOneAndTellsWhenItIsInFront) {
+TEST_F(ChatWindowTest, EachChatHasOneWindowThatReportsWhetherItIsActive) {
     const auto places = this->places(nora.app);
     open(hana);
     open(omar);
@@ -57,7 +57,7 @@ TEST_F(ChatWindowTest, EachChatHasOneAndTellsWhenItIsInFront) {
     EXPECT_EQ(windows("Omar").size(), 1);
 }
 
-TEST_F(ChatWindowTest, AnotherChatComesWhereThePersonIs) {
+TEST_F(ChatWindowTest, OpensChatsInTheKindOfWindowInUse) {
     const auto places = this->places(nora.app);
     auto& chats = nora.session().get<ChatWindows>();
     chats.show(*store.inbox.row(hana), chats.place());
@@ -71,7 +71,7 @@ TEST_F(ChatWindowTest, AnotherChatComesWhereThePersonIs) {
     EXPECT_EQ(windows("Omar").size(), 1);
 }
 
-TEST_F(ChatWindowTest, TheyGoWithTheAccount) {
+TEST_F(ChatWindowTest, ClosesTheWindowsWithTheSession) {
     const auto places = this->places(nora.app);
     open(hana);
     ASSERT_EQ(windows("Hana").size(), 1);
@@ -79,7 +79,7 @@ TEST_F(ChatWindowTest, TheyGoWithTheAccount) {
     EVENTUALLY(windows("Hana").isEmpty());
 }
 
-TEST_F(ChatWindowTest, TheyComeOnceTheSavedSignInIsRead) {
+TEST_F(ChatWindowTest, OpensWindowsAfterTheSavedSignInWasRead) {
     AppStateViewModel app;
     const auto places = this->places(app);
     await(app.restore());

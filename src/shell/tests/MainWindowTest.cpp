@@ -11,7 +11,7 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-/// Outlives the view that shows it.
+/// A base class, so that it is deleted after the view.
 struct Home {
     explicit Home(void (*populate)(Service&))
         : elis("elis", populate) {}
@@ -40,7 +40,7 @@ protected:
 
 } // namespace
 
-TEST_F(MainWindowTest, GoesFromChatToChat) {
+TEST_F(MainWindowTest, SwitchesBetweenChats) {
     const QRegularExpression atlas("^Atlas, ");
     EVENTUALLY(named(atlas));
     click(named(atlas));
@@ -51,11 +51,11 @@ TEST_F(MainWindowTest, GoesFromChatToChat) {
     EVENTUALLY(chat() == "Atlas");
     press(Qt::Key_BracketRight, Qt::ControlModifier);
     EVENTUALLY(chat() == "Maya Lindqvist");
-    // What is typed goes into the open chat.
+    // The composer of the open chat has the focus.
     EVENTUALLY(focusName() == "Message Maya Lindqvist");
 }
 
-TEST_F(MainWindowTest, GoesThroughTheChatsAndIntoOneByKeys) {
+TEST_F(MainWindowTest, OpensChatsByKeyboard) {
     const QRegularExpression atlas("^Atlas, ");
     EVENTUALLY(named(atlas));
     click(named(atlas));
@@ -70,10 +70,10 @@ TEST_F(MainWindowTest, GoesThroughTheChatsAndIntoOneByKeys) {
     EXPECT_EQ(focusName(), "Message Maya Lindqvist");
 }
 
-TEST_F(MainWindowTest, WhoeverUsesKeysIsAlwaysSomewhere) {
+TEST_F(MainWindowTest, SomethingAlwaysHasTheFocus) {
     const QRegularExpression first("^Launch week, ");
     EVENTUALLY(named(first));
-    // Before any chat is open, too.
+    // This is also true before a chat has been opened.
     EVENTUALLY(focusName() == "New chat" || focusName() == "Chats");
     EVENTUALLY((press(Qt::Key_Backtab), focusName() == "Contacts"));
     press(Qt::Key_Space);
@@ -83,7 +83,7 @@ TEST_F(MainWindowTest, WhoeverUsesKeysIsAlwaysSomewhere) {
     EVENTUALLY(named(first) && named(first)->property("reached").toBool());
     press(Qt::Key_Return);
     EVENTUALLY(focusName() == "Message Launch week");
-    // Out of a chat, and from list to list
+    // From a chat to the list, and from one list to another
     press(Qt::Key_Escape);
     EVENTUALLY(focusName() == "Chats" && named(first)->property("reached").toBool());
     press(Qt::Key_2, Qt::ControlModifier);
@@ -99,7 +99,7 @@ TEST_F(MainWindowTest, ChoosesAnAccountFromItsMenu) {
     EVENTUALLY(named("Accounts"));
     click(named("Accounts"));
     EVENTUALLY(named("Add another account"));
-    // The keys go on where the mouse has stopped.
+    // The keyboard continues from the entry that was clicked.
     press(Qt::Key_Left);
     EVENTUALLY(!named("Add another account"));
     EVENTUALLY((press(Qt::Key_Down), focusName() == "Accounts"));
@@ -135,7 +135,7 @@ TEST_F(MainWindowTest, ReachesTheAccountsByKeyboard) {
     EVENTUALLY(focusName() == "Account");
 }
 
-TEST_F(MainWindowTest, TheKeyboardComesBackFromThePanelOfTheBell) {
+TEST_F(MainWindowTest, ClosingTheNotificationsRestoresTheFocus) {
     auto* const bell = named("Notifications");
     auto* const chats = named("Chats");
     for (auto* const place : {bell, chats}) {
@@ -148,8 +148,8 @@ TEST_F(MainWindowTest, TheKeyboardComesBackFromThePanelOfTheBell) {
     }
 }
 
-/// The panel is gone at once then.
-TEST_F(MainWindowTest, TheBellLeadsToRequestsWithoutAnimationsToo) {
+/// The panel closes immediately then.
+TEST_F(MainWindowTest, OpensRequestsFromTheNotificationsWithoutAnimations) {
     auto* const bell = named("Notifications");
     QQmlExpression(qmlContext(bell), bell, "Theme.reducedMotion = true").evaluate();
     click(bell);
@@ -160,8 +160,8 @@ TEST_F(MainWindowTest, TheBellLeadsToRequestsWithoutAnimationsToo) {
     EVENTUALLY(elis.app.session().get<ChatStore>().showingContacts);
 }
 
-TEST_F(MainWindowTest, TellsWhatWentWrongWithAnAccount) {
-    // As when the data of the account that was shown until now could not be removed
+TEST_F(MainWindowTest, ShowsErrorsAboutAnAccount) {
+    // For example, if the data of the previous account couldn't be deleted.
     Q_EMIT elis.app.sessionEnded();
     elis.app.accountError = "It broke";
     EVENTUALLY(named("It broke"));
@@ -185,14 +185,14 @@ TEST_F(MainWindowTest, ShowsContactsBesideTheChats) {
     click(named("Hana Kato"));
     EVENTUALLY(named("Message"));
     click(named("Message"));
-    // Her chat stands in the place of the contacts.
+    // Her chat replaces the contacts.
     EVENTUALLY(chat() == "Hana Kato" && named("Message Hana Kato"));
     press(Qt::Key_BracketLeft, Qt::ControlModifier);
     EVENTUALLY(chat() == "Atlas");
     EXPECT_TRUE(elis.app.session().get<ChatStore>().showingContacts);
 }
 
-TEST_F(MainWindowTest, WhoeverHasGoneOnKeepsWhatTheySee) {
+TEST_F(MainWindowTest, LateResponsesDoNotReplaceTheView) {
     const QByteArray route = "/api/v1/conversations/direct";
     auto& server = elis.service.server;
     const auto& inbox = elis.app.session().get<Inbox>();
@@ -218,7 +218,7 @@ TEST_F(MainWindowTest, WhoeverHasGoneOnKeepsWhatTheySee) {
     EXPECT_EQ(chat(), "");
     EXPECT_EQ(focusName(), "Search contacts");
 
-    // Somebody else is another wish, impatience is not.
+    // Asking for another person replaces the request. Clicking again for the same person doesn't.
     ask("Alma Bianchi");
     ask("Alba Bauer");
     clickOnce(named("Message"));
@@ -226,7 +226,7 @@ TEST_F(MainWindowTest, WhoeverHasGoneOnKeepsWhatTheySee) {
     EVENTUALLY(chat() == "Alba Bauer" && focusName() == "Message Alba Bauer");
 }
 
-TEST_F(MainWindowTest, AChatThatIsAskedForTakesThePlaceOfANewOne) {
+TEST_F(MainWindowTest, ARequestedChatClosesTheNewChatSheet) {
     const QRegularExpression atlas("^Atlas, ");
     EVENTUALLY(named(atlas));
     press(Qt::Key_N, Qt::ControlModifier);
@@ -236,7 +236,7 @@ TEST_F(MainWindowTest, AChatThatIsAskedForTakesThePlaceOfANewOne) {
     EVENTUALLY(chat() != "" && !named("New chat"));
 }
 
-TEST_F(FirstStartTest, WaitsQuietlyWithoutAnyChat) {
+TEST_F(FirstStartTest, ShowsAPlaceholderWithoutChats) {
     EVENTUALLY(elis.app.session().get<Inbox>().loaded.value());
     EXPECT_TRUE(named("Chats"));
     EXPECT_EQ(chat(), "");

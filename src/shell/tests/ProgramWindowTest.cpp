@@ -36,7 +36,7 @@ protected:
 
 } // namespace
 
-TEST_F(ProgramWindowTest, IsThereWhileItIsWanted) {
+TEST_F(ProgramWindowTest, ExistsOnlyWhileItIsOpen) {
     ProgramWindows::shared().open("other");
     EXPECT_TRUE(open().empty());
     for (int time = 0; time < 2; ++time) {

@@ -6,7 +6,7 @@
 
 namespace {
 
-/// Outlives the view that shows it.
+/// A base class, so that it is deleted after the view.
 struct Program {
     TestService service;
     AppStateViewModel app;
@@ -22,7 +22,7 @@ protected:
 
 } // namespace
 
-TEST_F(RootView, FollowsTheSession) {
+TEST_F(RootView, ShowsTheCurrentSession) {
     EXPECT_TRUE(named("Loading"));
     await(app.restore());
     EVENTUALLY(named("Scan to log in"));
@@ -37,7 +37,7 @@ TEST_F(RootView, FollowsTheSession) {
         type(service.code(name + "@example.com"));
         press(Qt::Key_Return);
         EVENTUALLY(app.account() && app.account()->username == name && named("Account"));
-        // What was left had the keyboard: it goes on in what has come.
+        // The focused view was deleted, so the new one gets the focus.
         EVENTUALLY(focusName() == "Chats");
         press(Qt::Key_K, Qt::ControlModifier);
         EVENTUALLY(focusName() == "Search chats and messages");
@@ -56,7 +56,7 @@ TEST_F(RootView, FollowsTheSession) {
     EVENTUALLY(named("Account Security"));
     picture();
     click(named("Account Security"));
-    // The page slides in, and can be used once it covers the one before and is loaded.
+    // The page slides in. It is enabled when it has been loaded and covers the previous one.
     EVENTUALLY(named("Sign-in methods") && named("Sign out")->isEnabled() && !named("View Public Profile"));
     picture();
     click(named("Sign out"));
@@ -66,7 +66,7 @@ TEST_F(RootView, FollowsTheSession) {
     EVENTUALLY(named("Choose an account"));
 }
 
-TEST_F(RootView, ReadsTheSignInsOnceThePasswordStoreIsOpen) {
+TEST_F(RootView, ReadsTheSignInsOnceThePasswordStoreIsUnlocked) {
     await(app.requestCode("nora@example.com"));
     await(app.verify("nora@example.com", service.code("nora@example.com")));
     AppStateViewModel next;

@@ -3,7 +3,7 @@
 #include "Awaiting.h"
 #include "Defaults.h"
 
-TEST(StorageTrouble, TellsOfALossUntilItWasSeen) {
+TEST(StorageTrouble, ReportsALossUntilItIsDismissed) {
     Defaults::standard().setValue(Defaults::lossKey, true);
     StorageTrouble trouble;
     EVENTUALLY(trouble.words.value().startsWith("The file with your drafts"));

@@ -5,7 +5,7 @@
 #include "ProgramWindows.h"
 #include "TestNotifications.h"
 
-TEST(TrayMenu, TellsOnceThatTheProgramRunsOnWhereNothingShowsIt) {
+TEST(TrayMenu, NotifiesOnceThatTheProgramIsStillRunning) {
     ManualClock clock;
     TestNotifications desktop;
     QStringList opened;
@@ -20,6 +20,6 @@ TEST(TrayMenu, TellsOnceThatTheProgramRunsOnWhereNothingShowsIt) {
         EVENTUALLY(desktop.shown.size() == 1);
     }
     EXPECT_EQ(desktop.shown.begin()->second.title, "Vyn OS keeps running");
-    // The program doesn't know its number yet when the desktop has taken it.
+    // The click may arrive before the program knows the id of its notification.
     EVENTUALLY((Q_EMIT desktop.ActionInvoked(41, "default"), opened.contains("mainWindow")));
 }

@@ -21,14 +21,14 @@ protected:
 
 } // namespace
 
-TEST_F(WindowNavigationTest, StepsToTheNextUnreadChat) {
-    // The newest one is above.
+TEST_F(WindowNavigationTest, OpensTheNextUnreadChat) {
+    // The newest chat is at the top.
     store->select(row(omar));
     nora.service.say(omar, "omar", "More");
     await(store->inbox.load({}));
     navigation.nextUnreadChat();
     EXPECT_EQ(shown(), hana);
-    // Around the end, and never to the one that is open.
+    // Continues at the beginning of the list, and never opens the current chat again.
     navigation.nextUnreadChat();
     EXPECT_EQ(shown(), omar);
 
@@ -42,7 +42,7 @@ TEST_F(WindowNavigationTest, OpensTheChatOfANotification) {
     open(omar, hey);
     EXPECT_EQ(shown(), omar);
     EXPECT_EQ(store->active.value()->get<ChatJumps>().pendingMainJump, hey);
-    // The same one again: its last message is what has come.
+    // Opening the same chat again jumps to its last message.
     open(omar);
     EXPECT_EQ(store->active.value()->get<ChatJumps>().pendingMainJump, hey);
     EXPECT_TRUE(await(store->read_visits()->move(ChatVisits::Direction::back)));
@@ -57,7 +57,7 @@ TEST_F(WindowNavigationTest, OpensTheChatOfANotification) {
     EXPECT_EQ(shown(), later);
 }
 
-TEST_F(WindowNavigationTest, TheLastWishCounts) {
+TEST_F(WindowNavigationTest, TheLastActionWins) {
     const auto later = nora.service.direct("nora", "ines");
     nora.service.say(later, "ines", "Hola");
     const std::function<void()> wishes[] = {

@@ -5,20 +5,20 @@
 
 class ChatTransfer;
 
-/// The downloads of a chat that the person can watch and cancel: of one attachment one at a time. Each goes
-/// by its media key.
+/// The downloads of a chat that the person can watch and cancel, by media key. Each attachment has at most
+/// one.
 class ChatDownloads : public ChatPart {
     Q_OBJECT
 public:
     using ChatPart::ChatPart;
 
-    /// Null when it isn't being downloaded. Bindings follow it.
+    /// Returns null if it isn't being downloaded. Bindings are updated.
     ChatTransfer* active(const QString& key) const;
 
     using Work = std::function<Task<>(ChatTransfer& transfer)>;
-    /// Does what takes a download. What fails after it was cancelled counts as cancelled.
+    /// Runs a download. Errors after a cancellation are reported as `Interrupted`.
     Task<> run(QString key, DownloadKind kind, Work work);
-    /// Those of one kind, or all.
+    /// Cancels the downloads of one kind, or all.
     void cancelAll(std::optional<DownloadKind> kind = {});
 
 private:

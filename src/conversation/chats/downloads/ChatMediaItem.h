@@ -9,23 +9,23 @@
 struct ChatMediaItem {
     struct ID {
         QString message;
-        /// Among the message's attachments.
+        /// The index among the message's attachments.
         int index = 0;
         bool operator==(const ID&) const = default;
         friend size_t qHash(const ID& id, size_t seed = 0) { return qHashMulti(seed, id.message, id.index); }
     };
 
     ID id;
-    /// The first of the photos that were sent together with it. A message of the user's own goes by the id of
-    /// its send there. That of a video is the video.
+    /// The first of the photos that were sent together; a video is its own group. If the user has sent them,
+    /// `message` is the id of the send.
     ID group;
     MessagePart part;
-    /// Where it could be read from when the item was made.
+    /// The URL from which the media could be loaded when this item was created.
     QUrl url;
 
     bool operator==(const ChatMediaItem&) const = default;
 
     bool isVideo() const { return part.type == u"video"; }
-    /// Names the media in the chat's caches.
+    /// The key of the media in the chat's caches.
     QString key() const { return part.mediaKey(); }
 };

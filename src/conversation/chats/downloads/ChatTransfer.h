@@ -14,7 +14,7 @@ class ChatTransfer : public QObject {
     QML_ELEMENT
     QML_UNCREATABLE("Whoever transfers makes it.")
 
-    /// -1 until the first report.
+    /// -1 until there is a first report.
     DERIVED(int, percent)
     DERIVED(bool, cancelled)
 
@@ -23,10 +23,11 @@ public:
     ~ChatTransfer() override;
 
     Q_INVOKABLE void cancel();
-    /// For whoever moves the bytes. It may outlive the transfer.
+    /// The callback for the code that transfers the data. It may be called after this object has been
+    /// deleted.
     std::function<void(qint64 done, qint64 total)> progress();
 
-    /// A transfer that was cancelled always ends as `Interrupted`, also when the work was done by then.
+    /// Throws `Interrupted` if the transfer was cancelled, even if the work had already finished.
     template <class T>
     Task<T> run(Task<T> work) {
         if (cancelled)

@@ -14,7 +14,8 @@ namespace {
 
 const QString attribute = bundleIdentifier + ".expires";
 
-/// Of files on disks that keep no attributes, as long as the program runs: the messages tell it again.
+/// The deadlines of files on file systems without extended attributes. They are only kept in memory, because
+/// the messages contain them, too.
 class UnmarkedFiles {
 public:
     std::optional<DownloadLifetime::Moment> deadline(const QString& file) const {

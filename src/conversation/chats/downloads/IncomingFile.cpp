@@ -10,7 +10,7 @@
 
 namespace {
 
-/// A folder for this run of the program. What earlier runs had not finished goes.
+/// A folder for this run of the program. Deletes the incomplete files of earlier runs.
 QString folderOf(const RecentChats& account) {
     static const auto run = QUuid::createUuid().toString(QUuid::Id128);
     static QSet<QString> tidied;

@@ -4,8 +4,8 @@
 
 class RecentChats;
 
-/// Room for a file that is on its way into an account's media. It lies beside them, on the same disk, and is
-/// gone when nobody needs it any longer: at the latest when the program starts again.
+/// A temporary file for a download, on the same disk as the account's media. It is deleted with this object,
+/// or after a crash at the next start of the program.
 class IncomingFile {
 public:
     explicit IncomingFile(const RecentChats& account);

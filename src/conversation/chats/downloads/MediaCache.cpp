@@ -22,7 +22,7 @@
 
 namespace {
 
-/// Of every chat that is held, whichever account it belongs to.
+/// The caches of all loaded chats, of any account.
 QSet<MediaCache*>& caches() {
     static QSet<MediaCache*> caches;
     return caches;
@@ -33,7 +33,8 @@ bool isMedia(const MessagePart& part) {
            part.type == u"voice";
 }
 
-/// Whether the file is there. Those that nobody has used for long are the first to go.
+/// Returns whether the file exists, and marks it as used: the files that haven't been used for longest are
+/// deleted first.
 bool use(const QString& path) {
     QFile file(path);
     if (!file.open(QFile::ReadWrite | QFile::ExistingOnly))
@@ -42,7 +43,7 @@ bool use(const QString& path) {
     return true;
 }
 
-/// After a power cut the file is there whole, or not at all.
+/// Ensures that the file is complete after a power cut.
 void flush(const QString& path) {
     QFile file(path);
     if (!file.open(QFile::ReadWrite | QFile::ExistingOnly) || ::fsync(file.handle()) != 0)
@@ -89,7 +90,7 @@ MediaCache::~MediaCache() {
     caches().remove(this);
 }
 
-// Where things are
+// Paths
 
 QString MediaCache::place(const MessagePart& part, const QString& extension) const {
     const auto account = RecentChats::of(room.session);
@@ -115,7 +116,7 @@ std::optional<QUrl> MediaCache::source(const MessagePart& part) const {
         return address;
     if (!part.expired())
         return std::nullopt;
-    // What was fetched in time is still there.
+    // An expired attachment may have been downloaded before it expired.
     const auto file = part.type == u"file" ? exportPlace(part)
                       : isMedia(part)      ? destination(part)
                                            : QString();
@@ -169,11 +170,11 @@ Task<QString> MediaCache::fetch(QUrl source, QString file, Content content, Chat
     co_return co_await download.value();
 }
 
-/// For everybody who wants the file. It goes on when they have gone.
+/// Downloads a file for everybody who needs it. The download continues when nobody waits for it any more.
 Task<QString> MediaCache::share(Download download) {
     const auto kind = downloadKindOf(download.file);
     const auto done = qScopeGuard([this, kind, known = revision(kind), file = download.file] {
-        // Else another may stand there by now.
+        // After a stop, another download may already be stored under this name.
         if (revision(kind) == known)
             downloads.erase(file);
     });
@@ -189,7 +190,7 @@ Task<QString> MediaCache::load(Download download) {
     const IncomingFile incoming(*account);
     const auto answer = co_await http.send(
         {.url = download.source, .downloadTo = incoming.path, .progress = download.progress});
-    // Whatever else counts as a success brings a part of the file, or none.
+    // Other successful responses, such as 206, contain only a part of the file or nothing.
     if (answer.status != 200 || !RecentChats::of(room.session))
         refuse(NetworkError::Kind::unavailable);
     if (download.content == Content::picture)
@@ -198,7 +199,7 @@ Task<QString> MediaCache::load(Download download) {
         co_await checkSound(incoming.path);
     else if (download.content == Content::video)
         checkVideo(answer);
-    // Small pictures can be had again, and somebody waits to see them.
+    // Skip this for thumbnails: they can be downloaded again, and a view is waiting for them.
     if (!DownloadLifetime::isPreview(download.file))
         co_await inBackground([path = incoming.path] { flush(path); });
     checkWanted(kind, known);
@@ -207,7 +208,7 @@ Task<QString> MediaCache::load(Download download) {
     co_return download.file;
 }
 
-/// One that is there already stays.
+/// Keeps the existing file, if any.
 void MediaCache::settle(const QString& from, const QString& to) const {
     Files::makeFolder(QFileInfo(to).path());
     if (!QFile::exists(to))
@@ -219,7 +220,7 @@ void MediaCache::checkWanted(DownloadKind kind, int known) const {
         throw Interrupted();
 }
 
-/// For one who wants a file that may be large: it goes on as long as they wait.
+/// Downloads a file that may be large. The download is cancelled when the caller is.
 Task<> MediaCache::exportAlone(Download download) {
     const SharedTask running(load(std::move(download)));
     exports.push_back(running);
@@ -244,14 +245,14 @@ Task<QString> MediaCache::wholeFile(MessagePart part, ChatTransfer* transfer) {
     co_return co_await exportAsItIs(part, transfer);
 }
 
-/// Empty for what is not shown in the chat, or can't be.
+/// Returns an empty path if the attachment isn't shown in the chat, or can't be decoded.
 Task<QString> MediaCache::shownFile(MessagePart part, ChatTransfer* transfer) {
     if (!isMedia(part))
         co_return QString();
     try {
         co_return co_await localFile(part, transfer);
     } catch (const MediaFailure&) {
-        // Another program may play it.
+        // Another program may be able to play it.
     } catch (const NetworkError& refusal) {
         if (refusal.kind != NetworkError::Kind::invalidResponse)
             throw;
@@ -284,7 +285,7 @@ void MediaCache::keepSent(const MessagePart& part, const QString& file) const {
         Files::makeFolder(QFileInfo(place).path());
         std::filesystem::create_hard_link(file.toStdString(), place.toStdString());
     } catch (const std::exception&) {
-        // Then it is fetched like any other.
+        // The file will be downloaded when it is needed.
     }
 }
 
@@ -303,7 +304,7 @@ Task<> MediaCache::copy(QString from, QString to, int known) {
     room.session.get<RecentDownloads>().scheduleTrim();
 }
 
-// Their end
+// Stopping downloads
 
 void MediaCache::stopDownloads(const RecentChats& account, const std::optional<QSet<QString>>& folders,
                                std::optional<DownloadKind> kind) {

@@ -11,54 +11,54 @@ class ChatTransfer;
 class RecentChats;
 struct MessagePart;
 
-/// The files of a chat's attachments on this computer: each is fetched once, when it is first wanted, and
-/// found again after a restart. What can't be had throws `NetworkError`; downloads that were stopped,
-/// `Interrupted`.
+/// The attachments of a chat on this computer. Each is downloaded when it is first needed, and kept across
+/// restarts. Throws `NetworkError` if an attachment isn't available, and `Interrupted` if its download was
+/// stopped.
 class MediaCache : public ChatPart {
     Q_OBJECT
 public:
-    /// What could not be had is not asked for again sooner than after this time, unless somebody wants it.
+    /// How long to wait after a failed download before trying again, unless the person asks for it.
     static constexpr std::chrono::seconds patience{30};
 
     explicit MediaCache(Conversation& room);
     ~MediaCache() override;
     void end() override;
 
-    /// Where the attachment can be read from: the web, or this computer once it has expired there. None when
-    /// it can't be had any more.
+    /// Where the attachment can be read from: a web address, or the downloaded file if it has expired on the
+    /// service. Returns nothing if it isn't available any more.
     std::optional<QUrl> source(const MessagePart& part) const;
-    /// Where a photo, video or voice message lies once it has been fetched. Empty when the session is over.
+    /// The path of a downloaded photo, video or voice message; empty if the session has ended.
     QString destination(const MessagePart& part) const;
 
-    /// A photo, video or voice message, for showing and playing it. With a transfer the person can watch and
-    /// cancel it: see `ChatDownloads`.
+    /// Returns the file of a photo, video or voice message to be shown or played. With a transfer, the person
+    /// can watch and cancel the download: see `ChatDownloads`.
     Task<QString> localFile(MessagePart part, ChatTransfer* transfer = nullptr);
-    /// The small picture that the service has of a photo or video; throws when it has none.
+    /// Returns the service's thumbnail of a photo or video. Throws if there is none.
     Task<QString> thumbnail(MessagePart part);
-    /// Any attachment as a file with a proper name, for the person and for other programs. They may open what
-    /// can't be shown here.
+    /// Returns any attachment as a file with a proper name, for the person and other programs. This works
+    /// even for files that can't be shown here.
     Task<QString> exportFile(MessagePart part, ChatTransfer* transfer = nullptr);
-    /// The same under any name.
+    /// Like `exportFile`, but the file may have any name.
     Task<QString> wholeFile(MessagePart part, ChatTransfer* transfer = nullptr);
 
-    /// A file that was sent from here needn't be fetched, where the disk can have it under two names.
+    /// Keeps a sent file as the download of its attachment, if the file system supports hard links.
     void keepSent(const MessagePart& part, const QString& file) const;
 
-    /// Where the person has saved the attachment; empty when that file is gone.
+    /// Where the person has saved the attachment; empty if that file no longer exists.
     QString savedFile(const MessagePart& part) const;
     void recordSave(const MessagePart& part, const QString& file);
 
-    /// Stops the downloads of an account, before its files are deleted: of one kind or all, in some chats, by
-    /// the names of their media folders, or all.
+    /// Stops downloads of an account before their files are deleted. `folders` are the names of the chats'
+    /// media folders; without them, all chats are affected. Without `kind`, all kinds are.
     static void stopDownloads(const RecentChats& account, const std::optional<QSet<QString>>& folders,
                               std::optional<DownloadKind> kind);
-    /// Another number: downloads of this kind were stopped in the meantime, and what was made of one must not
-    /// be kept.
+    /// Incremented when the downloads of a kind are stopped. If the number has changed, discard what was made
+    /// from a download.
     int revision(DownloadKind kind) const { return revisions[size_t(kind)]; }
 
 Q_SIGNALS:
     void stopped(DownloadKind kind);
-    /// Nothing of the chat's media may stay in memory.
+    /// All media of the chat have to be removed from memory.
     void cleared();
 
 private:
@@ -80,7 +80,8 @@ private:
     Task<> exportAlone(Download download);
     Task<> copy(QString from, QString to, int known);
     void settle(const QString& from, const QString& to) const;
-    /// The session is over, or downloads of the kind were stopped since.
+    /// Throws `Interrupted` if the session has ended, or if this kind of download has been stopped since
+    /// `known`.
     void checkWanted(DownloadKind kind, int known) const;
     void stop(std::optional<DownloadKind> kind);
     void clear();
@@ -89,9 +90,9 @@ private:
     std::array<int, downloadKinds.size()> revisions{};
     std::map<QString, SharedTask<QString>> downloads;
     std::vector<SharedTask<QString>> exports;
-    /// What the person has saved, by media key.
+    /// Files that the person has saved, by media key.
     std::map<QString, QString> saves;
 };
 
-/// The name that an attachment is offered under when it is saved.
+/// The suggested name for saving an attachment.
 QString saveName(const MessagePart& part);

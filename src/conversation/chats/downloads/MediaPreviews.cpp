@@ -19,7 +19,7 @@ namespace {
 
 constexpr QSize previewRoom(720, 720);
 constexpr qsizetype memory = 32 << 20;
-/// Pictures that are kept, however small.
+/// At most this many pictures are kept, however small they are.
 constexpr int most = 24;
 constexpr qsizetype drawnMemory = 8 << 20;
 
@@ -144,7 +144,7 @@ Task<QImage> MediaPreviews::readPhoto(ChatMediaItem item) {
         try {
             co_return co_await read(item, co_await media.thumbnail(item.part), previewRoom);
         } catch (const std::exception&) {
-            // The photo itself will do.
+            // Use the photo itself.
         }
     }
     co_return co_await read(item, co_await media.localFile(item.part), previewRoom);
@@ -177,7 +177,7 @@ Task<QImage> MediaPreviews::readPoster(ChatMediaItem item) {
         try {
             co_return co_await read(item, file, previewRoom);
         } catch (const NetworkError&) {
-            // It can be made again.
+            // If the stored poster is damaged, create it again.
         }
     }
     const auto picture = co_await firstPicture(item);
@@ -189,7 +189,7 @@ Task<QImage> MediaPreviews::readPoster(ChatMediaItem item) {
             Files::makeFolder(QFileInfo(file).path());
             Files::writeCache(file, jpeg(picture));
         } catch (const FileFailure&) {
-            // Then it is made again next time.
+            // The poster will be created again next time.
         }
     });
     room.session.get<RecentDownloads>().scheduleTrim();
@@ -206,12 +206,13 @@ Task<QImage> MediaPreviews::firstPicture(ChatMediaItem item) {
     try {
         co_return co_await read(item, co_await media.thumbnail(item.part), previewRoom);
     } catch (const std::exception&) {
-        // Most services have none.
+        // Many services have no thumbnails.
     }
     try {
         co_return co_await readVideoStart(item.url, *account);
     } catch (const std::exception&) {
-        // It can't be read in pieces.
+        // The service doesn't support range requests, or the file can't be decoded from its beginning and
+        // end.
     }
     co_return (co_await ::readPoster(co_await media.localFile(item.part))).picture;
 }
@@ -234,7 +235,7 @@ Task<> MediaPreviews::prepareNeighbors(int index, std::vector<ChatMediaItem> ite
         try {
             co_await share(item, read(item, file, previewRoom));
         } catch (const std::exception&) {
-            // It is told when the photo itself is to be shown.
+            // The error is reported when the photo itself is opened.
         }
     }
 }

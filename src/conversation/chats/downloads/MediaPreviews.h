@@ -9,44 +9,46 @@
 
 class MediaCache;
 
-/// The pictures of a chat's photos and videos. Small ones, at most 720 pixels wide and high, stay in memory:
-/// the last few. What can't be shown throws; what was stopped or cleared ends as cancelled.
+/// The pictures of a chat's photos and videos. The last few previews, of at most 720 × 720 pixels, stay in
+/// memory. Throws if a picture can't be shown, and `Interrupted` if its download was stopped.
 class MediaPreviews : public ChatPart {
     Q_OBJECT
 public:
     explicit MediaPreviews(Conversation& room);
 
-    /// The small picture of a photo, or of how a video begins, when it is in memory; else null.
+    /// The preview of a photo or of a video's first frame if it is in memory, otherwise null.
     QImage held(const ChatMediaItem& item) const;
-    /// Its size, once it was seen. Bindings follow it as far as it changes how large the item is shown.
+    /// The real size of the picture, once it has been loaded. Bindings are updated if that changes how large
+    /// the item is shown.
     std::optional<QSizeF> size(const ChatMediaItem& item) const;
-    /// The small picture. Of a photo that isn't on this computer only the small one is fetched, where the
-    /// service has it.
+    /// Loads the preview. If a photo hasn't been downloaded yet, this only downloads its thumbnail, if the
+    /// service has one.
     Task<QImage> preview(ChatMediaItem item);
-    // The same as it is drawn in a message.
+    // These use the preview as it is shown in a message: scaled and clipped.
     QImage held(const ChatMediaItem& item, const PictureForm& form) const;
     Task<QImage> preview(ChatMediaItem item, PictureForm form);
 
-    /// A file that was sent from here is what its attachment shows, without a request or a wait.
+    /// Uses a file that was sent from this computer for its attachment, so that it needn't be downloaded.
     void keepSent(const MessagePart& part, const QString& file);
 
     struct Original {
-        /// What it has to fit into, in pixels: nothing larger is ever decoded.
+        /// The maximum size in pixels; larger photos are scaled down while decoding.
         QSize room;
-        /// The file may be damaged: it is fetched anew when it can't be read.
+        /// Downloads the file again if it is damaged.
         bool again = false;
     };
-    /// A photo as it was sent. It isn't kept in memory.
+    /// Loads a photo in full quality. It isn't kept in memory.
     Task<QImage> original(ChatMediaItem photo, Original options);
 
-    /// Those in memory go. They are read again when they are next wanted.
+    /// Removes all pictures from memory. They are loaded again when needed.
     void release();
 
-    /// Has the photos beside this one at hand, as far as they are on this computer.
+    /// Loads the previews of the photos before and after this one, if they are on this computer.
     Task<> prepareNeighbors(int index, std::vector<ChatMediaItem> items);
 
 private:
-    /// Made for everybody who waits for it, and only as long as somebody does.
+    /// A picture that is being loaded for one or more tasks. It is cancelled when none of them waits any
+    /// more.
     struct Making {
         DownloadKind kind;
         std::weak_ptr<const SharedTask<QImage>> picture;
@@ -64,9 +66,9 @@ private:
     QCache<QString, CachedPicture> pictures;
     ShapedPictures drawn;
     QHash<QString, QSizeF> sizes;
-    /// By media key.
+    /// Files that were sent from this computer, by media key.
     QHash<QString, QUrl> sent;
-    /// Counts the items that turned out to have another shape than their messages told.
+    /// Incremented when a picture turns out to have another shape than its message says.
     QProperty<int> reshaped;
     std::map<QString, Making> making;
 };

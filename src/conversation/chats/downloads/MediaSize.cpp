@@ -16,7 +16,8 @@ QSizeF displaySize(const MessagePart& part, const QSizeF& room, const std::optio
         return stored ? *stored : fit(part.type == u"video" ? QSizeF(16, 9) : QSizeF(4, 3), room);
 
     const auto seen = fit(*preview, room);
-    // Where both agree but for rounding, the message stays as it is laid out.
+    // Keep the size from the message if the difference is only due to rounding, so that the layout doesn't
+    // change.
     const bool same = stored && std::abs(stored->width() - seen.width()) < 0.5 &&
                       std::abs(stored->height() - seen.height()) < 0.5;
     return same ? *stored : seen;

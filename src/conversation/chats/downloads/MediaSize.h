@@ -5,13 +5,13 @@
 
 struct MessagePart;
 
-/// The room that a photo or video has in a chat.
+/// The maximum size of a photo or video in a chat.
 constexpr QSizeF mediaRoom(264, 240);
 
-/// As large as the room allows.
+/// The largest size with the same aspect ratio that fits.
 QSizeF fit(const QSizeF& size, const QSizeF& room);
 
-/// How large a photo or video is shown: known before it is loaded, so that nothing moves afterwards.
-/// `preview` is the size of the picture itself, once that is known.
+/// The size at which a photo or video is shown. It is calculated before the picture is loaded, so that
+/// nothing moves afterwards. `preview` is the size of the picture itself, once it is known.
 QSizeF displaySize(const MessagePart& part, const QSizeF& room = mediaRoom,
                    const std::optional<QSizeF>& preview = {});

@@ -8,16 +8,16 @@
 
 struct MessagePart;
 
-/// Attachments of a chat that could not be had a moment ago. Their rows come and go with each turn of the
-/// wheel, and shall not ask for them each time.
+/// Attachments that recently failed to load. Their rows are created again and again while scrolling, and
+/// shouldn't send a request each time.
 class MissingMedia : public ChatPart {
 public:
     explicit MissingMedia(Conversation& room);
 
-    /// At another address it may be had.
+    /// Returns false if the address has changed since the failure.
     bool has(const MessagePart& media) const;
     void add(const MessagePart& media);
-    /// Somebody wants it.
+    /// Called when the person asks for the attachment.
     void remove(const MessagePart& media);
 
 private:
@@ -25,6 +25,6 @@ private:
         std::optional<QString> address;
         Clock::time_point until;
     };
-    /// By the key of the media.
+    /// By media key.
     std::map<QString, Failure> failures;
 };

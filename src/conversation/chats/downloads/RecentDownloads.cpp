@@ -22,7 +22,7 @@ struct Download {
     bool removable() const { return DownloadLifetime::removable(file, Clock::date()); }
 };
 
-/// A copy for other programs has a folder of its own.
+/// Files for other programs are each in a folder of their own.
 QString entryOf(const QString& file) {
     const auto folder = QFileInfo(file).path();
     return QFileInfo(folder).suffix() == u"files" ? folder : file;
@@ -49,7 +49,7 @@ qint64 sizeOf(const std::vector<Download>& downloads) {
     return size;
 }
 
-/// The oldest go first.
+/// Deletes the oldest files until the limit is reached.
 void shrink(std::vector<Download> downloads, qint64 limit) {
     std::erase_if(downloads, [](const Download& download) { return !download.removable(); });
     auto size = sizeOf(downloads);
@@ -65,7 +65,7 @@ void shrink(std::vector<Download> downloads, qint64 limit) {
     }
 }
 
-/// By the hashed key of the media. Where messages disagree, the earliest counts.
+/// The deadlines by hashed media key. If messages disagree, the earliest one counts.
 std::map<QString, DownloadLifetime::Moment> deadlines(const std::vector<SharedMessage>& messages) {
     std::map<QString, DownloadLifetime::Moment> deadlines;
     for (const auto& message : messages)
@@ -87,7 +87,7 @@ void RecentDownloads::scheduleTrim() {
     const auto account = RecentChats::of(session);
     if (account && !trimming)
         trimming = scope.start([account]() -> Task<> {
-            // One look for a burst of downloads.
+            // Trim once after several downloads in a row.
             co_await sleepFor(350ms);
             co_await trim(account, mostMedia);
         });

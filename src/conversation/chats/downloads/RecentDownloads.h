@@ -4,18 +4,19 @@
 
 class RecentChats;
 
-/// The downloads in an account's cache: how long they live, and that they don't fill the disk.
+/// Limits the size of an account's downloads, and stores how long they can be downloaded again.
 class RecentDownloads : public SessionPart {
 public:
     using SessionPart::SessionPart;
 
-    /// Deletes downloads that have grown too many, soon and only once for many calls.
+    /// Deletes old downloads soon if there are too many. Several calls in a row are combined.
     void scheduleTrim();
 
     using Account = std::shared_ptr<const RecentChats>;
-    /// Deletes the oldest downloads that can be fetched again until no more than this many bytes are left.
+    /// Deletes the oldest downloads until at most this many bytes are left. Files that can't be downloaded
+    /// again are kept.
     static Task<> trim(Account account, qint64 limit);
-    /// Brings what files of one chat's media folder say of their lifetimes up to its messages.
+    /// Updates the stored deadlines of files in a chat's media folder from the chat's messages.
     static Task<> reconcile(Account account, QStringList files, QString folder);
 
 private:

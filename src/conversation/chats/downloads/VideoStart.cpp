@@ -9,12 +9,13 @@
 
 namespace {
 
-/// The first pictures lie at the beginning, what tells of them there or at the end.
+/// How much is loaded of the beginning and of the end. The first frames are at the beginning, and the index
+/// is at either of them.
 constexpr qint64 pieceSize = 1 << 20;
 
 struct Piece {
     QByteArray content;
-    /// Of the whole file.
+    /// The size of the whole file.
     qint64 size = 0;
 };
 
@@ -41,7 +42,7 @@ Task<QImage> readVideoStart(QUrl video, const RecentChats& account) {
     const auto start = co_await fetch(http, video, QStringLiteral("0-%1").arg(pieceSize - 1));
     const auto end = co_await fetch(http, video, QStringLiteral("-%1").arg(pieceSize));
     QFile file(incoming.path);
-    // What lies between takes no room on the disk.
+    // The gap between them takes no space: the file is sparse.
     const bool written = file.open(QFile::ReadWrite) && file.write(start.content) == start.content.size() &&
                          file.resize(start.size) && file.seek(start.size - end.content.size()) &&
                          file.write(end.content) == end.content.size() && file.flush();

@@ -7,6 +7,6 @@
 
 class RecentChats;
 
-/// A video's first picture, without the whole of it being fetched. Throws when the service doesn't give parts
-/// of files, or when these aren't enough.
+/// Loads the first frame of a video without downloading all of it. Throws if the service doesn't support
+/// range requests, or if the loaded parts aren't enough.
 Task<QImage> readVideoStart(QUrl video, const RecentChats& account);

@@ -51,7 +51,7 @@ QString pictureName() {
     return QCoreApplication::translate("Attachment", "Picture");
 }
 
-/// Names of files and folders that were made here say nothing to the person.
+/// Reports errors with the name that the person knows, not with the internal path.
 template <class Work>
 auto failingFor(const QString& name, Work work) {
     try {
@@ -64,7 +64,7 @@ auto failingFor(const QString& name, Work work) {
 QByteArray pngOf(const QImage& picture) {
     QByteArray png;
     QBuffer buffer(&png);
-    // Somewhat larger than it could be, but made in half the time.
+    // A quality of 75 gives a slightly larger file in half the time.
     constexpr int quick = 75;
     if (!picture.save(&buffer, "PNG", quick))
         throw NetworkError::serverError(
@@ -72,8 +72,8 @@ QByteArray pngOf(const QImage& picture) {
     return png;
 }
 
-/// Gives the file that was made: a JPEG when the service takes no PNG of that size. `path` names it without
-/// an extension.
+/// Saves the picture at `path` plus an extension and returns the file. Uses JPEG if the PNG would be too
+/// large for the service.
 QUrl keepPicture(const QImage& picture, const QString& path) {
     const auto keep = [](const QString& file, const QByteArray& content) {
         try {
@@ -93,7 +93,7 @@ QUrl keepPicture(const QImage& picture, const QString& path) {
     }
 }
 
-/// A program that was killed leaves the recording of a dictation, and nobody would ever find it.
+/// Deletes recordings that a crashed program has left behind. Recordings that belong to a draft are kept.
 void removeForgottenRecordings() {
     const auto yesterday = QDateTime::currentDateTime().addDays(-1);
     auto old = QDir(ownFolder()).entryInfoList({"Voice-*.m4a"}, QDir::Files);
@@ -138,7 +138,8 @@ bool Attachment::canEditPhoto() const {
 Attachment Attachment::copy(const QUrl& url, const Copy& options) {
     const auto source = url.toLocalFile();
     Attachment attachment{.recordedSeconds = options.duration, .fileContentType = options.fileContentType};
-    // As a photo or recording it could be neither seen nor saved.
+    // Files that need another program can't be shown as a photo or recording, so they are sent as plain
+    // files.
     if (const auto type = typeOf(source); !attachment.fileContentType && FileKind::needsOtherProgram(type))
         attachment.fileContentType = type;
     const bool asFile = attachment.fileContentType.has_value();
@@ -201,6 +202,6 @@ void Attachment::discardOwnedFile() const {
                  file == recordingFile(id))
             Files::remove(file);
     } catch (const FileFailure&) {
-        // What stays behind does no harm.
+        // A leftover file does no harm.
     }
 }

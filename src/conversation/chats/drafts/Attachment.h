@@ -8,45 +8,44 @@
 
 class QImage;
 
-/// A file of a draft. Those that the program made itself lie in a folder of its own, so that the draft
-/// survives the loss of the file that was picked.
+/// An attachment of a draft. Files that the program has copied or created are in a folder of its own, so that
+/// the draft doesn't depend on the original.
 struct Attachment {
     QUuid id = QUuid::createUuid();
     QUrl url;
-    /// What the person picked, when this is a copy of it.
+    /// The file that the person selected, if `url` is a copy of it.
     std::optional<QUrl> sourceURL;
     std::optional<UploadedFile> uploaded;
     std::optional<double> recordedSeconds;
-    /// Sent as a plain file of this type.
+    /// If set, the attachment is sent as a plain file of this type.
     std::optional<QString> fileContentType;
 
     bool operator==(const Attachment&) const = default;
 
-    /// As the person reads it: files that the program makes are named by numbers.
+    /// The name shown to the person. Files created by the program have meaningless names on the disk.
     QString name() const;
-    /// It was recorded here.
     bool isRecording() const;
     bool isImage() const;
     bool isVideo() const;
-    /// Moving pictures can't be edited.
+    /// Animated pictures can't be edited.
     bool canEditPhoto() const;
 
     struct Copy {
         std::optional<double> duration;
         std::optional<QString> fileContentType;
-        /// Asked again and again, if given: the copy ends as cancelled once nobody wants it.
+        /// Called repeatedly while copying. If it returns false, the copy is cancelled.
         std::function<bool()> isWanted;
     };
-    // These take their time, see `NewAttachment`, and throw what to tell the person.
+    // These functions are slow (see `NewAttachment`), and throw error messages for the person.
     /// Copies the file into the program's folder.
     static Attachment copy(const QUrl& url, const Copy& options = {});
-    /// Keeps a picture in the program's folder, as a JPEG when it is too large otherwise.
+    /// Saves a picture in the program's folder, as JPEG if the PNG would be too large.
     static Attachment pasted(const QImage& picture);
-    /// The same for a photo that was marked up.
+    /// Like `pasted`, for a photo with markup.
     static Attachment edited(const QImage& picture);
-    /// For a recording that is about to begin: there is no file yet.
+    /// For a recording that is about to begin; the file doesn't exist yet.
     static Attachment recording();
-    /// Deletes the file when it is one of the program's own.
+    /// Deletes the file if it belongs to the program.
     void discardOwnedFile() const;
 };
 BOOST_DESCRIBE_STRUCT(Attachment, (), (id, url, sourceURL, uploaded, recordedSeconds, fileContentType))

@@ -15,7 +15,7 @@ ChatDraft::ChatDraft(Conversation& room)
         auto draft = *restored;
         draft.requestID = Draft::newRequestID();
         savedDraft = std::move(draft);
-        // One that was queued just before the program ended.
+        // The draft was already queued, just before the program ended.
         if (room.outbox.find(restored->requestID)) {
             setSaved({});
             restored.reset();
@@ -24,7 +24,7 @@ ChatDraft::ChatDraft(Conversation& room)
     setEditor(ChatMentionDraft::restoring(saved().text, saved().tokens));
 
     connect(&room.history, &ChatHistory::merging, this, [this](const History& merged) {
-        // The reply outlives its message's place in the loaded history.
+        // Keep the quoted message, even if it is no longer part of the loaded history.
         const auto& held = this->room.history.held();
         const auto* const parent = saved().parentId ? held.message(*saved().parentId) : nullptr;
         if (parent && parent->sequenceId > merged.cleared && merged.cursor && !merged.messages.empty() &&
@@ -38,7 +38,8 @@ ChatDraft::ChatDraft(Conversation& room)
     });
     connect(&room.history, &ChatHistory::changed, this, &ChatDraft::dropSent);
     connect(&room.historySync, &HistorySync::agreed, this, [this](const HistoryPage&, bool older) {
-        // Who sends it now wants it to be said once more. The disk has to know under which id.
+        // The loaded history shows whether the restored draft was sent. From now on, sending it creates a new
+        // message: save its new id.
         if (!older && std::exchange(restored, std::nullopt))
             setSaved(saved());
     });
@@ -73,12 +74,12 @@ bool ChatDraft::isAsRestored() const {
         return false;
     auto draft = saved();
     draft.requestID = restored->requestID;
-    // It is looked up, not written.
+    // The preview is loaded from the link, not written by the user.
     draft.linkPreview = restored->linkPreview;
     return draft == restored;
 }
 
-/// What the history shows of the restored draft has been sent.
+/// Removes the parts of the restored draft that the history shows as sent.
 void ChatDraft::dropSent() {
     if (!isAsRestored())
         return;
@@ -125,7 +126,7 @@ void ChatDraft::chooseQuote(const ChatMessage* message) {
     auto draft = saved();
     draft.parentId = message ? std::optional(message->messageId) : std::nullopt;
     setSaved(std::move(draft));
-    // The reply outlives its message's place in the loaded history.
+    // Keep the quoted message, even if it is no longer part of the loaded history.
     if (message)
         room.history.keepQuoted(*message);
 }
@@ -211,7 +212,7 @@ bool ChatDraft::enqueue() {
     if (isAsRestored())
         draft.requestID = restored->requestID;
     room.outbox.add(Outgoing::split(std::move(draft)));
-    // The send has the old id now. The same words once more are another message.
+    // The queued message has taken the old id. If the same text is sent again, it is a new message.
     restored.reset();
     setSaved({});
     setEditor({});

@@ -6,13 +6,13 @@
 #include "DraftFileImports.h"
 #include "HistoryPage.h"
 
-/// What the user writes in the chat and has not sent. It is kept at every change.
+/// What the user has written in the chat but not sent yet. Every change is saved.
 class ChatDraft : public ChatPart {
     Q_OBJECT
 public:
     explicit ChatDraft(Conversation& room);
 
-    /// Where it lies on this computer.
+    /// The key under which the draft is saved.
     static QString key(const QString& account, const QString& chat);
 
     const Draft& saved() const { return savedDraft.value(); }
@@ -20,31 +20,31 @@ public:
     const ChatMentionDraft& editor() const { return mentionDraft.value(); }
     void setEditor(ChatMentionDraft editor);
 
-    /// The message that it replies to.
+    /// The message that the draft replies to.
     std::optional<SharedMessage> quote() const;
-    /// None ends the reply.
+    /// Null removes the reply.
     void chooseQuote(const ChatMessage* message);
 
-    /// Whether something may be added: the person is signed in and may write here.
+    /// Whether something can be added: the user is signed in and may write in this chat.
     bool isOpen() const;
-    /// Adds a file that was made for it, which goes where it can't be added any longer.
+    /// Adds a file that was created for the draft, or deletes it if nothing can be added any more.
     void stage(const Attachment& file);
     void removeAttachment(const QUuid& id);
-    /// What is being said already belongs to the stored draft, should the program be killed. It comes back
-    /// with no length then, and ends as below.
+    /// Saves a running recording with the draft, in case the program is killed. It is then restored with a
+    /// length of 0, and has to be finished with `endRecording`.
     void beginRecording(const Attachment& recording);
-    /// With its length; without one there is nothing to be kept of it.
+    /// Adds the recording with its length, or drops it if there is none.
     void endRecording(const Attachment& recording, std::optional<double> seconds);
-    /// Puts one that was marked up in the place of a photo. Throws when that has gone.
+    /// Replaces a photo by one with markup. Throws if the photo is no longer part of the draft.
     void replacePhoto(const QUuid& old, const Attachment& photo);
 
-    /// Moves the draft into the outbox. The caller then has it delivered.
+    /// Moves the draft into the outbox. The caller has to start the delivery.
     bool enqueue();
     bool canEditFailed() const;
-    /// Takes a failed send back out of it.
+    /// Moves a failed message from the outbox back into the draft.
     void editFailed(const QString& send);
 
-    /// Why it could not be sent, or a file not be added; empty for no reason.
+    /// Why the draft couldn't be sent or a file couldn't be added; otherwise empty.
     ObservedValue<QString> error;
     DraftFileImports imports{*this, scope};
 
@@ -53,8 +53,9 @@ private:
     bool isAsRestored() const;
     void dropSent();
 
-    /// What an earlier run has left. It may have been sent, and the disk not have learned of it: then it goes
-    /// again under its old id, and as soon as it has become another draft under a new one.
+    /// The draft of an earlier run. It may have been sent without the disk knowing, because the program ended
+    /// too soon. If it is sent unchanged, it keeps its id, so that the service can detect the duplicate. Once
+    /// it is edited, it gets a new one.
     std::optional<Draft> restored;
     QProperty<Draft> savedDraft;
     std::optional<Attachment> recorded;

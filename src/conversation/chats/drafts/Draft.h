@@ -5,15 +5,15 @@
 #include "MessageLink.h"
 #include "VoiceAlternative.h"
 
-/// What stands in the composer of a chat, kept until it is sent.
+/// The content of a chat's composer, saved until it is sent.
 struct Draft {
     QString text;
     std::optional<MessageLink> linkPreview;
     std::vector<ChatMentionDraft::Token> tokens;
-    /// The message that this replies to.
+    /// The id of the message that this replies to.
     std::optional<QString> parentId;
     std::vector<Attachment> files;
-    /// The send will carry it, so that the service knows a repeated one again.
+    /// Sent with the message, so that the service can detect duplicates.
     QString requestID = newRequestID();
     std::optional<VoiceAlternative> voiceAlternative;
 
@@ -22,13 +22,14 @@ struct Draft {
     bool empty() const;
     bool canSend() const;
     std::optional<Attachment> originalRecording() const;
-    /// The recording, when the draft is nothing but one.
+    /// The recording, if the draft contains nothing else.
     std::optional<Attachment> voicePreview() const;
-    /// One line that stands for the draft.
+    /// A single line of text that represents the draft.
     std::optional<QString> preview() const;
 
     static QString newRequestID();
-    /// For what is cut off a draft: the same draft gives the same ids, however often it is cut.
+    /// The id for the next message if the draft is split into several. It depends only on `requestID`, so
+    /// splitting the draft again gives the same ids.
     QString nextRequestID() const;
 };
 BOOST_DESCRIBE_STRUCT(Draft, (), (text, linkPreview, tokens, parentId, files, requestID, voiceAlternative))

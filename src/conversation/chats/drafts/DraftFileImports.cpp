@@ -65,7 +65,7 @@ void DraftFileImports::add(Load load) {
 }
 
 void DraftFileImports::paste() {
-    // Until it is its turn, the clipboard may hold something else.
+    // Read the clipboard now: it may have changed by the time this is processed.
     start([picture = SharedTask(Clipboard::picture())] { return pasted(picture); });
 }
 
@@ -97,7 +97,7 @@ Task<> DraftFileImports::run() {
         } catch (const std::exception& error) {
             failure = describe(error);
         }
-        // Whoever has stopped this has emptied the list.
+        // `stop` has already cleared the list.
         checkCancelled();
         if (!failure.isEmpty()) {
             if (!draft.isOpen())
@@ -118,7 +118,7 @@ Task<> DraftFileImports::import(Source source) {
     const auto* const load = std::get_if<Load>(&source);
     const auto file = co_await (load ? (*load)() : copied(std::get<QUrl>(source)));
     auto unwanted = qScopeGuard([&] { file.discardOwnedFile(); });
-    // It may have been there already when the person stopped it.
+    // The import may have been stopped after the file was complete.
     checkCancelled();
     unwanted.dismiss();
     draft.stage(file);

@@ -9,29 +9,30 @@
 class ChatDraft;
 class Conversation;
 
-/// Brings files and pictures into a chat's draft, one after the other. The draft gets copies, which stay when
-/// the originals go.
+/// Adds files and pictures to a chat's draft, one after the other. The draft uses copies, so that the
+/// originals may be deleted.
 class DraftFileImports {
 public:
-    /// Makes a file of the program's own, see `NewAttachment`. Throws what to tell the person.
+    /// Creates a file that belongs to the program: see `NewAttachment`. Throws an error message for the
+    /// person.
     using Load = std::function<Task<Attachment>()>;
 
     DraftFileImports(ChatDraft& draft, TaskScope& scope);
-    /// The chat that is worked for.
+    /// Keeps the chat alive while files are being added.
     std::weak_ptr<const Conversation> weak_from_this() const;
 
     QProperty<bool> running;
 
-    /// Files that the draft has already are passed over.
+    /// Ignores files that are already part of the draft.
     void add(const QList<QUrl>& files);
-    /// Those that were dropped where the chat isn't open. A group is asked first whether the person may still
-    /// write there.
+    /// Adds files that were dropped on a chat which isn't open. For a group, this first checks with the
+    /// service whether the person may still write there.
     void addUnseen(const QList<QUrl>& files);
-    /// What has to be made or fetched.
+    /// For files that have to be created or downloaded.
     void add(Load load);
-    /// The picture that the clipboard holds now.
+    /// Adds the picture that is in the clipboard now.
     void paste();
-    /// What is in the draft already stays there.
+    /// Files that have already been added stay in the draft.
     void stop();
 
 private:

@@ -8,7 +8,7 @@
 
 namespace {
 
-/// Its file goes unless somebody takes it.
+/// Deletes the new file unless it is taken.
 class Offered {
 public:
     explicit Offered(Attachment attachment)

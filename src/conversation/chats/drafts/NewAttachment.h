@@ -3,14 +3,14 @@
 #include "Attachment.h"
 #include "Task.h"
 
-/// Makes files for drafts away from the main thread. When the task that waits for one ends early, nothing of
-/// the file stays behind. They throw what to tell the person.
+/// Creates files for drafts in a background thread. If the waiting task is cancelled, the file is deleted.
+/// Throws an error message for the person.
 namespace NewAttachment {
 
 Task<Attachment> copy(QUrl file, std::optional<QString> fileContentType = {});
 Task<Attachment> pasted(QImage picture);
 Task<Attachment> edited(QImage picture);
-/// By another way.
+/// Creates a file with another function.
 Task<Attachment> made(std::function<Attachment()> make);
 
 } // namespace NewAttachment

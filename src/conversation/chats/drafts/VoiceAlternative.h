@@ -7,11 +7,11 @@
 
 #include <variant>
 
-/// The other form of a voice draft: its recording while the transcript is shown, or the text while the
-/// recording is.
+/// The other form of a voice draft: the recording while the transcript is shown, or the transcript while the
+/// recording is shown.
 struct VoiceAlternative {
     struct Transcript {
-        /// The recording that the text belongs to.
+        /// The recording that was transcribed.
         QUuid recording;
         QString text;
         std::vector<ChatMentionDraft::Token> tokens;

@@ -7,7 +7,7 @@
 
 namespace {
 
-/// The session in the id of a request that a voice session made.
+/// Extracts the session from the id of a request that a voice session has sent.
 std::optional<QString> sessionOfRequest(const std::optional<QString>& request) {
     static const QRegularExpression session(QRegularExpression::anchoredPattern("[A-Za-z0-9_-]{1,256}"));
     if (!request || !request->startsWith("voice-thread:live:"))

@@ -8,9 +8,9 @@
 
 struct History;
 
-/// The live voice session that a message was spoken in, or sent by on the user's behalf.
+/// The live voice session in which a message was spoken, or which sent it for the user.
 std::optional<QString> spokenSession(const ChatMessage& message);
-/// The messages that an agent's text answers. Through them an answer belongs to the session of its question.
+/// The messages that an agent's text replies to. The reply belongs to the same session as they do.
 std::vector<QString> voiceSources(const ChatMessage& message);
-/// What was said in one session, in the order in which it was, then what was asked for and answered.
+/// What was said in a session, in order, followed by what was requested and answered.
 std::vector<SharedMessage> callLines(const History& history, const QString& session);

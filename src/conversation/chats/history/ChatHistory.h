@@ -5,7 +5,7 @@
 
 class HistoryPassage;
 
-/// The messages of the chat that are held, and what becomes of them.
+/// The loaded messages of the chat, and their changes.
 class ChatHistory : public ChatPart {
     Q_OBJECT
 public:
@@ -19,24 +19,23 @@ public:
         change(copy);
         set(std::move(copy));
     }
-    /// The rows of the transcript.
+    /// The messages that the transcript shows.
     const std::vector<SharedMessage>& rows() const { return shown.value(); }
-    /// The user's newest message.
     const std::optional<SharedMessage>& latestSent() const { return sent.value(); }
-    /// Whether it has arrived, and who has read it.
+    /// Whether `latestSent` has been delivered, and who has read it.
     QProperty<std::optional<Delivery>> receipt;
 
-    /// Slices of older history that are open, held by whoever shows them.
+    /// Open sections of older history. The views that show them own them.
     std::vector<std::weak_ptr<HistoryPassage>> passages;
     std::vector<std::shared_ptr<HistoryPassage>> openPassages() const;
-    /// Messages that others refer to and that are not among the held ones, by id.
+    /// Messages that are quoted or referred to but aren't part of the loaded history, by id.
     ObservedValue<std::map<QString, SharedMessage>> quoted;
     void keepQuoted(const SharedMessage& message);
-    /// A message that is held, also in a passage.
+    /// Looks for a message in the loaded history and in open passages.
     std::optional<SharedMessage> loadedMessage(const QString& id) const;
-    /// That, or one that is only quoted.
+    /// Also looks among the quoted messages.
     std::optional<SharedMessage> original(const QString& id) const;
-    /// Every row that is held, in order: the newest ones and those of open passages.
+    /// The rows of the loaded history and of open passages, in order.
     std::vector<SharedMessage> loadedRows() const;
 
     void receiveRecall(const ChatMessage& message);
@@ -44,18 +43,20 @@ public:
     void replace(const ChatMessage& update);
 
 Q_SIGNALS:
-    /// A newer state of a message is known than what may be on its way: as recalled, or null when it is gone.
+    /// Responses that are still pending contain an outdated version of this message. `recalled` is its new
+    /// version, or null if it was deleted.
     void overtaken(const QString& id, const ChatMessage* recalled);
-    /// `held` is about to be replaced by a history that a page was merged into.
+    /// Emitted before `held` is replaced by a history with a new page.
     void merging(const History& merged);
     void changed();
-    /// A message is new. `opening`: it was there before the chat was opened.
+    /// Emitted for each new message. `opening` is true if it was sent before the chat was opened.
     void received(const ChatMessage& message, const QDateTime& now, bool opening);
-    /// One message of the chat is another version now, held here or not.
+    /// A message of the chat has changed, whether it is loaded or not.
     void updated(const ChatMessage& message);
-    /// One was deleted or recalled: nothing may go on referring to it.
+    /// A message was deleted or recalled. References to it have to be removed.
     void withdrawn(const QString& id);
-    /// The copy on the disk is no longer right: `held` if that is known here, else this message in it.
+    /// The copy on the disk is outdated. If `held` is true, the loaded history has to be saved; otherwise,
+    /// only this message has to be removed.
     void outdated(const QString& id, bool held);
 
 private:

@@ -21,12 +21,12 @@ bool isActivity(const ChatMessage& message) {
     return message.content.contentType == u"activity";
 }
 
-/// Not what the account did itself: the line of its own call is nobody's message.
+/// Whether a message counts as unread. The user's own actions don't, such as the line about their call.
 bool isNews(const ChatMessage& message, const QString& account) {
     return !message.isOwn(account) && !isTickle(message) && !isActivity(message);
 }
 
-/// An agent's message that is held back for now.
+/// Whether the line says that an agent's message is being held back.
 bool isDeliveryProgress(const ChatMessage& message) {
     return isActivity(message) && message.content.eventType == u"agent_message_held";
 }
@@ -101,7 +101,8 @@ void History::apply(const HistoryPage& page, const QString& conversation, bool o
     if (older || messages.empty())
         cursor = page.hasMore ? page.cursor : std::nullopt;
 
-    // The page's copy of a message wins, and of several copies the last.
+    // The page's copy of a message replaces the loaded one. If the page contains several copies, the last one
+    // counts.
     std::unordered_map<QString, size_t> places;
     auto merged = std::exchange(messages, {});
     for (size_t place = 0; place < merged.size(); ++place)
@@ -146,7 +147,7 @@ std::vector<SharedMessage> History::transcript() const {
     std::vector<SharedMessage> shown;
     for (const auto& message : messages) {
         if (const auto session = sessions.find(message->messageId); session != sessions.end()) {
-            // One row stands for the whole session.
+            // A voice session is shown as a single row.
             const bool isSpoken = spokenSession(*message).has_value();
             if ((!isSpoken && spokenSessions.contains(session->second)) ||
                 !shownSessions.insert(session->second).second)

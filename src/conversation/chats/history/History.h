@@ -6,46 +6,49 @@
 
 struct Chat;
 
-/// A newer copy of a held message. It keeps the answer to a card that the service still reports as open.
+/// Returns the newer copy of a message, but keeps the answer to a card that the service still reports as
+/// open.
 SharedMessage keepingAnswer(const ChatMessage& held, SharedMessage fresh);
 
-/// The merged history of one chat, as far as it has been loaded.
+/// The loaded history of a chat, merged from several pages.
 struct History {
-    /// By sequence id, oldest first; each id once, none deleted or cleared.
+    /// Sorted by sequence id, oldest first, without duplicates, deleted or cleared messages.
     std::vector<SharedMessage> messages;
-    /// Messages that call lines refer to and that are not loaded, by id.
+    /// Messages that belong to voice sessions but aren't loaded, by id.
     std::map<QString, SharedMessage> callSources;
-    /// Where the next older page begins; none when nothing older is known.
+    /// The cursor of the next older page; absent if there are no older messages.
     std::optional<QString> cursor;
-    /// The user's stay in the chat that the messages belong to. Another one means another history.
+    /// Identifies the user's membership. If they leave the chat and join it again, a new history begins.
     std::optional<QString> membership;
-    /// The user cleared the chat through this sequence id.
+    /// The user has cleared the chat up to this sequence id.
     qint64 cleared = 0;
 
     bool operator==(const History&) const = default;
 
-    /// Merges a page: an older one, or the newest, which replaces what it covers.
+    /// Merges a page. With `older`, its messages are added; otherwise it is the newest page, and replaces the
+    /// messages that it covers.
     void apply(const HistoryPage& page, const QString& conversation, bool older);
 
-    /// The rows that the transcript shows.
+    /// The messages that the transcript shows.
     std::vector<SharedMessage> transcript() const;
-    /// The page that stands for a chat cleared through a sequence id.
+    /// An empty page for a chat that was cleared up to this sequence id.
     HistoryPage clearPage(qint64 through) const;
-    /// From where older pages must still be fetched to join a fresh newest page to what is held; with
-    /// `recheck` until all that is held has been seen again.
+    /// The cursor of the next older page that is needed to connect a new page with the loaded messages. With
+    /// `recheck`, continues until all of them have been loaded again. Returns nothing when that is done.
     std::optional<QString> continuation(const HistoryPage& page, bool recheck) const;
     bool changedMembership(const std::optional<QString>& id) const;
-    /// What is written to the local index.
+    /// The part that is saved on the disk.
     HistoryPage recent() const;
-    /// An older page is needed before the anchor, or the first unread message, can be shown.
+    /// Whether older pages have to be loaded before the anchor or the first unread message can be shown.
     bool needsEarlierPage(const Chat& chat, const std::optional<QString>& anchor) const;
-    /// Where the unread marker stands, given where it stands now and the last message that was seen.
+    /// The message at which the unread marker is shown. `keeping` is its current position, and `after` the
+    /// last message that the user has seen.
     std::optional<QString> unreadMarker(const std::optional<QString>& keeping, const QString& after,
                                         const QString& account) const;
     /// The first unread message.
     std::optional<QString> unreadStart(const Chat& chat, const QString& account) const;
 
-    /// The live voice session that each message belongs to.
+    /// The voice sessions of the messages that belong to one, by message id.
     std::map<QString, QString> callSessions() const;
     const ChatMessage* message(const QString& id) const;
 };

@@ -12,13 +12,13 @@ namespace {
 
 constexpr int mostKept = 5000;
 constexpr int mostFound = 500;
-/// Messages that are remembered as they were written, of all chats.
+/// How many messages of all chats are kept in memory as they were last saved, to save only the changes.
 constexpr size_t mostRemembered = 3 * mostKept;
-/// Those that are open, and those left last: only they are written time and again.
+/// Enough for the open and the most recent chats, which are saved again and again.
 constexpr size_t mostRememberedRooms = 8;
 constexpr auto endOfHistory = std::numeric_limits<qint64>::max();
 
-/// The row id of a message is also that of its terms.
+/// Messages and their search terms have the same row ids.
 constexpr char schema[] = R"(
 CREATE TABLE IF NOT EXISTS rooms (
   room TEXT PRIMARY KEY, membership TEXT, cursor TEXT, cleared INTEGER NOT NULL, receipt BLOB, token TEXT
@@ -34,10 +34,10 @@ CREATE TRIGGER IF NOT EXISTS forget AFTER DELETE ON messages BEGIN
 END;
 )";
 
-/// Counts up with each change of `foldedForSearch`.
+/// Increment this with each change of `foldedForSearch`.
 constexpr int folding = 2;
 
-/// Texts that an older version has folded would no longer be found.
+/// Updates the texts that an older version has folded. Otherwise, searches wouldn't find them.
 void foldAnew(Database& database) {
     {
         auto version = database.select("PRAGMA user_version");
@@ -57,7 +57,7 @@ void foldAnew(Database& database) {
 
 constexpr char removeMessage[] = "DELETE FROM messages WHERE room = ? AND id = ?";
 
-/// None when it does not decode.
+/// Returns nothing if the JSON can't be decoded.
 template <class T>
 std::optional<T> decoded(QByteArrayView json) {
     try {
@@ -67,7 +67,7 @@ std::optional<T> decoded(QByteArrayView json) {
     }
 }
 
-/// The kinds of search that find the message, each after a comma.
+/// The kinds of search that find the message, each preceded by a comma.
 QString kindsOf(const MessageContent& content) {
     QString kinds;
     for (const auto kind : {HistoryQuery::Kind::text, HistoryQuery::Kind::image, HistoryQuery::Kind::video,
@@ -77,13 +77,13 @@ QString kindsOf(const MessageContent& content) {
     return kinds;
 }
 
-/// How the words of a search are looked up: the full-text index knows pieces of three characters, so shorter
-/// words are looked for in the texts themselves.
+/// Looks up the words of a search. The full-text index contains trigrams, so words of fewer than three
+/// characters are searched for in the texts themselves.
 class WordSearch {
 public:
     explicit WordSearch(const QStringList& words) {
         for (const auto& word : words) {
-            // The index would take a zero for the end of all words.
+            // FTS5 treats a null character as the end of the query.
             auto folded = foldedForSearch(word).remove(QChar(QChar::Null));
             if (folded.toUcs4().size() < 3)
                 shortWords.push_back(folded.toStdString());
@@ -92,21 +92,21 @@ public:
         }
     }
 
-    /// Row ids and texts, of one chat or of all.
+    /// Returns row ids and texts, of one chat or of all.
     Database::Rows select(Database& database, const std::optional<QString>& room) const {
         if (!phrases.isEmpty())
             return database.select(
                 "SELECT rowid, text FROM terms WHERE terms MATCH ?1 AND "
                 "(?2 IS NULL OR rowid IN (SELECT rowid FROM messages WHERE room = ?2)) ORDER BY rowid DESC",
                 phrases.join(" AND "), room);
-        // The table behind the index: reading it through the index takes twice as long.
+        // Read the table behind the index, because reading through the index takes twice as long.
         return database.select(
             "SELECT id, c0 FROM terms_content WHERE "
             "?1 IS NULL OR id IN (SELECT rowid FROM messages WHERE room = ?1) ORDER BY id DESC",
             room);
     }
     bool hasShortWords(QByteArrayView utf8) const {
-        // Finds several times faster than Qt's own view.
+        // std::string_view::find is several times faster than QByteArrayView::indexOf.
         const std::string_view text(utf8.data(), size_t(utf8.size()));
         return std::ranges::all_of(
             shortWords, [&](const std::string& word) { return text.find(word) != std::string_view::npos; });
@@ -127,7 +127,7 @@ struct HistoryIndex::Room {
     std::optional<QString> token;
 };
 
-/// A page as it is written.
+/// A page in the form in which it is saved.
 struct HistoryIndex::Snapshot {
     Snapshot(const HistoryPage& page, const QString& room)
         : room(room)
@@ -142,10 +142,10 @@ struct HistoryIndex::Snapshot {
 
     QString room;
     HistoryPage page;
-    /// Marks the chat's row: as long as it stands there, the page does too.
+    /// Saved with the chat. As long as the stored token is the same, the stored page is, too.
     QString token = QUuid::createUuid().toString(QUuid::WithoutBraces);
     QSet<QString> searchable;
-    /// The page holds everything from this sequence id on.
+    /// The page contains all messages from this sequence id on.
     qint64 start;
 };
 
@@ -154,7 +154,8 @@ HistoryIndex::HistoryIndex(const QString& directory)
 
 HistoryIndex::~HistoryIndex() = default;
 
-/// Without a file there is nothing to do, unless one shall be made. A damaged one is begun anew.
+/// Runs work on the database. If there is no file, does nothing unless `making` is true. A damaged file is
+/// replaced by a new one.
 template <class Work>
 auto HistoryIndex::use(bool making, Work work) -> std::invoke_result_t<Work> {
     const auto attempt = [&] {
@@ -172,7 +173,7 @@ auto HistoryIndex::use(bool making, Work work) -> std::invoke_result_t<Work> {
             throw;
     }
     database.reset();
-    // The log goes first, or it would be taken for that of the new file.
+    // Delete the write-ahead log first. Otherwise, SQLite would apply it to the new file.
     for (const auto* part : {"-wal", "-shm", ""})
         Files::remove(file + part);
     return attempt();
@@ -220,7 +221,7 @@ void HistoryIndex::write(const Snapshot& next) {
     const auto cleared = page.historyClearedSeq.value_or(0);
     const auto old = storedRoom(room);
 
-    // Older messages stay when the page joins them without a gap.
+    // Keep older messages if there is no gap between them and the page.
     const auto newest = [&] {
         auto rows = database->select("SELECT MAX(seq) FROM messages WHERE room = ?", room);
         return rows.next() ? rows.integer(0) : 0;
@@ -307,7 +308,8 @@ std::optional<HistoryPage> HistoryIndex::page(const QString& room, int limit) {
             auto message =
                 int(page.messages.size()) < limit ? decoded<ChatMessage>(rows.data(1)) : std::nullopt;
             if (!message) {
-                // From here on the service has them, also when one was written by another version.
+                // The service has the older messages. This is also the case if another version of the program
+                // has stored one that can't be decoded.
                 if (page.messages.empty())
                     return std::nullopt;
                 page.cursor = QString::number(page.messages.back()->sequenceId);
@@ -330,7 +332,7 @@ void HistoryIndex::invalidate(const QString& id, const QString& room, bool edite
                 database->run(removeMessage, room, id);
         });
     });
-    // Should it come back with the next page, it has to be written again.
+    // If the next page contains the message, it has to be saved again.
     if (auto* const last = lastOf(room))
         std::erase_if(last->page.messages, [&](const auto& message) { return message->messageId == id; });
 }

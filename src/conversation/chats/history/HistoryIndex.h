@@ -9,19 +9,19 @@
 
 class Database;
 
-/// The recent messages of an account's chats in an SQLite file, with a full-text index. What is in it can be
-/// fetched again: a damaged file is begun anew. It serves one thread.
+/// The recent messages of an account in an SQLite file with a full-text index. Everything in it can be loaded
+/// again, so a damaged file is simply replaced. Not thread-safe.
 class HistoryIndex {
 public:
-    /// What may be found in one chat.
+    /// Which messages of a chat may be found.
     struct Scope {
         bool allows(const QString& id, qint64 sequence, const std::optional<QString>& stored) const;
 
-        /// None allows every membership.
+        /// If absent, any membership is allowed.
         std::optional<QString> membership;
-        /// Messages up to this sequence id are cleared.
+        /// Messages up to this sequence id have been cleared.
         qint64 cleared = 0;
-        /// From this sequence id on, messages are known otherwise.
+        /// Messages from this sequence id on are in memory, and are searched there.
         qint64 before = std::numeric_limits<qint64>::max();
         QSet<QString> excluded;
     };
@@ -31,21 +31,22 @@ public:
     };
     using Matches = std::map<QString, std::vector<Match>>;
 
-    /// Touches nothing yet.
+    /// Doesn't access the disk yet.
     explicit HistoryIndex(const QString& directory);
     ~HistoryIndex();
 
-    /// Writes a chat's newest page, of at most 5,000 messages. Only what has changed since the last one costs
-    /// time.
+    /// Saves the newest page of a chat, with at most 5,000 messages. Only writes what has changed since the
+    /// last call.
     void save(const HistoryPage& page, const QString& room);
-    /// The newest messages of a chat; none when it isn't kept.
+    /// The newest messages of a chat; absent if the chat isn't stored.
     std::optional<HistoryPage> page(const QString& room, int limit);
-    /// Drops a message that changed; an edited one with everything older, so that it is fetched again.
+    /// Removes a message that was deleted. If it was edited instead, also removes all older ones, so that
+    /// they are loaded again together with it.
     void invalidate(const QString& id, const QString& room, bool edited);
     void remove(const QString& room);
-    /// The chat whose folder has this name.
+    /// Finds the chat whose media folder has this name.
     std::optional<QString> room(const QString& folder);
-    /// The messages that contain all words, by chat; the last written come first.
+    /// The messages that contain all words, by chat. Those that were saved last come first.
     Matches matches(const QStringList& words, const std::map<QString, Scope>& rooms, HistoryQuery::Kind kind,
                     const MessageFilters& selection, const std::atomic<bool>& cancelled);
 
@@ -60,12 +61,12 @@ private:
     void insert(const SharedMessage& message, bool isSearchable);
     void trim(const QString& room);
     void removeThrough(const QString& id, const QString& room);
-    /// What was last written of a chat; null when that isn't known any longer.
+    /// What was last saved for a chat; null if that isn't known any more.
     Snapshot* lastOf(const QString& room) const;
     void keep(std::unique_ptr<Snapshot> written);
 
     const QString file;
     std::unique_ptr<Database> database;
-    /// What the last saves wrote, the latest first.
+    /// The pages that were saved last, the most recent first.
     std::vector<std::unique_ptr<Snapshot>> written;
 };

@@ -14,7 +14,7 @@ namespace {
 
 constexpr int passageSize = 100;
 constexpr int sinceSize = 80;
-/// How many messages a page shows after the one that it is opened for.
+/// How many messages are shown after the one for which a passage is opened.
 constexpr qint64 newerContext = 30;
 
 NetworkError unavailable() {
@@ -132,7 +132,7 @@ HistoryPassage::Opening HistoryPassage::older(Conversation* room, QString cursor
     co_return passage;
 }
 
-/// A chat whose history was reset has no use for the passage any longer.
+/// Throws `Interrupted` if the chat's history has been reset since the passage was opened.
 void HistoryPassage::check() const {
     checkCancelled();
     if (!room->session.token() || room->accessDenied || revision != room->revision)
@@ -222,14 +222,14 @@ Task<> HistoryPassage::extendNewer() {
     const auto newestRow = [this] { return rows().empty() ? QString() : rows().back()->messageId; };
     const auto shown = newestRow();
     auto seen = history().messages.back()->sequenceId;
-    // Messages that nobody sees, like an agent's steps, can fill whole pages.
+    // Whole pages may consist of hidden messages, such as the steps of an agent.
     while (!reachesLiveHistory() && newestRow() == shown) {
         co_await fetch([&]() -> Task<HistoryPage> {
             auto messages = co_await messagesSince(seen);
             if (messages.empty())
                 throw unavailable();
             seen = messages.back()->sequenceId;
-            // Like an older page that leaves the way back as it was.
+            // In the form of an older page, with an unchanged cursor.
             co_return HistoryPage{.messages = std::move(messages),
                                   .hasMore = history().cursor.has_value(),
                                   .cursor = history().cursor,

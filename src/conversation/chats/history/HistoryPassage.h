@@ -2,16 +2,15 @@
 
 #include "ChatHistory.h"
 
-/// A slice of a chat's older history that is shown apart from the newest messages: it was opened somewhere in
-/// the past, grows in both directions, and is joined with the newest messages once it reaches them. Whoever
-/// shows it holds it; the chat only keeps it up to date.
+/// A part of a chat's older history that is shown separately from the newest messages, for example after a
+/// jump to an old message. It grows in both directions, and is merged with the newest messages when it
+/// reaches them. The view owns it; the chat only keeps it up to date.
 class HistoryPassage : public QObject, public std::enable_shared_from_this<HistoryPassage> {
     Q_OBJECT
     QML_ELEMENT
     QML_UNCREATABLE("The transcript opens it.")
-    /// It is being extended.
     DERIVED(bool, loading)
-    /// Why the last extension failed; empty for no reason.
+    /// The error message of the last extension, or empty.
     DERIVED(QString, error)
 
 public:
@@ -19,29 +18,30 @@ public:
     Q_ENUM(Direction)
     using Opening = Task<std::shared_ptr<HistoryPassage>>;
 
-    /// Around a message. Throws when it can't be shown.
+    /// Opens the history around a message. Throws if the message can't be shown.
     static Opening open(Conversation* room, QString message);
-    /// From the first unread message on; none when it lies among the newest messages, or nowhere.
+    /// Opens the history at the first unread message. Returns null if that one is among the newest messages,
+    /// or if there is none.
     static Opening firstUnread(Conversation* room, qint64 lastRead);
-    /// The page before a cursor.
+    /// Opens the page before a cursor.
     static Opening older(Conversation* room, QString cursor);
 
     explicit HistoryPassage(Conversation* room);
 
     const History& history() const { return slice.value(); }
     void setHistory(History history);
-    /// The rows that the transcript shows.
+    /// The messages that the transcript shows.
     const std::vector<SharedMessage>& rows() const { return shown.value(); }
     Direction failedDirection() const { return failed; }
 
-    /// Loads one more page. True when the passage now reaches the newest messages. It never fails: see
-    /// `error`.
+    /// Loads one more page, and returns whether the passage has reached the newest messages. Never throws:
+    /// see `error`.
     Task<bool> extend(Direction direction);
     bool reachesLiveHistory() const;
-    /// Gives the chat its messages, if they reach those that it holds.
+    /// Merges the messages into the chat's history if they reach it.
     void join() const;
 
-    /// The message may be another one than in a page that is on its way.
+    /// A page that is being loaded may contain an outdated version of this message.
     void noteChange(const QString& id);
     void remove(const QString& id);
     void replace(const ChatMessage& message);
@@ -52,7 +52,7 @@ private:
     void check() const;
     Task<HistoryPage> pageBefore(QString cursor) const;
     Task<std::vector<SharedMessage>> messagesSince(qint64 sequence) const;
-    /// Asks once more when one of the page's messages changes meanwhile.
+    /// Loads the page again if one of its messages has changed in the meantime.
     Task<> fetch(Fetch page);
     void apply(const HistoryPage& page);
     Task<> extendOlder();
@@ -61,11 +61,11 @@ private:
 
     Conversation* const room;
     const std::shared_ptr<Conversation> heldRoom;
-    /// The chat's history was not reset since the passage was opened.
+    /// The value of the chat's `revision` when the passage was opened, to detect a reset of the history.
     const int revision;
     QProperty<History> slice;
     QProperty<std::vector<SharedMessage>> shown;
     Direction failed = Direction::older;
-    /// Ids that changed while a page is on its way; none at other times.
+    /// The ids of messages that have changed while a page is being loaded; absent at other times.
     std::optional<QSet<QString>> changed;
 };

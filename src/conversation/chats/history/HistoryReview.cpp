@@ -77,7 +77,7 @@ Task<> HistoryReview::compare(History before, HistoryPage page, std::shared_ptr<
             fetched.historyMembershipId == page.historyMembershipId &&
             before.cleared >= fetched.historyClearedSeq.value_or(0))
             return;
-        // What was to be compared is no longer the chat's history.
+        // The history has been cleared or replaced, so there is nothing left to compare.
         cancel();
         sync.scope.start(sync.load({}));
         checkCancelled();
@@ -118,7 +118,7 @@ void HistoryReview::apply(const Messages& before, const Messages& after, History
         const bool isGone = fresh == after.end() || fresh->second->recalled();
         if (isGone)
             Q_EMIT room.session.get<ChatNews>().messageGone(room.id(), id);
-        // The index need not follow what no search finds.
+        // The search index only needs an update if the searchable text has changed.
         if (passage && (isGone || searchText(*fresh->second) != searchText(*message)))
             sync.forgetCached(id, !isGone);
     }

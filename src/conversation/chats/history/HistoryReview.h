@@ -6,17 +6,18 @@
 class HistoryPassage;
 class HistorySync;
 
-/// Compares older messages that are shown with the service's: they may have changed while the program was
-/// away.
+/// Compares the loaded older messages with the service, because they may have changed while the program was
+/// offline.
 class HistoryReview {
 public:
     explicit HistoryReview(HistorySync& sync);
 
-    /// From that page on into the past. `changed` are messages that are newer here already.
+    /// Starts with `page` and continues backwards. `changed` are messages whose loaded version is newer than
+    /// the service's response.
     void begin(const HistoryPage& page, QSet<QString> changed);
     void cancel();
     bool isRunning() const { return task.isRunning(); }
-    /// A message has changed meanwhile: it stays as it is now.
+    /// The message has changed during the comparison, and keeps its current version.
     void noteChange(const QString& id);
 
 private:
@@ -29,6 +30,6 @@ private:
     HistorySync& sync;
     Conversation& room;
     RunningTask task;
-    /// Ids; none while no review runs.
+    /// The ids of messages that have changed during the comparison; absent while none is running.
     std::optional<QSet<QString>> liveChanges;
 };

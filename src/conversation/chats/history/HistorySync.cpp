@@ -8,8 +8,8 @@
 #include <QScopeGuard>
 #include <algorithm>
 
-// Pages of history from the service. What the disk holds, single messages, and changes of the history as a
-// whole have files of their own.
+// Loads pages of the history. HistorySyncDisk.cpp manages the copy on the disk, HistorySyncMessages.cpp
+// updates single messages, and HistorySyncChanges.cpp handles changes of the whole history.
 
 namespace {
 
@@ -47,7 +47,8 @@ void HistorySync::end() {
 }
 
 Task<HistoryPage> HistorySync::fetchPage(std::optional<QString> before) {
-    // Whoever sends long messages could else keep everybody from reading the others.
+    // If the response is too large, request fewer messages. Otherwise, a few very long messages would prevent
+    // the others from being loaded.
     for (int size = pageSize;; size /= 10) {
         try {
             auto page = co_await room.session.read<HistoryPage>(
@@ -66,7 +67,7 @@ Task<> HistorySync::load(Load options) {
     checkCancelled();
     if (options.older && (loading || !room.history.held().cursor))
         co_return;
-    // An outage that has only cut off an older page has hidden nothing else.
+    // If only an older page has failed to load, there are no missed changes.
     const bool mayLackNews = offline() && !(options.older && owed == Owed::nothing);
     if (options.recheck || mayLackNews)
         owe(Owed::everything);
@@ -88,7 +89,7 @@ Task<std::monostate> HistorySync::run(Load options) {
         changesDuringLoad.clear();
         work = {};
     });
-    // What else was asked for meanwhile is tried also when that fails.
+    // If this fails, still run the loads that were requested in the meantime.
     if (options.older)
         co_await loadOlder();
     bool isRepeated = false;
@@ -102,7 +103,8 @@ Task<std::monostate> HistorySync::run(Load options) {
                 isRepeated = false;
                 continue;
             }
-            // Once that can happen; a service that goes on like that has to be asked anew by the person.
+            // The history may change once while it is being loaded. If it happens again, stop and show an
+            // error.
             if (std::exchange(isRepeated, !isRepeated))
                 throw NetworkError(NetworkError::Kind::invalidResponse);
             owe(due);
@@ -116,7 +118,7 @@ Task<std::monostate> HistorySync::run(Load options) {
     co_return {};
 }
 
-/// False when there is no use in asking on.
+/// Returns false if further requests are pointless.
 Task<bool> HistorySync::loadOlder() {
     const auto revision = room.revision.value();
     std::exception_ptr failure;
@@ -124,10 +126,11 @@ Task<bool> HistorySync::loadOlder() {
         const auto before = room.history.held().cursor;
         const auto page = co_await fetchPage(before);
         if (room.revision == revision) {
-            // Whoever goes on until there is enough to see would ask without end.
+            // Callers load pages until enough messages are visible. If the cursor doesn't advance, they would
+            // never stop.
             if (page.hasMore && page.cursor == before)
                 throw NetworkError(NetworkError::Kind::invalidResponse);
-            // Older messages of another stay say nothing of the newest ones.
+            // The user has left and rejoined the chat. Discard the page, and load the newest messages.
             if (room.history.held().changedMembership(page.historyMembershipId))
                 owe(Owed::newest);
             else
@@ -142,8 +145,8 @@ Task<bool> HistorySync::loadOlder() {
     co_return co_await fail(failure, Owed::nothing);
 }
 
-/// As much as it takes to join it to what is held. None when the chat's history has become another one
-/// meanwhile.
+/// Loads the newest page, and older ones until they connect with the loaded messages. Returns nothing if the
+/// history has been replaced in the meantime.
 Task<std::optional<HistoryPage>> HistorySync::fetchNewest(bool openingAtUnread) {
     const auto revision = room.revision.value();
     try {
@@ -158,14 +161,14 @@ Task<std::optional<HistoryPage>> HistorySync::fetchNewest(bool openingAtUnread) 
                 break;
             seen.insert(*gap);
             const auto older = co_await fetchPage(gap);
-            // The user left and came back between the two pages.
+            // The user has left and rejoined the chat between the two requests.
             if (older.historyMembershipId != page.historyMembershipId)
                 co_return std::nullopt;
             page = page.including(older);
         }
         co_return room.revision == revision ? std::optional(page) : std::nullopt;
     } catch (const std::exception&) {
-        // A refusal of what the chat was before says nothing of what it is now.
+        // Ignore the error if the history has been reset since the request.
         if (room.revision == revision)
             throw;
     }
@@ -205,7 +208,7 @@ void HistorySync::beginReview(const HistoryPage& page) {
     review.begin(page, std::move(changed));
 }
 
-/// False when there is no use in asking on.
+/// Returns false if further requests are pointless.
 Task<bool> HistorySync::fail(std::exception_ptr failure, Owed due) {
     QString reason;
     bool isOffline = false;
@@ -228,8 +231,8 @@ Task<bool> HistorySync::fail(std::exception_ptr failure, Owed due) {
     co_return !isOffline;
 }
 
-/// An older page is asked for by itself: if the newest one took the failure away, the list would ask for the
-/// older one at once, and the failure come and go.
+/// If only an older page has failed, retries only that one. Loading the newest page would clear the error
+/// message, the view would then request the older page again, and the message would flicker.
 Task<> HistorySync::recover() {
     const bool older = owed == Owed::nothing && room.history.held().cursor;
     co_await load({.older = older, .recheck = !older});

@@ -11,90 +11,90 @@
 
 struct MessageScroll;
 
-/// Brings the held history into agreement with the service, and the copy on the disk with it.
+/// Keeps the loaded history and its copy on the disk in sync with the service.
 class HistorySync : public ChatPart {
     Q_OBJECT
 public:
-    /// How the last load of the chat ended.
+    /// The result of the last load.
     enum class Agreement {
-        /// None has.
+        /// Nothing has been loaded yet.
         unknown,
         current,
         offline,
         refused
     };
-    /// What the next load has to look at. To ask during a load raises it, and an outage puts it back.
+    /// What the next load has to update. A request during a load raises it, and a failed load restores it.
     enum class Owed { nothing, newest, everything };
 
     ObservedValue<Agreement> agreement;
     Owed owed = Owed::nothing;
     ObservedValue<bool> loading;
-    /// Why the last load failed; empty for no reason.
+    /// The error message of the last load, or empty.
     ObservedValue<QString> error;
 
     explicit HistorySync(Conversation& room);
     void end() override;
 
-    /// The first load has not ended.
+    /// No load has finished yet.
     bool initial() const { return agreement == Agreement::unknown; }
     bool offline() const { return agreement == Agreement::offline; }
 
     struct Load {
-        /// The next older page.
+        /// Load the next older page.
         bool older = false;
-        /// Looks again at all that is held.
+        /// Compare all loaded messages with the service.
         bool recheck = false;
         bool openingAtUnread = false;
     };
-    /// The newest page, or the next older one. The load belongs to the chat, and all who ask wait for the
-    /// same one. It never fails: see `agreement` and `error`.
+    /// Loads the newest page, or the next older one. Concurrent callers wait for the same load, which
+    /// continues if they are cancelled. Never throws: see `agreement` and `error`.
     Task<> load(Load options);
-    /// The newest page, after events that tell of changes.
+    /// Reloads the newest page after events.
     NewsRead news;
-    /// A page that is not merged into what is held.
+    /// Loads a page without merging it into the history.
     Task<HistoryPage> browseHistory(QString before, int limit);
     void merge(const HistoryPage& page, bool older, const QDateTime& now);
 
-    // What the service says of the chat's history as a whole
+    // Changes of the whole history
     void updateFromInbox(const Chat& row);
     void applyClear(const HistoryPage& page);
     Task<ClearHistory> prepareClear();
     Task<> clearHistory(ClearHistory clear);
 
-    /// Reads a known message again. However often it changes meanwhile, one more read follows.
+    /// Loads a known message again. If it changes several times in the meantime, only one more load follows.
     Task<> refreshMessage(QString id);
-    /// The service has another version of a message.
+    /// The message was edited, and has to be loaded again.
     void messageEdited(const QString& id);
 
-    // The disk
-    /// Shows what it holds, before the first page has come.
+    // The copy on the disk
+    /// Shows the stored messages until the first page has been loaded.
     Task<> restoreHistory();
     Task<> restoreOlderRows();
     void saveRecent();
 
-    /// Nobody looks at the chat any longer: what changed far up can wait.
+    /// Called when the chat is no longer visible: changes of older messages can wait.
     void cancelReview() { review.cancel(); }
 
     // After an outage
     bool needsRecovery() const { return offline(); }
-    /// Loads what was cut off.
+    /// Repeats what has failed because of the outage.
     Task<> recover();
-    /// Messages whose reading was cut off.
+    /// Messages that have to be loaded again after a failure.
     const QSet<QString>& interrupted() const { return interruptedMessages; }
     bool isReviewing() const { return review.isRunning(); }
-    /// Asks the store to try again later.
+    /// Asks the chat store to call `recover` later.
     std::function<void()> refreshInterrupted;
 
-    /// The lists that show this chat, as long as they do.
+    /// The views that currently show this chat.
     std::set<std::weak_ptr<MessageScroll>, std::owner_less<>> readers;
 
-    /// How many rows a chat shows before the service has answered.
+    /// How many stored messages are shown before the service has responded.
     static constexpr int newestRows = 150;
 
 Q_SIGNALS:
-    /// A page has come and stands in the history.
+    /// Emitted after a page has been merged into the history.
     void agreed(const HistoryPage& page, bool older);
-    /// The held history lacks now what the user has cleared.
+    /// Emitted after cleared messages have been removed from the history.
     void cleared();
 
 private:
@@ -118,19 +118,21 @@ private:
     void overtake(const QString& id, const ChatMessage* recalled);
     void retryMessage(const QString& id);
 
-    // The disk
+    // The copy on the disk
     Task<Snapshot> takeSnapshot();
     void forgetCached(const QString& message, bool edited);
 
     SharedTask<std::monostate> work;
-    /// Messages that changed while a page was on its way: as recalled, or none when they were removed.
+    /// Messages that have changed while a page was being loaded: their recalled version, or nothing if they
+    /// were deleted.
     std::map<QString, std::optional<ChatMessage>> changesDuringLoad;
-    /// Tokens of the messages that are being read again, as long as the answer counts.
+    /// The current request for each message that is being loaded again. Responses to earlier requests are
+    /// ignored.
     std::map<QString, QUuid> messageRequests;
     QSet<QString> interruptedMessages;
     std::map<QString, NewsRead> messageNews;
     HistoryReview review{*this};
-    /// Counts the messages that the cache had to forget.
+    /// Incremented when a message has been removed from the copy on the disk.
     int cacheRevision = 0;
     std::shared_ptr<RecentChats> recent;
     SharedTask<Snapshot> snapshot;

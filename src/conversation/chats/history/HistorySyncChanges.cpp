@@ -7,7 +7,7 @@
 
 #include <algorithm>
 
-// What the service says of the chat's history as a whole: pages, clears, another membership.
+// Handles changes of the whole history: new pages, clearing, and a new membership.
 
 namespace {
 
@@ -24,7 +24,7 @@ void HistorySync::merge(const HistoryPage& page, bool older, const QDateTime& no
     auto merged = history.held();
     merged.apply(page, room.id(), older);
 
-    // What changed while the page was on its way is newer than the page.
+    // Changes that arrived during the request are newer than the page.
     for (auto& message : merged.messages)
         if (const auto change = changesDuringLoad.find(message->messageId);
             change != changesDuringLoad.end() && change->second)
@@ -41,7 +41,7 @@ void HistorySync::merge(const HistoryPage& page, bool older, const QDateTime& no
 
     if (merged == history.held())
         return;
-    // What the page lacks may have been deleted: its copies among the quotes must not outlive it.
+    // A message that is missing in the page may have been deleted. Remove its quoted copy, too.
     auto quotes = history.quoted.value();
     std::erase_if(quotes, [&](const auto& quote) { return history.held().message(quote.first); });
     history.quoted = quotes;

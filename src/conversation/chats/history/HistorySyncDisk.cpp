@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-// What the disk holds of the chat's history: shown before the service answers, and kept up to date.
+// Manages the copy of the history on the disk. It is shown until the service responds.
 
 namespace {
 
@@ -15,13 +15,13 @@ std::optional<qint64> startOf(const std::optional<QString>& cursor) {
 
 } // namespace
 
-/// What the disk held; once only.
+/// Returns the stored history on the first call, and nothing afterwards.
 Task<HistorySync::Snapshot> HistorySync::takeSnapshot() {
     const auto reading = snapshot;
     if (!reading)
         co_return std::nullopt;
     auto read = co_await reading.value();
-    // It may have been discarded while it was read.
+    // The snapshot may have been discarded while it was being read.
     if (snapshot != reading)
         co_return std::nullopt;
     snapshot = {};
@@ -31,7 +31,7 @@ Task<HistorySync::Snapshot> HistorySync::takeSnapshot() {
 Task<> HistorySync::restoreHistory() {
     auto cached = co_await takeSnapshot();
     if (cached && cacheRevision > 0) {
-        // A row changed since it was read.
+        // A message has changed since the history was read.
         const auto revision = cacheRevision;
         const auto cache = RecentChats::of(room.session);
         cached = cache ? co_await cache->history(room.id(), newestRows) : std::nullopt;
@@ -81,7 +81,8 @@ Task<> HistorySync::restoreOlderRows() {
     room.history.edit([&](History& history) { history.apply(page, room.id(), true); });
 }
 
-/// Of several writes in a row, only those that have begun and the last are carried out.
+/// Cancels the previous write if it hasn't started yet, so that several changes in a row are written only
+/// once.
 void HistorySync::saveRecent() {
     if (room.accessDenied)
         return;

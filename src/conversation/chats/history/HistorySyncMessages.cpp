@@ -6,7 +6,7 @@
 
 #include <QScopeGuard>
 
-// Single messages that have changed on the service.
+// Updates single messages that have changed on the service.
 
 void HistorySync::overtake(const QString& id, const ChatMessage* recalled) {
     messageRequests.erase(id);
@@ -60,7 +60,7 @@ Task<> HistorySync::readMessage(QString id) {
         if (present == known)
             history.replace(fetched);
         else if (present && **present != fetched)
-            retryMessage(id); // It changed here meanwhile: only another look tells which version is newer.
+            retryMessage(id); // The local copy has changed, too. Load again to find out which one is newer.
     } catch (const std::exception& error) {
         if (!isCurrent() || !room.session.token())
             co_return;

@@ -11,10 +11,10 @@ MessageLists::MessageLists(Conversation& room)
     connect(&room, &Conversation::historyReset, this, grow);
     connect(&room.session.get<ChatEvents>(), &ChatEvents::received, this,
             [this, grow, &history = room.history](const ChatEvent& event) {
-                // Whatever happened meanwhile was not heard of.
+                // Changes during the interruption haven't been reported.
                 if (event.type == u"connected")
                     grow();
-                // Of messages that nobody holds the chat only hears that they have changed.
+                // For messages that aren't loaded, this event is the only notification.
                 else if (event.type == u"message.updated" && event.room == this->room.id() && event.message &&
                          !history.original(*event.message))
                     grow();

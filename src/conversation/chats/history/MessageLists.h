@@ -4,13 +4,14 @@
 
 struct ChatMessage;
 
-/// For lists of the chat's messages that only the service can make: the pinned ones, the answers to one.
+/// For lists of messages that only the service can provide, such as the pinned messages or the replies to a
+/// message. Notifies them when they may have changed.
 class MessageLists : public ChatPart {
     Q_OBJECT
 public:
     explicit MessageLists(Conversation& room);
 
-    /// Grows when such a list may have become another one.
+    /// Incremented when such a list may have changed.
     ObservedValue<int> revision;
     /// Whether the user can still read the message in this chat.
     bool holds(const ChatMessage& message) const;

@@ -3,13 +3,13 @@
 #include "Answer.h"
 #include "ChatPart.h"
 
-/// Fetches the messages that others in the chat quote.
+/// Loads quoted messages that aren't part of the loaded history.
 class Quotes : public ChatPart {
 public:
     explicit Quotes(Conversation& room);
 
-    /// It never fails: the quote stays unavailable until a later try succeeds. After an outage that comes by
-    /// itself.
+    /// Never throws: the quote stays unavailable until a later attempt succeeds. After an outage, it is
+    /// loaded automatically.
     Task<> fetch(QString id);
 
 private:
@@ -17,9 +17,9 @@ private:
 
     Task<std::monostate> load(QString id);
 
-    /// By the chat's revision and the message. Each is there for all who wait for it, and only as long as
-    /// somebody does.
+    /// By the chat's revision and the message's id. Tasks that need the same message share a request, which
+    /// is cancelled when none of them waits any more.
     std::map<std::pair<int, QString>, std::weak_ptr<const Request>> requests;
-    /// What an outage has kept away.
+    /// Messages that couldn't be loaded because of an outage.
     QSet<QString> owed;
 };

@@ -14,7 +14,7 @@ const Log logger("RecentChats");
 constexpr int mostInboxRows = 500;
 constexpr int mostAttachmentMessages = 5000;
 
-/// Does it, or logs that it could not be done and gives an empty result.
+/// Runs the work. If it fails, logs the error and returns an empty result.
 template <class Work>
 auto attempt(const char* problem, Work work) -> std::invoke_result_t<Work> {
     try {
@@ -32,7 +32,7 @@ void removeFiles(const QString& path) {
 struct Disk;
 Disk& disk();
 
-/// What all handles share: one thread, and on it the index of the account that was used last.
+/// Shared by all handles: one worker thread, and the index of the account that was used last.
 struct Disk {
     Disk();
     HistoryIndex& indexIn(const QString& directory) {
@@ -53,11 +53,11 @@ Disk& disk() {
 }
 
 Disk::Disk() {
-    // The last writes must end while the program's other statics are still there.
+    // Finish the last writes before static objects are destroyed.
     qAddPostRoutine([] { disk().worker.finish(); });
 }
 
-/// One handle for all parts of a session.
+/// Holds the handle that all parts of a session share.
 class SessionChats : public SessionPart {
 public:
     explicit SessionChats(Session session)

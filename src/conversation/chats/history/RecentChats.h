@@ -7,8 +7,8 @@
 #include "Session.h"
 #include "Worker.h"
 
-/// The chats of one account on the disk: what the program shows before the service has answered, and searches
-/// without it. Everything in it can be fetched again. The disk is touched on one worker thread, in the order
+/// The chats of an account on the disk. They are shown until the service responds, and can be searched
+/// without it. Everything here can be loaded again. The disk is accessed from one worker thread, in the order
 /// of the calls.
 class RecentChats {
 public:
@@ -16,7 +16,7 @@ public:
         History history;
         std::optional<Delivery> receipt;
     };
-    /// A write that has not begun can still be cancelled.
+    /// A scheduled write, which can be cancelled until it begins.
     class PendingWrite {
     public:
         void cancel() const { *cancelled = true; }
@@ -26,12 +26,12 @@ public:
         std::shared_ptr<std::atomic<bool>> cancelled = std::make_shared<std::atomic<bool>>(false);
     };
 
-    /// The account's, while the session is the program's.
+    /// The handle for the session's account; null if the session is no longer current.
     static std::shared_ptr<RecentChats> of(const Session& session);
     explicit RecentChats(const QString& account, const QString& root = Files::caches());
 
-    /// Small records of others, under a name; without one, the rows of the inbox. A damaged one reads as
-    /// none.
+    /// Small records of other parts, by name. Without a name, it is the inbox. Returns nothing if the record
+    /// is damaged.
     template <class T>
     Task<std::optional<T>> read(QString name = {}) const {
         return worker().run([file = recordFile(name)] { return readRecord<T>(file); });
@@ -42,25 +42,26 @@ public:
             [file = recordFile(name), value = std::move(value)] { writeRecord(file, encodeJson(value)); });
     }
 
-    /// As many of its rows as a start shows.
+    /// Only saves as many rows as a start shows.
     void saveInbox(QList<Chat> rows);
 
-    /// The chat that stood open when the program last ended. It is taken, so that one that makes the program
-    /// crash is not opened by itself again.
+    /// Returns the chat that was open when the program ended last, and deletes that record. If the chat
+    /// crashes the program, it isn't opened again automatically.
     Task<std::optional<Chat>> takeLast() const;
     void remember(const Chat& chat);
 
     Task<std::optional<CachedHistory>> history(QString room, int limit) const;
     PendingWrite storeHistory(HistoryPage page, const QString& room);
-    /// Drops a message that changed; an edited one with everything older, so that it is fetched again.
+    /// Removes a message that was deleted. If it was edited instead, also removes all older ones, so that
+    /// they are loaded again together with it.
     void forget(const QString& message, const QString& room, bool edited);
-    /// The messages that contain all words, by chat. Cancelling the task ends the search.
+    /// The messages that contain all words, by chat. Cancelling the task stops the search.
     Task<HistoryIndex::Matches> matches(QStringList words, std::map<QString, HistoryIndex::Scope> rooms,
                                         HistoryQuery::Kind kind, MessageFilters filters) const;
 
-    /// One chat's messages and media.
+    /// Deletes the messages and media of a chat.
     void remove(const QString& room);
-    /// Everything of the account; waits until it is gone.
+    /// Deletes everything of the account, and waits until that is done.
     void removeAll();
 
     QString media() const { return directory + "/Media"; }
@@ -69,8 +70,8 @@ public:
     Task<std::vector<SharedMessage>> attachmentHistory(QString folder) const;
 
     const QString directory;
-    /// For further files in it. All accounts share it, so that what is written through one handle is seen
-    /// through another.
+    /// For other files in `directory`. All accounts share this thread, so that a change through one handle is
+    /// visible to the others.
     static Worker& worker();
 
 private:

@@ -10,9 +10,9 @@
 
 namespace {
 
-/// More than a window shows of them.
+/// More rows than fit into the window.
 constexpr qsizetype chatCount = 16;
-/// Of a chat's picture in its row. Others of the same shape begin with it.
+/// The size of the pictures in the inbox. Other views show a picture of this size until their own is ready.
 constexpr int side = 40;
 
 QSet<QString> addresses(const Session& session) {

@@ -6,6 +6,6 @@
 
 class Session;
 
-/// Brings the pictures that a start shows first from the disk into memory, so that they are there with their
-/// chats. What isn't on the disk comes later.
+/// Loads the pictures that are visible after the start from the disk into memory, so that they appear
+/// together with their chats. Pictures that aren't on the disk are loaded later.
 Task<std::monostate> readFirstPictures(Session session);

@@ -44,12 +44,12 @@ Task<> GroupAvatars::restore() {
     restored.give({});
 }
 
-/// Once for all answers that come together.
+/// Waits until all pending responses have arrived, to save only once.
 void GroupAvatars::save() {
     if (!pending.empty() || std::exchange(isSaved, true))
         return;
     const auto recent = RecentChats::of(session);
-    // Before that the disk knows more.
+    // Don't overwrite the stored data before it has been restored.
     if (!recent || !restored.isGiven())
         return;
     Known kept;
@@ -67,7 +67,7 @@ GroupAvatars::Tiles GroupAvatars::tiles(const Chat& chat) {
     auto known = groups[chat.conversationId].value();
     if (!std::ranges::equal(known, ids, {}, &GroupTile::id))
         return {};
-    // The person may have changed their picture since.
+    // The user may have changed their own picture.
     if (const auto own = std::ranges::find(known, session.account.id, &GroupTile::id); own != known.end())
         *own = tileOf(session.currentProfile());
     return known;
@@ -85,7 +85,7 @@ void GroupAvatars::update(const Chat& chat, const ChatDetails& details) {
     for (const auto& id : ids)
         if (const auto tile = tileOf(id, details, session.currentProfile()))
             tiles.push_back(*tile);
-    // Some of the members would not stand for all.
+    // Show all of them or none.
     if (tiles.size() != size_t(ids.size()))
         tiles.clear();
     confirmed.insert(chat.conversationId);
@@ -107,7 +107,7 @@ void GroupAvatars::want(const QObject* view, const std::optional<Chat>& chat) {
         calm = scope.start(loadWhenCalm());
 }
 
-/// Chats that are only scrolled past need no pictures.
+/// Waits until scrolling has stopped, so that nothing is loaded for chats that are only scrolled past.
 Task<> GroupAvatars::loadWhenCalm() {
     while (std::exchange(isRestless, false))
         co_await sleepFor(150ms);
@@ -133,7 +133,7 @@ Task<> GroupAvatars::fetch(Chat chat) {
         details = co_await session.read<ChatDetails>(
             APIRequest("/conversations/" + pathSegment(chat.conversationId), HTTPMethod::get));
     } catch (const std::exception&) {
-        // The group keeps the picture that it has.
+        // Keep the current picture.
     }
     checkCancelled();
     pending.erase(chat.conversationId);

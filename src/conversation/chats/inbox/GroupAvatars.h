@@ -10,33 +10,33 @@
 
 struct ChatDetails;
 
-/// A member whose picture is part of a group's.
+/// A member whose picture is part of a group's picture.
 struct GroupTile {
     QString id;
     QString name;
-    /// Empty for a member without a picture.
+    /// Empty if the member has no picture.
     QString url;
     bool operator==(const GroupTile&) const = default;
 };
 BOOST_DESCRIBE_STRUCT(GroupTile, (), (id, name, url))
 
-/// Whose pictures stand for the groups of an account that have none of their own. Views of the same group
-/// share one request.
+/// The members whose pictures are combined for groups without a picture of their own. Views of the same group
+/// share a request.
 class GroupAvatars : public SessionPart {
 public:
     using Tiles = std::vector<GroupTile>;
 
     explicit GroupAvatars(Session session);
 
-    /// Empty until all of them are known.
+    /// Empty until all of the members are known.
     Tiles tiles(const Chat& chat);
     void update(const Chat& chat, const ChatDetails& details);
-    /// For a view that shows the group. Nothing is asked for while a list runs past: only what a view still
-    /// wants once nobody has wanted anything new for a moment. None ends the wish.
+    /// Called by a view that shows the group. Requests are only sent once no view has called this for a
+    /// moment, so not while scrolling. Without a chat, the view is removed.
     void want(const QObject* view, const std::optional<Chat>& chat);
-    /// Asks the service when it has to. A group that it knows nothing of is asked for again the next time.
+    /// Sends a request if necessary. If it fails, the next call tries again.
     void load(const Chat& chat);
-    /// What an earlier run knew is there.
+    /// Given when the stored data has been loaded.
     Answer<std::monostate> restored;
 
 private:
@@ -51,14 +51,14 @@ private:
     Task<> fetch(Chat chat);
     void save();
 
-    /// By the group: who shows one need not look again when another one changes.
+    /// One property for each group, so that views of other groups aren't updated.
     std::map<QString, QProperty<Tiles>> groups;
-    /// The service has told of them in this run.
+    /// Groups whose members the service has sent in this run.
     std::set<QString> confirmed;
     std::map<QString, Request> pending;
     bool isSaved = true;
     std::map<const QObject*, Chat> wanted;
-    /// Somebody has wanted something new.
+    /// A view has requested another group since the timer started.
     bool isRestless = false;
     RunningTask calm;
 };

@@ -74,8 +74,8 @@ void HiddenChats::refresh(const QList<Chat>& rows) {
     }
 }
 
-/// Unknown when only the last message itself can tell: the chat has moved on, perhaps by a line that nobody
-/// needs to see.
+/// Returns `unknown` if only the last message can tell: the chat has changed, but perhaps only by a line that
+/// needs no attention.
 HiddenChats::News HiddenChats::news(const Marker& marker, const Chat& row) {
     if (!row.lastMessageId || row.lastMessageId == marker.message)
         return News::none;

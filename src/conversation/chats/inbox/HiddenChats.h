@@ -6,7 +6,7 @@
 
 struct ChatMessage;
 
-/// The chats that the user has hidden on this computer. Each comes back with the next message that deserves
+/// The chats that the user has hidden on this computer. A chat reappears with the next message that needs
 /// attention.
 class HiddenChats {
 public:
@@ -15,14 +15,14 @@ public:
     bool contains(const QString& chat) const { return markers.value().contains(chat); }
     void hide(const Chat& chat);
     void show(const QString& chat);
-    /// Looks for news in the rows of hidden chats.
+    /// Shows hidden chats again if their rows contain something new.
     void refresh(const QList<Chat>& rows);
 
-    /// The chat hidden last, while that can be undone with `show`; empty for none.
+    /// The chat that was hidden last, as long as `show` can undo that; otherwise empty.
     QProperty<QString> undo;
 
 private:
-    /// The state of a chat as it was hidden.
+    /// The state of the chat when it was hidden.
     struct Marker {
         std::optional<QString> message;
         QDateTime date;
@@ -31,7 +31,7 @@ private:
         BOOST_DESCRIBE_CLASS(Marker, (), (message, date, sequence), (), ())
     };
     struct Lookup {
-        /// To be looked at next.
+        /// The id of the message to load next.
         QString message;
         RunningTask task;
     };

@@ -20,7 +20,7 @@ namespace {
 
 constexpr int pageSize = 50;
 
-/// Those of `rows`, and those of `others` that aren't among them.
+/// `rows`, followed by those of `others` that are missing in it, without duplicates.
 QList<Chat> joined(QList<Chat> rows, std::span<const Chat> others) {
     QSet<QString> seen;
     const auto isNew = [&seen](const Chat& row) {
@@ -60,14 +60,14 @@ Task<> Inbox::restore() {
     if (const auto recent = RecentChats::of(session)) {
         auto rows = (co_await recent->read<QList<Chat>>()).value_or(QList<Chat>());
         pages = std::max(1, int(rows.size() + pageSize - 1) / pageSize);
-        // Rows may have come while the disk was read.
+        // Rows may have been added while the disk was being read.
         erase_if(rows, [this](const Chat& chat) { return row(chat.conversationId).has_value(); });
         set(chats.value() + rows);
     }
     restored.give({});
 }
 
-/// Work that its callers wait for, but that ends with the session and not with them.
+/// Runs work in the scope of the session: it continues if the caller is cancelled.
 Task<> Inbox::own(Task<> work) {
     co_await startAndWait(scope, [work = std::move(work)]() mutable { return std::move(work); });
 }
@@ -84,7 +84,7 @@ void Inbox::set(const QList<Chat>& rows) {
         return;
     chats = rows;
     const auto recent = RecentChats::of(session);
-    // Before that the disk knows more.
+    // Don't overwrite the stored rows before they have been restored.
     if (!recent || !restored.isGiven())
         return;
     recent->saveInbox(rows);
@@ -132,7 +132,7 @@ Task<> Inbox::load(Load options) {
     co_await own(loadRows(pages + options.older, !options.older));
 }
 
-/// `refreshing`: not only for the sake of an older page.
+/// `refreshing` is false if only an older page is wanted.
 Task<> Inbox::loadRows(int wanted, bool refreshing) {
     const auto done = qScopeGuard([this] { loading = false; });
     bool isOld = false;
@@ -144,7 +144,7 @@ Task<> Inbox::loadRows(int wanted, bool refreshing) {
         try {
             auto inbox = co_await fetch(wanted);
             checkCancelled();
-            // A read-all loads the inbox at its end.
+            // “Mark all as read” reloads the inbox when it has finished.
             if (marks.clearingUnread() || !session.token())
                 co_return;
             isOld = changes != begun;
@@ -172,7 +172,7 @@ Task<Inbox::Rows> Inbox::fetch(int wanted) const {
     co_return inbox;
 }
 
-/// The service may leave out the time of a chat without messages, which would put it last.
+/// The service may omit the time of a chat without messages, which would then be sorted to the end.
 void Inbox::keepBeginning(Chat& fetched) const {
     if (fetched.lastMessageAt || fetched.lastMessageId)
         return;
@@ -181,7 +181,8 @@ void Inbox::keepBeginning(Chat& fetched) const {
 }
 
 void Inbox::accept(Rows inbox, int wanted) {
-    // A chat that moves up while the pages are fetched is on none of them. Its event brings the next load.
+    // A chat that moves to the top between two requests is missing in all pages. Its event triggers another
+    // load.
     const bool mayMiss = wanted > 1 && (news.isDue() || again);
     const bool isComplete = !inbox.more && !mayMiss;
 
@@ -247,7 +248,7 @@ Task<> Inbox::recover() {
         co_await updateBadge();
 }
 
-// Settings of a chat that its row shows
+// Settings of a chat that are shown in its row
 
 Task<> Inbox::mute(Chat chat) {
     co_await own(changeMute(std::move(chat)));
@@ -274,7 +275,8 @@ Task<> Inbox::sendPin(Chat chat) {
     const bool pinned = !chat.pinned;
     co_await session.perform(settings(chat, {{"pinned", pinned}}));
     overtake();
-    // The list waits for the new order. But an old chat is on none of its pages any longer.
+    // Only update the other copies of the row: the list changes when it is reloaded in its new order. An old
+    // chat may no longer be part of the loaded pages.
     Q_EMIT rowChanged(chat.conversationId, [pinned](Chat& row) { row.pinned = pinned; });
     co_await load({});
 }

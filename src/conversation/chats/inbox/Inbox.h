@@ -7,87 +7,87 @@
 
 class ChatReadQueue;
 
-/// The rows of the inbox: all chats of the account, as far as they have been loaded.
+/// The loaded rows of the account's list of chats.
 class Inbox : public SessionPart {
     Q_OBJECT
     QML_ELEMENT
     QML_UNCREATABLE("It comes with the chat store.")
     DERIVED(bool, loading)
-    /// The service has sent the inbox once.
+    /// The inbox has been loaded from the service at least once.
     DERIVED(bool, loaded)
-    /// It has more rows than are loaded.
+    /// There are more rows to load.
     DERIVED(bool, more)
-    /// The last load did not reach the service.
+    /// The last load couldn't reach the service.
     DERIVED(bool, offline)
-    /// Why the inbox could not be loaded or changed; empty for none.
+    /// The error message of the last load or change, or empty.
     OBSERVED(QString, error)
-    /// Unread messages in all chats, as the service counts them.
+    /// The number of unread messages in all chats, as counted by the service.
     DERIVED(int, unreadCount)
 
 public:
     explicit Inbox(Session session);
 
-    /// In their order, hidden chats among them.
+    /// In the order of the list, including hidden chats.
     QProperty<QList<Chat>> chats;
     HiddenChats hidden;
     UnreadMarks marks;
     TicklePreviews tickles;
 
-    /// None when the inbox has not loaded it.
+    /// Returns nothing if the chat isn't loaded.
     std::optional<Chat> row(const QString& id) const;
     void set(const QList<Chat>& rows);
     using Change = std::function<void(Chat&)>;
-    /// The row, and every copy of it.
+    /// Changes the row and every copy of it.
     void change(const QString& id, const Change& change);
-    /// A chat that was begun here: at the top, unless the inbox has it, and new until it has a message.
+    /// Adds a chat that was just created at the top, unless it is already there.
     void insert(const Chat& row);
     void remove(const QString& id);
-    /// The rows, after events that tell of changes.
+    /// Reloads the rows after events.
     NewsRead news;
-    /// A load that is under way brings old rows.
+    /// Called after a local change. A load that is already running is repeated, because its result may be
+    /// outdated.
     void overtake() { ++changes; }
-    /// Another value tells that rows have changed here.
+    /// Incremented with each local change of the rows.
     int revision() const { return changes; }
 
-    /// What the disk holds is shown.
+    /// Given when the stored rows have been loaded.
     Answer<std::monostate> restored;
     struct Load {
-        /// One page more than is shown.
+        /// Load one more page than before.
         bool older = false;
     };
-    /// All pages that are shown. It never fails: see `offline` and `error`.
+    /// Reloads all pages that are shown. Never throws: see `offline` and `error`.
     Task<> load(Load options);
     Task<> updateBadge() { return badge.now(); }
     void clearBadge();
-    /// An outage has cut something off.
+    /// Whether a load has failed because of an outage, and has to be repeated.
     bool needsRows() const { return owesRows; }
     bool needsRecovery() const { return owesRows || owesBadge; }
     Task<> recover();
 
     Task<> mute(Chat chat);
-    /// `error` tells why it has not worked.
+    /// Sets `error` on failure.
     Task<> pin(Chat chat);
-    /// Throws it instead, for where the list isn't seen.
+    /// Throws on failure, for callers outside of the list.
     Task<> changePin(Chat chat);
     void confirmMute(bool muted, const QString& id);
 
-    /// What a load has changed.
+    /// The result of a load.
     struct Loaded {
         QList<Chat> previous;
-        /// It was the first load.
         bool initial;
-        /// There are more pages than before.
+        /// More pages have been loaded than before.
         bool paging;
-        /// The service has no other rows.
+        /// The service has no further rows.
         bool complete;
     };
 
 Q_SIGNALS:
     void rowsLoaded(const Inbox::Loaded& change);
     void rowChanged(const QString& id, const Inbox::Change& change);
-    /// Something has to be tried again later.
+    /// Something has failed because of an outage, and has to be repeated later.
     void interrupted();
-    /// Nothing in the chat waits to be read any longer: its notifications go.
+    /// The notifications of the chat are no longer needed.
     void settled(const QString& room);
 
 private:
@@ -109,11 +109,10 @@ private:
     Task<> tellFailure(Task<> change);
 
     ChatReadQueue& reads;
-    /// How many pages are shown.
     int pages = 1;
-    /// It was asked for again while it was loading.
+    /// Another load was requested while one was running.
     bool again = false;
-    /// Of rows, on this computer.
+    /// The number of local changes of rows.
     int changes = 0;
     int badgeRevision = 0;
     bool owesRows = false;

@@ -18,7 +18,7 @@ struct Look {
     const char* emptyTitle;
 };
 
-/// In the order of the filters.
+/// In the order of `Filter`.
 constexpr Look looks[] = {
     {QT_TRANSLATE_NOOP("InboxFocus", "All chats"), "bubble.left.and.bubble.right",
      QT_TRANSLATE_NOOP("InboxFocus", "No chats yet")},
@@ -104,7 +104,7 @@ QList<Chat> InboxFocus::rows() const {
     if (inbox.marks.clearingUnread())
         for (auto& row : rows)
             row.unreadCount = 0;
-    // A chat that was begun just now stands before all others until the inbox is loaded again.
+    // A new chat is at the top, even before pinned ones, until the inbox is reloaded.
     if (filter != Filter::unsent && !std::ranges::is_partitioned(std::as_const(rows), &Chat::pinned))
         std::ranges::stable_partition(rows, &Chat::pinned);
     return rows;
@@ -190,11 +190,11 @@ Task<> InboxFocus::reload() {
         co_return;
     }
     const auto begun = revision.value();
-    // Nobody waits for news.
+    // Only show progress for pages that the user has requested, not after events.
     loading = pages > loadedPages;
     reloading = true;
     due = false;
-    // A newer reload sets them for itself.
+    // A newer reload manages these properties itself.
     const auto done = qScopeGuard([this, begun] {
         if (revision != begun)
             return;
@@ -247,7 +247,7 @@ Task<> InboxFocus::loadPages() {
     more = cursor.has_value();
 }
 
-/// The service's rows follow with the next reload.
+/// Updates the row until the next reload.
 void InboxFocus::readConfirmed(const QString& chat, const QString& message) {
     if (filter != Filter::unread && filter != Filter::mentions)
         return;

@@ -10,36 +10,35 @@
 class ChatReading;
 class Inbox;
 
-/// What the inbox shows: the chosen filter, and the rows that it needs beyond those that the store has
-/// loaded.
+/// The filter of the inbox, and the rows that match it. Some filters load rows of their own.
 class InboxFocus : public SessionPart {
     Q_OBJECT
     QML_ELEMENT
     QML_UNCREATABLE("It comes with the chat store.")
 public:
-    /// In the order of their menu.
+    /// In the order of the menu.
     enum class Filter { all, unread, direct, groups, mentions, unsent, approvals };
     Q_ENUM(Filter)
 
-    /// How the filters are called, each with `title` and `icon`.
+    /// The `title` and `icon` of each filter.
     Q_PROPERTY(QVariantList filters READ filters CONSTANT)
     DERIVED(Filter, filter)
-    /// Instead of rows, where the filter finds none.
+    /// Shown if the filter finds no rows.
     DERIVED(QString, emptyTitle)
-    /// It shows nothing but rows of the store.
+    /// The filter only needs rows that the inbox loads anyway.
     DERIVED(bool, usesInboxPages)
 
-    /// Counts the reasons to `reload`.
+    /// Incremented when `reload` has to be called.
     OBSERVED(int, revision)
-    /// More of the filter's own rows are being loaded.
+    /// More rows for this filter are being loaded.
     DERIVED(bool, loading)
-    /// Why they could not be; empty for no reason.
+    /// The error message of the last reload, or empty.
     DERIVED(QString, error)
-    /// The service has more of them.
+    /// There are more rows to load for this filter.
     DERIVED(bool, more)
-    /// What agents wait for: that filter shows no chats.
+    /// The pending approvals of agents. Their filter shows no chats.
     ROWS(ApprovalRowList, approvals)
-    /// Chats that whoever shows the rows keeps among them, although the filter no longer finds them.
+    /// Chats that the view keeps showing although they no longer match the filter, such as the open one.
     OBSERVED(QStringList, staying)
 
 public:
@@ -48,15 +47,15 @@ public:
     static QVariantList filters();
     Q_INVOKABLE void choose(Filter filter);
 
-    /// In a binding the result follows what it is made of.
+    /// Bindings are updated when the rows change.
     QList<Chat> rows() const;
-    /// Older rows of the store may belong to them.
+    /// Whether older pages of the inbox may contain more matching rows.
     bool hasOlderRows() const;
-    /// Opens the chat that stands so many rows after the open one.
+    /// Opens the chat that is `offset` rows after the open one.
     void step(int offset) const;
 
-    /// Loads the filter's own rows. Whoever shows the inbox does so once, and again at each new `revision`. A
-    /// reload for another filter is cancelled first. It never fails: see `error`.
+    /// Loads the filter's own rows. The view calls this once, and again whenever `revision` changes, after
+    /// cancelling the previous call. Never throws: see `error`.
     Task<> reload();
     void nextPage();
 
@@ -67,18 +66,18 @@ private:
     Task<> loadPages();
     void readConfirmed(const QString& chat, const QString& message);
     void changed() { revision = revision + 1; }
-    /// Rows may be others now. What is being loaded is finished first: where news come all the time, it would
-    /// never be.
+    /// The rows may have changed. A running reload is finished first: with frequent events, it would never
+    /// end otherwise.
     void hear();
 
     Inbox& inbox;
     ChatReading& reading;
-    /// What the filter has loaded.
+    /// The rows that this filter has loaded.
     QProperty<QList<Chat>> matches;
     int pages = 1;
     int loadedPages = 0;
     bool reloading = false;
-    /// There was news meanwhile.
+    /// There were events during the reload.
     bool due = false;
 };
 

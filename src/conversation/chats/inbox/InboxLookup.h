@@ -5,6 +5,6 @@
 
 #include <QSet>
 
-/// The rows of chats that may stand further down in the inbox than it has been loaded. Those that are not in
-/// it are missing from the result.
+/// Loads the rows of chats that may be further down in the inbox than the loaded pages. Chats that aren't
+/// part of the inbox are missing in the result.
 Task<QList<Chat>> lookupInboxRows(Session session, QSet<QString> ids);

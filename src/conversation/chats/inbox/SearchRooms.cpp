@@ -12,7 +12,7 @@ void SearchRooms::add(const QList<Chat>& rows) {
 
 void SearchRooms::add(const InboxPage& page) {
     add(page.items);
-    // A service that gives the same place again would keep us here for ever.
+    // Prevents an endless loop if the service returns the same cursor again.
     more = page.hasMore && page.cursor && page.cursor != cursor;
     cursor = page.cursor;
 }

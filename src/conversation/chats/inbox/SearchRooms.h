@@ -5,16 +5,16 @@
 
 #include <QSet>
 
-/// The inbox rows that a search needs to name what it has found. They are read page by page until the wanted
-/// ones are known.
+/// Inbox rows with the names of the chats that a search has found. Pages are loaded until all required rows
+/// are known.
 class SearchRooms {
 public:
-    /// Those that the inbox shows.
+    /// Adds the rows that the inbox has loaded.
     void add(const QList<Chat>& rows);
-    /// Null for one that is not known.
+    /// Returns null if the chat isn't known.
     const Chat* find(const QString& id) const;
 
-    /// These rows with what is still missing, as far as the inbox has it.
+    /// Adds the missing rows, as far as they are part of the inbox.
     static Task<SearchRooms> resolve(SearchRooms rooms, QSet<QString> ids, Session session);
 
 private:
@@ -22,7 +22,7 @@ private:
     void add(const InboxPage& page);
 
     std::map<QString, Chat> byID;
-    /// Where the next page begins.
+    /// The cursor of the next page.
     std::optional<QString> cursor;
     bool more = true;
 };

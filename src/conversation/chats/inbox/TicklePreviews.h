@@ -5,27 +5,26 @@
 struct ChatEvent;
 struct ChatMessage;
 
-/// The service has no preview for a nudge: the inbox shows what the program remembers of it.
+/// Previews of nudges for the inbox, remembered by the program because the service has none.
 class TicklePreviews {
 public:
     void record(const ChatEvent& event, const QString& reader);
-    /// Nothing is kept of a message that is no nudge.
+    /// Does nothing if the message isn't a nudge.
     void record(const ChatMessage& message, const QString& reader);
-    /// Only the row's last message itself can tell whether it is a nudge.
+    /// Whether the row's last message has to be loaded to find out if it is a nudge.
     bool needsLookup(const Chat& row) const;
-    /// The row with the nudge, when that is its last message.
+    /// Adds the preview to the row if its last message is a nudge.
     Chat applying(Chat row) const;
 
 private:
-    /// The newest message of a chat.
     struct Newest {
         QString room;
         QString id;
-        /// What the reader reads of a nudge; none for other messages.
+        /// The text shown to `reader` for a nudge; absent for other messages.
         std::optional<QString> line;
     };
     void remember(Newest newest);
 
-    /// The last one has come last.
+    /// The most recent one is the last.
     std::vector<Newest> recent;
 };

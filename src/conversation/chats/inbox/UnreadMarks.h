@@ -5,8 +5,8 @@
 
 #include <QSet>
 
-/// The chats that the user has marked as unread on this computer, and what becomes of the marks while all
-/// chats are being marked as read.
+/// The chats that the user has marked as unread on this computer. The marks are suspended while all chats are
+/// being marked as read.
 class UnreadMarks {
 public:
     explicit UnreadMarks(Session session);
@@ -15,7 +15,7 @@ public:
     const QSet<QString>& all() const { return marked.value(); }
     void mark(const QString& chat, bool unread);
 
-    /// Until it has ended, every chat counts as read except those marked since.
+    /// Until `finishReadAll`, all chats count as read, except for those that are marked in the meantime.
     void beginReadAll();
     void finishReadAll(bool success);
     bool clearingUnread() const { return suspended.value().has_value(); }
@@ -26,6 +26,6 @@ private:
     const Session session;
     const QString key;
     QProperty<QSet<QString>> marked;
-    /// The marks from before the read-all, while it runs.
+    /// The marks from before, while all chats are being marked as read.
     QProperty<std::optional<QSet<QString>>> suspended;
 };

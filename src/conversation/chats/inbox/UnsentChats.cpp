@@ -11,7 +11,7 @@
 
 namespace {
 
-/// Of the keys of outboxes, after those of drafts.
+/// The key of an outbox is the key of the chat's draft with this suffix.
 constexpr QStringView outboxEnd = u".outbox";
 
 } // namespace

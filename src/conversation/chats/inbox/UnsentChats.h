@@ -5,27 +5,27 @@
 
 class ChatStore;
 
-/// The chats in which something has not been sent: a draft, or a message that failed.
+/// The chats with a draft, or with a message that couldn't be sent.
 namespace UnsentChats {
 
-/// A send of the chat has failed, or one of an earlier run waits.
+/// Whether a message couldn't be sent, or an unsent one is left from an earlier run.
 bool hasFailedSend(const ChatStore& store, const QString& chat);
 
-/// That one in a line; none where there is none, or it can't be read.
+/// The unsent message as a single line; absent if there is none or it can't be read.
 std::optional<QString> failedPreview(const ChatStore& store, const QString& chat);
 
-/// The saved draft of a chat in one line.
+/// The saved draft of a chat as a single line.
 std::optional<QString> draftPreview(const QString& account, const QString& chat);
 
-/// Those among the rows, the older rows and the open chats; chats with a failed message come first. Some may
-/// stay when all has been sent.
+/// The chats with unsent messages among the given rows and the open chats. Chats with a failed message come
+/// first. Chats in `staying` are included even if everything has been sent.
 QList<Chat> rows(QList<Chat> rows, const QList<Chat>& older, const ChatStore& store,
                  const QStringList& staying = {});
 
-/// Rows of chats with drafts or queued messages that the inbox has not loaded.
+/// Loads the rows of chats with drafts or queued messages that the inbox hasn't loaded.
 Task<QList<Chat>> older(Session session);
 
-/// Chats with queued messages, wherever they stand in the inbox.
+/// Loads the rows of all chats with queued messages.
 Task<QList<Chat>> queued(Session session);
 
 } // namespace UnsentChats

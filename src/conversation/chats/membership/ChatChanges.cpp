@@ -35,7 +35,7 @@ Task<> ChatChanges::manage(GroupAction action) {
 }
 
 Task<> ChatChanges::update(GroupAction action) {
-    // Another window of the chat may be at it, too.
+    // Another window with this chat may be changing it, too.
     const auto turn = co_await managing.enter();
     const auto& details = room.membership.details.value();
     if (room.accessDenied || room.chat.value().type != u"group" || !details || details->id != room.id())
@@ -58,7 +58,7 @@ Task<> ChatChanges::update(GroupAction action) {
         throw NetworkError::serverError(tr("Change saved. Reload details to see the update."));
 }
 
-// Its name, its photo and its texts
+// The group's name, photo and texts
 
 Task<ChatChanges::Edited> ChatChanges::edit(std::vector<GroupEdit> edits) {
     const auto result = std::make_shared<Edited>();

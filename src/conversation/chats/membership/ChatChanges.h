@@ -5,37 +5,37 @@
 #include "GroupAction.h"
 #include "GroupEdit.h"
 
-/// Changes to a chat that the user asks for. They go on to their end, also when the page with the button has
-/// closed.
+/// Runs changes to a chat that the user has requested. They continue if the page is closed.
 class ChatChanges : public ChatPart {
     Q_OBJECT
 public:
     using ChatPart::ChatPart;
 
     using Work = std::function<Task<>()>;
-    /// Why it has not worked stands in `MessageActions::error`. `ended` is called either way.
+    /// Runs the change without waiting for it. If it fails, `MessageActions::error` is set. `ended` is called
+    /// in both cases.
     void begin(Work work, std::function<void()> ended);
-    /// For those who wait for it.
+    /// Runs the change and waits for it.
     Task<> finish(Work work);
 
-    /// One change at a time. The details are up to date when it has ended.
+    /// Changes the group, one change at a time. Afterwards, the details are up to date.
     Task<> manage(GroupAction action);
-    /// A change that `manage` makes is under way.
+    /// `manage` is running.
     ObservedValue<bool> updatingGroup;
 
     struct Edited {
-        /// How many have worked.
+        /// How many changes have succeeded.
         size_t count = 0;
-        /// Why the next one has not; empty when all have.
+        /// The error message of the change that has failed, or empty.
         QString error;
     };
-    /// One after the other. Then the group is loaded again as it is now.
+    /// Sends the changes one after the other, then reloads the group.
     Task<Edited> edit(std::vector<GroupEdit> edits);
 
 private:
     Task<> run(Work work, std::function<void()> ended);
     Task<> update(GroupAction action);
-    /// The address of the group's photo at the service. Only the chat's row tells of it.
+    /// The URL of the group's photo. Only the inbox row contains it, not the details.
     Task<std::optional<QString>> photo() const;
     Task<> send(GroupEdit edit, APIRequest request);
     Task<> send(std::vector<GroupEdit> edits, std::shared_ptr<Edited> result);

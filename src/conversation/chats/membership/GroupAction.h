@@ -5,12 +5,12 @@
 
 struct ChatDetails;
 
-/// A change to a group by somebody who runs it, or an answer to the offer to own it.
+/// A change to a group by its owner or an admin, or a response to an offer to become its owner.
 struct GroupAction {
     enum class Kind { transfer, respond, role, remove, sending, adding, everyone, joinPolicy };
 
     Kind kind;
-    /// The member whom it is about, or the policy.
+    /// The id of the affected member, or the join policy.
     QString value;
     bool on = false;
     std::optional<GroupOwnershipTransfer> offer;
@@ -23,20 +23,20 @@ struct GroupAction {
     }
     static GroupAction role(const QString& user, bool admin) { return {Kind::role, user, admin}; }
     static GroupAction remove(const QString& user) { return {Kind::remove, user}; }
-    /// Only admins can send.
+    /// If true, only admins can send messages.
     static GroupAction sending(bool onlyAdmins) { return {Kind::sending, {}, onlyAdmins}; }
-    /// Only admins can add people.
+    /// If true, only admins can add people.
     static GroupAction adding(bool onlyAdmins) { return {Kind::adding, {}, onlyAdmins}; }
-    /// Members can mention everyone.
+    /// If true, members can mention everyone.
     static GroupAction everyone(bool allowed) { return {Kind::everyone, {}, allowed}; }
     /// See `ChatDetails::Details`.
     static GroupAction joinPolicy(const QString& policy) { return {Kind::joinPolicy, policy}; }
 
     bool operator==(const GroupAction&) const = default;
 
-    /// Throws `NetworkError` when the account can't do that.
+    /// Throws `NetworkError` if the account isn't allowed to do this.
     APIRequest request(const ChatDetails& details, const QString& account) const;
-    /// Whether the group is now as the action makes it.
+    /// Whether the details already contain the change.
     bool holds(const ChatDetails& details) const;
 
 private:

@@ -6,32 +6,33 @@
 
 struct ChatDetails;
 
-/// How a group presents itself: any member can change its name and its description, only those who run it the
-/// rest.
+/// A change to a group's name, description, photo or announcement. All members may change the first two, only
+/// the owner and admins the others.
 struct GroupEdit {
-    /// What is absent stays as it is.
+    /// Absent fields aren't changed.
     struct Details {
         std::optional<QString> name;
         std::optional<QString> description;
     };
-    /// A JPEG.
+    /// A JPEG file.
     struct Photo {
         QByteArray content;
     };
-    /// Empty for none any longer.
+    /// An empty text removes the announcement.
     struct Announcement {
         QString text;
     };
 
     static constexpr int longestName = 100;
     static constexpr int longestText = 500;
-    /// As the service counts it.
+    /// The length as the service counts it, in code points.
     static int length(const QString& text) { return int(text.toUcs4().size()); }
 
     std::variant<Details, Photo, Announcement> change;
 
-    /// Throws `NetworkError` when the account can't do that, or the change is none.
+    /// Throws `NetworkError` if the account isn't allowed to do this, or if nothing would change.
     APIRequest request(const ChatDetails& details, const QString& account) const;
-    /// Whether the group shows the change. Of a photo that can't be told.
+    /// Whether the details already contain the change. Always false for a photo, which the details don't
+    /// contain.
     bool holds(const ChatDetails& details) const;
 };

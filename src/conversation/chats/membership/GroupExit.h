@@ -4,8 +4,8 @@
 
 struct ChatDetails;
 
-/// The two ways out of a group: its owner can only disband it, the others only leave it.
+/// The ways to leave a group. The owner can only disband it, other members can only leave.
 enum class GroupExit { leave, disband };
 
-/// Throws `NetworkError` when this way is not open to the account.
+/// Throws `NetworkError` if the account can't do this.
 APIRequest exitRequest(GroupExit exit, const ChatDetails& details, const QString& account);

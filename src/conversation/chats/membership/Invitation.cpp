@@ -46,7 +46,7 @@ std::optional<Invitation> Invitation::of(const QString& text) {
 }
 
 Task<Invitation> Invitation::scan(QString file) {
-    // Codes in larger photos are still found at this size.
+    // Large enough to find a code that is only a part of a larger photo.
     constexpr int longestSide = 3072;
     co_return co_await scan(co_await onPictureThread(
         [file] { return PhotoEncoding::thumbnail(PictureReader(file), longestSide); }));

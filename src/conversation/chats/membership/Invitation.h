@@ -4,7 +4,7 @@
 
 #include <QImage>
 
-/// A link that makes somebody a contact of its owner, or a member of a group.
+/// A link that adds a person to its owner's contacts, or to a group.
 struct Invitation {
     enum class Kind { contact, group };
     struct Result {
@@ -23,9 +23,9 @@ struct Invitation {
 
     QString address() const;
 
-    /// None when the text is anything else.
+    /// Returns nothing if the text isn't an invitation.
     static std::optional<Invitation> of(const QString& text);
-    /// From the one QR code in a picture. Throws when there is none, or more than one.
+    /// Reads the QR code in a picture. Throws if there is none, or more than one.
     static Task<Invitation> scan(QString file);
     static Task<Invitation> scan(QImage picture);
     static Task<Result> accept(Invitation invitation, Session session);

@@ -35,7 +35,7 @@ Membership::Membership(Conversation& room)
 Task<bool> Membership::loadDetails(bool afterChange) {
     const auto revision = ++detailsRevision;
     const auto stay = room.history.held().membership;
-    // News of the change may have them read once more, in place of this read.
+    // An event about the change may start another load that replaces this one.
     areOutdated = areOutdated || afterChange;
     try {
         const auto fetched = co_await fetch();
@@ -51,7 +51,7 @@ Task<bool> Membership::loadDetails(bool afterChange) {
     } catch (const std::exception& error) {
         if (detailsRevision != revision)
             co_return false;
-        // The person may have come back to the chat since it was refused.
+        // The user may have rejoined the chat since the request was refused.
         const bool isBack = stay && room.history.held().changedMembership(stay);
         if (NetworkError::is(error, NetworkError::Kind::unavailable) && !isBack)
             room.reset(Conversation::Reset::lost);
@@ -120,7 +120,7 @@ Task<std::optional<QString>> Membership::blockedPerson() const {
         if (person.id == *peer && person.relationship && person.relationship->status == u"blocked")
             co_return person.name();
     } catch (const std::exception&) {
-        // Then nobody knows.
+        // It remains unknown whether the person is blocked.
     }
     co_return std::nullopt;
 }

@@ -4,42 +4,42 @@
 #include "ChatPart.h"
 #include "NewsRead.h"
 
-/// Who is in the chat, and what the user may do there.
+/// The members of the chat, and what the user is allowed to do.
 class Membership : public ChatPart {
     Q_OBJECT
 public:
     explicit Membership(Conversation& room);
 
-    /// None until the service has sent them.
+    /// Absent until the service has sent them.
     QProperty<std::optional<ChatDetails>> details;
-    /// False when the service has not sent them.
+    /// Returns false if the details couldn't be loaded. Call it with `afterChange` if the current ones are
+    /// outdated.
     Task<bool> loadDetails(bool afterChange);
-    /// The details, after events that tell of changes.
+    /// Reloads the details after events.
     NewsRead news;
-    /// What the service knows of the chat now; `details` stay as they are.
+    /// Loads the details without changing `details`.
     Task<ChatDetails> fetch() const;
-    /// Whether the service counts the user among the members now.
+    /// Asks the service whether the user is a member.
     Task<bool> isMember() const;
 
     const std::vector<ChatDetails::Member>& members() const;
-    /// How a member is called in this chat; the user is "You".
+    /// The name of a member in this chat, or “You”.
     QString nameOf(const QString& user) const;
     bool canMentionAll() const;
-    /// Why the user can't post here; none when posting is allowed.
+    /// Why the user can't write in this chat; absent if they can.
     std::optional<QString> postingRestriction() const;
-    /// The name of the other one of a direct chat, if the service says that the user has blocked them.
+    /// In a direct chat, the name of the other person if the user has blocked them.
     Task<std::optional<QString>> blockedPerson() const;
-    /// Asks the service whether the user may still write in this group. Throws when not.
+    /// Asks the service whether the user may still write in this group. Throws if not.
     Task<> checkPosting();
 
-    // The user's own setting for read receipts
-    /// It is being saved.
+    // The user's setting for read receipts
     QProperty<bool> savingReceipts;
     void invalidateReadReceipts();
     Task<> setReadReceipts(bool enabled);
 
 private:
     int detailsRevision = 0;
-    /// Something has been changed since they were read.
+    /// The details have changed since they were loaded.
     bool areOutdated = false;
 };

@@ -3,8 +3,8 @@
 #include "ChatPart.h"
 #include "Observed.h"
 
-/// How many were invited when people were last added to the chat. The chat tells of it until that is
-/// dismissed.
+/// How many people were invited when the user last added people to the chat. Shown until the user dismisses
+/// it.
 class SentInvitations : public ChatPart {
 public:
     using ChatPart::ChatPart;

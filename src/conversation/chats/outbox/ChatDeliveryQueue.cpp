@@ -22,7 +22,7 @@ void ChatDeliveryQueue::retrySend(const std::shared_ptr<Conversation>& chat, con
 
 void ChatDeliveryQueue::discardSend(const std::shared_ptr<Conversation>& chat, const QString& send) {
     chat->outbox.discard(send);
-    // The next one can go now.
+    // The message no longer blocks the next one.
     deliver(chat);
 }
 
@@ -56,14 +56,15 @@ Task<> ChatDeliveryQueue::run(std::shared_ptr<Conversation> chat, std::optional<
             park(chat, failed);
             break;
         }
-        // The connection came back while this one was failing.
+        // The connection has returned during this attempt, so try again immediately.
         pending = next->id();
         chat->outbox.retry(*pending);
     }
     outgoing.extract(chat->id()).mapped().ended.give({});
     auto& inbox = session.get<Inbox>();
     inbox.news.expect();
-    // Where the chat is shown, that asks for both as soon as the message stands there.
+    // If the chat is visible, its view requests both as soon as it shows the message. Give it time to do so,
+    // to avoid requesting them twice.
     const auto& readers = chat->historySync.readers;
     if (!std::ranges::all_of(readers, [](const auto& reader) { return reader.expired(); }))
         co_await sleepFor(100ms);
@@ -84,7 +85,8 @@ void ChatDeliveryQueue::park(const std::shared_ptr<Conversation>& chat,
         retry = scope.start(tryAgainLater());
 }
 
-/// The realtime channel can outlast what has held the messages up: then nothing tells that it is over.
+/// If the service fails while the realtime channel stays connected, no event reports its recovery. So try
+/// again regularly.
 Task<> ChatDeliveryQueue::tryAgainLater() {
     while (!interrupted.empty()) {
         co_await sleepFor(30s);

@@ -5,42 +5,44 @@
 
 class Conversation;
 
-/// Decides when the chats of an account send what they have queued: one delivery at a time in each chat,
-/// again after a connection has come back, and none once the session has ended.
+/// Decides when the queued messages of an account are sent: one chat's messages in order, different chats
+/// independently. Retries after an outage, and stops when the session ends.
 class ChatDeliveryQueue : public SessionPart {
 public:
     using SessionPart::SessionPart;
     void end() override;
 
-    /// Sends what stands in the chat's composer.
+    /// Sends the content of the chat's composer.
     void submit(const std::shared_ptr<Conversation>& chat);
-    /// The user wants a failed send to be tried again, or gone.
+    /// Called when the user retries or discards a failed message.
     void retrySend(const std::shared_ptr<Conversation>& chat, const QString& send);
     void discardSend(const std::shared_ptr<Conversation>& chat, const QString& send);
 
-    /// Makes sure that the chat sends. A chat whose next send failed waits for `resume`.
+    /// Starts sending the chat's queued messages. If the next one has failed because of an outage, does
+    /// nothing until `resume`.
     void deliver(std::shared_ptr<Conversation> chat, std::optional<QString> interrupted = std::nullopt);
-    /// The connection is back.
+    /// Called when the connection is back.
     void resume();
-    /// What an earlier run has left goes, unless the chat's history shows that it has arrived.
+    /// Sends the messages that an earlier run has left in the queue. Call it after they have been compared
+    /// with the history.
     void sendLeftovers(const std::shared_ptr<Conversation>& chat);
-    /// Loads the chat's newest page; true when its outbox has been compared with it.
+    /// Loads the chat's newest page. Returns whether the outbox has been compared with it.
     Task<bool> check(std::shared_ptr<Conversation> chat);
-    /// The user wants a failed send to go again. One that may have arrived is looked for first.
+    /// Retries a failed message, after checking whether the service has received it.
     Task<> retryAfterCheckingDelivery(std::shared_ptr<Conversation> chat, QString send);
 
-    /// The chat, if the queue still works on it.
+    /// The chat, if the queue is still working on it.
     std::shared_ptr<Conversation> room(const QString& id) const;
-    /// Waits until the chat's present delivery has ended.
+    /// Waits until the chat's running delivery has finished.
     Task<> finishDelivery(QString id) const;
     void cancel(const QString& id);
 
 private:
     struct Parked {
         std::shared_ptr<Conversation> chat;
-        /// The send whose outcome is unknown.
+        /// The message that may or may not have been received.
         std::optional<QString> send;
-        /// Tells when the history shows sends that were queued.
+        /// Notifies when queued messages appear in the history.
         QMetaObject::Connection arrival;
     };
     struct Running {
@@ -58,7 +60,7 @@ private:
     std::map<QString, std::shared_ptr<Conversation>> checking;
     std::map<QString, Parked> interrupted;
     std::map<QString, Running> outgoing;
-    /// Counts the times that the connection came back.
+    /// Incremented when the connection is back.
     int connection = 0;
     RunningTask retry;
 };

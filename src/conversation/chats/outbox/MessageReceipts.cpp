@@ -35,7 +35,7 @@ Task<> MessageReceipts::update() {
     }
     if (current() || needsRefresh)
         reset();
-    // The message that is on its way has none yet.
+    // The message that is being sent has no receipt yet.
     if (!room.outbox.sends().empty())
         news.expect();
 }
@@ -82,7 +82,7 @@ Task<Delivery> MessageReceipts::readers(QString messageID) {
 void MessageReceipts::accept(const Delivery& delivery) {
     const auto& shown = current();
     const auto next = delivery.confirmed(room.accountID(), shown);
-    // The time at which one person read a message doesn't change any more.
+    // In a direct chat, the time at which the message was read doesn't change any more.
     const bool isFinal =
         room.isDirect() && shown && shown->messageId == delivery.messageId && shown->readTime();
     if (shown == next || isFinal)

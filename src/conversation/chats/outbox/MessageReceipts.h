@@ -4,22 +4,22 @@
 #include "HistoryPage.h"
 #include "NewsRead.h"
 
-/// Whether the user's newest message in the chat has arrived, and who has read it.
+/// Whether the user's newest message in the chat has been delivered, and who has read it.
 class MessageReceipts : public ChatPart {
 public:
     explicit MessageReceipts(Conversation& room);
 
     const std::optional<Delivery>& current() const;
-    /// The user's newest message, while no send is queued.
+    /// The user's newest message; absent while messages are queued.
     std::optional<SharedMessage> latestOwn() const;
-    /// Never fails: what was shown stays, and the store repeats what was cut off.
+    /// Never throws: the receipt that is shown stays, and the chat store repeats the request after an outage.
     Task<> updateReceipt() { return news.now(); }
     Task<Delivery> readers(QString messageID);
 
     NewsRead news{[this] { return update(); }};
-    /// A request was cut off and must be repeated.
+    /// A request has failed because of an outage, and has to be repeated.
     bool needsRefresh = false;
-    /// The last message that the service knows as read by the user.
+    /// The last message that was reported to the service as read.
     QString lastRead;
 
 private:
@@ -27,6 +27,6 @@ private:
     void reset();
     void accept(const Delivery& delivery);
 
-    /// Only the reply to the latest request counts.
+    /// Incremented with each request, to ignore the responses to older ones.
     int request = 0;
 };

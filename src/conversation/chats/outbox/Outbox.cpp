@@ -7,7 +7,7 @@
 
 #include <algorithm>
 
-// What is queued, and what the history says of it. The delivery has a file of its own.
+// This file manages the queue, and compares it with the history. OutboxDelivery.cpp sends the messages.
 
 Outbox::Outbox(Conversation& room)
     : ChatPart(room) {
@@ -158,7 +158,7 @@ bool Outbox::isShown(const Outgoing& send) const {
     return shows(room.history.held().messages, send);
 }
 
-/// Takes the sends out that the history shows, so that none is sent twice.
+/// Removes the messages that appear in the history, so that none is sent twice.
 void Outbox::reconcile() {
     auto waiting = sends();
     const auto shown =

@@ -6,15 +6,15 @@
 
 class ChatTransfer;
 
-/// The messages that the user has sent and that the history doesn't show yet, and their way to the service.
+/// The messages that the user has sent and that aren't part of the history yet. Stores and sends them.
 class Outbox : public ChatPart {
     Q_OBJECT
 public:
     explicit Outbox(Conversation& room);
 
-    /// Where they lie on this computer. For a chat without any there is nothing.
+    /// The key under which the queue is stored. It doesn't exist if the queue is empty.
     static QString key(const QString& account, const QString& chat);
-    /// What lies there, as far as this version can read it; the rest goes into `unreadable`.
+    /// Reads the stored queue. Entries that this version can't read are added to `unreadable`.
     static std::vector<Outgoing> stored(const QString& account, const QString& chat, QJsonArray& unreadable);
 
     const std::vector<Outgoing>& sends() const { return queued.value(); }
@@ -25,43 +25,44 @@ public:
         change(copy);
         set(std::move(copy));
     }
-    /// To be sent after those before it. The caller then has it delivered.
+    /// Adds messages at the end of the queue. The caller has to start the delivery.
     void add(std::vector<Outgoing> sends);
-    /// Takes a send out; its files stay.
+    /// Removes a message from the queue without deleting its files.
     void take(const QString& send);
     void discard(const QString& send);
     const Outgoing* find(const QString& send) const;
-    /// The held history has its message.
+    /// Whether the message appears in the loaded history.
     bool isShown(const Outgoing& send) const;
 
     const Outgoing* failedSend() const;
-    /// The first that is not accepted and has not failed for good.
+    /// The first message that hasn't been accepted by the service, and hasn't failed permanently.
     const Outgoing* nextOutgoing() const;
-    /// Failed sends that may have reached the service.
+    /// Failed messages that the service may have received.
     QSet<QString> interruptedIDs() const;
 
-    /// Sends what is queued, one after the other. Gives the last send whose outcome is unknown.
+    /// Sends the queued messages one after the other. Returns the last one that may or may not have been
+    /// received.
     Task<std::optional<QString>> drain();
-    /// Accepts a send whose message the service has, though its answer was lost.
+    /// Marks the message as accepted if the service has it, although the response was lost.
     Task<> checkInterruptedSend(QString send);
-    /// Makes a failed send wait for delivery again.
+    /// Puts a failed message back into the queue.
     void retry(const QString& send);
 
     QProperty<bool> sending;
-    /// The queued send that is under way; empty for none.
+    /// The id of the message that is being sent, or empty.
     ObservedValue<QString> sendingID;
-    /// A short status of it.
+    /// A short status text about it.
     ObservedValue<QString> progress;
-    /// Of the file that is being sent.
+    /// The upload that is running for this message.
     QProperty<std::shared_ptr<ChatTransfer>> upload;
-    /// The sends must be compared with the history before anything is sent again.
+    /// After a restart: the queue has to be compared with the history before anything is sent.
     ObservedValue<bool> needsCheck;
     QProperty<ConfirmedSends> confirmed;
 
 Q_SIGNALS:
-    /// The history shows sends now that were queued.
+    /// Queued messages have appeared in the history.
     void arrived();
-    /// What an earlier run has left has been compared with the history.
+    /// The messages of an earlier run have been compared with the history.
     void checked();
 
 private:
@@ -77,6 +78,6 @@ private:
     void keepSent(const Attachment& file) const;
 
     QProperty<std::vector<Outgoing>> queued;
-    /// Stored sends that this version can't read: they stay as they are, before the others.
+    /// Stored messages that this version can't read. They are stored again unchanged, before the others.
     QJsonArray unreadable;
 };

@@ -15,24 +15,25 @@
 #include <QScopeGuard>
 #include <algorithm>
 
-// The way of a message to the service. Every step finds its send again by id, since the outbox may change
-// while it waits.
+// Sends the queued messages. The outbox may change during each request, so every step looks up its message by
+// id again.
 
 namespace {
 
 const Log outgoingLog("Outgoing");
 
 constexpr int mostAttempts = 4;
-/// Among so many messages an interrupted send is looked for.
+/// How many of the newest messages are searched for one whose response was lost.
 constexpr int newestPage = 100;
 
-/// The person stopped an upload.
+/// The user has cancelled an upload.
 class UploadCancelled final : public Failure {
 public:
     QString description() const override { return Outbox::tr("Upload canceled"); }
 };
 
-/// Such a message keeps its "Retry", and is sent again by itself.
+/// Whether trying again may succeed. The message then gets a “Retry” button, and is also retried
+/// automatically.
 bool mayBeSentAgain(const std::exception& error) {
     return isOutage(error);
 }
@@ -44,7 +45,7 @@ bool isNotConnected(const std::exception& error) {
 
 } // namespace
 
-/// As the message will name it, which has no names for photos, videos and recordings.
+/// Describes the file like the message that the service will return, where only plain files have names.
 void Outbox::keepSent(const Attachment& file) const {
     const auto& uploaded = *file.uploaded;
     const auto kind = file.fileContentType ? u"file"_qs : uploaded.kind();
@@ -102,7 +103,8 @@ Task<std::optional<QString>> Outbox::drain() {
     co_return interrupted;
 }
 
-/// The service doesn't tell why it refuses a message to somebody whom the user has blocked.
+/// If the user has blocked the recipient, the service refuses the message without a reason. Look it up for
+/// the error message.
 Task<> Outbox::deliverOrExplain(QString send) {
     std::exception_ptr refusal;
     try {
@@ -130,14 +132,15 @@ Task<> Outbox::deliver(QString send) {
             co_await uploadAndSend(*queued);
             co_return;
         } catch (const std::exception& error) {
-            // Without a network there is no use in waiting: the queue goes on when it is back.
+            // Without a network, waiting here is pointless: the delivery queue retries when the network is
+            // back.
             if (attempt == mostAttempts || !mayBeSentAgain(error) || isNotConnected(error))
                 throw;
             outgoingLog.info("Retry %1 in %2 seconds, code %3", send, delay.count(), codeOf(error));
         }
         progress = tr("Reconnecting…");
         co_await sleepFor(delay);
-        // The service may have it, though its answer was lost.
+        // The service may have received the message although the response was lost.
         co_await checkInterruptedSend(send);
     }
 }
@@ -164,7 +167,7 @@ Task<> Outbox::uploadAndSend(Outgoing send) {
                 throw UploadCancelled();
             throw;
         }
-        // Kept at once, so that it is never sent again.
+        // Save each upload immediately, so that it isn't repeated.
         if (!change(send.id(), [&](Outgoing& queued) { queued = send; }))
             co_return;
     }

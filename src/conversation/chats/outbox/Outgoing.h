@@ -7,40 +7,40 @@ struct Chat;
 struct SendRequest;
 struct SharedPart;
 
-/// One queued send of a chat, from the moment the composer hands it over until the chat's history shows it.
+/// A queued message, from sending it in the composer until it appears in the chat's history.
 struct Outgoing {
     Draft draft;
-    /// Parts taken over from elsewhere, sent unchanged.
+    /// Parts that are forwarded unchanged.
     Boxed<std::vector<SharedPart>> copy;
     std::optional<QUuid> stickerId;
     std::optional<QUuid> quotedPost;
-    /// The agent that is asked; such a send belongs in its direct chat only.
+    /// The agent that is asked. Such a message can only be sent in that agent's direct chat.
     std::optional<QString> askingVyn;
-    /// Why the last attempt failed; none while it waits or is under way.
+    /// The error message of the last attempt; absent while the message is waiting or being sent.
     std::optional<QString> error;
-    /// It may be sent again as it is.
+    /// Trying again may succeed.
     bool retryable = false;
     std::optional<bool> uploadCancelled;
-    /// The service has it; only the history doesn't show it yet.
+    /// The service has received the message, but the history doesn't contain it yet.
     bool accepted = false;
 
     bool operator==(const Outgoing&) const;
 
     const QString& id() const { return draft.requestID; }
-    /// The service may write an id in other letters.
+    /// The service may change the case of an id.
     bool isSentAs(const QString& requestID) const {
         return id().compare(requestID, Qt::CaseInsensitive) == 0;
     }
-    /// Cuts a draft into the messages that carry it: text with the images that lead, and each other file
-    /// alone.
+    /// Splits a draft into messages: one with the text and the images at the beginning, and one for each
+    /// other file.
     static std::vector<Outgoing> split(Draft draft, Boxed<std::vector<SharedPart>> copy = {});
 
-    /// One line that stands for it.
+    /// The message as a single line of text.
     QString preview() const;
     bool canMoveToComposer() const;
-    /// Deletes the files that were copied for it.
+    /// Deletes the copies of its files.
     void cleanUp() const;
-    /// Throws when the chat can't take it.
+    /// Throws if the message can't be sent in this chat.
     SendRequest request(const Chat& chat) const;
 };
 BOOST_DESCRIBE_STRUCT(Outgoing, (),

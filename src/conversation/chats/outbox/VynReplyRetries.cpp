@@ -17,11 +17,11 @@ namespace {
 
 const Log deliveryLog("VynDelivery");
 
-/// The service hands a stored message over for a day; both in seconds.
+/// The service can pass on a stored message for one day. Both values are in seconds.
 constexpr qint64 longestWait = 86'340;
 constexpr qint64 largestClockError = 300;
 
-/// What the service answers when it has taken a message for an agent.
+/// The service's response to a message for an agent.
 struct Receipt {
     struct Dispatch {
         std::optional<QString> status;
@@ -43,12 +43,12 @@ BOOST_DESCRIBE_STRUCT(Receipt::Dispatch, (), (status, error))
 BOOST_DESCRIBE_STRUCT(Receipt::Metadata, (), (dispatch))
 BOOST_DESCRIBE_STRUCT(Receipt, (), (messageId, conversationId, metadata))
 
-/// The service may write an id in other letters.
+/// The service may change the case of an id.
 bool isSameRequest(const std::optional<QString>& one, const QString& other) {
     return one && one->compare(other, Qt::CaseInsensitive) == 0;
 }
 
-/// Whether the message shows that nothing has to be handed over any longer.
+/// Whether this message shows that the agent has answered, or that there is nothing left to pass on.
 bool settles(const ChatMessage& message, const VynReplyRetries::Item& item) {
     if (message.messageId == item.message)
         return message.recalled() || !message.visible();
@@ -120,7 +120,7 @@ Task<VynReplyRetries::Start> VynReplyRetries::startOf(QString room) {
         if (agentHere)
             co_return co_await agentHere(room);
     } catch (const std::exception&) {
-        // The message is told of all the same.
+        // Show the message even if nobody can start the agent.
     }
     co_return {};
 }
@@ -177,7 +177,7 @@ Task<> VynReplyRetries::retry(QString id, std::shared_ptr<Conversation> room) {
         }
         if (!co_await wake(chat))
             unreached = translated("Vyn is still off. Reconnect in Computer.");
-        // Once it is back, an agent may answer by itself.
+        // After its start, the agent may have answered without our help.
         if (!isFirst())
             co_return;
         const auto receipt = co_await room->session.read<Receipt>(item.request);

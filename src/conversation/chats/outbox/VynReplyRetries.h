@@ -8,60 +8,62 @@
 
 struct Outgoing;
 
-/// Messages to an account's agents that the service has stored but could not hand over: the user decides
-/// whether to try again. They are kept only while the account's session lasts.
+/// Messages that the service has stored but couldn't pass on to the agent. The user can retry or dismiss
+/// them. They are only kept in memory.
 class VynReplyRetries : public SessionPart {
     Q_OBJECT
 public:
     struct Item {
         /// The request id of the send.
         QString id;
-        /// The stored message.
+        /// The id of the stored message.
         QString message;
-        /// One line that names it.
+        /// The text as a single line.
         QString preview;
-        /// As it was sent: the service knows it again by its request id.
+        /// The original request. The service recognizes it by its request id, and doesn't store a second
+        /// message.
         APIRequest request;
-        /// Another try may be offered.
+        /// The user can try again.
         bool available = false;
-        /// One is under way.
+        /// Another attempt is running.
         bool working = false;
-        /// What to tell the user.
+        /// The status text for the user.
         QString status;
     };
 
-    /// Starts an agent that is off.
+    /// Starts an agent that isn't running.
     using Start = std::function<Task<>()>;
 
     explicit VynReplyRetries(Session session);
 
-    /// Finds how to start the agent of that direct chat; empty when it doesn't run on this computer. Whoever
-    /// knows the agents' computers sets it.
+    /// Returns how to start the agent of a direct chat; empty if it doesn't run on this computer. Set by the
+    /// feature that manages agents on this computer.
     std::function<Task<Start>(QString room)> agentHere;
 
-    /// Sends to an agent's direct chat. A message that was only stored counts as sent.
+    /// Sends a message to an agent. Also succeeds if the message was stored but not passed on.
     Task<> send(APIRequest request, Outgoing row, std::shared_ptr<Conversation> room);
 
-    /// The oldest message of the chat that waits; bindings follow it.
+    /// The oldest pending message of the chat. Bindings are updated.
     std::optional<Item> first(const QString& room) const;
-    /// Hands the chat's first message over again, if it has this id. It never fails: see `Item::status`.
+    /// Tries to pass on the chat's first pending message, if it has this id. Never throws: see
+    /// `Item::status`.
     Task<> retry(QString id, std::shared_ptr<Conversation> room);
-    /// The same for a view, which may go before it has ended.
+    /// Like `retry`, but without waiting, for views that may close in the meantime.
     void beginRetry(const QString& id, std::shared_ptr<Conversation> room) {
         scope.start(retry(id, std::move(room)));
     }
     void dismiss(const QString& id, const QString& room);
 
 private:
-    /// Forgets what the messages show as taken up by an agent, or as gone.
+    /// Removes the pending messages that an agent has answered or that are gone.
     void reconcile(const QString& room, const std::vector<SharedMessage>& messages);
     void removeMessage(const QString& id, const QString& room);
     void clear(const QString& room);
-    /// Tells what the user can do about it.
+    /// Updates the status text with what the user can do.
     Task<> explain(QString id, QString room);
-    /// None when the agent runs elsewhere, or nobody knows.
+    /// Empty if the agent runs on another computer, or if that is unknown.
     Task<Start> startOf(QString room);
-    /// Brings the agent back if it is off on this computer. False when that has not worked.
+    /// Starts the agent if it is off and runs on this computer. Returns false on failure.
     Task<bool> wake(QString room);
     void update(const QString& id, const QString& room, const std::function<void(Item&)>& change);
     void eraseIf(const QString& room, const std::function<bool(const Item&)>& isOver);
@@ -69,6 +71,6 @@ private:
     using Waiting = std::map<QString, std::vector<Item>>;
     /// By chat, the oldest first.
     QProperty<Waiting> pending;
-    /// Messages that left a chat while a send of it was under way, by chat.
+    /// Messages that were removed from a chat while one was being sent there, by chat.
     std::map<QString, QSet<QString>> removedDuringSend;
 };

@@ -9,24 +9,25 @@ struct APIRequest;
 struct Chat;
 struct MessageContent;
 
-/// A search for messages, as the user has put it together.
+/// A search for messages: text, kind, sender and dates.
 struct HistoryQuery {
     enum class Kind { all, text, image, video, voice, file };
 
-    /// As typed.
+    /// The text as typed.
     QString text;
     Kind kind = Kind::all;
     MessageFilters filters;
 
     bool operator==(const HistoryQuery&) const = default;
 
-    /// What is searched for; empty for no search.
+    /// The text to search for; empty if there is nothing to search for.
     QString term() const { return text.trimmed(); }
-    /// A message has to contain them all.
+    /// The words that a message has to contain, all of them.
     QStringList words() const;
-    /// Whether the chat is found by its name.
+    /// Whether the search finds the chat by its name.
     bool titleMatch(const Chat& chat) const;
-    /// One page of the service's answer, from a cursor on; none where nothing is searched for.
+    /// Requests a page of results from the service, starting at a cursor. Returns nothing if there is nothing
+    /// to search for.
     std::optional<APIRequest> request(const std::optional<QString>& room,
                                       const std::optional<QString>& before) const;
 

@@ -6,19 +6,19 @@
 
 struct ChatMessage;
 
-/// Narrows a search to one sender and a range of time.
+/// Limits a search to one sender and a period of time.
 struct MessageFilters {
     struct Sender {
         QString id;
         QString name;
-        /// The name is only what the person is called at the moment.
+        /// Ignores the name, which may change.
         bool operator==(const Sender& other) const { return id == other.id; }
     };
 
     std::optional<Sender> sender;
-    /// The first moment that counts.
+    /// The beginning of the period.
     std::optional<QDateTime> start;
-    /// The first moment that counts no longer.
+    /// The end of the period, which isn't part of it.
     std::optional<QDateTime> end;
 
     bool operator==(const MessageFilters&) const = default;
@@ -26,11 +26,11 @@ struct MessageFilters {
     bool active() const { return sender || start || end; }
     bool includes(const ChatMessage& message) const;
 
-    /// The range begins, or ends, with the day of this moment; none opens that end. The other end moves
-    /// where no day would be left between them.
+    /// Starts or ends the period with the day of this moment; without one, that end is open. If no day would
+    /// be left, the other end is moved.
     void setDay(const std::optional<QDateTime>& moment, bool first);
 
-    // The range as the service takes it: both bounds lie just outside.
+    // The period in the format of the service, which excludes both ends.
     std::optional<QString> after() const;
     std::optional<QString> before() const;
 };

@@ -5,24 +5,24 @@
 
 #include <QtQml/qqmlregistration.h>
 
-/// What is searched for, and which of the things found was opened last.
+/// A search, and the result that was opened last.
 struct SearchPlace {
     HistoryQuery query;
-    /// The identity of its row; empty for none.
+    /// The id of the opened row, or empty.
     QString opened;
-    /// How many rows stood before it.
+    /// The index of the opened row.
     int row = 0;
     bool operator==(const SearchPlace&) const = default;
 };
 
-/// A search that the user is putting together, as the views see it.
+/// The search that the user is entering, as properties for views.
 class QueryEditor : public QObject {
     Q_OBJECT
     QML_ELEMENT
     DERIVED(QString, text)
-    /// The kind of message, one of `kinds`.
+    /// The index of the selected kind in `kinds`.
     DERIVED(int, kind)
-    /// A sender or a day is chosen.
+    /// A sender or a date is selected.
     DERIVED(bool, filtered)
     Q_PROPERTY(QStringList kinds READ kinds CONSTANT)
 

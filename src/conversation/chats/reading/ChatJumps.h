@@ -3,7 +3,7 @@
 #include "ChatHistory.h"
 #include "MentionTrail.h"
 
-/// Where the main window shall show the chat when it next does.
+/// The place in the chat that the main window should show next.
 class ChatJumps : public ChatPart {
 public:
     explicit ChatJumps(Conversation& room)
@@ -20,17 +20,18 @@ public:
                 [this](const QString& id) { changeTrail([&](auto& trail) { trail.removed(id); }); });
     }
 
-    /// The message to show; empty for none.
+    /// The id of the message to show, or empty.
     ObservedValue<QString> pendingMainJump;
-    /// What there is to visit after it.
+    /// The mentions to visit afterwards.
     ObservedValue<MentionTrail> mentionTrail;
     ObservedValue<bool> showFailedSend;
-    /// A question was put to the chat from elsewhere: it stands at the end, and so will the answer.
+    /// Another part of the program has asked a question in this chat. Scroll to the end, where the question
+    /// and the answer appear.
     ObservedValue<bool> showQuestion;
-    /// Counts what makes every jump that is under way void.
+    /// Incremented when all running jumps have to be discarded.
     ObservedValue<int> jumpRevision;
 
-    /// A jump has led to the message, or it is gone.
+    /// Called when a jump has reached the message, or when it no longer exists.
     void visited(const QString& message) {
         changeTrail([&](auto& trail) { trail.visited(message); });
     }

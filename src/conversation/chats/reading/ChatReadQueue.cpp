@@ -16,7 +16,7 @@ bool deniesAccess(const ChatReadQueue::Report& report) {
     return room && room->accessDenied;
 }
 
-/// What is still unread in the chat can be reported again.
+/// Allows the unread messages of the chat to be reported again.
 void takeBack(const ChatReadQueue::Report& report) {
     const auto room = report.room.lock();
     if (room && room->receipts.lastRead == report.message)
@@ -34,7 +34,7 @@ bool ChatReadQueue::submit(Report report) {
     if (stopped || !session.token() || pending.contains(target))
         return false;
     const InterruptedReads::Marker marker(report.chat, report.message, report.row);
-    // Before the first attempt: the program may end during it.
+    // Save it before the first attempt, because the program may end before there is a response.
     recovery.remember(marker);
     const bool opening = report.opening;
     const auto read = std::make_shared<Read>(Read{.report = std::move(report),
@@ -155,7 +155,7 @@ void ChatReadQueue::resumeInterrupted(
         const Target target{marker.chat, marker.message};
         const auto read = pending.find(target);
         const bool isPending = read != pending.end();
-        // One that is under way learns from the service what has become of it.
+        // A running request reports its outcome itself.
         if (isPending && !read->second->waiting)
             continue;
         const auto row = std::ranges::find(rows, marker.chat, &Chat::conversationId);

@@ -6,49 +6,51 @@
 
 class Conversation;
 
-/// Tells the service how far chats have been read, and keeps at it until it knows: through outages, and
-/// through the end of the program.
+/// Reports to the service up to which message a chat has been read. Repeats this until it succeeds, even
+/// after an outage or a restart.
 class ChatReadQueue : public SessionPart {
 public:
     struct Outcome {
-        /// Otherwise the service has refused it for good.
+        /// If false, the service has refused the report permanently.
         bool confirmed;
-        /// How many unread messages the service has counted meanwhile.
+        /// The number of unread messages that the service has counted in the meantime.
         std::optional<qint64> latestCount;
     };
     struct Report {
         QString chat;
-        /// The chat was read up to this one.
+        /// The last message that was read.
         QString message;
-        /// Where it was read, when the chat is open.
+        /// The conversation, if the chat is open.
         std::weak_ptr<Conversation> room;
-        /// It was read by opening the chat.
+        /// The chat was read by opening it.
         bool opening = false;
         std::optional<Chat> row;
-        /// Not called when the report has lost its meaning.
+        /// Not called if the report has become obsolete.
         std::function<Task<>(Outcome)> finish;
     };
 
     explicit ChatReadQueue(Session session);
 
-    /// False when the same report is under way already, or the session has ended.
+    /// Returns false if the same report is already pending, or if the session has ended.
     bool submit(Report report);
     bool contains(const QString& chat, const QString& message) const {
         return pending.contains({chat, message});
     }
     void cancel(const QString& chat);
-    /// What is owed stays remembered for the next start.
+    /// Unconfirmed reports are kept for the next start.
     void end() override;
 
-    /// Rows are asked for now: they know of what is confirmed so far.
+    /// Called when the inbox is requested. The response will contain everything that has been confirmed so
+    /// far.
     void beginRows() { confirmed.clear(); }
-    /// Such a row, as it will be once the service has taken the reports.
+    /// Returns the row with the pending reports applied.
     Chat applyingReads(Chat row);
-    /// The service is reached again, and has sent these rows. `complete`: there are no others. `filtered`:
-    /// they are a choice, and tell nothing about other chats. `restore` submits a report of an earlier run.
+    /// Called when rows have been loaded: repeats the reports that have failed. `complete` is true if the
+    /// account has no other rows, and `filtered` if the rows are only those that match a filter. `restore`
+    /// submits a report of an earlier run.
     void resume(const QList<Chat>& rows, bool complete, bool filtered,
                 const std::function<void(const Chat& row, const QString& message)>& restore);
-    /// The service has counted everything as read.
+    /// Called after all chats have been marked as read.
     void didClearAllCounts();
 
 private:
@@ -65,7 +67,7 @@ private:
         QString id;
         std::optional<qint64> latestCount;
         int attempts = 0;
-        /// For the next load of the inbox.
+        /// The report waits for the next load of the inbox.
         bool waiting = false;
     };
     struct Problem {
@@ -82,10 +84,10 @@ private:
                            const std::function<void(const Chat& row, const QString& message)>& restore);
 
     std::map<Target, std::shared_ptr<Read>> pending;
-    /// What the rows that are on their way may not know of.
+    /// Confirmed reports that a pending response with rows may not include yet.
     std::set<Target> confirmed;
     InterruptedReads recovery;
-    /// Counts the loads of the inbox.
+    /// Incremented with each load of the inbox.
     int connection = 0;
     bool stopped = false;
     Log log{"ReadReceipt"};

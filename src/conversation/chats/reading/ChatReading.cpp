@@ -40,7 +40,7 @@ Task<> ChatReading::openReceipt(QString chat) const {
         co_await session.perform(
             APIRequest("/conversations/" + pathSegment(chat) + "/open", HTTPMethod::post));
     } catch (const std::exception&) {
-        // It tells the service nothing that matters later.
+        // This report isn't important enough to be repeated.
     }
 }
 
@@ -51,7 +51,7 @@ void ChatReading::markRead(const Reading& reading) {
         known = reading.snapshot || !room ? reading.snapshot : std::optional(room->chat.value());
     const auto last = known ? known->lastMessageId : std::nullopt;
 
-    // What came after an older message stays unread.
+    // If this isn't the last message, newer ones stay unread.
     std::optional<Unread> before;
     if (last == reading.message || (reading.opened && !last))
         before = Unread{.count = known ? known->unreadCount : 0, .last = last};
@@ -69,7 +69,7 @@ void ChatReading::markRead(const Reading& reading) {
     Q_EMIT inbox.settled(reading.chat);
 }
 
-/// Changes nothing when the row has another last message by now.
+/// Does nothing if the row has a newer last message.
 void ChatReading::setUnread(const QString& id, const Unread& unread) {
     inbox.change(id, [&](Chat& row) {
         if (row.lastMessageId == unread.last)
@@ -85,7 +85,7 @@ Task<> ChatReading::readEnded(Reading reading, std::optional<Unread> before, Cha
         auto last = known ? known->lastMessageId : std::nullopt;
         if (!last && room)
             last = room->chat.value().lastMessageId;
-        // Rows that are on their way may have been counted before.
+        // The service may have created a pending response before it processed the report.
         if (before && last == before->last && !reading.fromAlert && !inbox.loading)
             co_await inbox.updateBadge();
         else

@@ -4,52 +4,52 @@
 
 class Inbox;
 
-/// Why an open chat counts as seen.
+/// How the user has seen an open chat.
 enum class ChatReadReason {
-    /// It was opened, with its newest message out of view.
+    /// The chat was opened, but its newest message isn't visible.
     open,
     openAndRead,
-    /// Its newest message came into view later.
+    /// The newest message became visible later.
     read
 };
 
-/// What the user has seen counts as read at once; the service hears of it through the read queue.
+/// Marks what the user has seen as read, first in the inbox, then on the service through the `ChatReadQueue`.
 class ChatReading : public SessionPart {
     Q_OBJECT
 public:
     explicit ChatReading(Session session);
 
-    /// The user sees the chat.
+    /// Called when the user sees the chat.
     void acknowledge(const std::shared_ptr<Conversation>& chat, ChatReadReason reason);
     void clearUnread(const Chat& chat);
     Task<> markAllAsRead();
-    /// The notification of the message was answered or marked as read.
+    /// Called when the user has replied to a notification, or marked it as read.
     void readFromAlert(const QString& message, const Chat& row);
-    /// Sends the reports that are still owed for these rows: see `ChatReadQueue::resume`.
+    /// Repeats failed reports for these rows: see `ChatReadQueue::resume`.
     void resume(const QList<Chat>& rows, bool complete, bool filtered);
 
 Q_SIGNALS:
-    /// The service knows that the chat was read up to this message.
+    /// The service has confirmed that the chat was read up to this message.
     void readConfirmed(const QString& room, const QString& message);
     /// All chats are being marked as read.
     void clearing();
     void cleared(bool success);
 
 private:
-    /// A chat is read up to a message.
+    /// A chat was read up to a message.
     struct Reading {
         QString chat;
         QString message;
-        /// The chat, when the user has it open.
+        /// The conversation, if the chat is open.
         std::weak_ptr<Conversation> room = {};
         bool opened = false;
-        /// By opening it.
+        /// The chat was read by opening it.
         bool opening = false;
         bool fromAlert = false;
-        /// The chat's row, for a chat that may not be among the loaded ones.
+        /// The row of the chat, which may not be part of the loaded inbox.
         std::optional<Chat> snapshot = std::nullopt;
     };
-    /// A count of unread messages, and the last message of the row that it belongs to.
+    /// The number of unread messages, and the last message of the row when it was counted.
     struct Unread {
         qint64 count;
         std::optional<QString> last;

@@ -128,7 +128,7 @@ Task<bool> ChatVisits::move(Direction direction, std::optional<SearchPlace> inCh
     co_return false;
 }
 
-/// A chat that was left, hidden or cleared since is no place to go back to.
+/// Excludes chats that were left, hidden or cleared since then.
 bool ChatVisits::isValid(const Place& place, const std::optional<Chat>& chat) const {
     if (!place.room)
         return true;
@@ -154,7 +154,8 @@ void ChatVisits::restore(const Place& place, const std::optional<Chat>& chat) {
     if (!place.people && openRoom() == place.room)
         revision = revision + 1;
     chats.select(chat, {.remembering = false});
-    // Not before: the chat that was open behind them would get a view, which takes the search.
+    // Hide the contacts only now. Otherwise, the previously open chat would appear for a moment, and its view
+    // would take the search.
     if (!place.people)
         chats.showingContacts = false;
     if (auto* const now = chats.active.value())

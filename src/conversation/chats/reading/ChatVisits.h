@@ -7,19 +7,20 @@
 class ChatStore;
 class Conversation;
 
-/// The places that the main window has shown, for going back to them and forward again, and what it searches
-/// for now. Windows with a single chat take no part.
+/// The history of places in the main window, for its back and forward buttons, and its current search.
+/// Windows with a single chat have no history.
 class ChatVisits : public SessionPart {
     Q_OBJECT
     QML_ELEMENT
     QML_UNCREATABLE("It comes with the chat store.")
     DERIVED(bool, canGoBack)
     DERIVED(bool, canGoForward)
-    /// Counts the returns to another place in the chat that is already open: it has to be shown anew.
+    /// Incremented when the user goes to another place in the chat that is already open. Its view has to be
+    /// created again.
     DERIVED(int, revision)
-    /// The search of the sidebar.
+    /// The search in the sidebar.
     Q_PROPERTY(QueryEditor* search READ read_search CONSTANT)
-    /// It lists every message instead of an overview.
+    /// The sidebar lists all messages that were found, instead of an overview.
     OBSERVED(bool, expanded)
 
 public:
@@ -30,29 +31,32 @@ public:
     QueryEditor search;
     QueryEditor* read_search() { return &search; }
     void clearSearch();
-    /// The overview of what is found by the same text.
+    /// Returns to the overview of results for the same text.
     Q_INVOKABLE void showOverview();
 
-    /// The main window is about to leave its place, with what the open chat is searched for.
+    /// Adds the current place to the history. `inChat` is the search within the open chat. Call it before
+    /// showing another place.
     void record(const std::optional<SearchPlace>& inChat = std::nullopt);
-    /// False when there is no place to go to any longer, or the user has gone elsewhere meanwhile.
+    /// Returns false if there is no place left to go to, or if the user has done something else in the
+    /// meantime.
     Task<bool> move(Direction direction, std::optional<SearchPlace> inChat = std::nullopt);
-    /// What the chat was searched for in the place that the window has gone back to. Asked for once.
+    /// Returns the search within the chat that has to be restored after going back. Only works once.
     std::optional<SearchPlace> takeSearch(const QString& room);
-    /// Opens a chat that was found, at the message if there is one.
+    /// Opens a chat from the search results, at the message if there is one.
     void openSearchResult(const Chat& chat, const QString& message);
 
 Q_SIGNALS:
-    /// Whoever shows the open chat in the main window notes where the user reads.
+    /// Asks the view of the open chat to save its scroll position.
     void leaving();
 
 private:
     struct Place {
         /// The contacts were shown.
         bool people = false;
-        /// None when no chat was open.
+        /// Absent if no chat was open.
         std::optional<QString> room;
-        /// They tell whether the history is still the one that was seen.
+        /// Membership and clear position identify the history. If they have changed, the place is no longer
+        /// valid.
         std::optional<QString> membership;
         qint64 cleared = 0;
         std::optional<ReadingPosition> position;
@@ -70,10 +74,10 @@ private:
     void restore(const Place& place, const std::optional<Chat>& chat);
 
     ChatStore& chats;
-    /// The last one is the next to go to.
+    /// The most recent place is the last.
     QProperty<Places> past;
     QProperty<Places> future;
-    /// By the chat that it belongs to.
+    /// The id of the chat, and its search.
     std::optional<std::pair<QString, SearchPlace>> restoredSearch;
     bool moving = false;
 };

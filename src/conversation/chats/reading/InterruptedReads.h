@@ -2,23 +2,22 @@
 
 #include "Chat.h"
 
-/// The read reports of one account that the service has not confirmed. They outlive the program, and chats
-/// that have changed too much for them.
+/// The read reports of an account that the service hasn't confirmed yet. They are kept on the disk.
 class InterruptedReads {
 public:
     struct Marker {
         Marker() = default;
         Marker(const QString& chat, const QString& message, const std::optional<Chat>& row);
 
-        /// Whether the report still means something in the chat that has this row.
+        /// Whether the report is still valid for the chat with this row.
         bool matches(const Chat& row) const;
         bool operator==(const Marker&) const = default;
 
         QString chat;
-        /// The chat was read up to this one.
+        /// The last message that was read.
         QString message;
         std::optional<QString> membership;
-        /// None when the row was not known.
+        /// Absent if the row wasn't known.
         std::optional<qint64> cleared;
     };
 
@@ -26,7 +25,7 @@ public:
 
     const std::vector<Marker>& saved() const { return markers; }
     void remember(const Marker& marker);
-    /// Without a message, all of the chat.
+    /// Without a message, removes all reports of the chat.
     void forget(const QString& chat, const std::optional<QString>& message = std::nullopt);
 
 private:

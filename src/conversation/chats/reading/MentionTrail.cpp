@@ -20,7 +20,7 @@ bool mentions(const ChatMessage& message, const QString& account) {
                message.mentions->end();
 }
 
-/// Goes back through a chat's history until it has passed what the user has not read.
+/// Searches a chat's history backwards for mentions, until it has passed the unread messages.
 class MentionSearch {
 public:
     MentionSearch(const Chat& chat, QString account)
@@ -30,10 +30,10 @@ public:
         , cleared(chat.historyClearedSeq.value_or(0))
         , membership(chat.historyMembershipId) {}
 
-    /// Where the next page begins; none for the newest one.
+    /// The cursor of the next page; absent for the newest page.
     std::optional<QString> before;
 
-    /// False when nothing before the page can matter.
+    /// Adds a page, and returns whether older pages have to be searched, too.
     bool goesOnAfter(const HistoryPage& page) {
         if (membership && page.historyMembershipId != membership)
             throw NetworkError(NetworkError::Kind::unavailable);
@@ -69,7 +69,7 @@ public:
     }
 
 private:
-    /// The newest mention is known, and is a read one.
+    /// A mention has been found, and none of them is unread.
     bool isComplete() const {
         return !found.empty() && (!unreadAfter || std::ranges::none_of(found, [&](const auto& mention) {
             return mention.second > *unreadAfter;

@@ -5,7 +5,7 @@
 struct Chat;
 struct HistoryPage;
 
-/// The messages of a chat that mention the user and that they have yet to be taken to, the oldest first.
+/// The mentions of the user in a chat that they can still jump to, the oldest first.
 struct MentionTrail {
     struct Target {
         QString id;
@@ -16,13 +16,12 @@ struct MentionTrail {
     std::vector<Target> targets;
     bool operator==(const MentionTrail&) const = default;
 
-    /// The unread ones, else the newest one. Asks the service for the chat's history, and throws when that
-    /// holds none.
+    /// Loads the unread mentions, or the newest one if all are read. Throws if there are none.
     static Task<MentionTrail> load(Chat chat, Session session);
 
     void removed(const QString& id);
-    /// Counts only for the next one.
+    /// Removes the message from the list if it is the next one.
     void visited(const QString& id);
-    /// This trail, newly loaded, without what the user has visited on the one before.
+    /// Removes the mentions that were already visited in `previous` from this newly loaded list.
     MentionTrail resuming(const MentionTrail& previous, qint64 clearedThrough) const;
 };

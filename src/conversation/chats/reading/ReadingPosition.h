@@ -2,7 +2,7 @@
 
 #include "Json.h"
 
-/// Where somebody reads in a chat: a message, and how far below the upper edge it begins.
+/// The scroll position in a chat: the first visible message, and its distance from the upper edge.
 struct ReadingPosition {
     QString message;
     double inset = 0;

@@ -64,7 +64,7 @@ void ReadingPositions::save() const {
 
 void ReadingPositions::end() {
     Q_EMIT ending();
-    // Others may be signed in already.
+    // The session may end when another account is already signed in.
     if (restored.isGiven())
         RecentChats(session.account.id).save(positions, record);
     SessionPart::end();

@@ -6,8 +6,8 @@
 
 #include <QSet>
 
-/// Where the user stopped reading in each chat of an account. A chat in a window of its own has its own
-/// place.
+/// Where the user stopped reading in each chat of an account. A chat in a window of its own has a separate
+/// position.
 class ReadingPositions : public SessionPart {
     Q_OBJECT
 public:
@@ -15,19 +15,19 @@ public:
 
     static QString key(const QString& room, bool ownWindow) { return ownWindow ? "window." + room : room; }
 
-    /// Those of earlier runs once the disk has been read: see `find`.
+    /// Only finds positions of earlier runs once they have been loaded from the disk. `find` waits for that.
     std::optional<ReadingPosition> at(const QString& key) const;
     Task<std::optional<ReadingPosition>> find(QString key) const;
-    /// None forgets it.
+    /// An empty position removes the stored one.
     void set(const QString& key, const std::optional<ReadingPosition>& position);
     void end() override;
 
 Q_SIGNALS:
-    /// The last moment to set one.
+    /// The last opportunity to call `set`.
     void ending();
 
 private:
-    /// In every window.
+    /// Removes the positions of the chat for all windows.
     void clear(const QString& room);
     Task<> restore();
     void save() const;

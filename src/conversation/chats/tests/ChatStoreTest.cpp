@@ -15,12 +15,12 @@ using testing::ElementsAre;
 
 using ChatStoreTest = StoreTest;
 
-TEST_F(ChatStoreTest, ShowsTheDiskWithoutTheService) {
+TEST_F(ChatStoreTest, ShowsStoredChatsWithoutTheService) {
     await(store->inbox.load({}));
     open(hana);
     server().fault("GET", inboxRoute, {.kind = Fault::refused, .status = 503});
     start();
-    EXPECT_TRUE(store->inbox.chats.value().empty()); // nobody waits for the disk
+    EXPECT_TRUE(store->inbox.chats.value().empty()); // the disk is read in the background
     EVENTUALLY(store->active.value());
     EXPECT_EQ(store->active->id(), hana);
     EXPECT_EQ(store->inbox.chats.value().size(), 2u);
@@ -37,17 +37,17 @@ TEST_F(ChatStoreTest, ShowsTheDiskWithoutTheService) {
     EXPECT_EQ(store->inbox.error.value(), "");
 }
 
-TEST_F(ChatStoreTest, AChatThatEndedTheProgramIsNotOpenedByItself) {
+TEST_F(ChatStoreTest, DoesNotReopenAChatThatCrashedTheProgram) {
     await(store->inbox.load({}));
     open(hana);
     start();
     EVENTUALLY(store->restored);
     EXPECT_TRUE(store->active.value());
-    // What a crash leaves behind is what lies on the disk now.
+    // After a crash, this is what the next start finds on the disk.
     EXPECT_FALSE(await(RecentChats::of(store->session)->takeLast()));
 }
 
-TEST_F(ChatStoreTest, AChatThatIsAskedForComesBeforeTheLastOne) {
+TEST_F(ChatStoreTest, ARequestedChatReplacesTheLastOne) {
     await(store->inbox.load({}));
     open(hana);
     start();
@@ -56,7 +56,7 @@ TEST_F(ChatStoreTest, AChatThatIsAskedForComesBeforeTheLastOne) {
     EXPECT_FALSE(store->active.value());
 }
 
-TEST_F(ChatStoreTest, FollowsItsEvents) {
+TEST_F(ChatStoreTest, UpdatesAfterEvents) {
     connect();
     const auto chat = open(hana);
     const auto again = nora.service.say(hana, "hana", "Are you there?");
@@ -73,7 +73,7 @@ TEST_F(ChatStoreTest, FollowsItsEvents) {
     EVENTUALLY(texts(*chat) == QStringList{"Hello"});
 }
 
-TEST_F(ChatStoreTest, SendsWhatAnEarlierRunHasLeft) {
+TEST_F(ChatStoreTest, SendsUnsentMessagesOfAnEarlierRun) {
     await(store->inbox.load({}));
     const auto chat = open(hana);
     server().fault("POST", messagesRoute, {.kind = Fault::refused, .status = 503});
@@ -88,7 +88,7 @@ TEST_F(ChatStoreTest, SendsWhatAnEarlierRunHasLeft) {
     EVENTUALLY((clock.advance(50ms), nora.service.chats.history(hana).size() == 3));
 }
 
-TEST_F(ChatStoreTest, LooksAgainForChatsWithMessagesThatAnEarlierRunHasLeft) {
+TEST_F(ChatStoreTest, FindsChatsWithUnsentMessagesAfterAFailedAttempt) {
     await(store->inbox.load({}));
     const auto chat = open(hana);
     server().fault("POST", messagesRoute, {.kind = Fault::refused, .status = 503});
@@ -97,7 +97,7 @@ TEST_F(ChatStoreTest, LooksAgainForChatsWithMessagesThatAnEarlierRunHasLeft) {
     await(store->deliveryQueue.finishDelivery(hana), [&] { clock.advance(1s); });
     open(omar);
     server().mend("POST", messagesRoute);
-    // The chat stands on no page that the inbox loads by itself.
+    // The chat is no longer part of the first page of the inbox.
     for (int number = 0; number < 50; ++number) {
         const auto name = QStringLiteral("friend%1").arg(number);
         nora.service.say(nora.service.direct("nora", name), name, "Hi");
@@ -112,7 +112,7 @@ TEST_F(ChatStoreTest, LooksAgainForChatsWithMessagesThatAnEarlierRunHasLeft) {
     EVENTUALLY((await(store->inbox.load({})), nora.service.chats.history(hana).size() == 2));
 }
 
-TEST_F(ChatStoreTest, SendsAfterAnOutageBeforeTheInboxIsThere) {
+TEST_F(ChatStoreTest, SendsMessagesBeforeTheInboxIsReloaded) {
     connect();
     const auto chat = open(hana);
     server().fault("POST", messagesRoute, {.kind = Fault::refused, .status = 503});
@@ -126,7 +126,7 @@ TEST_F(ChatStoreTest, SendsAfterAnOutageBeforeTheInboxIsThere) {
     EVENTUALLY((clock.advance(1s), nora.service.chats.history(hana).size() == 2));
 }
 
-TEST_F(ChatStoreTest, LoadsOnceForABurstOfEvents) {
+TEST_F(ChatStoreTest, LoadsOnceForSeveralEvents) {
     connect();
     const auto chat = open(hana);
     const auto inboxes = requests(inboxRoute);
@@ -145,7 +145,7 @@ TEST_F(ChatStoreTest, LoadsOnceForABurstOfEvents) {
     EXPECT_EQ(row(omar).lastMessagePreview, "4");
 }
 
-TEST_F(ChatStoreTest, ReadsAnewOnceForASentMessage) {
+TEST_F(ChatStoreTest, ReloadsOnceForASentMessage) {
     connect();
     const auto chat = open(hana);
     EVENTUALLY(store->inbox.unreadCount == 2);
@@ -160,7 +160,7 @@ TEST_F(ChatStoreTest, ReadsAnewOnceForASentMessage) {
     auto expected = counts();
     for (auto& count : expected)
         ++count;
-    // Its event is there before the answer.
+    // The event arrives before the response.
     server().fault("POST", messagesRoute, {.kind = Fault::dripped, .span = 100ms});
     chat->outbox.add({{.draft = {.text = "Hi"}}});
     store->deliveryQueue.deliver(chat);
@@ -172,7 +172,7 @@ TEST_F(ChatStoreTest, ReadsAnewOnceForASentMessage) {
     EXPECT_EQ(counts(), expected);
 }
 
-TEST_F(ChatStoreTest, CatchesUpAfterAnOutage) {
+TEST_F(ChatStoreTest, ReloadsAfterAnOutage) {
     connect();
     store->prepareWindow(row(omar));
     const auto chat = store->retainedRoom(omar);
@@ -187,7 +187,7 @@ TEST_F(ChatStoreTest, CatchesUpAfterAnOutage) {
     EVENTUALLY((clock.advance(1s), texts(*chat) == (QStringList{"Hey", "Missed"})));
 }
 
-TEST_F(ChatStoreTest, AnOlderPageThatWasCutOffComesByItself) {
+TEST_F(ChatStoreTest, RetriesAnOlderPageAfterAnOutage) {
     for (int number = 0; number < 149; ++number)
         nora.service.say(hana, "hana", QString::number(number));
     connect();
@@ -200,7 +200,7 @@ TEST_F(ChatStoreTest, AnOlderPageThatWasCutOffComesByItself) {
     EXPECT_EQ(chat->historySync.error.value(), "");
 }
 
-TEST_F(ChatStoreTest, KeepsTheLastChatsAtHand) {
+TEST_F(ChatStoreTest, KeepsRecentChatsInMemory) {
     std::vector<QString> ids{hana, omar};
     for (int number = 0; number < 6; ++number) {
         const auto name = QStringLiteral("friend%1").arg(number);
@@ -223,7 +223,7 @@ TEST_F(ChatStoreTest, KeepsTheLastChatsAtHand) {
     EXPECT_FALSE(store->active.value());
 }
 
-TEST_F(ChatStoreTest, KeepsAChatOpenWhileOnePlaceShowsIt) {
+TEST_F(ChatStoreTest, KeepsAChatOpenWhileOneWindowShowsIt) {
     connect();
     const auto chat = open(hana);
     store->prepareWindow(row(hana));
@@ -239,7 +239,7 @@ TEST_F(ChatStoreTest, KeepsAChatOpenWhileOnePlaceShowsIt) {
     EXPECT_FALSE(typing());
 }
 
-TEST_F(ChatStoreTest, BringsFilesIntoTheDraftOfAClosedChat) {
+TEST_F(ChatStoreTest, AddsFilesToTheDraftOfAClosedChat) {
     await(store->inbox.load({}));
     store->prepareWindow(row(hana));
     const std::weak_ptr chat = store->retainedRoom(hana);
@@ -249,7 +249,7 @@ TEST_F(ChatStoreTest, BringsFilesIntoTheDraftOfAClosedChat) {
     EXPECT_EQ(Conversation(row(hana), nora.session()).draft.saved().files.size(), 1u);
 }
 
-TEST_F(ChatStoreTest, TakesOnlyFreshDetailsForTheMuteSetting) {
+TEST_F(ChatStoreTest, IgnoresOutdatedDetailsForTheMuteSetting) {
     await(store->inbox.load({}));
     const auto chat = open(hana);
     await(store->loadDetails(chat));
@@ -260,7 +260,7 @@ TEST_F(ChatStoreTest, TakesOnlyFreshDetailsForTheMuteSetting) {
     EXPECT_EQ(row(hana).muteNotifications, true);
 }
 
-TEST_F(ChatStoreTest, ClearsOnlyWhatLiesBelowTheClearPoint) {
+TEST_F(ChatStoreTest, ClearsOnlyOlderMessages) {
     connect();
     const auto clear = [&](const QString& id, qint64 through) {
         nora.service.chats.clear(*nora.service.world.chats.find(id), nora.service.id("nora"), through);
@@ -270,7 +270,7 @@ TEST_F(ChatStoreTest, ClearsOnlyWhatLiesBelowTheClearPoint) {
     nora.service.say(omar, "omar", "New");
     EVENTUALLY((clock.advance(50ms), row(omar).unreadCount == 2 && texts(*chat).size() == 2));
 
-    // The inbox can't be loaded, so that only the event tells.
+    // Hold back the inbox, so that only the event reports the change.
     server().fault("GET", inboxRoute, {.kind = Fault::held});
     clear(hana, 1);
     clear(omar, 1);
@@ -289,7 +289,7 @@ TEST_F(ChatStoreTest, ClearsOnlyWhatLiesBelowTheClearPoint) {
     server().mend("GET", inboxRoute);
 }
 
-TEST_F(ChatStoreTest, EndsWithItsSession) {
+TEST_F(ChatStoreTest, StopsWhenTheSessionEnds) {
     connect();
     const auto chat = open(hana);
     store->prepareWindow(row(omar));

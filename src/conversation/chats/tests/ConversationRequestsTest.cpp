@@ -74,7 +74,7 @@ TEST(ConversationRequestsTest, groups) {
                        "name_is_custom": true})"));
 }
 
-TEST(ConversationRequestsTest, noIdChangesTheRoute) {
+TEST(ConversationRequestsTest, idsCannotChangeTheRoute) {
     const auto path = [](const QString& id) {
         return ConversationRequests::history(id, std::nullopt, 1)
             .urlRequest(std::nullopt)
@@ -133,7 +133,7 @@ TEST(SendTest, filesAndStickers) {
               json(R"([{"type": "image", "sticker_id": "6F1C2A30-1B2C-4D3E-8F40-5A6B7C8D9E0F"}])"));
 }
 
-TEST(SendTest, agentsGetTextsOnTheirOwnRoute) {
+TEST(SendTest, textsForAgentsUseAnotherRoute) {
     const UploadedFile photo{.mimeType = "image/png"}, voice{.mimeType = "audio/mp4"};
     const auto text = ConversationRequests::send(agent, {.text = "Hi", .file = photo});
     EXPECT_EQ(text.path, "/vyn/conversations/c1/chat");
@@ -176,7 +176,7 @@ TEST_F(UploadTest, bodies) {
     const auto type = request.headers->at("Content-Type");
     ASSERT_TRUE(type.startsWith("multipart/form-data; boundary="));
     const auto boundary = type.section('=', 1).toUtf8();
-    // The message may go while it is sent.
+    // The file may be deleted while it is being uploaded.
     QFile::remove(file);
     QFile content(request.uploadFile->file());
     ASSERT_TRUE(content.open(QIODevice::ReadOnly));

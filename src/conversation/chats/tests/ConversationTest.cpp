@@ -31,7 +31,7 @@ protected:
         for (int number = from; number <= to; ++number)
             ids.push_back(nora.service.say(room, "hana", QString::number(number)));
     }
-    /// Nora has left the chat and come back.
+    /// Nora has left the chat and joined it again.
     void comeBack() {
         nora.service.chats.changeMember(
             *nora.service.world.chats.find(room), nora.service.id("nora"),
@@ -52,7 +52,7 @@ protected:
 
 } // namespace
 
-TEST_F(ConversationTest, LoadsBackwardsAndClosesGaps) {
+TEST_F(ConversationTest, LoadsOlderPagesAndClosesGaps) {
     say(1, 250);
     auto chat = open();
     await(chat->historySync.load({}));
@@ -68,7 +68,7 @@ TEST_F(ConversationTest, LoadsBackwardsAndClosesGaps) {
     EXPECT_EQ(texts(*chat).last(), "480");
 }
 
-TEST_F(ConversationTest, StaysReadableWhateverSomebodySends) {
+TEST_F(ConversationTest, LoadsHistoriesWithHugeMessages) {
     say(1, 15);
     for (const int large : {2, 4, 12})
         nora.service.chats.change(message(ids[large]), [](service::Message& message) {
@@ -81,7 +81,7 @@ TEST_F(ConversationTest, StaysReadableWhateverSomebodySends) {
     EXPECT_EQ(texts(*chat).front(), "1");
 }
 
-TEST_F(ConversationTest, StaysReadableWithoutTheService) {
+TEST_F(ConversationTest, ShowsStoredMessagesWithoutTheService) {
     say(1, 3);
     auto chat = open();
     await(chat->historySync.load({}));
@@ -96,7 +96,7 @@ TEST_F(ConversationTest, StaysReadableWithoutTheService) {
     EXPECT_FALSE(chat->historySync.offline());
 }
 
-TEST_F(ConversationTest, WhatIsNewIsLoadedAfterAnOlderPageHasFailed) {
+TEST_F(ConversationTest, LoadsNewMessagesAfterAnOlderPageHasFailed) {
     say(1, 150);
     auto chat = open();
     await(chat->historySync.load({}));
@@ -111,7 +111,7 @@ TEST_F(ConversationTest, WhatIsNewIsLoadedAfterAnOlderPageHasFailed) {
     EXPECT_FALSE(chat->historySync.offline());
 }
 
-TEST_F(ConversationTest, FollowsChangesOfSingleMessages) {
+TEST_F(ConversationTest, UpdatesSingleMessages) {
     say(1, 4);
     auto chat = open();
     await(chat->historySync.load({}));
@@ -130,7 +130,7 @@ TEST_F(ConversationTest, FollowsChangesOfSingleMessages) {
     EXPECT_FALSE(chat->draft.quote());
 }
 
-TEST_F(ConversationTest, ShowsAMessageThatChangesFasterThanItIsRead) {
+TEST_F(ConversationTest, ShowsAMessageThatKeepsChanging) {
     say(1, 1);
     auto chat = open();
     await(chat->historySync.load({}));
@@ -145,7 +145,7 @@ TEST_F(ConversationTest, ShowsAMessageThatChangesFasterThanItIsRead) {
     EXPECT_LT(told, 200);
 }
 
-TEST_F(ConversationTest, AnActionWhoseAnswerIsLostIsToldAsItWas) {
+TEST_F(ConversationTest, ChecksAnActionWhoseResponseWasLost) {
     const auto chat = open();
     auto& actions = chat->get<MessageActions>();
     const QByteArray route = "/api/v1/conversations/{id}/messages/{message}";
@@ -173,7 +173,7 @@ TEST_F(ConversationTest, AnActionWhoseAnswerIsLostIsToldAsItWas) {
     }
 }
 
-TEST_F(ConversationTest, SeesWhatChangedWhileItWasAway) {
+TEST_F(ConversationTest, DetectsChangesDuringAnOutage) {
     ManualClock clock;
     say(1, 150);
     auto chat = open();
@@ -186,7 +186,7 @@ TEST_F(ConversationTest, SeesWhatChangedWhileItWasAway) {
     EVENTUALLY(texts(*chat)[4] == "five");
 }
 
-TEST_F(ConversationTest, AMessageRemovedDuringALoadStaysAway) {
+TEST_F(ConversationTest, DoesNotRestoreAMessageRemovedDuringALoad) {
     say(1, 3);
     auto chat = open();
     await(chat->historySync.load({}));
@@ -201,7 +201,7 @@ TEST_F(ConversationTest, AMessageRemovedDuringALoadStaysAway) {
     EXPECT_EQ(texts(*chat), (QStringList{"1", "3"}));
 }
 
-TEST_F(ConversationTest, BeginsAtTheNewestPageWhenThePersonHasLeftAndComeBack) {
+TEST_F(ConversationTest, StartsAgainAtTheNewestPageAfterRejoining) {
     say(1, 250);
     auto chat = open();
     await(chat->historySync.load({}));
@@ -212,7 +212,7 @@ TEST_F(ConversationTest, BeginsAtTheNewestPageWhenThePersonHasLeftAndComeBack) {
     EXPECT_EQ(texts(*chat).last(), "250");
 }
 
-TEST_F(ConversationTest, ARefusalFromBeforeThePersonCameBackCountsForNothing) {
+TEST_F(ConversationTest, IgnoresARefusalFromBeforeRejoining) {
     say(1, 3);
     auto chat = open();
     await(chat->historySync.load({}));
@@ -230,7 +230,7 @@ TEST_F(ConversationTest, ARefusalFromBeforeThePersonCameBackCountsForNothing) {
     EXPECT_EQ(texts(*chat), (QStringList{"1", "2", "3"}));
 }
 
-TEST_F(ConversationTest, ALoadGoesOnWithoutTheViewThatAsked) {
+TEST_F(ConversationTest, ContinuesALoadWhoseViewWasClosed) {
     say(1, 1);
     auto chat = open();
     nora.service.server.fault("GET", "/api/v1/conversations/{id}/messages", {.kind = Fault::held});
@@ -243,7 +243,7 @@ TEST_F(ConversationTest, ALoadGoesOnWithoutTheViewThatAsked) {
     EVENTUALLY(texts(*chat).size() == 1);
 }
 
-TEST_F(ConversationTest, AnAnsweredCardStaysAnsweredUntilItIsAskedAnew) {
+TEST_F(ConversationTest, KeepsACardAnsweredUntilItIsAskedAgain) {
     Conversation chat(Chat{.conversationId = "c"}, nora.session());
     ChatMessage card{.messageId = "m", .conversationId = "c", .sequenceId = 1};
     card.content.decision = ChatDecision{.version = 1, .question = "Shall I?", .status = "answered"};
@@ -261,7 +261,7 @@ TEST_F(ConversationTest, AnAnsweredCardStaysAnsweredUntilItIsAskedAnew) {
     EXPECT_EQ(shown().content.decision->question, "And now?");
 }
 
-TEST_F(ConversationTest, AReplyOutlivesItsMessageLeavingTheLoadedHistory) {
+TEST_F(ConversationTest, KeepsAQuotedMessageThatLeavesTheLoadedHistory) {
     Conversation chat(Chat{.conversationId = "c"}, nora.session());
     const auto show = [&](qint64 sequence) {
         const ChatMessage message{
@@ -277,7 +277,7 @@ TEST_F(ConversationTest, AReplyOutlivesItsMessageLeavingTheLoadedHistory) {
     EXPECT_TRUE(chat.draft.quote());
 }
 
-TEST_F(ConversationTest, AMessageDeletedMeanwhileIsNoLongerQuoted) {
+TEST_F(ConversationTest, RemovesTheQuoteOfADeletedMessage) {
     Conversation chat(Chat{.conversationId = "c"}, nora.session());
     const auto show = [&](std::initializer_list<qint64> sequences) {
         HistoryPage page;
@@ -295,7 +295,7 @@ TEST_F(ConversationTest, AMessageDeletedMeanwhileIsNoLongerQuoted) {
     }
 }
 
-TEST_F(ConversationTest, SavesWhetherItSendsReadReceipts) {
+TEST_F(ConversationTest, SavesTheReadReceiptSetting) {
     auto chat = open();
     await(chat->membership.loadDetails(false));
     const auto sendsReceipts = [&] {
@@ -323,7 +323,7 @@ TEST_F(ConversationTest, ClearsItsHistory) {
     EXPECT_EQ(texts(*chat), QStringList{"4"});
 }
 
-TEST_F(ConversationTest, APageThatTellsOfAnEarlierClearEndsNoJump) {
+TEST_F(ConversationTest, LearningOfAnEarlierClearKeepsPendingJumps) {
     say(1, 4);
     const auto clear = [&](qint64 through) {
         nora.service.chats.clear(*nora.service.world.chats.find(room), nora.service.id("nora"), through);
@@ -340,7 +340,7 @@ TEST_F(ConversationTest, APageThatTellsOfAnEarlierClearEndsNoJump) {
     EXPECT_EQ(texts(*chat), (QStringList{"3", "4"}));
 }
 
-TEST_F(ConversationTest, ShutsWhenTheChatIsGone) {
+TEST_F(ConversationTest, DeniesAccessWhenTheChatIsGone) {
     say(1, 1);
     auto chat = open();
     await(chat->historySync.load({}));
@@ -351,7 +351,7 @@ TEST_F(ConversationTest, ShutsWhenTheChatIsGone) {
     EXPECT_EQ(chat->historySync.error.value(), "This is no longer available to your account.");
 }
 
-TEST_F(ConversationTest, IgnoresATypingSignalThatComesAfterItsReply) {
+TEST_F(ConversationTest, IgnoresATypingSignalThatArrivesAfterTheReply) {
     const auto agent = nora.service.agent("Atlas", "nora").id;
     Conversation chat(Chat{.conversationId = "c", .type = "direct"}, nora.session());
     const auto now = Clock::date();
@@ -376,7 +376,7 @@ TEST_F(ConversationTest, IgnoresATypingSignalThatComesAfterItsReply) {
     EXPECT_TRUE(chat.typing.people.value().empty());
 }
 
-TEST_F(ConversationTest, ShowsWhoAnswersTheNewestQuestionOfAChatThatOpens) {
+TEST_F(ConversationTest, ShowsWhoIsTypingWhenAChatOpens) {
     const auto agent = nora.service.agent("Atlas", "nora").id;
     Conversation chat(Chat{.conversationId = "c", .type = "direct"}, nora.session());
     const auto message = [](qint64 sequence, const QString& author, const QString& role) {
@@ -394,7 +394,7 @@ TEST_F(ConversationTest, ShowsWhoAnswersTheNewestQuestionOfAChatThatOpens) {
     EXPECT_FALSE(chat.typing.people.value().empty());
 }
 
-TEST_F(ConversationTest, KeepsDraftAndQueuedSends) {
+TEST_F(ConversationTest, RestoresDraftAndQueue) {
     auto chat = open();
     auto editor = chat->draft.editor();
     editor.updateText("half a thought");
@@ -403,7 +403,7 @@ TEST_F(ConversationTest, KeepsDraftAndQueuedSends) {
                       {.draft = {.text = "refused"}, .error = "No."},
                       {.draft = {.text = "arrived"}, .accepted = true}});
 
-    // One that a later version has written.
+    // An entry that a newer version has stored.
     const auto key = Outbox::key(chat->accountID(), room);
     auto stored = *Defaults::standard().value<QJsonArray>(key);
     stored.prepend(QJsonObject{{"kind", "hologram"}});
@@ -422,7 +422,7 @@ TEST_F(ConversationTest, KeepsDraftAndQueuedSends) {
     EXPECT_FALSE(Defaults::standard().data(ChatDraft::key(chat->accountID(), room)));
 }
 
-TEST_F(ConversationTest, TellsNobodyOfAPageThatChangesNothing) {
+TEST_F(ConversationTest, AnUnchangedPageNotifiesNobody) {
     say(1, 50);
     auto chat = open();
     await(chat->historySync.load({}));
@@ -438,7 +438,7 @@ TEST_F(ConversationTest, TellsNobodyOfAPageThatChangesNothing) {
     EXPECT_EQ(reads, 2);
 }
 
-TEST_F(ConversationTest, StaysUntilWhatWorksForItHasEnded) {
+TEST_F(ConversationTest, StaysAliveUntilItsTasksHaveEnded) {
     say(1, 150);
     auto chat = open();
     await(chat->historySync.load({}));
@@ -458,7 +458,7 @@ TEST_F(ConversationTest, StaysUntilWhatWorksForItHasEnded) {
     EVENTUALLY(!page && held.expired());
 }
 
-TEST_F(ConversationTest, AsksOnceForWhatSeveralMessagesQuote) {
+TEST_F(ConversationTest, LoadsAQuotedMessageOnce) {
     say(1, 150);
     auto chat = open();
     await(chat->historySync.load({}));
@@ -471,7 +471,7 @@ TEST_F(ConversationTest, AsksOnceForWhatSeveralMessagesQuote) {
     const auto second = ask();
     EVENTUALLY(!server.requests("GET", route).empty());
     first.reset();
-    // What comes now is older than what became of the message.
+    // The pending response is older than this change of the message.
     Q_EMIT chat->history.overtaken(ids[0], nullptr);
     const auto third = ask();
     server.mend("GET", route);
@@ -480,7 +480,7 @@ TEST_F(ConversationTest, AsksOnceForWhatSeveralMessagesQuote) {
     EXPECT_EQ(server.requests("GET", route).size(), 2u);
 }
 
-TEST_F(ConversationTest, FetchesAfterAnOutageWhatIsQuoted) {
+TEST_F(ConversationTest, LoadsQuotedMessagesAfterAnOutage) {
     say(1, 150);
     auto chat = open();
     await(chat->historySync.load({}));
@@ -492,7 +492,7 @@ TEST_F(ConversationTest, FetchesAfterAnOutageWhatIsQuoted) {
     EVENTUALLY(chat->history.original(ids[0]));
 }
 
-TEST_F(ConversationTest, GivesUpOnAHistoryThatIsAnotherEachTime) {
+TEST_F(ConversationTest, StopsIfTheHistoryKeepsChanging) {
     say(1, 250);
     auto chat = open();
     await(chat->historySync.load({}));

@@ -21,7 +21,7 @@ int random(int below) {
     return int(QRandomGenerator::global()->bounded(below));
 }
 
-/// A line to the service on which every third connection breaks, after any number of bytes.
+/// A proxy to the service. Every third connection breaks after a random number of bytes.
 class BadLine : public QTcpServer {
 public:
     explicit BadLine(const QString& host)
@@ -41,7 +41,7 @@ public:
 private:
     void join(QTcpSocket& client) {
         auto* const service = new QTcpSocket(&client);
-        // Connections that live long carry much: they count again from time to time.
+        // Long connections transfer a lot of data, so their limit is renewed from time to time.
         auto left = std::make_shared<int>(allowance());
         pass(client, *service, left);
         pass(*service, client, left);
@@ -72,7 +72,7 @@ private:
     const quint16 port;
 };
 
-/// Nora writes in her chats, reads and goes from one to the other, while the others write to her.
+/// Nora writes and reads in her chats and switches between them, while others write to her.
 class Evening {
 public:
     void begin() {
@@ -105,7 +105,7 @@ public:
             break;
         case 6:
             if (random(40) == 0)
-                begin(); // the program ends, and is started again
+                begin(); // the program restarts
             break;
         default:
             nora.service.say(chat, random(2) ? "hana" : "omar", QString::number(++others));
@@ -127,7 +127,7 @@ public:
         written[chat->id()].append(editor.text);
     }
 
-    /// What a restart has interrupted waits for the person.
+    /// Messages that were interrupted by a restart need a manual retry.
     void retry() {
         for (const auto& id : chats)
             if (const auto chat = store->retainedRoom(id))
@@ -169,8 +169,8 @@ public:
 
 } // namespace
 
-/// Run by hand, with the number of seconds in SOAK.
-TEST(Soak, DISABLED_LosesDoublesAndMixesNothingOnABadLine) {
+/// A manual test. Set SOAK to the number of seconds that it should run.
+TEST(Soak, DISABLED_LosesDuplicatesAndMixesNothingOnABadConnection) {
     Evening evening;
     evening.nora.service.server.keepRequests(false);
     Hosts::current() = {

@@ -33,7 +33,7 @@ namespace {
 
 const QByteArray sentRoute = "/api/v1/conversations/{id}/messages";
 
-/// Nora's chats on the screen, as the main window shows them.
+/// Shows Nora's chats like the main window.
 class ConversationViewTest : public ViewTest {
 protected:
     ConversationViewTest() {
@@ -53,7 +53,8 @@ protected:
         show("Item {}");
         store = &nora.restart().get<ChatStore>();
         store->attachWindow();
-        // Of what comes before, the main window would ask for later.
+        // Wait for the channel: without a main window, nothing loads the messages that arrive before it is
+        // open.
         EVENTUALLY(store->inbox.loaded && store->events.isOpen());
         view = show(R"(Item {
                     id: window
@@ -125,7 +126,7 @@ protected:
         const auto y = item ? item->mapToScene({}).y() : -1;
         return y > 52 && y < 540;
     }
-    /// An agent's steps, which nobody sees.
+    /// Hidden messages: the steps of an agent.
     void work(const QString& chat, int count) {
         for (int step = 0; step < count; ++step)
             nora.service.chats.post(
@@ -152,7 +153,7 @@ protected:
 
 } // namespace
 
-TEST_F(ConversationViewTest, ShowsAMessageBeforeItHasArrived) {
+TEST_F(ConversationViewTest, ShowsAMessageBeforeItIsSent) {
     open(hana);
     EXPECT_TRUE(named("No messages yet"));
     EXPECT_EQ(focusName(), "Message Hana");
@@ -169,14 +170,14 @@ TEST_F(ConversationViewTest, ShowsAMessageBeforeItHasArrived) {
     EXPECT_TRUE(named("Hi"));
 }
 
-TEST_F(ConversationViewTest, KeepsNothingOfWhatItNoLongerShows) {
+TEST_F(ConversationViewTest, ReleasesOldVersionsOfTheHistory) {
     auto& room = open(team);
     const auto hear = [&] {
         say(team, 1);
         await(room.historySync.load({}));
     };
     hear();
-    // Each state of the messages has a share of these.
+    // Each version of the history shares these.
     const auto& heights = room.get<MeasuredRows>().heights;
     const auto states = heights.use_count();
     for (int message = 0; message < 10; ++message)
@@ -200,7 +201,7 @@ TEST_F(ConversationViewTest, ShowsManyReactions) {
     EXPECT_TRUE(named("Popular 60"));
 }
 
-TEST_F(ConversationViewTest, GivesBackWhatTheServiceRefuses) {
+TEST_F(ConversationViewTest, ReturnsARefusedMessageToTheComposer) {
     open(hana);
     nora.service.server.fault("POST", sentRoute, {.kind = Fault::refused, .status = 400, .times = 1});
     type("Hi");
@@ -214,7 +215,7 @@ TEST_F(ConversationViewTest, GivesBackWhatTheServiceRefuses) {
     EVENTUALLY(arrived(hana) == QStringList{"Hi again"});
 }
 
-TEST_F(ConversationViewTest, KeepsADraftThroughOtherChatsAndARestart) {
+TEST_F(ConversationViewTest, KeepsADraftWhenSwitchingChatsAndAfterARestart) {
     open(hana);
     type("for Hana");
     open(team);
@@ -231,7 +232,7 @@ TEST_F(ConversationViewTest, KeepsADraftThroughOtherChatsAndARestart) {
     EXPECT_FALSE(arrived(hana).contains("for Hana"));
 }
 
-TEST_F(ConversationViewTest, TellsReadersWhatHasJustHappened) {
+TEST_F(ConversationViewTest, AnnouncesChangesToScreenReaders) {
     auto& room = open(hana);
     const Announced announced;
     QStringList told;
@@ -269,17 +270,17 @@ TEST_F(ConversationViewTest, TellsReadersWhatHasJustHappened) {
     hears(*room.outbox.failedSend()->error);
 }
 
-TEST_F(ConversationViewTest, TakesFilesThatAreDropped) {
+TEST_F(ConversationViewTest, AcceptsDroppedFiles) {
     const auto& chat = open(hana);
     const QTemporaryDir folder;
     Files::write(folder.filePath("notes.txt"), "notes");
     drop(folder.filePath("notes.txt"));
-    press(Qt::Key_Return, Qt::ControlModifier); // not without the file
+    press(Qt::Key_Return, Qt::ControlModifier); // doesn't send without the file
     EVENTUALLY(named("notes.txt"));
     press(Qt::Key_Return, Qt::ControlModifier);
     EVENTUALLY(nora.service.chats.history(hana).size() == 1 && chat.outbox.sends().empty());
 
-    // Also while other things are done with its messages.
+    // Files can also be dropped while messages are being selected.
     Files::write(folder.filePath("more.txt"), "more");
     QMetaObject::invokeMethod(
         named("Messages")->parentItem(), "open", Q_ARG(QString, "Select"),
@@ -291,7 +292,7 @@ TEST_F(ConversationViewTest, TakesFilesThatAreDropped) {
     EVENTUALLY(named("more.txt"));
 }
 
-TEST_F(ConversationViewTest, TellsWhoIsTyping) {
+TEST_F(ConversationViewTest, ShowsWhoIsTyping) {
     const auto hello = nora.service.say(team, "hana", "Hello");
     open(team);
     EVENTUALLY(named("Hello"));
@@ -307,7 +308,7 @@ TEST_F(ConversationViewTest, TellsWhoIsTyping) {
     EVENTUALLY((type(hana, "hana", true), named("Typing")));
 }
 
-TEST_F(ConversationViewTest, ReadsWhatIsSeen) {
+TEST_F(ConversationViewTest, MarksVisibleMessagesAsRead) {
     say(hana, 3);
     open(hana);
     EVENTUALLY(unread(hana) == 0);
@@ -324,7 +325,7 @@ TEST_F(ConversationViewTest, ReadsWhatIsSeen) {
     EVENTUALLY(unread(hana) == 0);
 }
 
-TEST_F(ConversationViewTest, NobodyReadsOrWritesBehindAPaneOverTheChat) {
+TEST_F(ConversationViewTest, ACoveredChatIsNotReadAndTakesNoKeys) {
     view->setWidth(500);
     say(team, 1);
     open(team);
@@ -343,8 +344,8 @@ TEST_F(ConversationViewTest, NobodyReadsOrWritesBehindAPaneOverTheChat) {
     EXPECT_EQ(written(), "");
 }
 
-// The window keeps the focus below a lock screen.
-TEST_F(ConversationViewTest, IsNotReadWhileTheScreenIsLocked) {
+// The window keeps the focus while the screen is locked.
+TEST_F(ConversationViewTest, MarksNothingAsReadWhileTheScreenIsLocked) {
     store->windowActive = true;
     open(hana);
     say(hana, 1);
@@ -364,7 +365,7 @@ TEST_F(ConversationViewTest, IsNotReadWhileTheScreenIsLocked) {
     EVENTUALLY(unread(hana) == 0);
 }
 
-TEST_F(ConversationViewTest, ComesBackToWhereItWasLeft) {
+TEST_F(ConversationViewTest, RestoresTheScrollPosition) {
     say(hana, 60);
     markRead(hana);
     open(hana);
@@ -385,12 +386,12 @@ TEST_F(ConversationViewTest, ComesBackToWhereItWasLeft) {
     EXPECT_FALSE(isInView("Message 60"));
 }
 
-TEST_F(ConversationViewTest, StaysWhereSomebodyHasScrolledWhileItLoads) {
+TEST_F(ConversationViewTest, KeepsTheScrollPositionWhileLoading) {
     say(hana, 60);
     markRead(hana);
     select(hana);
     auto& sync = store->active->historySync;
-    // What was asked for while the first page came is on its way.
+    // Another load was requested during the first one.
     QObject::connect(
         &sync, &HistorySync::agreed, &sync,
         [&] {
@@ -407,7 +408,7 @@ TEST_F(ConversationViewTest, StaysWhereSomebodyHasScrolledWhileItLoads) {
     EXPECT_FALSE(isInView("Message 60"));
 }
 
-TEST_F(ConversationViewTest, KeepsThePlaceWhenAnotherAccountTakesOver) {
+TEST_F(ConversationViewTest, KeepsTheScrollPositionWhenTheAccountChanges) {
     say(hana, 60);
     markRead(hana);
     open(hana);
@@ -419,7 +420,7 @@ TEST_F(ConversationViewTest, KeepsThePlaceWhenAnotherAccountTakesOver) {
     EXPECT_TRUE(kept && kept->contains(hana));
 }
 
-TEST_F(ConversationViewTest, GoesToAMessageThatWasAskedFor) {
+TEST_F(ConversationViewTest, JumpsToAMessage) {
     say(hana, 200);
     const auto first = nora.service.chats.history(hana).front()->id;
     select(hana);
@@ -429,7 +430,7 @@ TEST_F(ConversationViewTest, GoesToAMessageThatWasAskedFor) {
     EVENTUALLY(named("Cancel search") == nullptr);
 }
 
-TEST_F(ConversationViewTest, OffersAnotherTry) {
+TEST_F(ConversationViewTest, OffersToTryAgain) {
     nora.service.server.fault("GET", sentRoute, {.kind = Fault::refused});
     select(hana);
     EVENTUALLY(named("Broken for a test."));
@@ -439,7 +440,7 @@ TEST_F(ConversationViewTest, OffersAnotherTry) {
     EVENTUALLY(isInView("Message 1") && !named("Broken for a test."));
 }
 
-TEST_F(ConversationViewTest, TellsWhyNobodyCanWrite) {
+TEST_F(ConversationViewTest, ExplainsWhyTheUserCannotWrite) {
     open(team);
     EXPECT_TRUE(named("Message Team"));
     type("Draft");
@@ -450,7 +451,7 @@ TEST_F(ConversationViewTest, TellsWhyNobodyCanWrite) {
     EXPECT_FALSE(named("Retry"));
 }
 
-TEST_F(ConversationViewTest, LeadsToTheNewestMessage) {
+TEST_F(ConversationViewTest, JumpsToTheNewestMessage) {
     say(hana, 60);
     markRead(hana);
     open(hana);
@@ -461,7 +462,7 @@ TEST_F(ConversationViewTest, LeadsToTheNewestMessage) {
     EVENTUALLY(isInView("Message 60") && !named("Jump to latest"));
 }
 
-TEST_F(ConversationViewTest, ShowsAQuestionThatIsAskedFromElsewhere) {
+TEST_F(ConversationViewTest, ShowsAQuestionFromAnotherPartOfTheProgram) {
     const auto& agent = nora.service.agent("Atlas", "nora");
     const auto atlas = nora.service.direct("nora", "atlas");
     for (int number = 1; number <= 60; ++number)
@@ -477,7 +478,7 @@ TEST_F(ConversationViewTest, ShowsAQuestionThatIsAskedFromElsewhere) {
     };
     ask("What is new?");
 
-    // Also where the chat would begin at what is unread.
+    // This also works if the chat would otherwise open at the first unread message.
     open(hana);
     for (int number = 1; number <= 60; ++number)
         nora.service.say(atlas, "atlas", QStringLiteral("Answer %1").arg(number));
@@ -485,7 +486,7 @@ TEST_F(ConversationViewTest, ShowsAQuestionThatIsAskedFromElsewhere) {
     ask("And now?");
 }
 
-TEST_F(ConversationViewTest, LeadsBackToTheFirstMessage) {
+TEST_F(ConversationViewTest, ScrollsBackToTheFirstMessage) {
     say(hana, 150);
     work(hana, 250);
     nora.service.say(hana, "hana", "Done");
@@ -496,7 +497,7 @@ TEST_F(ConversationViewTest, LeadsBackToTheFirstMessage) {
     EVENTUALLY((press(Qt::Key_PageUp), isInView("Message 1")));
 }
 
-TEST_F(ConversationViewTest, WhoeverLeavesTheChatTypesNoLonger) {
+TEST_F(ConversationViewTest, StopsTheTypingSignalWhenTheChatIsLeft) {
     QStringList frames;
     nora.service.server.webSocket("/ws", [&](service::Channel& channel) {
         channel.onText = [&](const QByteArray& text) {
@@ -516,7 +517,7 @@ TEST_F(ConversationViewTest, WhoeverLeavesTheChatTypesNoLonger) {
     EVENTUALLY(frames.contains("typing.stopped"));
 }
 
-TEST_F(ConversationViewTest, ReadsOnFromAnOldMessageToTheNewest) {
+TEST_F(ConversationViewTest, ScrollsFromAnOldMessageToTheNewest) {
     const auto first = nora.service.say(hana, "hana", "First");
     say(hana, 150);
     work(hana, 250);
@@ -530,7 +531,7 @@ TEST_F(ConversationViewTest, ReadsOnFromAnOldMessageToTheNewest) {
     EVENTUALLY((press(Qt::Key_PageDown), isInView("Last")));
 }
 
-/// A group at sizes that few reach.
+/// A group with very many members, photos and reactions.
 class FestivalTest : public ViewTest {
 protected:
     FestivalTest() {
@@ -547,7 +548,7 @@ protected:
     std::shared_ptr<Conversation> room;
 };
 
-TEST_F(FestivalTest, ShowsPicturesReactionsAndNamesByTheDozen) {
+TEST_F(FestivalTest, ShowsManyPicturesReactionsAndNames) {
     EVENTUALLY(named("Maya, are you bringing the tent?"));
     type("@");
     EVENTUALLY(named("@nora"));
@@ -557,13 +558,13 @@ TEST_F(FestivalTest, ShowsPicturesReactionsAndNamesByTheDozen) {
     named("Messages")->forceActiveFocus();
     EVENTUALLY((press(Qt::Key_PageUp), named("Expand 60")));
     click(named("Expand 60"));
-    // Only those near the window are made.
+    // Only the photos near the visible part are created.
     EVENTUALLY((press(Qt::Key_PageDown), named("Open image 60 of 60")));
     picture();
     EVENTUALLY((press(Qt::Key_PageUp), named(QRegularExpression("120"))));
 }
 
-TEST_F(ConversationViewTest, ItsTitleMakesRoomForTheButtons) {
+TEST_F(ConversationViewTest, TheTitleLeavesSpaceForTheButtons) {
     open(hana);
     const auto* const search = named("Search in chat");
     const auto* bar = search->parentItem();

@@ -21,12 +21,13 @@ using service::Fault;
 
 namespace {
 
-/// Nora's chats on the screen, as the main window shows them.
+/// Shows Nora's chats like the main window.
 class MessagePagesTest : public ViewTest {
 protected:
     MessagePagesTest() {
         store.attachWindow();
-        // Of what comes before, the main window would ask for later.
+        // Wait for the channel: without a main window, nothing loads the messages that arrive before it is
+        // open.
         EVENTUALLY(store.inbox.loaded && store.events.isOpen());
         show(chatScreen(800), {{"store", QVariant::fromValue(&store)}});
     }
@@ -40,21 +41,21 @@ protected:
     QQuickItem* rowOf(const QString& text) {
         const QRegularExpression name("^[^:]+: " + QRegularExpression::escape(text) + "$");
         EVENTUALLY(named(name));
-        // Until the list has laid it out.
+        // Lets the list finish its layout.
         picture();
         return named(name);
     }
     void openMenu(const QString& text) {
         openMenuAt([&] { return rowOf(text)->property("column").value<QQuickItem*>(); }, "Copy");
     }
-    /// Rows may still be moving, or what lay over them be on its way out.
+    /// Repeated, because rows may still be moving, or a closing page may still cover them.
     void openMenuAt(const std::function<QQuickItem*()>& item, const QString& entry) {
         EVENTUALLY([&] {
             if (auto* const shown = item())
                 click(shown, Qt::RightButton);
             return named(entry);
         }());
-        // The menu has laid out its entries then.
+        // Lets the menu finish its layout.
         picture();
     }
     void choose(const QString& entry) {
@@ -75,7 +76,7 @@ protected:
 
 } // namespace
 
-TEST_F(MessagePagesTest, EntriesFollowTheMessage) {
+TEST_F(MessagePagesTest, TheEntriesDependOnTheMessage) {
     open(hana);
     openMenu("Lunch?");
     for (const auto* entry : {"Quote", "View Replies", "Copy", "Translate", "View profile", "Delete for me"})
@@ -97,7 +98,7 @@ TEST_F(MessagePagesTest, EntriesFollowTheMessage) {
     EVENTUALLY(record(mine).pinned);
 }
 
-TEST_F(MessagePagesTest, CopyTakesTheWordsThatAreSelected) {
+TEST_F(MessagePagesTest, CopiesTheSelectedText) {
     open(hana);
     EVENTUALLY([&] {
         const auto* const content = rowOf("Lunch?")->property("column").value<QQuickItem*>();
@@ -111,7 +112,7 @@ TEST_F(MessagePagesTest, CopyTakesTheWordsThatAreSelected) {
     EXPECT_EQ(QGuiApplication::clipboard()->text(), "Lunch");
 }
 
-TEST_F(MessagePagesTest, TheMenuLeavesItsMessageInSight) {
+TEST_F(MessagePagesTest, TheMenuDoesNotCoverItsMessage) {
     for (int number = 1; number <= 20; ++number)
         nora.service.say(team, number % 2 ? "hana" : "nora", QStringLiteral("Message %1").arg(number));
     open(team);
@@ -131,7 +132,7 @@ TEST_F(MessagePagesTest, TheMenuLeavesItsMessageInSight) {
     }
 }
 
-TEST_F(MessagePagesTest, TheMenuIsThatOfThePhotoInFront) {
+TEST_F(MessagePagesTest, TheMenuBelongsToTheFrontPhoto) {
     std::vector<QByteArray> photos;
     QJsonArray parts;
     for (int number = 1; number <= 3; ++number) {
@@ -157,7 +158,7 @@ TEST_F(MessagePagesTest, TheMenuIsThatOfThePhotoInFront) {
     EXPECT_EQ(file.readAll(), photos.front());
 }
 
-TEST_F(MessagePagesTest, EmojiReactAndTakeBack) {
+TEST_F(MessagePagesTest, AddsAndRemovesReactions) {
     open(hana);
     for (const bool byBadge : {false, true}) {
         openMenu("Lunch?");
@@ -184,7 +185,7 @@ TEST_F(MessagePagesTest, EmojiReactAndTakeBack) {
     EVENTUALLY(record(lunch).reactions.contains("🚀"));
 }
 
-TEST_F(MessagePagesTest, TheListOfReactionsBelongsToItsMessage) {
+TEST_F(MessagePagesTest, TheReactionListStaysWithItsMessage) {
     auto& reactions = nora.service.world.messages.edit(lunch).reactions;
     for (const char* emoji : {"👍", "😂", "😮", "😢", "🙏", "🎉", "👀", "🔥", "😎"})
         reactions[emoji] = {nora.service.id("hana")};
@@ -198,13 +199,13 @@ TEST_F(MessagePagesTest, TheListOfReactionsBelongsToItsMessage) {
     picture();
     EXPECT_EQ(focusName(), "React with 🔥");
 
-    // Its row takes other messages when it is far out of sight.
+    // When the message is far away, its row is reused for another one.
     for (int number = 0; number < 80; ++number)
         nora.service.say(hana, "hana", QString::number(number));
     EVENTUALLY(!named("React with 🔥"));
 }
 
-TEST_F(MessagePagesTest, TheKeyboardReachesEveryMessage) {
+TEST_F(MessagePagesTest, EveryMessageCanBeFocused) {
     const auto& media =
         nora.service.world.keep({.id = service::newId(), .name = "Notes.txt", .type = "text/plain"}, "Bread");
     const QJsonObject file{
@@ -239,7 +240,7 @@ TEST_F(MessagePagesTest, TheKeyboardReachesEveryMessage) {
     EVENTUALLY(named("Copy File"));
 }
 
-TEST_F(MessagePagesTest, TheKeyboardReachesWhatHasNoBubble) {
+TEST_F(MessagePagesTest, EventsCanBeFocused) {
     nora.service.chats.post(
         *nora.service.world.chats.find(hana),
         {.author = nora.service.id("nora"),
@@ -256,7 +257,7 @@ TEST_F(MessagePagesTest, TheKeyboardReachesWhatHasNoBubble) {
     save("line");
 }
 
-TEST_F(MessagePagesTest, MessagesAreSelectedByKeys) {
+TEST_F(MessagePagesTest, SelectsMessagesByKeyboard) {
     open(team);
     rowOf("The plan")->forceActiveFocus(Qt::TabFocusReason);
     press(Qt::Key_Menu);
@@ -270,7 +271,7 @@ TEST_F(MessagePagesTest, MessagesAreSelectedByKeys) {
     EVENTUALLY(named("2 selected"));
 }
 
-TEST_F(MessagePagesTest, TheKeyboardGoesAlongToAMessageThatWasLookedFor) {
+TEST_F(MessagePagesTest, AJumpMovesTheFocusToItsMessage) {
     open(team);
     rowOf("The plan")->forceActiveFocus(Qt::TabFocusReason);
     auto* screen = rowOf("The plan");
@@ -280,7 +281,7 @@ TEST_F(MessagePagesTest, TheKeyboardGoesAlongToAMessageThatWasLookedFor) {
     QMetaObject::invokeMethod(screen, "jumpTo", Q_ARG(QString, mine));
     EVENTUALLY(focused() == rowOf("My part"));
 
-    // Also when it comes among the messages only after that.
+    // This also works if the focus moves to the messages only after the jump.
     auto* const other = rowOf("My part");
     named("Message Team")->forceActiveFocus(Qt::TabFocusReason);
     screen->setProperty("found", QVariant::fromValue(rowOf("The plan")));
@@ -288,7 +289,7 @@ TEST_F(MessagePagesTest, TheKeyboardGoesAlongToAMessageThatWasLookedFor) {
     EVENTUALLY(focused() == rowOf("The plan"));
 }
 
-TEST_F(MessagePagesTest, NothingIsRemovedWithoutAQuestion) {
+TEST_F(MessagePagesTest, AsksBeforeDeleting) {
     open(team);
     openMenu("The plan");
     choose("Delete for me");
@@ -309,7 +310,7 @@ TEST_F(MessagePagesTest, NothingIsRemovedWithoutAQuestion) {
     EVENTUALLY(named("You recalled a message"));
 }
 
-TEST_F(MessagePagesTest, AnswersStandBesideTheChat) {
+TEST_F(MessagePagesTest, ShowsRepliesBesideTheChat) {
     nora.service.chats.post(
         *nora.service.world.chats.find(hana),
         {.author = nora.service.id("nora"), .content = service::textContent("At noon"), .parent = lunch});
@@ -323,7 +324,7 @@ TEST_F(MessagePagesTest, AnswersStandBesideTheChat) {
     click(named("Close"));
     EVENTUALLY(!named("Replies"));
     EXPECT_FALSE(named("Chat info"));
-    // What keys have opened has the keyboard until it closes.
+    // A pane that was opened by keyboard has the focus until it closes.
     const auto* const left = focused();
     press(Qt::Key_I, Qt::ControlModifier);
     EVENTUALLY(focusName() == "Chat info");
@@ -332,7 +333,7 @@ TEST_F(MessagePagesTest, AnswersStandBesideTheChat) {
     EVENTUALLY(focused() == left);
 }
 
-TEST_F(MessagePagesTest, APictureShowsWhoItIsAndNudges) {
+TEST_F(MessagePagesTest, ClickingAPictureShowsTheProfileOrNudges) {
     open(hana);
     const auto sender = [&] { return named("View profile of Hana"); };
     openMenuAt(sender, "Tickle");
@@ -344,7 +345,7 @@ TEST_F(MessagePagesTest, APictureShowsWhoItIsAndNudges) {
     EVENTUALLY(named("Message") && focusName() == "Hana");
 }
 
-TEST_F(MessagePagesTest, APictureThatNudgesNobodyAnswersAtOnce) {
+TEST_F(MessagePagesTest, WithoutANudgeTheProfileOpensAtOnce) {
     open(team);
     rowOf("My part");
     const auto own = named("View profile of Nora")->mapToScene({15, 15}).toPoint();
@@ -352,7 +353,7 @@ TEST_F(MessagePagesTest, APictureThatNudgesNobodyAnswersAtOnce) {
     EVENTUALLY(named("@nora"));
 }
 
-TEST_F(MessagePagesTest, APictureOfWhomTheServiceSpeaksForLeadsToThem) {
+TEST_F(MessagePagesTest, ASystemMessagesPictureOpensTheAgentsProfile) {
     nora.service.agent("Atlas", "nora");
     const auto atlas = nora.service.direct("nora", "atlas");
     nora.service.chats.post(*nora.service.world.chats.find(atlas),
@@ -366,7 +367,7 @@ TEST_F(MessagePagesTest, APictureOfWhomTheServiceSpeaksForLeadsToThem) {
     EVENTUALLY(named("Message"));
 }
 
-TEST_F(MessagePagesTest, TwoNudgesAreToldBesideWhomTheyWentTo) {
+TEST_F(MessagePagesTest, ShowsEachNudgeBesideItsRecipient) {
     nora.service.say(team, "omar", "Which plan?");
     open(team);
     const QByteArray route = "/api/v1/conversations/{id}/messages";
@@ -380,7 +381,7 @@ TEST_F(MessagePagesTest, TwoNudgesAreToldBesideWhomTheyWentTo) {
     EVENTUALLY(named("You tickled Hana") && named("You tickled Omar"));
 }
 
-TEST_F(MessagePagesTest, ATranslationStandsBelowItsMessage) {
+TEST_F(MessagePagesTest, ShowsATranslationBelowItsMessage) {
     nora.service.server.fault("POST", "/api/v1/messages/{message}/translate",
                               {.kind = Fault::refused, .status = 200, .body = R"({"text":"Mittagessen?"})"});
     open(hana);

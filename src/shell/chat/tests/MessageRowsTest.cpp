@@ -26,7 +26,7 @@
 
 namespace {
 
-/// Rows of real chats.
+/// Rows of the sample chats.
 class MessageRowsTest : public ViewTest {
 protected:
     void open(const QString& title, const QVariantMap& properties = {}) {
@@ -77,7 +77,7 @@ QQuickItem* first(QQuickItem& item, const std::function<bool(QQuickItem*)>& isWa
     return nullptr;
 }
 
-/// A chat with something of every kind, the odd ones above all.
+/// A chat with every kind of message, including unusual ones.
 class EveryKindTest : public MessageRowsTest {
 protected:
     EveryKindTest() {
@@ -161,7 +161,7 @@ protected:
 
 } // namespace
 
-TEST_F(MessageRowsTest, LooksAsDrawn) {
+TEST_F(MessageRowsTest, SavesPicturesOfTheRows) {
     for (const bool dark : {false, true}) {
         open("Launch week", {{"dark", dark}});
         save(dark ? "rows-dark" : "rows-light");
@@ -176,7 +176,7 @@ TEST_F(MessageRowsTest, LooksAsDrawn) {
     open("Launch week");
 }
 
-TEST_F(MessageRowsTest, SendsOnTheirWayCanBeTakenBack) {
+TEST_F(MessageRowsTest, UnsentMessagesCanBeRemoved) {
     open("Launch week", {{"height", 900}});
     QTemporaryDir folder;
     const auto photo = folder.filePath("photo.jpg"), notes = folder.filePath("Notes.txt");
@@ -197,7 +197,7 @@ TEST_F(MessageRowsTest, SendsOnTheirWayCanBeTakenBack) {
     EXPECT_EQ(room->outbox.sends().size(), 3u);
 }
 
-TEST_F(EveryKindTest, RowsKnowTheirHeightAtOnce) {
+TEST_F(EveryKindTest, RowsHaveTheirFinalHeightImmediately) {
     open("Everything", {{"height", 3800}});
     const auto heights = [this] {
         std::map<QQuickItem*, double> heights;
@@ -208,7 +208,7 @@ TEST_F(EveryKindTest, RowsKnowTheirHeightAtOnce) {
     };
     const auto before = heights();
     ASSERT_GE(before.size(), 14u);
-    // Long enough for fonts and photos to arrive.
+    // Enough time for fonts and photos to load.
     QTest::qWait(300);
     picture();
     EXPECT_EQ(heights(), before);
@@ -217,7 +217,7 @@ TEST_F(EveryKindTest, RowsKnowTheirHeightAtOnce) {
     save("every-dark");
 }
 
-TEST_F(EveryKindTest, PhotosUnfold) {
+TEST_F(EveryKindTest, PhotosExpand) {
     open("Everything", {{"height", 3800}});
     const auto photo = [this] { return named("Open image 2 of 2")->mapRectToScene({}); };
     const auto folded = photo();
@@ -225,14 +225,14 @@ TEST_F(EveryKindTest, PhotosUnfold) {
     EXPECT_TRUE(named("Collapse"));
     EVENTUALLY(photo().y() > folded.y() + 100);
     save("unfolded");
-    // They stay so when the row is made anew.
+    // The photos stay expanded when the row is created again.
     open("Everything", {{"height", 3800}});
     click(named("Collapse"));
     EXPECT_FALSE(named("Collapse"));
 }
 
-/// What plays there would stop, and what is marked would be forgotten.
-TEST_F(MessageRowsTest, AReactionLeavesTheMessageAsItIs) {
+/// Creating the message again would stop a playing recording and clear the selected text.
+TEST_F(MessageRowsTest, AReactionDoesNotRecreateTheMessage) {
     const auto id = service.say(service.direct("elis", "maya"), "maya", "Done");
     open("Maya Lindqvist");
     const auto* const before = named("Done");
@@ -248,7 +248,7 @@ TEST_F(MessageRowsTest, AReactionLeavesTheMessageAsItIs) {
     }
 }
 
-TEST_F(MessageRowsTest, DecidedApprovalsHideNothing) {
+TEST_F(MessageRowsTest, DecidedApprovalsRevealHiddenCharacters) {
     open("Launch week");
     ChatMessage message{.messageId = "decided", .author = {.role = "assistant"}};
     message.content.decision = ChatDecision{.kind = "approval",
@@ -270,7 +270,7 @@ TEST_F(MessageRowsTest, DecidedApprovalsHideNothing) {
     EXPECT_EQ(plainText(shown.paragraphs.back().runs), QString("98.00 EUR\u2028Travel card"));
 }
 
-TEST_F(MessageRowsTest, TextCanBeSelectedAndStaysSelectedWhenThePointerGoes) {
+TEST_F(MessageRowsTest, TextStaysSelectedWhenThePointerLeaves) {
     open("Launch week");
     const auto selected = [&] {
         return first(*window.contentItem(),
@@ -290,7 +290,7 @@ TEST_F(MessageRowsTest, TextCanBeSelectedAndStaysSelectedWhenThePointerGoes) {
     EXPECT_TRUE(selected());
 }
 
-TEST_F(MessageRowsTest, LongTextsAreReadFromEndToEndAndCopiedWhole) {
+TEST_F(MessageRowsTest, LongTextsAreReadAndCopiedCompletely) {
     QStringList lines;
     for (int number = 1; number <= 20'000; ++number)
         lines += QStringLiteral("line%1").arg(number);
@@ -319,7 +319,7 @@ TEST_F(MessageRowsTest, LongTextsAreReadFromEndToEndAndCopiedWhole) {
     EXPECT_EQ(wordAt(5), "line1");
 }
 
-TEST_F(MessageRowsTest, TellsWhatHappenedInTheGroup) {
+TEST_F(MessageRowsTest, DescribesEventsInTheGroup) {
     open("Launch week");
     const auto maya = service.id("maya");
     using Activity = ChatMessage::Content::Activity;
@@ -344,7 +344,7 @@ TEST_F(MessageRowsTest, TellsWhatHappenedInTheGroup) {
     }
 }
 
-TEST_F(MessageRowsTest, OnlyGroupsTellWhoHasCalled) {
+TEST_F(MessageRowsTest, OnlyGroupsNameTheCaller) {
     service.agent("Nova", "elis");
     const QJsonObject call{{"call_type", "voice"}, {"outcome", "missed"}};
     service.chats.post(
@@ -358,7 +358,7 @@ TEST_F(MessageRowsTest, OnlyGroupsTellWhoHasCalled) {
                        [](QQuickItem* item) { return item->property("text") == "Nova"; }));
 }
 
-TEST(MessageBubbleModelTest, LeavesRoomBesideBubbles) {
+TEST(MessageBubbleModelTest, LimitsTheWidthOfBubbles) {
     const std::pair<int, int> cases[] = {{100, 0},   {130, 0},   {200, 70},   {300, 170}, {400, 260},
                                          {500, 294}, {900, 550}, {1000, 560}, {1200, 560}};
     for (const auto& [pane, widest] : cases)

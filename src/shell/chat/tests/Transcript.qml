@@ -1,7 +1,7 @@
 import QtQuick
 import Vyn
 
-/// A chat as its screen shows it, without what floats over it.
+/// The messages of a chat, without the title and the composer.
 Rectangle {
     id: transcript
 

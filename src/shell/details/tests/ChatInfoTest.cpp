@@ -17,11 +17,11 @@ namespace {
 
 const QByteArray groupRoute = "/api/v1/conversations/{id}";
 
-/// Nora's chats on the screen, as the main window shows them, with the panel beside them.
+/// Shows Nora's chats like the main window, with the chat info beside them.
 class ChatInfoTest : public ViewTest {
 protected:
     ChatInfoTest() {
-        // Without a word it would only be there for Hana.
+        // Without a message, the group would only be visible to Hana.
         nora.service.say(theirs, "hana", "Hello");
         store.attachWindow();
         EVENTUALLY(store.inbox.loaded);
@@ -36,13 +36,13 @@ protected:
         EVENTUALLY(named("Mute notifications"));
         return *store.active.value();
     }
-    /// Pages and sheets move in, and rows come when the service has answered.
+    /// Waits until pages and sheets have slid in, and rows have been loaded.
     void choose(const QString& name) {
         EVENTUALLY(named(name) && named(name)->isEnabled());
         picture();
         click(named(name));
     }
-    /// The one in the row with that title.
+    /// The switch in the row with this title.
     QQuickItem* switchOf(const QString& title) {
         auto* row = named(title);
         while (row && !row->property("control").isValid())
@@ -64,7 +64,7 @@ protected:
 
 } // namespace
 
-TEST_F(ChatInfoTest, OffersWhatTheUserMayDo) {
+TEST_F(ChatInfoTest, ShowsOnlyAllowedActions) {
     const struct {
         QString chat;
         QStringList offered;
@@ -91,7 +91,7 @@ TEST_F(ChatInfoTest, OffersWhatTheUserMayDo) {
     }
 }
 
-TEST_F(ChatInfoTest, TellsHowManyWantToJoin) {
+TEST_F(ChatInfoTest, ShowsTheNumberOfJoinRequests) {
     const auto ask = [&](const QString& name) {
         nora.service.world.joinRequests.add(
             {.id = service::newId(), .chat = own, .account = nora.service.id(name)});
@@ -111,7 +111,7 @@ TEST_F(ChatInfoTest, TellsHowManyWantToJoin) {
     EVENTUALLY(said() == "2");
 }
 
-TEST_F(ChatInfoTest, ALongAnnouncementUnfolds) {
+TEST_F(ChatInfoTest, ExpandsALongAnnouncement) {
     const auto text = QStringLiteral("We meet in the yard. ").repeated(15) + "Plan: https://example.com/plan";
     nora.service.world.chats.edit(own).metadata["announcement_text"] = text;
     open(own);
@@ -124,14 +124,14 @@ TEST_F(ChatInfoTest, ALongAnnouncementUnfolds) {
     EXPECT_GT(named(text)->height(), 2 * height);
 }
 
-TEST_F(ChatInfoTest, TheMenuCopiesTheChatsId) {
+TEST_F(ChatInfoTest, CopiesTheIdOfTheChat) {
     open(own);
     choose("More actions");
     choose("Copy Chat ID");
     EVENTUALLY(QGuiApplication::clipboard()->text() == own);
 }
 
-TEST_F(ChatInfoTest, GivesWayToWhatWasShared) {
+TEST_F(ChatInfoTest, ClosesWhenSharedMediaOpen) {
     open(own);
     choose("Shared media, files and links");
     EVENTUALLY(named("No photos") && !named("Mute notifications"));
@@ -150,7 +150,7 @@ TEST_F(ChatInfoTest, InvitesAndAddsPeople) {
     EVENTUALLY(named("This creates a separate group. Your direct chat stays private."));
 }
 
-TEST_F(ChatInfoTest, MembersArePromotedAndRemoved) {
+TEST_F(ChatInfoTest, PromotesAndRemovesMembers) {
     open(own);
     choose("Members");
     choose("Manage Hana");
@@ -167,14 +167,14 @@ TEST_F(ChatInfoTest, MembersArePromotedAndRemoved) {
     EVENTUALLY(role("omar").isEmpty() && !named("Omar") && named("Omar was removed from the group"));
     EXPECT_FALSE(named("Manage Nora"));
 
-    // Back to the panel, not out of it.
+    // The first Escape returns to the main page of the pane.
     press(Qt::Key_Escape);
     EVENTUALLY(named("Edit group"));
     press(Qt::Key_Escape);
     EVENTUALLY(!named("Chat info"));
 }
 
-TEST_F(ChatInfoTest, SwitchesFollowTheService) {
+TEST_F(ChatInfoTest, SwitchesShowTheServicesValues) {
     open(hana);
     const auto isOn = [&](const char* title) { return switchOf(title)->property("checked").toBool(); };
     for (const char* title : {"Pin chat", "Mute notifications"}) {
@@ -193,11 +193,11 @@ TEST_F(ChatInfoTest, SwitchesFollowTheService) {
     EVENTUALLY(!isOn("Send read receipts"));
 }
 
-TEST_F(ChatInfoTest, StaysWhenTheOtherOneHasGone) {
+TEST_F(ChatInfoTest, StaysOpenWhenTheOtherPersonHasLeft) {
     auto& chat = open(hana);
     EVENTUALLY(named("Block"));
     const auto other = nora.service.id("hana");
-    // What has changed once is followed in another order from then on.
+    // After a first change, Qt updates the bindings in another order.
     nora.service.world.accounts.edit(other).bio = "New here";
     await(store.loadDetails(chat.shared_from_this()));
     std::erase_if(nora.service.world.chats.edit(hana).members,
@@ -207,7 +207,7 @@ TEST_F(ChatInfoTest, StaysWhenTheOtherOneHasGone) {
     EXPECT_TRUE(named("Mute notifications"));
 }
 
-TEST_F(ChatInfoTest, EscapeIsForTheNamesThatAreOfferedFirst) {
+TEST_F(ChatInfoTest, EscapeClosesTheMentionsFirst) {
     open(own);
     click(named("Message Team"));
     type("@oma");
@@ -219,7 +219,7 @@ TEST_F(ChatInfoTest, EscapeIsForTheNamesThatAreOfferedFirst) {
     EVENTUALLY(!named("Mute notifications"));
 }
 
-TEST_F(ChatInfoTest, HistoryIsClearedAfterTheQuestion) {
+TEST_F(ChatInfoTest, ClearsTheHistoryAfterAConfirmation) {
     nora.service.say(hana, "hana", "Hello");
     auto& chat = open(hana);
     choose("Clear History…");
@@ -229,7 +229,7 @@ TEST_F(ChatInfoTest, HistoryIsClearedAfterTheQuestion) {
     EVENTUALLY(chat.history.rows().empty() && !named("Chat info"));
 }
 
-TEST_F(ChatInfoTest, PeopleAreBlockedAndLetBackIn) {
+TEST_F(ChatInfoTest, BlocksAndUnblocksPeople) {
     open(hana);
     choose("Block");
     EVENTUALLY(named("Block Hana?"));
@@ -245,7 +245,7 @@ TEST_F(ChatInfoTest, PeopleAreBlockedAndLetBackIn) {
     EVENTUALLY(named("Block"));
 }
 
-TEST_F(ChatInfoTest, GroupsAreDisbandedAndLeft) {
+TEST_F(ChatInfoTest, DisbandsAndLeavesGroups) {
     open(own);
     choose("Disband group");
     EVENTUALLY(named("Disband this group?"));
@@ -261,7 +261,7 @@ TEST_F(ChatInfoTest, GroupsAreDisbandedAndLeft) {
     EXPECT_FALSE(record(theirs).member(nora.service.id("nora")));
 }
 
-TEST_F(ChatInfoTest, WhoMeantToLeaveDisbandsNothing) {
+TEST_F(ChatInfoTest, LeavingNeverDisbandsTheGroup) {
     auto& room = open(theirs);
     choose("Leave group");
     EVENTUALLY(named("Leave this group?"));
@@ -273,7 +273,7 @@ TEST_F(ChatInfoTest, WhoMeantToLeaveDisbandsNothing) {
     EXPECT_TRUE(nora.service.world.chats.find(theirs));
 }
 
-TEST_F(ChatInfoTest, AnAgentsChatLeadsToItsPanelAndShowsItsNewName) {
+TEST_F(ChatInfoTest, AnAgentsChatOpensItsPanelAndShowsItsNewName) {
     const auto agent = nora.service.agent("Atlas", "nora").id;
     const auto chat = nora.service.direct("nora", "atlas");
     await(store.inbox.load({}));

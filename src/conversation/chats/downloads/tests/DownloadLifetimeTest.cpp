@@ -5,11 +5,11 @@
 #include <QTemporaryDir>
 #include <gtest/gtest.h>
 
-TEST(DownloadLifetimeTest, HoldsOnDisksWithoutAttributesToo) {
+TEST(DownloadLifetimeTest, WorksWithoutExtendedAttributes) {
     const QTemporaryDir folder;
     const auto file = folder.filePath("a.image"), link = folder.filePath("b.image");
     Files::write(file, "photo");
-    // Links take no attributes either.
+    // Symbolic links don't support attributes.
     ASSERT_TRUE(QFile::link(file, link));
     const auto now = QDateTime::currentDateTime();
     EXPECT_FALSE(DownloadLifetime::removable(link, now));

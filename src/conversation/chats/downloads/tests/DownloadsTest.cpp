@@ -25,7 +25,7 @@ protected:
         Files::remove(file);
     }
 
-    /// A file that is so many days old.
+    /// Creates a file that is `age` days old.
     QString add(const QString& name, int age = 0, const MessagePart& part = {}, qint64 size = 1'000'000) {
         const auto path = account->media() + '/' + Files::hashedName("room") + '/' + name;
         Files::makeFolder(QFileInfo(path).path());
@@ -45,7 +45,7 @@ protected:
 
 } // namespace
 
-TEST_F(DownloadsTest, LastAsLongAsTheServiceKeepsThem) {
+TEST_F(DownloadsTest, CanBeDeletedAsLongAsTheServiceHasThem) {
     const auto photo = add("photo.image", 0, fresh);
     EXPECT_EQ(DownloadLifetime::deadline(photo), 1893456000.0);
     EXPECT_TRUE(DownloadLifetime::removable(photo, now));
@@ -64,7 +64,7 @@ TEST_F(DownloadsTest, LastAsLongAsTheServiceKeepsThem) {
     EXPECT_EQ(DownloadLifetime::deadline(photo), std::nullopt);
 }
 
-TEST_F(DownloadsTest, AreTrimmedFromTheOldest) {
+TEST_F(DownloadsTest, TrimsTheOldestFirst) {
     const auto onlyCopy = add("only.image", 9);
     const auto old = add("old.files/Old.pdf", 3, fresh);
     const auto poster = add("film.poster", 2);
@@ -77,7 +77,7 @@ TEST_F(DownloadsTest, AreTrimmedFromTheOldest) {
                 ElementsAre(true, false, false, true));
 }
 
-TEST_F(DownloadsTest, AreTrimmedSoonAfterOneWasAdded) {
+TEST_F(DownloadsTest, TrimsSoonAfterADownload) {
     const SignedIn nora;
     account = RecentChats::of(nora.session());
     const auto old = add("old.image", 2, fresh, 300 << 20);
@@ -91,7 +91,7 @@ TEST_F(DownloadsTest, AreTrimmedSoonAfterOneWasAdded) {
     EXPECT_TRUE(QFile::exists(recentOne));
 }
 
-TEST_F(DownloadsTest, AreMeasuredAndClearedByChatAndKind) {
+TEST_F(DownloadsTest, MeasuresAndClearsByChatAndKind) {
     add("photo.image", 0, fresh, 100);
     add("photo.thumb", 0, {}, 10);
     add("film.poster", 0, {}, 20);
@@ -120,7 +120,7 @@ TEST_F(DownloadsTest, AreMeasuredAndClearedByChatAndKind) {
     EXPECT_TRUE(QFile::exists(onlyCopy));
 }
 
-TEST_F(DownloadsTest, AreNotMeasuredInPart) {
+TEST_F(DownloadsTest, FailsToMeasureAnUnreadableFolder) {
     const auto folder = QFileInfo(add("photo.image", 0, fresh)).path();
     QFile::setPermissions(folder, {});
     if (QFileInfo(folder).isReadable())
@@ -130,7 +130,7 @@ TEST_F(DownloadsTest, AreNotMeasuredInPart) {
     EXPECT_EQ(await(storageReport(account, {})).usage.total(), 1'000'000);
 }
 
-TEST_F(DownloadsTest, StayWhenTheirMessagesHaveLostThem) {
+TEST_F(DownloadsTest, KeepsFilesThatTheServiceHasLost) {
     auto lost = fresh;
     lost.status = "unavailable";
     HistoryPage page;
@@ -150,7 +150,7 @@ TEST_F(DownloadsTest, StayWhenTheirMessagesHaveLostThem) {
     EXPECT_FALSE(QFile::exists(other));
 }
 
-TEST(MessagePart, NamesItsMedia) {
+TEST(MessagePart, ProvidesAMediaKey) {
     const MessagePart::ContentReference thumbnail{"thumbnail", "1"};
     const MessagePart::ContentReference media{"media", "2"};
     EXPECT_EQ(MessagePart{}.mediaKey(), "");

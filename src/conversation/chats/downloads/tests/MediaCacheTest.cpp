@@ -25,7 +25,7 @@ namespace {
 
 const QByteArray mediaRoute = "/media/{id}";
 
-/// Hana sends Nora what the service has as samples.
+/// Hana sends the service's sample files to Nora.
 class MediaCacheTest : public testing::Test, protected MediaChat {
 protected:
     void open() {
@@ -41,7 +41,7 @@ protected:
         const ChatMediaItem::ID id{message.messageId, index};
         return {id, id, part(index), *media->source(part(index))};
     }
-    /// How the task ends: as its error says, or empty when it is done.
+    /// The error message of the task, or empty if it succeeds.
     template <class T>
     static QString failure(Task<T> task) {
         try {
@@ -59,7 +59,7 @@ protected:
 
 } // namespace
 
-TEST_F(MediaCacheTest, FetchesAFileOnceForEverybody) {
+TEST_F(MediaCacheTest, DownloadsAFileOnceForSeveralTasks) {
     talk.sendPhotos("hana", 0s, {"cake.jpg"});
     open();
     std::vector<Task<QString>> both;
@@ -76,7 +76,7 @@ TEST_F(MediaCacheTest, FetchesAFileOnceForEverybody) {
     EXPECT_EQ(Files::read(files[0]), service::SampleFiles::read("photos/cake.jpg"));
     EXPECT_TRUE(DownloadLifetime::deadline(files[0]));
 
-    // What has expired is still here, and only here.
+    // An expired attachment is only available on this computer.
     auto expired = part();
     expired.status = "expired";
     EXPECT_EQ(media->source(expired), QUrl::fromLocalFile(files[0]));
@@ -86,7 +86,7 @@ TEST_F(MediaCacheTest, FetchesAFileOnceForEverybody) {
     EXPECT_EQ(failure(media->localFile(expired)), "This is no longer available to your account.");
 }
 
-TEST_F(MediaCacheTest, KeepsNothingThatIsNoMedia) {
+TEST_F(MediaCacheTest, RejectsInvalidMedia) {
     talk.sendFile("hana", 0s, "video", "Ferry.mp4");
     open();
     const auto known = part();
@@ -101,10 +101,10 @@ TEST_F(MediaCacheTest, KeepsNothingThatIsNoMedia) {
         EXPECT_NE(failure(media->localFile(wrong)), "");
         EXPECT_FALSE(QFile::exists(media->destination(wrong)));
     }
-    // Others may open what can't be shown here.
+    // Other programs may be able to open what can't be shown here.
     EXPECT_EQ(Files::read(await(media->wholeFile(voice))), service::SampleFiles::read("Prices.pdf"));
 
-    // The answer is whole, but somebody had sent half a photo.
+    // The response is complete, but the photo itself is truncated.
     const auto photo = service::SampleFiles::read("photos/cake.jpg");
     EXPECT_TRUE(PictureReader(photo).isWhole());
     EXPECT_FALSE(PictureReader(photo.first(photo.size() / 2)).isWhole());
@@ -114,7 +114,7 @@ TEST_F(MediaCacheTest, KeepsNothingThatIsNoMedia) {
     EXPECT_TRUE(await(media->localFile(known)).endsWith(".mp4"));
 }
 
-TEST_F(MediaCacheTest, KeepsPicturesInMemoryWhileTheirChatIsShownAndALittleLonger) {
+TEST_F(MediaCacheTest, ReleasesPicturesAWhileAfterTheirChatWasClosed) {
     ManualClock clock;
     talk.sendPhotos("hana", 0s, {"cake.jpg"});
     open();
@@ -216,7 +216,7 @@ TEST_F(MediaCacheTest, RunsOneDownloadOfAFileAtATime) {
     EXPECT_EQ(cancelled, 2);
 }
 
-TEST_F(MediaCacheTest, ShowsPhotosSmallBeforeTheyAreFetched) {
+TEST_F(MediaCacheTest, ShowsAPreviewBeforeAPhotoIsDownloaded) {
     talk.sendPhotos("hana", 0s, {"cake.jpg"});
     open();
     EXPECT_TRUE(previews->held(item()).isNull());
@@ -240,12 +240,12 @@ TEST_F(MediaCacheTest, ShowsPhotosSmallBeforeTheyAreFetched) {
     EXPECT_EQ(previews->size(item()), std::nullopt);
 }
 
-TEST_F(MediaCacheTest, ShowsHowAVideoBeginsWithoutFetchingIt) {
+TEST_F(MediaCacheTest, ShowsTheFirstFrameOfAVideoWithoutDownloadingIt) {
     talk.sendFile("hana", 0s, "video", "Ferry upright.mp4");
     open();
     auto video = item();
     EXPECT_FALSE(await(previews->preview(video)).isNull());
-    // Most services have no picture of it.
+    // Many services have no thumbnails.
     const auto poster = RecentChats::of(room->session)->mediaFile(room->id(), video.key(), "poster");
     EXPECT_TRUE(QFile::remove(poster));
     Q_EMIT room->historyReset(Conversation::Reset::cleared);
@@ -285,7 +285,7 @@ TEST_F(MediaCacheTest, GroupsPhotosAndBringsTheLastViewedToTheFront) {
     EXPECT_EQ(viewed.front(group), std::nullopt);
 }
 
-TEST(MediaSize, FollowsThePictureWhereTheMessageIsWrong) {
+TEST(MediaSize, UsesTheRealSizeIfTheMessageIsWrong) {
     const auto size = [](std::optional<qint64> width, std::optional<qint64> height, const QSizeF& seen) {
         return displaySize({.type = "image", .width = width, .height = height}, mediaRoom, seen);
     };

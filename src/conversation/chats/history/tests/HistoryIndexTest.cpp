@@ -68,7 +68,7 @@ protected:
         return ids;
     }
 
-    /// The number that a statement gives.
+    /// The number that a query returns.
     qint64 number(const char* sql) {
         Database database(file, "");
         auto rows = database.select(sql);
@@ -91,7 +91,7 @@ protected:
 
 } // namespace
 
-TEST_F(HistoryIndexTest, NothingIsMadeBeforeTheFirstPage) {
+TEST_F(HistoryIndexTest, CreatesNoFileBeforeTheFirstPage) {
     EXPECT_FALSE(index.page("room", 150));
     EXPECT_FALSE(index.room(Files::hashedName("room")));
     EXPECT_TRUE(found("hello").isEmpty());
@@ -100,7 +100,7 @@ TEST_F(HistoryIndexTest, NothingIsMadeBeforeTheFirstPage) {
     EXPECT_FALSE(QFile::exists(folder.filePath("account")));
 }
 
-TEST_F(HistoryIndexTest, FindsWhatAnOlderVersionHasWritten) {
+TEST_F(HistoryIndexTest, FindsTextsThatAnOlderVersionHasFolded) {
     index.save(page(1, 1, "Işık, Hauptstraße"), "room");
     {
         Database database(file, "");
@@ -113,7 +113,7 @@ TEST_F(HistoryIndexTest, FindsWhatAnOlderVersionHasWritten) {
             << qPrintable(word);
 }
 
-TEST_F(HistoryIndexTest, KeepsThePageAsItWas) {
+TEST_F(HistoryIndexTest, RestoresThePageUnchanged) {
     auto saved = page(11, 20);
     saved.historyClearedSeq = 4;
     saved.receipt = Delivery{};
@@ -134,7 +134,7 @@ TEST_F(HistoryIndexTest, KeepsThePageAsItWas) {
     expectSound();
 }
 
-TEST_F(HistoryIndexTest, LeavesOutWhatNobodyShallSee) {
+TEST_F(HistoryIndexTest, OmitsInvisibleMessages) {
     auto saved = page(1, 6);
     saved.historyClearedSeq = 1;
     const auto change = [&](size_t place, auto edit) {
@@ -151,7 +151,7 @@ TEST_F(HistoryIndexTest, LeavesOutWhatNobodyShallSee) {
     EXPECT_EQ(number("SELECT COUNT(*) FROM terms"), 1);
 }
 
-// Whatever was saved before, the same page leaves the same messages.
+// The result must not depend on whether the previous page is still in memory.
 TEST_F(HistoryIndexTest, JoinsPages) {
     struct Case {
         const char* name;
@@ -182,7 +182,7 @@ TEST_F(HistoryIndexTest, JoinsPages) {
             index.remove("room");
             for (const auto& page : test.pages) {
                 index.save(page, "room");
-                // The next save no longer knows what the last one wrote.
+                // Makes the index forget the previous page.
                 if (interrupted)
                     index.save({}, "other");
             }
@@ -191,7 +191,7 @@ TEST_F(HistoryIndexTest, JoinsPages) {
         }
 }
 
-TEST_F(HistoryIndexTest, WritesOnlyWhatChanged) {
+TEST_F(HistoryIndexTest, WritesOnlyChanges) {
     index.save(page(1, 10), "room");
     auto next = page(1, 11);
     next.messages[4] = message(5, "Goodbye");
@@ -203,7 +203,7 @@ TEST_F(HistoryIndexTest, WritesOnlyWhatChanged) {
     expectSound();
 }
 
-TEST_F(HistoryIndexTest, WritesOnlyWhatChangedWhereChatsTakeTurns) {
+TEST_F(HistoryIndexTest, WritesOnlyChangesWhenChatsAlternate) {
     const auto other = [](qint64 last) {
         auto messages = page(1, last);
         for (auto& message : messages.messages) {
@@ -220,7 +220,7 @@ TEST_F(HistoryIndexTest, WritesOnlyWhatChangedWhereChatsTakeTurns) {
     EXPECT_EQ(number("SELECT COUNT(*) FROM messages WHERE rowid > 20"), 4);
 }
 
-TEST_F(HistoryIndexTest, ForgetsChangedMessages) {
+TEST_F(HistoryIndexTest, RemovesChangedMessages) {
     const auto saved = page(11, 20);
     index.save(saved, "room");
     index.invalidate("m15", "room", false);
@@ -307,7 +307,7 @@ TEST_F(HistoryIndexTest, FindsWordsInAnyScript) {
         EXPECT_EQ(found(words), ids) << words.toStdString();
 }
 
-TEST_F(HistoryIndexTest, FindsOnlyWhatIsAskedFor) {
+TEST_F(HistoryIndexTest, AppliesScopeAndFilters) {
     HistoryPage saved = page(1, 4, "A note");
     saved.historyMembershipId = "stay";
     auto photo = message(5, "A note");
@@ -334,8 +334,8 @@ TEST_F(HistoryIndexTest, FindsOnlyWhatIsAskedFor) {
     EXPECT_EQ(found("note", {.membership = "another"}), QStringList());
 }
 
-// Whatever is missing then comes from the service.
-TEST_F(HistoryIndexTest, APageEndsBeforeAMessageThatDoesNotDecode) {
+// The missing messages are loaded from the service.
+TEST_F(HistoryIndexTest, APageStopsAtAMessageThatCannotBeDecoded) {
     HistoryIndex(folder.filePath("account")).save(page(1, 5), "room");
     Database(file, "").run("UPDATE messages SET body = '{' WHERE seq = 3");
     EXPECT_EQ(kept(), Kept(4, 5, 2, "4"));
@@ -349,7 +349,7 @@ TEST_F(HistoryIndexTest, APageEndsBeforeAMessageThatDoesNotDecode) {
     EXPECT_FALSE(index.page("room", 150));
 }
 
-TEST_F(HistoryIndexTest, BeginsADamagedFileAnew) {
+TEST_F(HistoryIndexTest, ReplacesADamagedFile) {
     const auto damages = std::to_array<std::pair<const char*, std::function<void(QByteArray&)>>>({
         {"no database", [](QByteArray& content) { content.fill('x'); }},
         {"cut off", [](QByteArray& content) { content.truncate(content.size() / 2); }},
@@ -375,7 +375,7 @@ TEST_F(HistoryIndexTest, BeginsADamagedFileAnew) {
     }
 }
 
-TEST_F(HistoryIndexTest, AFullDiskCostsOnlyTheNewPage) {
+TEST_F(HistoryIndexTest, KeepsTheOldPageOnAFullDisk) {
     index.save(page(1, 10), "room");
     ::signal(SIGXFSZ, SIG_IGN);
     rlimit before;
@@ -391,9 +391,10 @@ TEST_F(HistoryIndexTest, AFullDiskCostsOnlyTheNewPage) {
     expectSound();
 }
 
-TEST_F(HistoryIndexTest, SurvivesItsEndAtAnyMoment) {
+TEST_F(HistoryIndexTest, StaysConsistentIfTheProgramIsKilled) {
     std::mt19937 random(1);
-    // On a busy computer writers end before they have begun, so later ones get more time.
+    // On a busy computer, writers may be killed before they have written anything. Each round gives them more
+    // time.
     size_t written = 0;
     for (int end = 0; end < 30 || (written < 20 && end < 300); ++end) {
         const auto writer = ::fork();
@@ -405,9 +406,9 @@ TEST_F(HistoryIndexTest, SurvivesItsEndAtAnyMoment) {
         if (!QFile::exists(file))
             continue;
 
-        written = std::get<2>(kept()); // makes the tables that the writer has not come to
+        written = std::get<2>(kept()); // creates the tables if the writer was killed before it could
         expectSound();
-        // All of one page, or of none.
+        // All messages of a page, or none.
         EXPECT_LE(number("SELECT COUNT(DISTINCT text) FROM terms"), 1);
     }
     EXPECT_GE(written, 20u);

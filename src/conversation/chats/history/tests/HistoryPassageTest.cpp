@@ -15,7 +15,7 @@ protected:
         for (int number = 0; number < count; ++number)
             ids.push_back(nora.service.say(room, "hana", QString::number(ids.size() + 1)));
     }
-    /// Steps of an agent's work, which nobody sees.
+    /// Steps of an agent's work, which aren't shown.
     void work(int count) {
         for (int step = 0; step < count; ++step)
             nora.service.chats.post(
@@ -29,7 +29,7 @@ protected:
         await(chat->historySync.load({}));
     }
     const QString& id(int number) const { return ids[size_t(number - 1)]; }
-    /// The first and the last message, when all between them are there.
+    /// The numbers of the first and last message; zeros if one between them is missing.
     static std::pair<int, int> span(const std::vector<SharedMessage>& rows) {
         const auto number = [](const SharedMessage& message) {
             return message->content.displayText().toInt();
@@ -68,7 +68,7 @@ TEST_F(HistoryPassageTest, GrowsUntilItReachesTheNewestMessages) {
     EXPECT_EQ(span(chat->history.rows()), std::pair(1, 300));
 }
 
-TEST_F(HistoryPassageTest, FindsTheFirstUnreadMessageBehindManyHiddenOnes) {
+TEST_F(HistoryPassageTest, FindsTheFirstUnreadMessageBeforeManyHiddenOnes) {
     say(50);
     nora.service.chats.read(row(), nora.service.id("nora"), 50);
     work(200);
@@ -77,11 +77,11 @@ TEST_F(HistoryPassageTest, FindsTheFirstUnreadMessageBehindManyHiddenOnes) {
     const auto passage = await(HistoryPassage::firstUnread(chat.get(), 50));
     ASSERT_TRUE(passage);
     EXPECT_EQ(passage->history().unreadStart(chat->chat, chat->accountID()), id(51));
-    // Those from 201 on are loaded.
+    // Messages from 201 on are already loaded.
     EXPECT_FALSE(await(HistoryPassage::firstUnread(chat.get(), 400)));
 }
 
-TEST_F(HistoryPassageTest, AMessageDeletedMeanwhileStaysAway) {
+TEST_F(HistoryPassageTest, DoesNotRestoreAMessageThatIsDeletedDuringALoad) {
     say(300);
     openChat();
     const char* const route = "/api/v1/conversations/{id}/messages";
@@ -98,13 +98,13 @@ TEST_F(HistoryPassageTest, AMessageDeletedMeanwhileStaysAway) {
     EXPECT_FALSE(passage->history().message(id(90)));
 }
 
-TEST_F(HistoryPassageTest, SeesWhatChangedWhileTheChatWasAway) {
+TEST_F(HistoryPassageTest, DetectsChangesDuringAnOutage) {
     ManualClock clock;
     say(300);
     nora.service.chats.recall(*nora.service.world.messages.find(id(15)));
     openChat();
     while (chat->history.held().cursor)
-        await(chat->historySync.load({.older = true})); // so that the disk has them all
+        await(chat->historySync.load({.older = true})); // so that all of them are on the disk
     openChat();
     const auto passage = await(HistoryPassage::open(chat.get(), id(20)));
     const auto reviewed = [&] {
@@ -125,7 +125,7 @@ TEST_F(HistoryPassageTest, SeesWhatChangedWhileTheChatWasAway) {
     EXPECT_EQ((*chat->history.loadedMessage(id(5)))->content.displayText(), "five");
 }
 
-TEST_F(HistoryPassageTest, EndsWithTheHistoryThatItBelongsTo) {
+TEST_F(HistoryPassageTest, ThrowsInterruptedAfterTheHistoryWasReset) {
     say(300);
     openChat();
     const auto passage = await(HistoryPassage::open(chat.get(), id(100)));

@@ -27,7 +27,7 @@ TEST_F(RecentChatsTest, KeepsRecords) {
     EXPECT_FALSE(await(recent.read<QList<Chat>>()));
 }
 
-TEST_F(RecentChatsTest, GivesTheLastChatOnce) {
+TEST_F(RecentChatsTest, ReturnsTheLastChatOnlyOnce) {
     recent.remember(chat);
     auto shown = chat;
     shown.lastMessagePreview.reset();
@@ -35,7 +35,7 @@ TEST_F(RecentChatsTest, GivesTheLastChatOnce) {
     EXPECT_FALSE(await(recent.takeLast()));
 }
 
-TEST_F(RecentChatsTest, ShowsAndFindsWhatWasStoredBefore) {
+TEST_F(RecentChatsTest, RestoresAndFindsStoredMessages) {
     HistoryPage page{.historyMembershipId = "stay", .receipt = Delivery{}};
     page.messages.push_back(ChatMessage{.messageId = "message",
                                         .conversationId = "room",
@@ -68,8 +68,8 @@ TEST_F(RecentChatsTest, ShowsAndFindsWhatWasStoredBefore) {
     EXPECT_FALSE(QFile::exists(photo));
 }
 
-TEST_F(RecentChatsTest, SkipsAWriteThatIsCancelledInTime) {
-    // The thread is busy with the first while the second is taken back.
+TEST_F(RecentChatsTest, SkipsACancelledWrite) {
+    // Keeps the thread busy until the second write has been cancelled.
     recent.save(QList<Chat>(5000, chat));
     recent.storeHistory({}, "room").cancel();
     EXPECT_FALSE(await(recent.history("room", 150)));

@@ -18,7 +18,7 @@ const QByteArray detailsRoute = "/api/v1/conversations/{id}";
 class InboxFocusTest : public StoreTest {
 protected:
     InboxFocus& focus() { return *store->read_focus(); }
-    /// What the list shows once a filter is chosen.
+    /// Chooses a filter and returns what the list shows.
     QString choose(InboxFilter filter) {
         focus().choose(filter);
         await(focus().reload());
@@ -40,7 +40,7 @@ protected:
 
 } // namespace
 
-TEST_F(InboxFocusTest, ShowsWhatTheFilterAsksFor) {
+TEST_F(InboxFocusTest, ShowsTheRowsOfEachFilter) {
     const auto club = nora.service.group("Club", {"nora", "hana", "omar"});
     nora.service.chats.post(*nora.service.world.chats.find(club), {.author = nora.service.id("omar"),
                                                                    .content = service::textContent("@Nora?"),
@@ -68,7 +68,7 @@ TEST_F(InboxFocusTest, ShowsWhatTheFilterAsksFor) {
     EXPECT_EQ(choose(InboxFilter::unread), "Hana");
 }
 
-TEST_F(InboxFocusTest, TheOpenChatStaysWhateverTheFilterAsksFor) {
+TEST_F(InboxFocusTest, KeepsTheOpenChatInEveryFilter) {
     await(store->inbox.load({}));
     await(store->session.get<ChatReading>().markAllAsRead());
     store->select(row(hana));
@@ -81,11 +81,11 @@ TEST_F(InboxFocusTest, TheOpenChatStaysWhateverTheFilterAsksFor) {
     EXPECT_EQ(shown(), "");
 }
 
-TEST_F(InboxFocusTest, AsksForAsManyPagesAsAreShown) {
+TEST_F(InboxFocusTest, ReloadsAsManyPagesAsAreShown) {
     for (int number = 0; number < 120; ++number)
         addFriend(QStringLiteral("friend%1").arg(number));
     await(store->inbox.load({}));
-    // The store holds the first fifty itself.
+    // The first 50 are already loaded by the inbox.
     choose(InboxFilter::unread);
     EXPECT_EQ(count(), 50u);
     EXPECT_TRUE(focus().more);
@@ -99,7 +99,7 @@ TEST_F(InboxFocusTest, AsksForAsManyPagesAsAreShown) {
     EXPECT_FALSE(focus().more);
 }
 
-TEST_F(InboxFocusTest, AnOldReplyChangesNothing) {
+TEST_F(InboxFocusTest, IgnoresAnOutdatedResponse) {
     await(store->inbox.load({}));
     focus().choose(InboxFilter::unread);
     server().fault("GET", inboxRoute, {.kind = Fault::held, .times = 1});
@@ -116,7 +116,7 @@ TEST_F(InboxFocusTest, AnOldReplyChangesNothing) {
     EXPECT_EQ(shown(), "");
 }
 
-TEST_F(InboxFocusTest, NewsEndNoReload) {
+TEST_F(InboxFocusTest, EventsDoNotCancelAReload) {
     await(store->inbox.load({}));
     focus().choose(InboxFilter::unread);
     server().fault("GET", inboxRoute, {.kind = Fault::held, .times = 1});
@@ -160,7 +160,7 @@ TEST_F(InboxFocusTest, StepsToTheNeighboursOfTheOpenChat) {
     store->select(std::nullopt);
     EXPECT_EQ(stepTo(1), omar);
 
-    // Pinned ones stand before one that was begun just now.
+    // Pinned chats come before one that was just created.
     await(store->inbox.pin(row(hana)));
     store->inbox.insert({.conversationId = "new", .type = "direct"});
     store->select(row(hana));
@@ -168,7 +168,7 @@ TEST_F(InboxFocusTest, StepsToTheNeighboursOfTheOpenChat) {
     EXPECT_EQ(stepTo(1), omar);
 }
 
-TEST(ChatAvatarTest, PicturesOfAGroupComeFromItsFirstMembers) {
+TEST(ChatAvatarTest, UsesTheFirstMembersOfAGroup) {
     const Chat group{.type = "group", .memberIds = QStringList{"a", "", "b", "a", "c", "d", "e"}};
     EXPECT_EQ(group.avatarMemberIDs(), (QStringList{"a", "b", "c", "d"}));
     auto other = group;
@@ -194,7 +194,7 @@ protected:
     const QString club = nora.service.group("Club", {"nora", "hana", "omar"});
 };
 
-TEST_F(GroupAvatarsTest, LearnTheMembersWithOneRequest) {
+TEST_F(GroupAvatarsTest, LoadsTheMembersWithOneRequest) {
     nora.service.say(club, "hana", "Hello all");
     await(store->inbox.load({}));
     const auto chat = row(club);
@@ -205,7 +205,7 @@ TEST_F(GroupAvatarsTest, LearnTheMembersWithOneRequest) {
     EXPECT_EQ(requests(detailsRoute), 1u);
     avatars().load(chat);
 
-    // Others now: what is known does not fit any longer.
+    // The members have changed, so the known pictures don't match any more.
     auto changed = chat;
     changed.memberIds->removeFirst();
     EXPECT_EQ(names(changed), "");
@@ -213,13 +213,13 @@ TEST_F(GroupAvatarsTest, LearnTheMembersWithOneRequest) {
     EVENTUALLY(!avatars().tiles(changed).empty());
     EXPECT_EQ(requests(detailsRoute), 2u);
 
-    // Some of the members would not stand for all.
+    // If some of the members are unknown, no pictures are shown.
     const ChatDetails details{.type = "group", .id = club, .members = std::vector<ChatDetails::Member>()};
     avatars().update(changed, details);
     EXPECT_EQ(names(changed), "");
 }
 
-TEST_F(GroupAvatarsTest, AreThereAtTheNextStart) {
+TEST_F(GroupAvatarsTest, AreRestoredAtTheNextStart) {
     nora.service.say(club, "hana", "Hello all");
     await(store->inbox.load({}));
     avatars().load(row(club));
@@ -230,12 +230,12 @@ TEST_F(GroupAvatarsTest, AreThereAtTheNextStart) {
     start();
     EVENTUALLY(avatars().restored.isGiven());
     EXPECT_EQ(names(chat), "Nora Hana Omar");
-    // Names and pictures may have changed meanwhile: the service is asked once more.
+    // Names and pictures may have changed since the last run, so the service is asked once.
     avatars().load(chat);
     EVENTUALLY(requests(detailsRoute) > asked);
 }
 
-TEST_F(GroupAvatarsTest, FollowTheOwnProfile) {
+TEST_F(GroupAvatarsTest, ShowTheUsersCurrentPicture) {
     nora.service.say(club, "hana", "Hello all");
     await(store->inbox.load({}));
     const auto chat = row(club);
@@ -248,7 +248,7 @@ TEST_F(GroupAvatarsTest, FollowTheOwnProfile) {
     EXPECT_EQ(shown.value(), "Eleonora Hana Omar");
 }
 
-TEST_F(GroupAvatarsTest, PicturesOnTheDiskComeWithTheirChats) {
+TEST_F(GroupAvatarsTest, AppearTogetherWithTheirChats) {
     const QUrl address("https://example.com/hana.png");
     const auto file = PictureCache::fileOf(address);
     ASSERT_TRUE(QDir().mkpath(QFileInfo(file).path()));

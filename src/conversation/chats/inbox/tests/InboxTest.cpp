@@ -39,7 +39,7 @@ protected:
         draft.author = nora.service.id("hana");
         return nora.service.chats.post(*nora.service.world.chats.find(chat), draft).id;
     }
-    /// Loads two pages. The second one waits until its route is mended.
+    /// Starts loading two pages. The second one is held back until the test calls `mend`.
     auto loadHeld(TaskScope& view) {
         const auto before = requests(inboxRoute);
         const auto loading = view.start(store->inbox.load({}));
@@ -69,7 +69,7 @@ TEST_F(InboxTest, LoadsPageByPage) {
     EXPECT_TRUE(store->inbox.more);
     await(store->inbox.load({.older = true}));
     EXPECT_EQ(store->inbox.chats.value().size(), 100u);
-    // All that is shown is loaded again, also after a restart.
+    // Everything that was shown is loaded again, also after a restart.
     start();
     await(store->inbox.load({}));
     EXPECT_EQ(store->inbox.chats.value().size(), 100u);
@@ -79,7 +79,7 @@ TEST_F(InboxTest, LoadsPageByPage) {
     EXPECT_EQ(store->inbox.chats.value().back().conversationId, hana);
 }
 
-TEST_F(InboxTest, DropsRowsThatAreOlderThanAChangeHere) {
+TEST_F(InboxTest, DiscardsRowsThatAreOlderThanALocalChange) {
     await(store->inbox.load({}));
     server().fault("GET", inboxRoute, {.kind = Fault::held, .times = 1});
     TaskScope view;
@@ -94,7 +94,7 @@ TEST_F(InboxTest, DropsRowsThatAreOlderThanAChangeHere) {
     EXPECT_EQ(row(hana).muteNotifications, true);
 }
 
-TEST_F(InboxTest, WhatIsReadMeanwhileHoldsNoNewsBack) {
+TEST_F(InboxTest, ReadingAChatDoesNotDelayNewMessages) {
     await(store->inbox.load({}));
     nora.service.say(omar, "omar", "Lunch?");
     bool hasCome = false, isUnreadAgain = false;
@@ -123,7 +123,7 @@ TEST_F(InboxTest, KeepsAChatThatMovesUpBetweenTwoPages) {
     QObject::connect(&store->events, &ChatEvents::received, [&] { told = true; });
     nora.service.say(hana, "hana", "Hello again");
     EVENTUALLY(told);
-    // The load that the event brings has to wait for this one.
+    // The event triggers another load, which has to wait for this one.
     clock.advance(150ms);
     runReadyTasks();
     bool wasMissed = false;
@@ -134,7 +134,7 @@ TEST_F(InboxTest, KeepsAChatThatMovesUpBetweenTwoPages) {
     EVENTUALLY(row(hana).lastMessagePreview == "Hello again");
 }
 
-TEST_F(InboxTest, ALoadUnderWayUndoesNoChangeOfItsRows) {
+TEST_F(InboxTest, KeepsLocalChangesDuringALoad) {
     addChats(60);
     const auto group = nora.service.group("Trip", {"hana", "nora"});
     nora.service.say(group, "hana", "Where to?");
@@ -155,11 +155,11 @@ TEST_F(InboxTest, ALoadUnderWayUndoesNoChangeOfItsRows) {
     EXPECT_FALSE(wasUndone);
 }
 
-TEST_F(InboxTest, AChatBegunHereIsNewUntilItHasAMessage) {
+TEST_F(InboxTest, ShowsANewChatAtTheTop) {
     await(store->inbox.load({}));
     clock.setDateTime(nora.service.world.now());
     const auto chat = await(store->session.get<NewChats>().directChat({.id = nora.service.id("ines")}));
-    // The service needn't tell when that was.
+    // The service may omit the time at which the chat was created.
     nora.service.world.chats.edit(chat.conversationId).created.reset();
     const auto first = [&] {
         await(store->inbox.load({}));
@@ -172,7 +172,7 @@ TEST_F(InboxTest, AChatBegunHereIsNewUntilItHasAMessage) {
     EXPECT_EQ(first(), hana);
 }
 
-TEST_F(InboxTest, PinsAndReportsWhatFails) {
+TEST_F(InboxTest, PinsChatsAndReportsFailures) {
     await(store->inbox.load({}));
     EXPECT_EQ(store->inbox.chats.value().front().conversationId, omar);
     await(store->inbox.pin(row(hana)));
@@ -183,19 +183,19 @@ TEST_F(InboxTest, PinsAndReportsWhatFails) {
     EXPECT_TRUE(row(hana).pinned);
 }
 
-TEST_F(InboxTest, UnpinsAnOldChatWhereItIsOpen) {
+TEST_F(InboxTest, UnpinsAnOpenChatBeyondTheLoadedRows) {
     await(store->inbox.load({}));
     await(store->inbox.pin(row(hana)));
     addChats(60);
     await(store->inbox.load({}));
     const auto chat = open(hana);
     await(store->inbox.changePin(chat->chat));
-    // The first page no longer has it.
+    // The chat is no longer part of the first page.
     EXPECT_EQ(row(hana), Chat());
     EXPECT_FALSE(chat->chat.value().pinned);
 }
 
-TEST_F(InboxTest, TellsOfANudge) {
+TEST_F(InboxTest, ShowsAPreviewOfANudge) {
     connect();
     const auto id = nora.service.id("nora");
     post(hana,
@@ -206,7 +206,7 @@ TEST_F(InboxTest, TellsOfANudge) {
     EVENTUALLY((clock.advance(50ms), row(hana).preview(id) == "Lunch?"));
 }
 
-TEST_F(InboxTest, TakesFilesOnARow) {
+TEST_F(InboxTest, AcceptsFilesDroppedOnARow) {
     await(store->inbox.load({}));
     const QTemporaryDir folder;
     const auto path = folder.filePath("notes.txt");
@@ -226,7 +226,7 @@ TEST_F(InboxTest, TakesFilesOnARow) {
     EVENTUALLY(store->active->draft.saved().files.size() == 1);
 }
 
-TEST_F(InboxTest, HidesAChatUntilSomethingOfInterestComes) {
+TEST_F(InboxTest, HidesAChatUntilAnImportantMessageArrives) {
     await(store->inbox.load({}));
     open(hana);
     store->hideChat(row(hana));
@@ -244,7 +244,7 @@ TEST_F(InboxTest, HidesAChatUntilSomethingOfInterestComes) {
     post(hana, {.content = service::textContent("Lunch?")});
     EXPECT_FALSE(isHidden());
 
-    // The user has not seen the newest message.
+    // The newest message arrived after the user had decided to hide the chat.
     const auto seen = row(hana);
     post(hana, {.content = service::textContent("Or dinner?")});
     await(store->inbox.load({}));
@@ -252,7 +252,7 @@ TEST_F(InboxTest, HidesAChatUntilSomethingOfInterestComes) {
     EXPECT_FALSE(store->inbox.hidden.contains(hana));
 }
 
-TEST_F(InboxTest, LooksUpMessagesOfHiddenChatsOnlyWhenTheRowCannotTell) {
+TEST_F(InboxTest, LoadsMessagesOfHiddenChatsOnlyIfNecessary) {
     const auto hide = [&] {
         store->inbox.hidden.hide({.conversationId = hana,
                                   .type = "direct",
@@ -331,7 +331,7 @@ TEST_F(InboxTest, LeavesGroups) {
     EXPECT_FALSE(store->retainedRoom(group));
 }
 
-TEST_F(InboxTest, AsksAnAgentFromOutside) {
+TEST_F(InboxTest, AsksAnAgentFromOutsideOfTheWindow) {
     const auto& agent = nora.service.agent("Atlas", "nora");
     const auto id = nora.service.direct("nora", "atlas");
     const Chat chat{.conversationId = id, .type = "direct", .assistantId = agent.assistant};
@@ -345,11 +345,11 @@ TEST_F(InboxTest, AsksAnAgentFromOutside) {
     EXPECT_EQ(store->active->id(), id);
     EXPECT_EQ(store->askedChat.value(), id);
     EVENTUALLY(!nora.service.chats.history(id).empty());
-    // What the disk held has joined it.
+    // The stored rows have been added.
     EVENTUALLY(store->inbox.chats.value().size() == 3);
 }
 
-TEST_F(InboxTest, AnswersNotifications) {
+TEST_F(InboxTest, HandlesRepliesToNotifications) {
     await(store->inbox.load({}));
     QString shown;
     QObject::connect(&store->session.get<AlertResponses>(), &AlertResponses::replyFailed,

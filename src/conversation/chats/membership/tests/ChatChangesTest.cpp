@@ -40,7 +40,7 @@ protected:
 
 } // namespace
 
-TEST_F(ChatChangesTest, ManagingShowsWhatTheServiceHolds) {
+TEST_F(ChatChangesTest, ShowsTheGroupAsTheServiceStoresIt) {
     const auto hana = nora.service.id("hana");
     EXPECT_EQ(failure(GroupAction::role(hana, true)), "");
     EXPECT_EQ(chat->membership.details.value()->member(hana)->role, "admin");
@@ -64,7 +64,7 @@ TEST_F(ChatChangesTest, ManagingShowsWhatTheServiceHolds) {
     EXPECT_FALSE(chat->membership.details.value()) << "read once more, for the news of the change";
 }
 
-TEST_F(ChatChangesTest, TheGroupTellsWhatALostAnswerWas) {
+TEST_F(ChatChangesTest, ChecksTheGroupAfterALostResponse) {
     const auto hana = nora.service.id("hana"), omar = nora.service.id("omar");
     const auto offer = [&] { return *group().ownershipTransfer; };
     const struct {
@@ -99,13 +99,13 @@ TEST_F(ChatChangesTest, TheGroupTellsWhatALostAnswerWas) {
     EXPECT_FALSE(store.inbox.row(id));
 }
 
-TEST_F(ChatChangesTest, OneAtATime) {
+TEST_F(ChatChangesTest, RunsOneChangeAtATime) {
     nora.service.server.fault("PATCH", chatRoute, {.kind = Fault::held});
     auto& changes = chat->get<ChatChanges>();
     TaskScope page;
     page.start(changes.manage(GroupAction::sending(true)));
     EVENTUALLY(nora.service.server.requests("PATCH", chatRoute).size() == 1);
-    // In another window of the chat.
+    // From another window with the same chat.
     TaskScope other;
     other.start(changes.manage(GroupAction::adding(true)));
     runReadyTasks();
@@ -113,7 +113,7 @@ TEST_F(ChatChangesTest, OneAtATime) {
     auto& store = nora.session().get<ChatStore>();
     EXPECT_THROW(await(store.exitGroup(chat, GroupExit::disband)), NetworkError);
 
-    // The page closes, the change goes on.
+    // The page is closed, but the change continues.
     page.abandonAll();
     nora.service.server.mend("PATCH", chatRoute);
     EVENTUALLY(nora.service.server.requests("PATCH", chatRoute).size() == 2 && !changes.updatingGroup);
@@ -121,7 +121,7 @@ TEST_F(ChatChangesTest, OneAtATime) {
     EXPECT_EQ(group().onlyAdminsCanAdd, true);
 }
 
-TEST_F(ChatChangesTest, AnEditIsSentOnceThoughItsAnswerIsLost) {
+TEST_F(ChatChangesTest, SendsAnEditOnceIfTheResponseIsLost) {
     for (const auto& [method, route] : {std::pair("PATCH", chatRoute), {"POST", chatRoute + "/announcement"}})
         nora.service.server.fault(method, route, {.kind = Fault::handledThenCut, .times = 1});
     const std::vector<GroupEdit> edits{{GroupEdit::Details{.name = "Crew", .description = ""}},
@@ -132,7 +132,7 @@ TEST_F(ChatChangesTest, AnEditIsSentOnceThoughItsAnswerIsLost) {
     EXPECT_EQ(group().announcementText, "Tonight");
 }
 
-TEST_F(ChatChangesTest, APhotoIsSentOnceThoughItsAnswerIsLost) {
+TEST_F(ChatChangesTest, SendsAPhotoOnceIfTheResponseIsLost) {
     QImage photo(8, 8, QImage::Format_RGB32);
     photo.fill(Qt::red);
     const std::vector<GroupEdit> edits{{GroupEdit::Photo{PhotoEncoding::jpeg(photo, 0.9)}}};
@@ -140,14 +140,14 @@ TEST_F(ChatChangesTest, APhotoIsSentOnceThoughItsAnswerIsLost) {
         nora.service.server.fault("POST", chatRoute + "/avatar", {.kind = kind, .times = 1});
         return await(chat->get<ChatChanges>().edit(edits)).error;
     };
-    // The second time there is a photo already.
+    // In the second round, the group already has a photo.
     for (int time = 0; time < 2; ++time) {
         EXPECT_NE(failure(Fault::cut), "");
         EXPECT_EQ(failure(Fault::handledThenCut), "");
     }
 }
 
-TEST_F(ChatChangesTest, EditingStopsAtTheFirstFailure) {
+TEST_F(ChatChangesTest, StopsEditingAtTheFirstFailure) {
     nora.service.server.fault("POST", chatRoute + "/announcement",
                               {.kind = Fault::refused, .status = 500, .times = 1});
     const std::vector<GroupEdit> edits{{GroupEdit::Details{.name = "Crew"}},

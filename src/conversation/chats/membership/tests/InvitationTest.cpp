@@ -12,7 +12,7 @@ namespace {
 
 const QString token(22, 'a');
 
-/// The codes of some texts side by side, as large as in a photo.
+/// A picture with the QR codes of these texts side by side.
 QImage pictureOf(const QStringList& texts) {
     QImage picture(1000 * int(texts.size()), 1000, QImage::Format_RGB32);
     picture.fill(Qt::white);
@@ -24,7 +24,7 @@ QImage pictureOf(const QStringList& texts) {
 
 } // namespace
 
-TEST(InvitationTest, ReadsWholeLinksOnly) {
+TEST(InvitationTest, AcceptsOnlyCompleteLinks) {
     const TestService service;
     const auto web = "https://" + Hosts::current().web;
     const auto www = "https://www." + Hosts::current().web;
@@ -45,7 +45,7 @@ TEST(InvitationTest, ReadsWholeLinksOnly) {
         EXPECT_FALSE(Invitation::of(text)) << text.toStdString();
 }
 
-TEST(InvitationTest, ReadsTheOneCodeOfAPicture) {
+TEST(InvitationTest, ReadsAPictureWithExactlyOneCode) {
     const TestService service;
     const Invitation group{Invitation::Kind::group, "7"};
     EXPECT_EQ(await(Invitation::scan(pictureOf({group.address()}))), group);
@@ -60,7 +60,7 @@ TEST(InvitationTest, ReadsTheOneCodeOfAPicture) {
     EXPECT_THROW(await(Invitation::scan(folder.filePath("none.png"))), Failure);
 }
 
-TEST(InvitationTest, TellsWhatCameOfIt) {
+TEST(InvitationTest, ReportsTheOutcome) {
     SignedIn nora;
     using enum Invitation::Result::Outcome;
     const QByteArray route = "/api/v1/conversations/join/{code}";
@@ -76,7 +76,7 @@ TEST(InvitationTest, TellsWhatCameOfIt) {
     EXPECT_THROW(await(Invitation::accept({Invitation::Kind::group, "7"}, nora.session())), Failure);
 }
 
-TEST(LinkDestinationTest, KnowsThePagesOfAHostWithWwwAlsoWithoutIt) {
+TEST(LinkDestinationTest, IgnoresWwwInTheHost) {
     const TestService service;
     const auto hosts = qScopeGuard([before = Hosts::current()] { Hosts::current() = before; });
     Hosts::current().web = "www.vyn.example";
@@ -89,7 +89,7 @@ TEST(LinkDestinationTest, KnowsThePagesOfAHostWithWwwAlsoWithoutIt) {
     EXPECT_FALSE(LinkDestination::of(QUrl("https://www.www.vyn.example/join/7")));
 }
 
-TEST(LinkDestinationTest, KnowsInvitations) {
+TEST(LinkDestinationTest, RecognizesInvitations) {
     const TestService service;
     const auto web = "https://" + Hosts::current().web;
     const auto id = QStringLiteral("6f9619ff-8b86-d011-b42d-00cf4fc964ff");

@@ -38,7 +38,7 @@ protected:
     std::shared_ptr<Conversation> open() {
         return makeForViews<Conversation>(Chat{.conversationId = room, .type = "direct"}, nora.session());
     }
-    /// What the service has received, in its order.
+    /// The texts that the service has received, in order.
     QStringList arrived() { return arrived(room); }
     QStringList arrived(const QString& room) {
         QStringList texts;
@@ -63,7 +63,7 @@ protected:
 
 } // namespace
 
-TEST_F(DeliveryTest, SendsInOrderAndShowsWhatArrived) {
+TEST_F(DeliveryTest, SendsInOrder) {
     for (const auto* text : {"one", "two", "three"})
         write(text);
     settle();
@@ -74,7 +74,7 @@ TEST_F(DeliveryTest, SendsInOrderAndShowsWhatArrived) {
     EVENTUALLY(nora.service.server.requests("GET", "/api/v1/conversations/inbox").size() == 1);
 }
 
-TEST_F(DeliveryTest, SendsOnceThroughEveryFault) {
+TEST_F(DeliveryTest, SendsOnceDespiteFaults) {
     const Fault faults[] = {
         {.kind = Fault::refused, .status = 503, .times = 2},
         {.kind = Fault::handledThenCut, .times = 3},
@@ -92,7 +92,7 @@ TEST_F(DeliveryTest, SendsOnceThroughEveryFault) {
     }
 }
 
-TEST_F(DeliveryTest, SendsInAnotherChatWhileOneWaits) {
+TEST_F(DeliveryTest, AWaitingChatDoesNotBlockOthers) {
     const auto other = makeForViews<Conversation>(
         Chat{.conversationId = nora.service.direct("nora", "omar"), .type = "direct"}, nora.session());
     nora.service.server.fault("POST", sendRoute, {.kind = Fault::held, .times = 1});
@@ -108,7 +108,7 @@ TEST_F(DeliveryTest, SendsInAnotherChatWhileOneWaits) {
     EXPECT_EQ(arrived(), (QStringList{"one", "two"}));
 }
 
-TEST_F(DeliveryTest, PassesOverASendThatWasRefusedForGood) {
+TEST_F(DeliveryTest, SkipsAPermanentlyRefusedMessage) {
     nora.service.server.fault("POST", sendRoute, {.kind = Fault::refused, .status = 400, .times = 1});
     write("refused");
     write("next");
@@ -124,7 +124,7 @@ TEST_F(DeliveryTest, PassesOverASendThatWasRefusedForGood) {
     EXPECT_NE(chat->draft.saved().requestID, failed);
 }
 
-TEST_F(DeliveryTest, TellsWhomTheUserHasBlocked) {
+TEST_F(DeliveryTest, ExplainsThatTheRecipientIsBlocked) {
     const auto hana = nora.service.id("hana");
     chat->chat =
         Chat{.conversationId = room, .type = "direct", .memberIds = QStringList{chat->accountID(), hana}};
@@ -137,7 +137,7 @@ TEST_F(DeliveryTest, TellsWhomTheUserHasBlocked) {
     }
 }
 
-TEST_F(DeliveryTest, WaitsForTheConnectionAndGoesOn) {
+TEST_F(DeliveryTest, ContinuesWhenTheConnectionIsBack) {
     nora.service.server.fault("POST", sendRoute, {.kind = Fault::refused, .status = 503});
     write("first");
     write("second");
@@ -145,7 +145,7 @@ TEST_F(DeliveryTest, WaitsForTheConnectionAndGoesOn) {
     EXPECT_TRUE(arrived().isEmpty());
     EXPECT_TRUE(chat->outbox.failedSend()->retryable);
     const auto tries = nora.service.server.requests("POST", sendRoute).size();
-    queue.deliver(chat); // parked
+    queue.deliver(chat); // does nothing until `resume`
     settle();
     EXPECT_EQ(nora.service.server.requests("POST", sendRoute).size(), tries);
 
@@ -155,7 +155,7 @@ TEST_F(DeliveryTest, WaitsForTheConnectionAndGoesOn) {
     EXPECT_EQ(arrived(), (QStringList{"first", "second"}));
 }
 
-TEST_F(DeliveryTest, GoesOnByItselfWhereTheChannelHasLasted) {
+TEST_F(DeliveryTest, RetriesWhileTheChannelStaysConnected) {
     auto& events = nora.session().get<ChatEvents>();
     TaskScope listening;
     listening.start(events.listen());
@@ -170,13 +170,13 @@ TEST_F(DeliveryTest, GoesOnByItselfWhereTheChannelHasLasted) {
     EVENTUALLY((clock.advance(1s), arrived() == (QStringList{"first", "second"})));
 }
 
-TEST_F(DeliveryTest, SendsAgainAfterARestartOnlyWhatDidNotArrive) {
+TEST_F(DeliveryTest, SendsOnlyWhatIsMissingAfterARestart) {
     nora.service.server.fault("POST", sendRoute, {.kind = Fault::held});
     write("arrived");
     write("still here");
     EVENTUALLY(!nora.service.server.requests("POST", sendRoute).empty());
     const auto first = chat->outbox.sends()[0].id();
-    // The program ends here; the service takes the first message after that.
+    // The program ends here, and the service processes the first message afterwards.
     queue.end();
     nora.service.server.mend("POST", sendRoute);
     EVENTUALLY(arrived().size() <= 1);
@@ -193,13 +193,13 @@ TEST_F(DeliveryTest, SendsAgainAfterARestartOnlyWhatDidNotArrive) {
     EXPECT_EQ(arrived(), (QStringList{"arrived", "still here"}));
 }
 
-TEST_F(DeliveryTest, ADraftThatOutlivesItsMessageHidesNoOther) {
+TEST_F(DeliveryTest, ALeftoverDraftDoesNotHideOtherMessages) {
     const auto place = ChatDraft::key(chat->accountID(), room);
     type("hello", chat);
     const auto written = *Defaults::standard().data(place);
     send(chat);
     settle();
-    // The disk was full, or the power went.
+    // The draft couldn't be deleted, because of a full disk or a power cut.
     const auto comeBack = [&] {
         Defaults::standard().setData(place, written);
         chat = open();
@@ -222,11 +222,11 @@ TEST_F(DeliveryTest, ADraftThatOutlivesItsMessageHidesNoOther) {
     EXPECT_FALSE(Defaults::standard().data(place));
 }
 
-TEST_F(DeliveryTest, TheSameWordsOnceMoreAreAnotherMessage) {
+TEST_F(DeliveryTest, SendsTheSameTextTwice) {
     const auto place = ChatDraft::key(chat->accountID(), room);
     type("hello", chat);
     const auto written = *Defaults::standard().data(place);
-    // Of the draft that an earlier run has left, the second one had queued it as well.
+    // In the second round, an earlier run had already queued the restored draft.
     for (const size_t count : {2, 4}) {
         Defaults::standard().setData(place, written);
         chat = open();
@@ -241,7 +241,7 @@ TEST_F(DeliveryTest, TheSameWordsOnceMoreAreAnotherMessage) {
     }
 }
 
-TEST_F(DeliveryTest, ADraftOfAnEarlierRunGoesWhenItHasArrived) {
+TEST_F(DeliveryTest, RemovesARestoredDraftThatWasSent) {
     type("hello", chat);
     chat = open();
     await(chat->historySync.load({}));
@@ -255,7 +255,7 @@ TEST_F(DeliveryTest, ADraftOfAnEarlierRunGoesWhenItHasArrived) {
     EXPECT_EQ(chat->draft.editor().text, "");
 }
 
-TEST_F(DeliveryTest, OnlyWhatHasArrivedLeavesADraftThatComesBack) {
+TEST_F(DeliveryTest, KeepsTheUnsentPartOfARestoredDraft) {
     const auto file = copyOfNotes();
     type("with a file", chat);
     chat->draft.stage(file);
@@ -282,18 +282,18 @@ TEST_F(DeliveryTest, UploadsFilesBeforeTheirMessage) {
     chat->draft.setSaved(draft);
     write("with a file");
     settle();
-    ASSERT_EQ(chat->history.rows().size(), 2u); // the text goes ahead
+    ASSERT_EQ(chat->history.rows().size(), 2u); // the text is a message of its own
     const auto attachments = chat->history.rows()[1]->content.attachments();
     ASSERT_EQ(attachments.size(), 1u);
     EXPECT_EQ(attachments[0].filename, "notes.txt");
     EXPECT_FALSE(QFile::exists(file.url.toLocalFile()));
     EXPECT_TRUE(QFile::exists(notes));
-    // It is here already.
+    // The sent file is reused instead of being downloaded.
     EXPECT_EQ(Files::read(await(chat->get<MediaCache>().exportFile(attachments[0]))), "hello");
     EXPECT_EQ(nora.service.server.requests("GET", "/media/{id}").size(), 0u);
 }
 
-TEST_F(DeliveryTest, AStoppedUploadLetsTheOthersPassAndGoesAfterThem) {
+TEST_F(DeliveryTest, ACancelledUploadIsSentAfterTheOthers) {
     const QByteArray uploadRoute = "/api/v1/media/{kind}";
     nora.service.server.fault("POST", uploadRoute, {.kind = Fault::held});
     nora.service.server.fault("POST", sendRoute, {.kind = Fault::held});
@@ -317,7 +317,7 @@ TEST_F(DeliveryTest, AStoppedUploadLetsTheOthersPassAndGoesAfterThem) {
     EXPECT_EQ(chat->history.rows()[1]->content.attachments().size(), 1u);
 }
 
-TEST(Outgoing, CutsADraftIntoMessages) {
+TEST(Outgoing, SplitsADraftIntoMessages) {
     const auto file = [](const QString& name) { return Attachment{.url = QUrl("file:///" + name)}; };
     const std::tuple<QString, QStringList, std::vector<int>> cases[] = {
         {"text", {}, {0}},

@@ -32,7 +32,7 @@ protected:
         EXPECT_TRUE(chat->outbox.sends().empty());
     }
     void retry() { await(retries.retry(retries.first(room)->id, chat)); }
-    /// How the chat's first message stands; empty for none.
+    /// The status of the chat's first pending message, or empty.
     QString status() const {
         const auto first = retries.first(room);
         EXPECT_FALSE(first && first->working);
@@ -50,7 +50,7 @@ protected:
 
 } // namespace
 
-TEST_F(VynReplyRetriesTest, HandsAMessageOverWhenTheAgentIsBack) {
+TEST_F(VynReplyRetriesTest, PassesAMessageOnWhenTheAgentIsBack) {
     write("Are you there?");
     write("Hello?");
     settle();
@@ -78,7 +78,7 @@ TEST_F(VynReplyRetriesTest, HandsAMessageOverWhenTheAgentIsBack) {
 
 TEST_F(VynReplyRetriesTest, OffersNoRetryAfterADay) {
     const std::pair<std::chrono::seconds, const char*> ages[] = {
-        {-200s, "Vyn is still unavailable."}, // this computer's clock is slow
+        {-200s, "Vyn is still unavailable."}, // the clock of this computer is slow
         {86'339s, "Vyn is still unavailable."},
         {86'340s, "Saved. Retry expired."},
         {-24h, "Saved. Retry expired."},
@@ -94,7 +94,7 @@ TEST_F(VynReplyRetriesTest, OffersNoRetryAfterADay) {
     }
 }
 
-TEST_F(VynReplyRetriesTest, ForgetsMessagesThatAreGone) {
+TEST_F(VynReplyRetriesTest, RemovesDeletedMessages) {
     write("first");
     settle();
     chat->history.remove(retries.first(room)->message);

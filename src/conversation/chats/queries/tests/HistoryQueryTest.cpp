@@ -23,7 +23,7 @@ QStringList marked(const QString& text, const QString& query) {
 
 } // namespace
 
-TEST(HistoryQueryTest, AsksTheServiceForWhatIsWanted) {
+TEST(HistoryQueryTest, BuildsTheRequest) {
     EXPECT_FALSE(HistoryQuery{.text = " \n "}.request("room", {}));
 
     const HistoryQuery plain{.text = "  two   words\n"};
@@ -55,7 +55,7 @@ TEST(HistoryQueryTest, FindsChatsByTheirNames) {
     EXPECT_FALSE(query.titleMatch(chat));
 }
 
-TEST(HistoryQueryTest, ARangeOfDaysHoldsOneAtLeast) {
+TEST(HistoryQueryTest, APeriodContainsAtLeastOneDay) {
     MessageFilters filters;
     filters.setDay(at(5, 15), true);
     EXPECT_EQ(filters.start, at(5));
@@ -71,7 +71,7 @@ TEST(HistoryQueryTest, ARangeOfDaysHoldsOneAtLeast) {
     EXPECT_EQ(filters.end, at(9));
 }
 
-TEST(SearchHighlightTest, MarksWhatWasSearched) {
+TEST(SearchHighlightTest, MarksTheWordsThatWereFound) {
     const struct {
         QString text, query;
         QStringList marks;

@@ -6,7 +6,7 @@ using Direction = ChatVisits::Direction;
 
 namespace {
 
-/// The way through three chats: Hana, Omar, then Ines.
+/// The user has opened three chats: Hana, Omar, then Ines.
 class ChatVisitsTest : public StoreTest {
 protected:
     ChatVisitsTest() {
@@ -24,7 +24,7 @@ protected:
 
 } // namespace
 
-TEST_F(ChatVisitsTest, GoesBackAndForwardAgain) {
+TEST_F(ChatVisitsTest, GoesBackAndForward) {
     EXPECT_TRUE(go(Direction::back));
     EXPECT_EQ(shown(), omar);
     EXPECT_TRUE(go(Direction::back));
@@ -34,12 +34,12 @@ TEST_F(ChatVisitsTest, GoesBackAndForwardAgain) {
     EXPECT_TRUE(go(Direction::forward));
     EXPECT_EQ(shown(), omar);
 
-    // A way of one's own ends the way forward.
+    // Opening another chat clears the forward history.
     store->select(row(hana));
     EXPECT_FALSE(visits.canGoForward);
 }
 
-TEST_F(ChatVisitsTest, ComesBackToThePlaceInTheChat) {
+TEST_F(ChatVisitsTest, RestoresTheScrollPosition) {
     const ReadingPosition left{.message = hey, .inset = 12};
     store->select(row(omar));
     store->session.get<ReadingPositions>().set(omar, left);
@@ -48,7 +48,7 @@ TEST_F(ChatVisitsTest, ComesBackToThePlaceInTheChat) {
     EXPECT_TRUE(go(Direction::back));
     EXPECT_EQ(store->session.get<ReadingPositions>().at(omar), left);
 
-    // Another place in the same chat: the chat is shown anew.
+    // For another place in the same chat, the view has to be created again.
     visits.record();
     store->session.get<ReadingPositions>().set(omar, std::nullopt);
     const int before = visits.revision;
@@ -57,7 +57,7 @@ TEST_F(ChatVisitsTest, ComesBackToThePlaceInTheChat) {
     EXPECT_EQ(visits.revision, before + 1);
 }
 
-TEST_F(ChatVisitsTest, ComesBackToASearchAsItWasLeft) {
+TEST_F(ChatVisitsTest, RestoresASearch) {
     HistoryQuery query{.text = "hello", .kind = HistoryQuery::Kind::image};
     query.filters.sender = MessageFilters::Sender{"hana", "Hana"};
     visits.search.query = query;
@@ -73,7 +73,7 @@ TEST_F(ChatVisitsTest, ComesBackToASearchAsItWasLeft) {
     EXPECT_EQ(visits.search.query.value(), HistoryQuery());
     EXPECT_FALSE(visits.expanded);
 
-    // What the chat itself was searched for.
+    // The search within a chat.
     const SearchPlace inChat{.query = query, .opened = hello, .row = 3};
     visits.record(inChat);
     store->select(row(omar));
@@ -82,19 +82,20 @@ TEST_F(ChatVisitsTest, ComesBackToASearchAsItWasLeft) {
     EXPECT_EQ(visits.takeSearch(hana), inChat);
     EXPECT_FALSE(visits.takeSearch(hana));
 
-    // The contacts hide the chat that was open before until the other one is there.
+    // The contacts must stay visible until the other chat is selected. Otherwise, the previous chat would
+    // appear for a moment.
     store->showingContacts = true;
     const auto change = store->showingContacts.addNotifier([&] { EXPECT_EQ(shown(), ines); });
     EXPECT_TRUE(go(Direction::back));
     EXPECT_FALSE(store->showingContacts);
 }
 
-TEST_F(ChatVisitsTest, APlaceNeedsNoChat) {
+TEST_F(ChatVisitsTest, RestoresPlacesWithoutAChat) {
     store->select(std::nullopt);
     while (go(Direction::back))
         ;
     store->select(std::nullopt);
-    // The plain list of chats is no place.
+    // The plain inbox isn't added to the history.
     visits.search.setText("  ");
     visits.record();
     EXPECT_FALSE(visits.canGoBack);
@@ -110,7 +111,7 @@ TEST_F(ChatVisitsTest, APlaceNeedsNoChat) {
     EXPECT_TRUE(store->showingContacts);
 }
 
-TEST_F(ChatVisitsTest, PassesChatsThatAreGone) {
+TEST_F(ChatVisitsTest, SkipsUnavailableChats) {
     store->hideChat(row(omar));
     EXPECT_TRUE(go(Direction::back));
     EXPECT_EQ(shown(), hana);

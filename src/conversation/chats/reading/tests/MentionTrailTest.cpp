@@ -27,7 +27,7 @@ QStringList ids(const MentionTrail& trail) {
     return ids;
 }
 
-/// Hana writes in a group, and mentions Nora now and then.
+/// Hana writes in a group, and sometimes mentions Nora.
 class MentionTrailTest : public testing::Test {
 protected:
     QString mention(const QString& author = "hana") {
@@ -59,7 +59,7 @@ protected:
 
 } // namespace
 
-TEST(MentionTrail, GoesOnWhereItWas) {
+TEST(MentionTrail, KeepsItsProgressAfterAReload) {
     const auto loaded = trailOf({3, 5, 9, 12});
     EXPECT_EQ(loaded.resuming({}, 4), trailOf({5, 9, 12}));
     EXPECT_EQ(loaded.resuming(trailOf({5, 9}), 0), trailOf({5, 9, 12}));
@@ -72,7 +72,7 @@ TEST(MentionTrail, GoesOnWhereItWas) {
     EXPECT_EQ(trail, trailOf({5, 12}));
 }
 
-TEST_F(MentionTrailTest, HoldsTheUnreadMentionsOrTheNewest) {
+TEST_F(MentionTrailTest, ContainsTheUnreadMentionsOrTheNewest) {
     EXPECT_THROW(load(), NetworkError);
     mention();
     const auto second = mention();
@@ -88,7 +88,7 @@ TEST_F(MentionTrailTest, HoldsTheUnreadMentionsOrTheNewest) {
     EXPECT_THAT(load(), ElementsAre(third, fourth));
 }
 
-TEST_F(MentionTrailTest, LeadsThroughTheChat) {
+TEST_F(MentionTrailTest, VisitsEachMention) {
     talk(30);
     readAll();
     const auto first = mention();

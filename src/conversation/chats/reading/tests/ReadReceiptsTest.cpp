@@ -10,11 +10,11 @@ const QByteArray readRoute = "/api/v1/user-conversations/{id}/read";
 const QByteArray openRoute = "/api/v1/conversations/{id}/open";
 const QByteArray readAllRoute = "/api/v1/user-conversations/read-all";
 
-/// Messages wait for Nora to read them.
+/// Nora has unread messages.
 class ReadReceiptsTest : public StoreTest {
 protected:
     void SetUp() override { await(store->inbox.load({})); }
-    /// What the service counts.
+    /// The number of unread messages, as counted by the service.
     int unread(const QString& id) {
         const auto& chat = *nora.service.world.chats.find(id);
         return nora.service.chats.unread(chat, *chat.member(nora.service.id("nora")));
@@ -32,7 +32,7 @@ protected:
 
 } // namespace
 
-TEST_F(ReadReceiptsTest, ReportsOnceWhatWasSeen) {
+TEST_F(ReadReceiptsTest, AreSentOnce) {
     connect();
     const auto chat = open(hana);
     store->session.get<ChatReading>().acknowledge(chat, ChatReadReason::open);
@@ -42,21 +42,21 @@ TEST_F(ReadReceiptsTest, ReportsOnceWhatWasSeen) {
 
     for (const auto reason : {ChatReadReason::openAndRead, ChatReadReason::read, ChatReadReason::read}) {
         store->session.get<ChatReading>().acknowledge(chat, reason);
-        EXPECT_EQ(row(hana).unreadCount, 0); // before the service knows
+        EXPECT_EQ(row(hana).unreadCount, 0); // even before the service has confirmed it
     }
     EVENTUALLY(unread(hana) == 0 && store->inbox.unreadCount == 1 && !isOwed());
     EXPECT_EQ(reports(), 1u);
-    // Not on the screen.
+    // This chat isn't on the screen.
     store->select(row(omar));
     store->session.get<ChatReading>().acknowledge(chat, ChatReadReason::read);
     EXPECT_EQ(reports(), 1u);
 }
 
-TEST_F(ReadReceiptsTest, WaitForTheService) {
+TEST_F(ReadReceiptsTest, AreRepeatedUntilTheServiceConfirms) {
     server().fault("POST", readRoute, {.kind = Fault::refused, .status = 503});
     store->session.get<ChatReading>().clearUnread(row(hana));
     EVENTUALLY((clock.advance(300ms), reports() == 3));
-    // The service still counts it, but that will pass.
+    // The service still counts the message as unread, but the report is pending.
     await(store->inbox.load({}));
     EXPECT_EQ(row(hana).unreadCount, 0);
     server().mend("POST", readRoute);
@@ -64,8 +64,8 @@ TEST_F(ReadReceiptsTest, WaitForTheService) {
     EVENTUALLY(unread(hana) == 0 && !isOwed());
 }
 
-TEST_F(ReadReceiptsTest, OutliveTheProgram) {
-    // It ends during the first attempt.
+TEST_F(ReadReceiptsTest, AreRepeatedAfterARestart) {
+    // The program ends during the first attempt.
     server().fault("POST", readRoute, {.kind = Fault::held});
     store->session.get<ChatReading>().clearUnread(row(hana));
     EVENTUALLY(reports() == 1);
@@ -80,7 +80,7 @@ TEST_F(ReadReceiptsTest, OutliveTheProgram) {
     EVENTUALLY(unread(hana) == 0 && !isOwed());
 }
 
-TEST_F(ReadReceiptsTest, StayOwedToAChatBeyondTheLoadedPages) {
+TEST_F(ReadReceiptsTest, AreKeptForChatsBeyondTheLoadedPages) {
     server().fault("POST", readRoute, {.kind = Fault::refused, .status = 503});
     store->session.get<ChatReading>().clearUnread(row(hana));
     EVENTUALLY(reports() == 1);
@@ -104,7 +104,7 @@ TEST_F(ReadReceiptsTest, StayOwedToAChatBeyondTheLoadedPages) {
     EVENTUALLY(unread(hana) == 0 && !isOwed());
 }
 
-TEST_F(ReadReceiptsTest, AreForgottenWhenTheChatHasChanged) {
+TEST_F(ReadReceiptsTest, AreDroppedWhenTheChatHasChanged) {
     server().fault("POST", readRoute, {.kind = Fault::refused, .status = 503});
     store->session.get<ChatReading>().clearUnread(row(hana));
     EVENTUALLY(reports() == 1);
@@ -117,7 +117,7 @@ TEST_F(ReadReceiptsTest, AreForgottenWhenTheChatHasChanged) {
     EXPECT_EQ(row(hana).unreadCount, 1);
 }
 
-TEST_F(ReadReceiptsTest, AreSentAnewForWhatAClearHasLeft) {
+TEST_F(ReadReceiptsTest, AreRepeatedForMessagesAfterAClear) {
     connect();
     const auto chat = open(hana);
     nora.service.say(hana, "hana", "New");
@@ -132,7 +132,7 @@ TEST_F(ReadReceiptsTest, AreSentAnewForWhatAClearHasLeft) {
     EVENTUALLY(unread(hana) == 0 && !isOwed());
 }
 
-TEST_F(ReadReceiptsTest, PutBackTheCountWhenRefused) {
+TEST_F(ReadReceiptsTest, RestoreTheUnreadCountWhenRefused) {
     server().fault("POST", readRoute, {.kind = Fault::refused, .status = 400, .times = 1});
     store->session.get<ChatReading>().clearUnread(row(hana));
     EXPECT_EQ(row(hana).unreadCount, 0);
@@ -141,14 +141,14 @@ TEST_F(ReadReceiptsTest, PutBackTheCountWhenRefused) {
     EXPECT_FALSE(isOwed());
 }
 
-TEST_F(ReadReceiptsTest, AllChatsAtOnce) {
+TEST_F(ReadReceiptsTest, MarkAllChatsAsRead) {
     store->inbox.marks.mark(omar, true);
     server().fault("POST", readAllRoute, {.kind = Fault::refused, .status = 500, .times = 1});
     EXPECT_THROW(await(store->session.get<ChatReading>().markAllAsRead()), Failure);
     EXPECT_TRUE(store->inbox.marks.contains(omar));
     EXPECT_EQ(row(hana).unreadCount, 1);
 
-    // The menu that asked for it closes.
+    // The menu that started this is closed.
     server().fault("POST", readAllRoute, {.kind = Fault::held});
     {
         TaskScope menu;

@@ -2,7 +2,7 @@
 #include "ChatNews.h"
 #include "SignedIn.h"
 
-TEST(ReadingPositionsTest, OutliveTheProgram) {
+TEST(ReadingPositionsTest, AreRestoredAfterARestart) {
     SignedIn nora;
     const auto key = [](bool ownWindow) { return ReadingPositions::key("lunch", ownWindow); };
     const ReadingPosition first{"m1", -12.5};
@@ -17,7 +17,7 @@ TEST(ReadingPositionsTest, OutliveTheProgram) {
     EXPECT_EQ(stored(key(false)), first);
     EXPECT_EQ(stored(key(true)), second);
 
-    // What is set before the disk has been read goes before what the disk says.
+    // A position that was set before the disk has been read takes precedence.
     ReadingPositions positions(nora.session());
     positions.set(key(false), std::nullopt);
     EXPECT_EQ(await(positions.find(key(false))), std::nullopt);
