@@ -17,7 +17,7 @@ Task<QVariantList> callOnBus(QDBusConnection bus, QDBusMessage request, std::chr
     QDBusPendingCallWatcher watcher(bus.asyncCall(request, int(patience.count())));
     QObject::connect(&watcher, &QDBusPendingCallWatcher::finished, &watcher,
                      [&] { answer.give(watcher.reply()); });
-    // Without a bus there is nothing to wait for, and no signal.
+    // `finished` is never emitted without a connection to the bus.
     if (!bus.isConnected())
         answer.give(watcher.reply());
     const auto reply = co_await answer;

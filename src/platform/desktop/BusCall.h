@@ -7,17 +7,17 @@
 #include <QDBusMessage>
 #include <chrono>
 
-/// Another program of the desktop refused a call, or isn't there to answer it.
+/// A D-Bus call that failed, for example because the service refused it or isn't running.
 class BusFailure final : public Failure {
 public:
     explicit BusFailure(const QDBusMessage& reply);
     QString description() const override;
 
-    /// Such as "org.freedesktop.DBus.Error.ServiceUnknown".
+    /// The D-Bus error, such as "org.freedesktop.DBus.Error.ServiceUnknown".
     QString name;
     QString message;
 };
 
-/// Calls another program of the desktop and gives what it returns. A program that hangs holds up nobody else.
+/// Calls a D-Bus method and returns its results, without blocking the event loop. Throws `BusFailure`.
 Task<QVariantList> callOnBus(QDBusConnection bus, QDBusMessage request,
                              std::chrono::milliseconds patience = std::chrono::seconds(25));

@@ -15,13 +15,14 @@ QClipboard& clipboard() {
     return *QGuiApplication::clipboard();
 }
 
-/// What `Clipboard::revision` gives.
+/// Returned by `Clipboard::revision`.
 int revisions = 0;
 
 QMimeData* dataOf(const QList<QUrl>& files) {
     auto* const data = new QMimeData;
     data->setUrls(files);
-    // File managers paste nothing without it. A line end after the last address would stand for one more.
+    // File managers only paste files from this format. A newline after the last address would add an empty
+    // one.
     QByteArray copied = "copy";
     for (const auto& file : files)
         copied += '\n' + file.toEncoded();
@@ -29,11 +30,11 @@ QMimeData* dataOf(const QList<QUrl>& files) {
     return data;
 }
 
-/// Empty when it is no picture.
+/// Returns the picture as a PNG, or empty if the file isn't a picture.
 QByteArray pngOf(const QString& file) {
-    // As large as a document has use for.
+    // Larger pictures are scaled down, because documents don't need more pixels.
     constexpr QSize room(4096, 4096);
-    // The more it is packed, the longer it takes.
+    // Qt's quality for PNG: the higher it is, the less it compresses, and the faster.
     constexpr int loosely = 85;
     const auto picture = PictureReader(file).read(room);
     QByteArray png;
@@ -60,14 +61,16 @@ Task<> Clipboard::copyFile(QString file) {
     const QList files{QUrl::fromLocalFile(file)};
     const QPointer copied(dataOf(files));
     clipboard().setMimeData(copied);
-    // Made when somebody asks for it, the window would stand still: some desktops do so at once.
+    // Convert the picture now, on another thread. Converting it on request would block the window, and some
+    // desktops request it immediately.
     const auto png = co_await onPictureThread([file] { return pngOf(file); });
-    // It goes with what is copied next.
+    // `copied` is null if something else has been copied in the meantime.
     if (png.isEmpty() || !copied)
         co_return;
     auto* const data = dataOf(files);
     data->setData("image/png", png);
-    // It is still the same that is copied: who waits for another file to copy goes on.
+    // The same file is still on the clipboard, so keep the revision: a slow copy that compares it may still
+    // finish.
     const int before = revision();
     clipboard().setMimeData(data);
     revisions = before;
@@ -96,7 +99,7 @@ Task<QImage> Clipboard::picture() {
     if (!holdsPicture())
         co_return QImage();
     const auto* const data = clipboard().mimeData();
-    // Qt would decode it here and now, while the window stands still.
+    // Decode the PNG on another thread, because `imageData` would block the window.
     if (const auto png = data->data("image/png"); !png.isEmpty())
         co_return co_await onPictureThread([png] { return PictureReader(png).read(); });
     co_return data->imageData().value<QImage>();

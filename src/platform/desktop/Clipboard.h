@@ -17,20 +17,21 @@ class Clipboard : public QObject {
 
 public:
     Q_INVOKABLE void copy(const QString& text) const;
-    /// As file managers do, which can then paste them.
+    /// Copies files in a way that file managers can paste.
     static void copyFiles(const QList<QUrl>& files);
-    /// The same for one. A moment later, programs that take pictures find what it shows, if it is one.
+    /// Copies a file. If it is a picture, a PNG is added a moment later, for programs that paste pictures.
     static Task<> copyFile(QString file);
     static QString text();
 
-    /// Another number stands for another content: what was long in coming must not replace what the person
-    /// has copied since.
+    /// Changes when something else is copied. Compare it before copying the result of slow work, which must
+    /// not replace what the person has copied in the meantime.
     static int revision();
 
-    /// The files that were copied; addresses of the web are none.
+    /// The copied files, without remote ones.
     static QList<QUrl> files();
-    /// Whether a picture was copied, and not a text that a word processor added a picture to.
+    /// Whether the clipboard contains a picture, but no text: word processors add a picture to the text they
+    /// copy.
     static bool holdsPicture();
-    /// Null when there is none, or none that can be read.
+    /// Returns null if there is no picture, or if it can't be read.
     static Task<QImage> picture();
 };

@@ -27,14 +27,16 @@ bool isHarmless(const QUrl& address) {
     return scheme == u"mailto" || ((scheme == u"https" || scheme == u"http") && !address.host().isEmpty());
 }
 
-/// Qt says that it opened an address whether or not there is something to open it.
+/// Whether a program can open addresses of this scheme. `QDesktopServices::openUrl` returns true even without
+/// one.
 bool hasProgram(const QString& scheme) {
-    // Debian's own way to name a browser, for desktops that have no list of programs.
+    // Debian's default browser, for desktops that have no list of programs.
     return hold(g_app_info_get_default_for_uri_scheme(qUtf8Printable(scheme))) ||
            (scheme != u"mailto" && !QStandardPaths::findExecutable("x-www-browser").isEmpty());
 }
 
-/// As the desktop tells it, which then also chooses the program: two opinions could differ.
+/// Returns the media type that the desktop detects. The desktop also chooses the program by it, so the check
+/// for harmful files has to use the same type.
 QByteArray kindOf(GFile* file, const QString& path) {
     const auto info = hold(g_file_query_info(file, G_FILE_ATTRIBUTE_STANDARD_CONTENT_TYPE,
                                              G_FILE_QUERY_INFO_NONE, nullptr, nullptr));
@@ -50,7 +52,7 @@ void launch(GFile* file, const QByteArray& kind, const QString& failure) {
         throw DesktopFailure(failure);
 }
 
-/// False when the file's kind could do harm.
+/// Returns false, and doesn't open the file, if files of its type could do harm.
 bool openHarmless(const QString& path) {
     const auto file = hold(g_file_new_for_path(QFile::encodeName(path).constData()));
     const auto kind = kindOf(file.get(), path);
@@ -89,7 +91,7 @@ Task<> showInFolder(QStringList paths) {
         co_await callOnBus(QDBusConnection::sessionBus(), call);
         co_return;
     } catch (const BusFailure&) {
-        // Not every file manager can be asked to select something.
+        // Not every file manager can select files.
     }
     co_await inBackground([folder = QFileInfo(paths.value(0)).path()] { openFolder(folder); });
 }

@@ -2,10 +2,10 @@
 
 #include "Failure.h"
 
-/// Something that this desktop does not offer, or refused.
+/// The desktop doesn't support something, or refused it.
 class DesktopFailure final : public Failure {
 public:
-    /// What is wrong, and what the person can do.
+    /// `text` tells the person what is wrong, and what they can do.
     explicit DesktopFailure(QString text)
         : text(std::move(text)) {}
     QString description() const override { return text; }

@@ -13,14 +13,14 @@ namespace {
 
 const auto service = QStringLiteral("org.freedesktop.Notifications");
 const auto path = QStringLiteral("/org/freedesktop/Notifications");
-/// The names of a click on the notification itself, and of the reply that is written in it.
+/// The ids of a click on the notification itself, and of a reply that is typed into it.
 const auto click = QStringLiteral("default");
 const auto inlineReply = QStringLiteral("inline-reply");
-/// Services end where they can't answer; one that hangs shall not keep later notifications for long.
+/// The timeout for each call, so that a service that hangs doesn't delay later notifications for long.
 constexpr auto patience = std::chrono::seconds(5);
 constexpr int largestPicture = 192;
 
-/// As the desktop wants it: pixels from top to bottom, each with red, green, blue and opacity.
+/// The format of `image-data`: rows from top to bottom, with red, green, blue and alpha for each pixel.
 struct Pixels {
     QImage image;
 };
@@ -94,7 +94,7 @@ DesktopNotifications::DesktopNotifications(QDBusConnection bus)
     auto* const watcher =
         new QDBusServiceWatcher(service, this->bus, QDBusServiceWatcher::WatchForOwnerChange, this);
     connect(watcher, &QDBusServiceWatcher::serviceOwnerChanged, this, &DesktopNotifications::forgetService);
-    // What stayed behind would offer a reply that nobody sends.
+    // Replies to the remaining notifications would get lost once the program has ended.
     connect(qApp, &QCoreApplication::aboutToQuit, this, &DesktopNotifications::closeAll);
 }
 
@@ -136,8 +136,8 @@ Task<> DesktopNotifications::passAll() {
             next.taken.give({});
         } catch (const BusFailure& failure) {
             log.error("Notification failed. Error %1", failure.name);
-            // A service that hangs would answer all that it was asked at once. It is asked for one thing
-            // now, and what came meanwhile is no news any more when it answers.
+            // The service may hang. Also drop the waiting notifications: if they were sent now, they would
+            // all appear when the service recovers, and be out of date.
             knownAbilities.reset();
             next.taken.fail(std::current_exception());
             for (const auto& late : std::exchange(waiting, {}))
@@ -155,7 +155,7 @@ Task<> DesktopNotifications::pass(DesktopNotification notification) {
     const auto body = able.contains("body-markup") ? notification.body.toHtmlEscaped() : notification.body;
     const auto former = shown.find(notification.id);
     uint replaced = former == shown.end() ? 0 : former->second.number;
-    // In the desktop's list it would change in silence.
+    // The desktop may only update an expired notification in its list. Close it, so that the new one appears.
     if (replaced != 0 && former->second.expired)
         close(std::exchange(replaced, 0));
     const auto reply =
@@ -228,7 +228,7 @@ void DesktopNotifications::takeAction(uint number, const QString& action) {
     const auto* const found = find(number);
     if (!found)
         return;
-    // Where replies can't be written in the notification, the person writes in the program's window.
+    // Without inline replies, the reply button opens the program's window.
     const bool opens = action == click || (found->reply && action == found->reply->id);
     answer(*found, opens ? QString() : action, {});
 }
@@ -250,7 +250,7 @@ void DesktopNotifications::takeClosing(uint number, uint reason) {
         std::ranges::find(shown, number, [](const auto& entry) { return entry.second.number; });
     if (found == shown.end())
         return;
-    // What only left the screen by itself can still be answered from the desktop's list.
+    // An expired notification can still be answered from the desktop's list.
     constexpr uint expired = 1;
     if (reason == expired)
         found->second.expired = true;

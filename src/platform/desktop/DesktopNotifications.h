@@ -9,7 +9,7 @@
 #include <QObject>
 #include <deque>
 
-/// What the desktop shows a person outside of the program's windows.
+/// A notification that is shown by the desktop.
 struct DesktopNotification {
     struct Action {
         QString id;
@@ -17,29 +17,29 @@ struct DesktopNotification {
 
         bool operator==(const Action&) const = default;
     };
-    /// A line of text that is written right in the notification.
+    /// A reply that is typed into the notification.
     struct Reply {
         QString id;
         QString title;
         QString placeholder;
-        /// Of the button that sends it.
+        /// The text of the button that sends the reply.
         QString send;
 
         bool operator==(const Reply&) const = default;
     };
 
-    /// The program's own name for it. A new one takes the place of the one that has the same id.
+    /// Identifies the notification in this program. A new one with the same id replaces it.
     QString id;
     QString title;
-    /// Plain text, also where the desktop reads markup.
+    /// Plain text. It is escaped for desktops that support markup.
     QString body;
-    /// Of the desktop's sound theme, such as "message-new-instant"; empty for silence.
+    /// A name from the desktop's sound theme, such as "message-new-instant", or empty for no sound.
     QString sound;
     std::optional<Reply> reply;
     std::vector<Action> actions;
-    /// Whatever is needed to act on the answer.
+    /// Data that is needed to handle a click or a reply.
     QJsonObject details;
-    /// Beside the text; not kept with a notification for later.
+    /// Shown beside the text. `ScheduledNotifications` doesn't store it.
     QImage picture;
 
     bool operator==(const DesktopNotification&) const = default;
@@ -48,8 +48,7 @@ BOOST_DESCRIBE_STRUCT(DesktopNotification::Action, (), (id, title))
 BOOST_DESCRIBE_STRUCT(DesktopNotification::Reply, (), (id, title, placeholder, send))
 BOOST_DESCRIBE_STRUCT(DesktopNotification, (), (id, title, body, sound, reply, actions, details))
 
-/// Shows notifications through the desktop's own service. Everything happens in the order in which it was
-/// asked for, and nothing waits for that service.
+/// Shows notifications through org.freedesktop.Notifications, in the order of the calls and without blocking.
 class DesktopNotifications : public QObject {
     Q_OBJECT
 public:
@@ -58,15 +57,16 @@ public:
 
     /// Whether this desktop shows notifications.
     Task<bool> areShown();
-    /// The answer comes when the desktop has taken it, or fails with a `BusFailure`; nobody has to wait.
+    /// The answer is given when the desktop has accepted the notification, or fails with a `BusFailure`. It
+    /// may be ignored.
     Answer<std::monostate> show(DesktopNotification notification);
     void withdraw(const QStringList& ids);
-    /// Those whose ids begin so.
+    /// Withdraws the notifications whose ids begin with this text.
     void withdrawAll(const QString& beginning = {});
 
 Q_SIGNALS:
-    /// The person clicked the notification, or answered it: `action` is empty for a click, and `text` what
-    /// was written as a reply. A window can come to the front by itself now.
+    /// Emitted when the person clicks the notification or answers it. `action` is empty for a click, and
+    /// `text` is the typed reply. The program may now bring a window to the front.
     void answered(const DesktopNotification& notification, const QString& action, const QString& text);
 
 private Q_SLOTS:
@@ -79,7 +79,7 @@ private:
     struct Shown {
         uint number;
         DesktopNotification notification;
-        /// Its time on the screen is over. The desktop may keep it in a list.
+        /// The notification is no longer on the screen, but the desktop may keep it in a list.
         bool expired = false;
     };
 
@@ -98,15 +98,15 @@ private:
     void forgetService();
 
     QDBusConnection bus;
-    /// For the desktop to take those before. There is one of each id.
+    /// Notifications that haven't been sent to the desktop yet, with unique ids.
     std::deque<Waiting> waiting;
     bool isPassing = false;
-    /// What the desktop is taking now; none when it was withdrawn meanwhile.
+    /// The id of the notification that is being sent, or nothing if it has been withdrawn in the meantime.
     std::optional<QString> underWay;
-    /// By our own ids. The desktop has numbers for them, which end with its service.
+    /// By `DesktopNotification::id`. The desktop's own numbers become invalid when its service ends.
     std::map<QString, Shown> shown;
     std::optional<QStringList> knownAbilities;
-    /// Comes just before the click that it belongs to.
+    /// The activation token, which arrives just before its click.
     QString clickToken;
     Log log{"Notifications"};
     TaskScope scope;

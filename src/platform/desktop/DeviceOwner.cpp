@@ -21,7 +21,7 @@ QDBusMessage callTo(const QString& method) {
                                           authority + ".Authority", method);
 }
 
-/// Whom the question is about: the program at this end of the bus.
+/// Identifies this program to polkit by its name on the bus.
 QVariant subject(const QDBusConnection& bus) {
     QDBusArgument argument;
     argument.beginStructure();
@@ -30,7 +30,7 @@ QVariant subject(const QDBusConnection& bus) {
     return QVariant::fromValue(argument);
 }
 
-/// None when the desktop can't ask: it has no dialog for it, or doesn't know the action.
+/// Asks polkit. Returns nothing if it can't ask, because it has no dialog or doesn't know the action.
 Task<std::optional<bool>> askDesktop(QString action) {
     constexpr uint asksThePerson = 1;
     qDBusRegisterMetaType<QMap<QString, QString>>();
@@ -61,7 +61,7 @@ Task<std::optional<bool>> askDesktop(QString action) {
     co_return isOwner;
 }
 
-/// Answers every question of the system with the password.
+/// A PAM conversation that answers each hidden prompt with the password.
 int answer(int count, const pam_message** questions, pam_response** answers, void* password) {
     auto* const given = static_cast<pam_response*>(std::calloc(size_t(count), sizeof(pam_response)));
     if (!given)
@@ -73,7 +73,7 @@ int answer(int count, const pam_message** questions, pam_response** answers, voi
     return PAM_SUCCESS;
 }
 
-/// Takes two seconds for a wrong one.
+/// Takes two seconds if the password is wrong.
 bool isPassword(QByteArray password) {
     const auto* const user = ::getpwuid(::getuid());
     if (!user)
@@ -82,7 +82,7 @@ bool isPassword(QByteArray password) {
     pam_handle_t* session = nullptr;
     if (::pam_start("vyn-os", user->pw_name, &conversation, &session) != PAM_SUCCESS)
         return false;
-    // An empty one is right for who logs in without a password, and for nobody else.
+    // Without `PAM_DISALLOW_NULL_AUTHTOK`, an empty password is only right for accounts that have none.
     const int result = ::pam_authenticate(session, 0);
     ::pam_end(session, result);
     return result == PAM_SUCCESS;

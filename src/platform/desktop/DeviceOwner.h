@@ -6,14 +6,14 @@
 #include <functional>
 #include <optional>
 
-/// Makes sure that it is the computer's user who sits before it.
+/// Checks that the person at the computer is the one who is logged in.
 class DeviceOwner {
 public:
-    /// Asks the person for the password that they log in with, once more after a wrong one; none when they
-    /// cancelled.
+    /// Asks for the person's login password. `again` is true after a wrong one. Returns nothing if they
+    /// cancel.
     using AskPassword = std::function<Task<std::optional<QByteArray>>(bool again)>;
 
-    /// The action is one of those in the program's policy file. The desktop asks in a dialog of its own;
-    /// where it has none, `askPassword` does, until the password is right. False when the person cancelled.
+    /// `action` must be in the program's polkit policy. The desktop asks in its own dialog; if it has none,
+    /// `askPassword` is called until the password is right. Returns false if the person cancels.
     static Task<bool> confirm(QString action, AskPassword askPassword);
 };

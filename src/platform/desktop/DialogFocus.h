@@ -5,8 +5,8 @@
 
 class QWindow;
 
-/// Gives the keyboard to the dialog that another program is about to open for a window of this one. Window
-/// managers take it for one that nobody waits for when that program was last used before this one.
+/// Moves the focus to a dialog that another program opens for a window of this one, such as a file dialog of
+/// the portal. Window managers don't do that if this program was used after the other one.
 class DialogFocus final : QAbstractNativeEventFilter {
 public:
     explicit DialogFocus(const QWindow* window);
@@ -16,6 +16,6 @@ private:
     void activate(quint32 dialog, quint32 time) const;
 
     quint32 owner = 0;
-    /// The windows of all programs, as far as they have been looked at.
+    /// The windows of all programs when the list was last read.
     std::vector<quint32> known;
 };

@@ -14,7 +14,7 @@
 
 namespace {
 
-/// One condition of a filter, as the portal takes it.
+/// A condition of a filter, in the portal's format.
 struct Rule {
     uint kind;
     QString text;
@@ -83,7 +83,7 @@ QVariantMap optionsFor(const FileChoice& choice) {
         options["directory"] = true;
     if (!choice.proposedName.isEmpty())
         options["current_name"] = choice.proposedName;
-    // With the zero at its end.
+    // The portal expects a null-terminated path.
     if (!choice.folder.isEmpty())
         options["current_folder"] = QFile::encodeName(choice.folder) + '\0';
     if (!choice.filters.empty())
@@ -91,7 +91,7 @@ QVariantMap optionsFor(const FileChoice& choice) {
     return options;
 }
 
-/// Ends when the person works in a window of this program, which then lies before the dialog.
+/// Returns when the person goes back to a window of this program, which then covers the dialog.
 Task<> untilCovered() {
     while (true) {
         const Answer<std::monostate> returned;
@@ -102,15 +102,16 @@ Task<> untilCovered() {
                                              });
         const auto done = qScopeGuard([&] { QObject::disconnect(change); });
         co_await returned;
-        // A dialog that was answered gives the keyboard back, too, and then its answer comes.
+        // The focus also comes back when the dialog has been answered. In that case, the answer follows a
+        // moment later.
         co_await sleepFor(500ms);
         if (QGuiApplication::focusWindow())
             co_return;
     }
 }
 
-/// Wayland desktops may let the dialog vanish behind the window that it belongs to, when that is one of X11.
-/// Then it comes anew.
+/// On Wayland, a dialog can disappear behind its parent window if that is an X11 window. It is opened again
+/// then.
 Task<std::optional<QVariantMap>> askInFront(Portal::Question question) {
     while (isWaylandDesktop()) {
         const Answer<std::optional<QVariantMap>> answer;

@@ -6,9 +6,8 @@
 #include <QUrl>
 #include <vector>
 
-/// What the person is asked to choose, in the desktop's own dialog:
-///     const auto files = co_await chooseFiles({.kind = FileChoice::Kind::files, .title = tr("Attach
-///     Files")});
+/// The options of the desktop's file dialog:
+///     const auto files = co_await chooseFiles({.kind = FileChoice::Kind::files, .title = tr("Attach")});
 struct FileChoice {
     enum class Kind { file, files, folder, save };
     struct Filter {
@@ -19,18 +18,18 @@ struct FileChoice {
 
     Kind kind = Kind::file;
     QString title;
-    /// The text of the button that confirms; the desktop's own where it is empty.
+    /// The text of the button that confirms, or empty for the desktop's default.
     QString button;
-    /// For `save`.
+    /// The suggested file name, for `save`.
     QString proposedName;
-    /// A path, where the dialog should begin.
+    /// The path of the folder that the dialog shows first.
     QString folder;
-    /// All files can be chosen without one.
+    /// Without filters, all files can be chosen.
     std::vector<Filter> filters;
 
     static Filter photosAndVideos();
     static Filter photos();
 };
 
-/// Local files, or nothing when the person cancelled. Throws when the desktop can't ask.
+/// Returns the chosen local files, or none if the person cancels. Throws if the desktop has no file dialog.
 Task<QList<QUrl>> chooseFiles(FileChoice choice);

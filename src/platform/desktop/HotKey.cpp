@@ -10,7 +10,7 @@
 
 namespace {
 
-/// The number that this keyboard has for a key; 0 when it has none.
+/// Returns the keycode of a key, or 0 if the keyboard doesn't have it.
 xcb_keycode_t codeOf(Qt::Key key, xcb_connection_t* connection) {
     const auto* setup = xcb_get_setup(connection);
     const auto first = setup->min_keycode;
@@ -20,7 +20,7 @@ xcb_keycode_t codeOf(Qt::Key key, xcb_connection_t* connection) {
         return 0;
     const std::span symbols(xcb_get_keyboard_mapping_keysyms(mapping.get()),
                             size_t(xcb_get_keyboard_mapping_keysyms_length(mapping.get())));
-    // The symbols of these keys are their characters.
+    // The keysyms of letters, digits and the space bar equal their characters.
     const auto found = std::ranges::find(symbols, xcb_keysym_t(QChar(key).toLower().unicode()));
     return found == symbols.end()
                ? 0
@@ -39,7 +39,7 @@ uint16_t maskOf(Qt::KeyboardModifiers modifiers) {
     return mask;
 }
 
-/// X11 takes Caps Lock and Num Lock for keys of the combination.
+/// X11 treats Caps Lock and Num Lock as modifiers, so the keys are grabbed with each combination of them.
 constexpr auto lockMasks =
     std::to_array<uint16_t>({0, XCB_MOD_MASK_LOCK, XCB_MOD_MASK_2, XCB_MOD_MASK_LOCK | XCB_MOD_MASK_2});
 
@@ -56,11 +56,11 @@ HotKey::~HotKey() {
 Task<bool> HotKey::enable() {
     if (watched && watched->isBound())
         co_return true;
-    // On a Wayland desktop this one only hears the keys typed in windows of X11: better than nothing.
+    // On a Wayland desktop, the grab only works while an X11 window has the focus: better than nothing.
     const bool grabbed = X11::connection() && (code != 0 || grab());
     if (X11::connection() && !isWaylandDesktop())
         co_return grabbed;
-    // The person may take long to answer: until then this object may have gone.
+    // Hold the object here, because `disable` may be called while the person is still answering.
     const auto asking = watched = WatchedKeys::make();
     connect(asking.get(), &WatchedKeys::pressed, this, [this] {
         allowActivation();

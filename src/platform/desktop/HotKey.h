@@ -8,21 +8,21 @@
 
 class WatchedKeys;
 
-/// A combination of keys that the program hears in whatever window the person types.
+/// A global shortcut, which also works while another program has the focus.
 class HotKey : public QObject, QAbstractNativeEventFilter {
     Q_OBJECT
 public:
-    /// The key is a letter, a digit or the space bar. The title tells the person what it does, where the
-    /// desktop asks for it.
+    /// The key must be a letter, a digit or the space bar. The title describes the shortcut in the desktop's
+    /// dialogs and settings.
     HotKey(QKeyCombination keys, QString title);
     ~HotKey() override;
 
-    /// False when another program has these keys, or the desktop gives them to none.
+    /// Returns false if another program uses these keys, or if the desktop doesn't support global shortcuts.
     Task<bool> enable();
     void disable();
 
 Q_SIGNALS:
-    /// A window can come to the front by itself now.
+    /// Emitted when the keys are pressed. The program may now bring a window to the front.
     void pressed();
 
 private:
@@ -32,8 +32,8 @@ private:
 
     const QKeyCombination keys;
     const QString title;
-    /// The key's number on this keyboard; 0 while it is not ours.
+    /// The keycode while the keys are grabbed on X11, otherwise 0.
     quint8 code = 0;
-    /// Where programs can't take keys for themselves.
+    /// For desktops on which programs can't grab keys.
     std::shared_ptr<WatchedKeys> watched;
 };

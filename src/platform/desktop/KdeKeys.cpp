@@ -20,14 +20,14 @@ KdeKeys::KdeKeys()
     : bus(QDBusConnection::sessionBus()) {}
 
 KdeKeys::~KdeKeys() {
-    // KDE remembers which keys the person has chosen.
+    // Deactivate the shortcut instead of removing it, so that KDE remembers which keys the person has chosen.
     if (!action.isEmpty())
         bus.send(request("setInactive") << action);
 }
 
 Task<bool> KdeKeys::begin(QKeyCombination keys, QString title) {
-    // The same for an installed program and one that was only built: KDE keeps keys for the first name that
-    // asks, also while that program doesn't run.
+    // Use the same name for the installed program and a local build: KDE reserves the keys for the first name
+    // that asks, even while that program isn't running.
     action = {"vyn-os", "open", QGuiApplication::applicationDisplayName(), title};
     constexpr uint present = 2;
     constexpr uint standard = 8;

@@ -4,7 +4,7 @@
 
 #include <QDBusConnection>
 
-/// Keys that KDE watches, as for its own programs.
+/// A global shortcut that is registered with KDE's own service, KGlobalAccel.
 class KdeKeys final : public WatchedKeys {
     Q_OBJECT
 public:
@@ -18,6 +18,6 @@ private Q_SLOTS:
 
 private:
     QDBusConnection bus;
-    /// The names of the program and the action, for KDE and then for the person.
+    /// The ids of the program and the action, and then their titles.
     QStringList action;
 };

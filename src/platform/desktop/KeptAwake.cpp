@@ -8,7 +8,7 @@
 
 namespace {
 
-/// In the numbers that GNOME's session and portals share.
+/// The flags of `Inhibit`, which are the same for GNOME's session manager and the portal.
 enum Flag : uint { sleep = 4, idle = 8 };
 
 struct Way {
@@ -16,7 +16,8 @@ struct Way {
     QString path;
     QString interface;
     QVariantList arguments;
-    /// Takes back what the answer names.
+    /// The method that ends the inhibition, with the result of `Inhibit` as its argument. Empty for the
+    /// portal, which returns an object to close.
     QString release;
 
     QDBusMessage call(const QString& method) const {
@@ -24,7 +25,7 @@ struct Way {
     }
 };
 
-/// Portals come last: KDE's leaves the screen to itself, and GNOME's does nothing for a program that was
+/// The portal comes last: KDE's doesn't keep the screen on, and GNOME's has no effect for programs that were
 /// started in a terminal.
 std::vector<Way> waysTo(KeptAwake::Need need, const QString& reason) {
     const auto name = QGuiApplication::applicationDisplayName();
@@ -44,7 +45,8 @@ std::vector<Way> waysTo(KeptAwake::Need need, const QString& reason) {
              {QString(), flags, QVariantMap{{"reason", reason}}}}};
 }
 
-/// Gives the call that ends it.
+/// Keeps the computer awake. Returns the D-Bus call that ends this, or nothing if the desktop doesn't support
+/// it.
 Task<std::optional<QDBusMessage>> begin(KeptAwake::Need need, QString reason) {
     const auto bus = QDBusConnection::sessionBus();
     for (const auto& way : waysTo(need, reason)) {
@@ -57,14 +59,15 @@ Task<std::optional<QDBusMessage>> begin(KeptAwake::Need need, QString reason) {
             co_return QDBusMessage::createMethodCall(way.service, answer.value<QDBusObjectPath>().path(),
                                                      "org.freedesktop.portal.Request", "Close");
         } catch (const BusFailure&) {
-            // Not every desktop has each of them.
+            // Not every desktop has each of these services.
         }
     }
     Log("Desktop").info("The computer can't be kept awake");
     co_return std::nullopt;
 }
 
-/// Also asks to the end for what nobody needs any longer: only the answer tells how to take it back.
+/// Waits for the desktop's answer even if `over` has already been given, because only the answer says how to
+/// end it.
 Task<> keep(KeptAwake::Need need, QString reason, Answer<std::monostate> over) {
     const auto release = co_await begin(need, std::move(reason));
     co_await over;
@@ -87,7 +90,7 @@ KeptAwake::~KeptAwake() {
 }
 
 void KeptAwake::ask() {
-    // The desktop ends by itself what stands open with the program.
+    // Never deleted: when the program ends, the desktop releases everything that it has requested.
     static auto* const scope = new TaskScope;
     const auto former = std::exchange(over, std::nullopt);
     if (need != Need::nothing)

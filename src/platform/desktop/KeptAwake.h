@@ -5,19 +5,19 @@
 
 #include <QString>
 
-/// Asks the desktop not to let the computer rest, as it does with one that nobody touches: whoever talks, or
-/// waits for a large file, has no reason to. What was asked for ends with this.
+/// Keeps the computer awake while this object exists, for example during a call or a file transfer, when the
+/// person doesn't touch the keyboard or the mouse.
 class KeptAwake {
 public:
     enum class Need {
         nothing,
-        /// It doesn't fall asleep. The screen may go dark.
+        /// The computer doesn't suspend, but the screen may turn off.
         computer,
-        /// Somebody looks at it, too.
+        /// The screen stays on, too.
         screen,
     };
 
-    /// Desktops can show the reason.
+    /// Some desktops show the reason.
     explicit KeptAwake(QString reason, Need first = Need::nothing);
     ~KeptAwake();
 
@@ -27,7 +27,7 @@ private:
     void ask();
 
     const QString reason;
-    /// What the desktop was asked for last is over.
+    /// Given to end the last request to the desktop.
     std::optional<Answer<std::monostate>> over;
     QPropertyNotifier change;
 };

@@ -17,7 +17,7 @@ void tell() {
     QDBusConnection::sessionBus().send(update);
 }
 
-/// A launcher that starts later than this program, or anew, hasn't heard of the number.
+/// Sends the number again when a launcher starts, because it has missed the earlier signals.
 void followLaunchers() {
     static auto* const launcher =
         new QDBusServiceWatcher("com.canonical.Unity", QDBusConnection::sessionBus(),

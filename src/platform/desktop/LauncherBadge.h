@@ -1,5 +1,4 @@
 #pragma once
 
-/// Shows a number on the program's icon in the desktop's launcher, where that can; none or less takes it
-/// away.
+/// Shows a number on the program's icon in the desktop's launcher, if it supports that. 0 removes the number.
 void setLauncherBadge(int number);

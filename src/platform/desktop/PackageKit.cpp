@@ -12,7 +12,7 @@ namespace {
 const auto service = QStringLiteral("org.freedesktop.PackageKit");
 const auto transactionInterface = service + ".Transaction";
 
-/// Collects what a transaction tells.
+/// Collects the packages that a transaction reports.
 class Report final : public QObject {
     Q_OBJECT
 public:

@@ -22,7 +22,7 @@ const auto portal = QStringLiteral("org.freedesktop.portal.Desktop");
 const auto portalPath = QStringLiteral("/org/freedesktop/portal/desktop");
 const auto requestInterface = QStringLiteral("org.freedesktop.portal.Request");
 
-/// How the portal finds the window that its dialog belongs to.
+/// Identifies the focused window to the portal, as the parent of the dialog.
 QString windowInFront() {
     const auto* const window = QGuiApplication::focusWindow();
     return window && QGuiApplication::platformName() == u"xcb" ? "x11:" + QString::number(window->winId(), 16)
@@ -39,7 +39,7 @@ std::exception_ptr unavailable() {
                   "xdg-desktop-portal-gtk, and try again.")));
 }
 
-/// One question, from its call to its answer.
+/// A request to the portal, which lasts until the person has answered. Deleting it closes the dialog.
 class Request final : public QObject {
     Q_OBJECT
 public:
@@ -53,16 +53,16 @@ public:
         for (auto* const other : open) {
             if (!window || other->window != window)
                 continue;
-            // A double click: the dialog is on its way.
+            // This is a double click: the first click is already opening the dialog.
             if (asked - other->asked < doubleClick()) {
                 answer.give(std::nullopt);
                 return;
             }
-            // It may have got lost behind other windows.
+            // Close the earlier dialog, which may be hidden behind other windows.
             other->withdraw();
         }
         open.push_back(this);
-        // Before the call: the answer may come at once.
+        // Connect before the call, because the answer may arrive immediately.
         bus.connect(portal, path, requestInterface, "Response", this, SLOT(take(uint, QVariantMap)));
         connect(&watcher, &QDBusServiceWatcher::serviceUnregistered, this,
                 [this] { answer.fail(unavailable()); });
@@ -82,13 +82,13 @@ public:
 
 private Q_SLOTS:
     void take(uint response, const QVariantMap& results) {
-        // 1 stands for "Cancel", 2 for a window that was closed.
+        // 1 means "Cancel", and 2 that the window was closed.
         answer.give(response == 0 ? std::optional(results) : std::nullopt);
     }
 
 private:
     void close() const { bus.send(QDBusMessage::createMethodCall(portal, path, requestInterface, "Close")); }
-    /// As if the person had cancelled.
+    /// Closes the dialog, as if the person had cancelled.
     void withdraw() const {
         if (!answer.isGiven())
             close();
@@ -105,7 +105,7 @@ private:
         connect(calling, &QDBusPendingCallWatcher::finished, this, [this, calling] {
             if (!calling->isError())
                 return;
-            Log("Portal").error("The desktop shows no dialog: %1", calling->error().name());
+            Log("Portal").error("Couldn't open the desktop's dialog: %1", calling->error().name());
             answer.fail(unavailable());
         });
     }
@@ -114,7 +114,7 @@ private:
     QString token;
     QString path;
     QDBusServiceWatcher watcher;
-    /// It has one dialog at a time.
+    /// The parent of the dialog. A window has only one dialog at a time.
     const QWindow* const window;
     const Clock::time_point asked = Clock::now();
     DialogFocus focus;

@@ -31,7 +31,7 @@ const QDBusArgument& operator>>(const QDBusArgument& argument, Shortcut& shortcu
     return argument;
 }
 
-/// Such as "CTRL+SHIFT+space".
+/// Returns the keys in the portal's format, such as "CTRL+SHIFT+space".
 QString triggerFor(QKeyCombination keys) {
     QString trigger;
     for (const auto& [modifier, name] : {std::pair(Qt::ControlModifier, "CTRL+"),
@@ -70,21 +70,22 @@ Task<bool> PortalKeys::begin(QKeyCombination keys, QString title) {
         const QVariantList arguments{QVariant::fromValue(QDBusObjectPath(path)), QVariant::fromValue(wanted),
                                      QString()};
         const auto answer = co_await ask("BindShortcuts", arguments, {});
-        // Some desktops agree, and give none.
+        // Some desktops accept the request, but bind no keys.
         bound = answer && !qdbus_cast<QList<Shortcut>>(answer->value("shortcuts")).isEmpty();
     } catch (const BusFailure&) {
     }
     co_return bound;
 }
 
-/// What the person or the desktop answers; none when they refuse.
+/// Calls a method of the portal and waits for the response. Returns nothing if the person or the desktop
+/// refuses.
 Task<std::optional<QVariantMap>> PortalKeys::ask(QString method, QVariantList arguments,
                                                  QVariantMap options) {
     const auto token = "vyn" + QUuid::createUuid().toString(QUuid::Id128);
     const auto answerPath =
         portalPath + "/request/" + bus.baseService().mid(1).replace('.', '_') + '/' + token;
     response = {};
-    // Before the call: the answer may come at once.
+    // Connect before the call, because the answer may arrive immediately.
     bus.connect(portal, answerPath, requests, "Response", this, SLOT(takeResponse(uint, QVariantMap)));
     options.insert("handle_token", token);
     auto request = QDBusMessage::createMethodCall(portal, portalPath, shortcuts, method);

@@ -6,7 +6,7 @@
 #include <QDBusConnection>
 #include <QDBusObjectPath>
 
-/// Keys that a desktop watches for any program, by way of org.freedesktop.portal.GlobalShortcuts.
+/// A global shortcut through org.freedesktop.portal.GlobalShortcuts.
 class PortalKeys final : public WatchedKeys {
     Q_OBJECT
 public:

@@ -11,7 +11,7 @@ namespace {
 
 constexpr std::string_view path = "/com/vyn/VynOS";
 
-/// Tells the desktop at each new window where the program's actions are, as GTK does it.
+/// Announces the address of the program's actions in properties of each new window, like GTK does.
 class ActionAddress final : public QObject {
 public:
     ActionAddress(std::string_view busName, QObject* parent)
@@ -34,7 +34,7 @@ private:
         };
         tell("_GTK_UNIQUE_BUS_NAME", busName);
         tell("_GTK_APPLICATION_OBJECT_PATH", path);
-        // The last, since GNOME looks for the others when this one comes.
+        // Set this property last: GNOME reads the others when it appears.
         tell("_GTK_APPLICATION_ID", QGuiApplication::desktopFileName().toStdString());
         return false;
     }
@@ -48,7 +48,7 @@ void offerToQuit() {
     auto* const bus = g_bus_get_sync(G_BUS_TYPE_SESSION, nullptr, nullptr);
     if (!bus)
         return;
-    // GIO would end the program together with the bus.
+    // By default, GIO ends the program when the connection to the bus closes.
     g_dbus_connection_set_exit_on_close(bus, false);
     g_autoptr(GSimpleAction) quit = g_simple_action_new("quit", nullptr);
     g_signal_connect(quit, "activate", G_CALLBACK(+[] { QCoreApplication::quit(); }), nullptr);

@@ -1,5 +1,5 @@
 #pragma once
 
-/// Lets the desktop end the program: "Quit" in GNOME's dock would only close its windows, and the program
-/// would run on. Call it once, before the first window.
+/// Exports an action to quit the program. Without it, "Quit" in GNOME's dock only closes the windows, and the
+/// program keeps running. Call this once, before the first window is created.
 void offerToQuit();

@@ -3,18 +3,18 @@
 #include "DesktopNotifications.h"
 #include "WakeTimer.h"
 
-/// Notifications for a later time. They stand on the disk, and the program is started for them when it
-/// doesn't run; what it has missed is shown when it starts.
+/// Shows notifications at a later time. They are stored on disk, and the system starts the program for them
+/// if it isn't running. Missed ones are shown at the next start.
 class ScheduledNotifications {
 public:
     static ScheduledNotifications& shared();
     ScheduledNotifications(DesktopNotifications& notifications, WakeTimer& wakeTimer);
 
-    /// Takes the place of one that waits with the same id.
+    /// Replaces a waiting notification with the same id.
     void add(const DesktopNotification& notification, const QDateTime& date);
-    /// Those with these ids, whether they still wait or are shown.
+    /// Withdraws the notifications with these ids, whether they are waiting or shown.
     void withdraw(const QStringList& ids);
-    /// All of the program, also those that were shown at once.
+    /// Withdraws all notifications of the program, including those that weren't scheduled.
     void withdrawAll();
 
     struct Entry {

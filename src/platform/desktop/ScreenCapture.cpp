@@ -25,7 +25,7 @@ namespace {
 Task<QImage> captureX11() {
     const Answer<QImage> answer;
     std::vector<std::unique_ptr<ScreenRegion>> regions;
-    // All are taken before the first is covered.
+    // Grab all screens before the first one is covered by a `ScreenRegion`.
     std::vector<std::pair<QScreen*, QPixmap>> pictures;
     for (auto* const screen : QGuiApplication::screens())
         pictures.emplace_back(screen, screen->grabWindow(0));
@@ -40,14 +40,14 @@ Task<QImage> captureX11() {
     co_return co_await answer;
 }
 
-/// Takes the file away, too: it was made for this program alone.
+/// Reads the picture, and deletes the file, which was only created for this program.
 QImage takePicture(const QString& path) {
     const auto png = Files::read(path);
     QFile::remove(path);
     return png ? QImage::fromData(*png, "PNG") : QImage();
 }
 
-/// Where no program can see the screen by itself, the desktop asks the person.
+/// Lets the desktop take the picture, for desktops on which programs can't grab the screen.
 Task<QImage> capturePortal() {
     const auto answer = co_await Portal::ask({.interface = "org.freedesktop.portal.Screenshot",
                                               .method = "Screenshot",
@@ -64,7 +64,7 @@ Task<QImage> capturePortal() {
 } // namespace
 
 Task<QImage> captureScreen() {
-    // What has just closed, such as the menu that led here, is still on the screen for a moment.
+    // Popups that have just closed, such as the menu that led here, remain on the screen for a moment.
     co_await sleepFor(400ms);
     co_return co_await (QGuiApplication::platformName() == u"xcb" && !isWaylandDesktop() ? captureX11()
                                                                                          : capturePortal());

@@ -4,6 +4,6 @@
 
 #include <QImage>
 
-/// Lets the person take a picture of an area or a window of the screen. Null when they cancelled; throws what
-/// to tell them. Cancelling the task takes the question away.
+/// Lets the person take a screenshot of an area or a window. Returns null if they cancel, and throws if it
+/// fails. Cancelling the task ends the selection.
 Task<QImage> captureScreen();

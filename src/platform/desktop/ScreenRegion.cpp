@@ -12,7 +12,7 @@
 
 namespace {
 
-/// Words as a tooltip has them: on any screen they are light on dark.
+/// A label in the style of a tooltip. It is always light on dark, so that it is readable on any screen.
 struct Note {
     QString text;
     QFont font;
@@ -43,7 +43,7 @@ ScreenRegion::ScreenRegion(QScreen& screen, QPixmap picture, Choose choose)
     : picture(std::move(picture))
     , choose(std::move(choose)) {
     setTitle(QCoreApplication::translate("ScreenRegion", "Select an area or a window"));
-    // A window manager might keep it off the panels.
+    // A window manager might not let the window cover the panels.
     setFlags(Qt::FramelessWindowHint | Qt::WindowStaysOnTopHint | Qt::BypassWindowManagerHint);
     setScreen(&screen);
     setGeometry(screen.geometry());
@@ -57,7 +57,7 @@ ScreenRegion::ScreenRegion(QScreen& screen, QPixmap picture, Choose choose)
 
 void ScreenRegion::exposeEvent(QExposeEvent* event) {
     QRasterWindow::exposeEvent(event);
-    // Nobody gives the keyboard to a window without a window manager.
+    // Windows that bypass the window manager don't get the focus, so grab the keyboard.
     if (isExposed())
         setKeyboardGrabEnabled(true);
 }
@@ -78,7 +78,7 @@ void ScreenRegion::paintEvent(QPaintEvent*) {
     const auto scale = picture.devicePixelRatio();
     const auto region = chosen();
     const QRectF shown(QPointF(region.topLeft()) / scale, QSizeF(region.size()) / scale);
-    // Black and white stand out from whatever there is on a screen.
+    // Darken everything outside of the area. Its black and white frame is visible on any background.
     painter.setClipRegion(QRegion(QRect({}, size())) - shown.toRect());
     painter.fillRect(QRect({}, size()), QColor(0, 0, 0, 115));
     painter.setClipping(false);
@@ -91,7 +91,7 @@ void ScreenRegion::paintEvent(QPaintEvent*) {
         QCoreApplication::translate("ScreenRegion", "Drag over an area or click a window. Esc cancels."));
     hint.paint(painter, {std::round((width() - hint.size.width()) / 2), 10});
     const Note measure(QStringLiteral("%1 × %2").arg(region.width()).arg(region.height()));
-    // Below the area, else above it, else in it.
+    // Place the size below the area. Without enough room, place it above the area, or inside.
     auto y = shown.bottom() + 14;
     if (y + measure.size.height() > height())
         y = shown.top() - 14 - measure.size.height();

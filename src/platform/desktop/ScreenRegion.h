@@ -5,10 +5,10 @@
 #include <functional>
 #include <optional>
 
-/// Covers one screen with a picture of itself, on which the person draws a rectangle or clicks a window.
+/// Covers a screen with its own screenshot, on which the person drags over an area or clicks a window.
 class ScreenRegion final : public QRasterWindow {
 public:
-    /// Null when the person cancelled.
+    /// Gets the selected part of the screenshot, or null if the person cancels.
     using Choose = std::function<void(const QImage&)>;
     ScreenRegion(QScreen& screen, QPixmap picture, Choose choose);
 
@@ -21,13 +21,13 @@ protected:
     void keyPressEvent(QKeyEvent* event) override;
 
 private:
-    /// What would be taken now, in device pixels of the picture.
+    /// The current selection, in device pixels of the screenshot.
     QRect chosen() const;
     void point(const QMouseEvent& event);
     void finish(const QRect& region);
 
     QPixmap picture;
-    /// Those on this screen, the one in front first.
+    /// The windows on this screen, from front to back.
     QList<QRect> windows;
     Choose choose;
     QPointF pointer;

@@ -11,7 +11,7 @@
 
 namespace {
 
-/// As many dots to the inch as the desktop wants letters drawn for; none when it doesn't say.
+/// Returns the desktop's `Xft.dpi`, or nothing if it isn't set.
 std::optional<qreal> wantedDots() {
     static const QRegularExpression line(R"(^Xft\.dpi:\s*([0-9.]+))", QRegularExpression::MultilineOption);
     const auto found = line.match(QString::fromLatin1(X11::text(X11::root(), "RESOURCE_MANAGER")));
@@ -25,7 +25,7 @@ ScreenScale::ScreenScale() {
     if (!X11::connection())
         return;
     resources = X11::atom("RESOURCE_MANAGER");
-    // Where Qt hears of it by itself, that takes a moment.
+    // On some desktops, Qt notices the new scale itself. Give it a moment.
     patience.setSingleShot(true);
     patience.setInterval(300);
     patience.callOnTimeout([this] { take(); });
@@ -52,7 +52,7 @@ void ScreenScale::take() {
         const auto before = QHighDpiScaling::factor(screen);
         if (qFuzzyCompare(before, scale))
             continue;
-        // Qt overlooks a factor of 1 until somebody has set another one.
+        // Qt ignores a factor of 1 until another factor has been set.
         QHighDpiScaling::setScreenFactor(screen, before);
         QHighDpiScaling::setScreenFactor(screen, scale);
         QWindowSystemInterface::handleScreenLogicalDotsPerInchChange(screen, *dots, *dots);

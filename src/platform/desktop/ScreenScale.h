@@ -3,8 +3,8 @@
 #include <QAbstractNativeEventFilter>
 #include <QTimer>
 
-/// Takes over the desktop's scale when it changes. Qt reads it at start, and later hears of it only by a way
-/// that not all desktops go.
+/// Applies the desktop's scale when it changes. Qt 6.4 reads `Xft.dpi` only at start, but some desktops, such
+/// as KDE, announce the new scale only there.
 class ScreenScale final : QAbstractNativeEventFilter {
 public:
     ScreenScale();

@@ -13,7 +13,7 @@ bool isShown(xcb_window_t window) {
     return attributes && attributes->map_state == XCB_MAP_STATE_VIEWABLE;
 }
 
-/// In the order left, right, top, bottom.
+/// Reads a property with the values left, right, top and bottom.
 QMargins margins(xcb_window_t window, std::string_view name) {
     const auto sides = X11::property(window, name);
     return sides.size() < 4 ? QMargins()

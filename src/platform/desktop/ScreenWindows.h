@@ -3,6 +3,6 @@
 #include <QList>
 #include <QRect>
 
-/// Where the windows stand that the person sees on an X11 desktop, with their title bars and without their
-/// shadows; the one in front first. In device pixels.
+/// The windows that are visible on an X11 desktop, from front to back, in device pixels. They include title
+/// bars, but no shadows.
 QList<QRect> screenWindows();

@@ -27,14 +27,14 @@ void readSession(GVariant* values, SystemEvents* events) {
     gboolean value = false;
     if (g_variant_lookup(values, "LockedHint", "b", &value))
         events->setAway("locked", value);
-    // Else another person has the screen.
+    // In an inactive session, another user has the screen.
     if (g_variant_lookup(values, "Active", "b", &value))
         events->setAway("inactive", !value);
 }
 
 void sessionTold(GDBusConnection*, const char*, const char*, const char*, const char* signal,
                  GVariant* parameters, gpointer events) {
-    // Only a wish, which some desktops answer without a word.
+    // This signal asks the desktop to lock the screen. Some desktops don't report when they have done so.
     if (g_str_equal(signal, "Lock"))
         Q_EMIT static_cast<SystemEvents*>(events)->left();
     if (!g_str_equal(signal, "PropertiesChanged") ||
@@ -44,7 +44,7 @@ void sessionTold(GDBusConnection*, const char*, const char*, const char*, const 
     readSession(changed, static_cast<SystemEvents*>(events));
 }
 
-/// Of the session in which the person sits, also where the desktop started the program outside of it.
+/// Watches the person's graphical session, even if the desktop has started the program outside of it.
 void watchSession(GDBusConnection* bus, SystemEvents* events) {
     g_dbus_connection_call(
         bus, "org.freedesktop.login1", "/org/freedesktop/login1/user/self", "org.freedesktop.DBus.Properties",
@@ -81,7 +81,7 @@ void watchSession(GDBusConnection* bus, SystemEvents* events) {
 }
 
 void watchScreen(GDBusConnection* bus, SystemEvents* events) {
-    // Desktops have agreed on the signal, and on how the name before it ends.
+    // Each desktop has its own name for this interface, but they all end in ".ScreenSaver".
     g_dbus_connection_signal_subscribe(
         bus, nullptr, nullptr, "ActiveChanged", nullptr, nullptr, G_DBUS_SIGNAL_FLAGS_NONE,
         [](auto, auto, auto, const char* interface, auto, GVariant* parameters, gpointer events) {
@@ -95,14 +95,14 @@ void watchScreen(GDBusConnection* bus, SystemEvents* events) {
         events, nullptr);
 }
 
-/// The X server darkens the screen: by itself, to save power, or because a program asked for it.
+/// Watches whether the X server has turned the screen off, to save power or because a program asked for it.
 class DarkScreen : public QAbstractNativeEventFilter {
 public:
     explicit DarkScreen(SystemEvents* events)
         : events(events) {
         const auto* const x11 = qGuiApp->nativeInterface<QNativeInterface::QX11Application>();
         auto* const server = x11 ? x11->connection() : nullptr;
-        // To use an extension that isn't there would break the connection.
+        // Using an extension that the server doesn't have would close the connection.
         const auto* const extension = server ? xcb_get_extension_data(server, &xcb_screensaver_id) : nullptr;
         if (!extension || !extension->present)
             return;
@@ -125,7 +125,7 @@ private:
     int notice = -1;
 };
 
-/// Calls back once the bus is there.
+/// Calls `watch` when the connection to the bus is open.
 void connectTo(GBusType type, SystemEvents* events,
                void (*watch)(GDBusConnection* bus, SystemEvents* events)) {
     struct Call {
@@ -139,7 +139,7 @@ void connectTo(GBusType type, SystemEvents* events,
             auto* const bus = g_bus_get_finish(result, nullptr);
             if (!bus)
                 return;
-            // GIO would end the program together with the bus.
+            // By default, GIO ends the program when the connection to the bus closes.
             g_dbus_connection_set_exit_on_close(bus, false);
             call->watch(bus, call->events);
         },

@@ -5,33 +5,32 @@
 #include <set>
 #include <string>
 
-/// What happens to the computer as a whole. Tests emit the signals themselves.
+/// Events of the whole computer. Tests emit the signals themselves.
 class SystemEvents : public QObject {
     Q_OBJECT
-    /// Somebody can see the screen: it is neither locked nor dark nor with another user. Below a lock screen
-    /// a window can keep the keyboard.
+    /// Whether the person can see the screen: it is on, not locked, and not used by another user. The focus
+    /// doesn't say that, because a window can keep it behind a lock screen.
     DERIVED(bool, attended)
 
 public:
-    /// Begins to watch at its first use.
+    /// Starts watching when it is first called.
     static SystemEvents& shared();
 
-    /// One of the signs that nobody can see the screen has come or gone.
+    /// Adds or removes a reason why the person can't see the screen.
     void setAway(const std::string& sign, bool isAway);
 
 Q_SIGNALS:
-    /// The computer woke from sleep.
     void woke();
-    /// The screen was locked, switched off or given to another user, or the computer falls asleep: whoever
-    /// sat at it doesn't any longer.
+    /// Emitted when the person leaves: the screen is locked, turned off or given to another user, or the
+    /// computer is about to sleep.
     void left();
-    /// A path to other computers came, went or changed. Without one a service on this computer is still
-    /// reached, so this is a reason to try again, never one not to try.
+    /// Emitted when a network connection appears, disappears or changes. Use it only as a reason to retry:
+    /// services on this computer can be reached without any network.
     void networkChanged(bool available);
 
 protected:
-    /// Whoever types or clicks is there, whatever the signs say: a lock screen that has crashed tells nothing
-    /// of its end, and that of the computer itself doesn't cover a session from afar.
+    /// Ignores all reasons when the person types or clicks: a lock screen that has crashed doesn't report its
+    /// end, and the computer's lock screen doesn't cover a remote session.
     bool eventFilter(QObject* receiver, QEvent* event) override;
 
 private:

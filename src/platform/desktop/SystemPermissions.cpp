@@ -13,7 +13,7 @@ namespace {
 
 using SystemPermissions::State;
 
-/// One that works is enough. They are not opened: that would wake a camera.
+/// One working device is enough. The devices aren't opened, because that would turn on a camera.
 State devicesIn(const QString& folder, const QString& pattern) {
     const auto devices = QDir(folder).entryInfoList({pattern}, QDir::System | QDir::Files);
     if (devices.isEmpty())
@@ -23,7 +23,7 @@ State devicesIn(const QString& folder, const QString& pattern) {
     return works ? State::allowed : State::refused;
 }
 
-/// GNOME lets the person silence single programs. It keeps that under the name of the program's entry.
+/// Whether the person has turned off the notifications of this program in GNOME's settings.
 bool isSilenced() {
     auto* const source = g_settings_schema_source_get_default();
     const std::unique_ptr<GSettingsSchema, decltype(&g_settings_schema_unref)> schema(
@@ -39,7 +39,7 @@ bool isSilenced() {
     return !g_settings_get_boolean(settings.get(), "enable");
 }
 
-/// The program and its arguments; empty where the desktop has no such page.
+/// Returns the program and its arguments, or nothing if the desktop has no such page.
 QStringList commandOf(SystemSettings::Page page) {
     using enum SystemSettings::Page;
     const auto desktops = qEnvironmentVariable("XDG_CURRENT_DESKTOP").split(':');
@@ -72,7 +72,7 @@ State SystemPermissions::camera(const QString& devices) {
 }
 
 State SystemPermissions::microphone(const QString& devices) {
-    // The last letter stands for capture.
+    // The names of capture devices end in "c".
     return devicesIn(devices, "pcm*c");
 }
 

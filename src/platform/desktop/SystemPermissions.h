@@ -4,33 +4,33 @@
 
 #include <QStringList>
 
-/// What this program may do on the computer. The desktop asks nobody on behalf of an ordinary program, so it
-/// can only be told by what works. Most of it looks at files: away from the main thread.
+/// What this program may do on the computer. Desktops don't ask for permission on behalf of ordinary
+/// programs, so these functions check what works. Most of them read files: don't call them on the main
+/// thread.
 namespace SystemPermissions {
 
 enum class State {
-    /// There is nothing to try it with, or it is asked for each time.
+    /// There is no device or folder to check, or the desktop asks each time.
     unknown,
     refused,
     allowed
 };
 
-/// Of the folders together: each one counts that exists.
+/// Returns whether all of these folders that exist can be read.
 State reading(const QStringList& folders);
 State camera(const QString& devices = "/dev");
 State microphone(const QString& devices = "/dev/snd");
-/// On the main thread.
+/// Call this on the main thread.
 State screenCapture();
 Task<State> notifications();
 
 } // namespace SystemPermissions
 
-/// The pages of the desktop's own settings that concern this program.
+/// The pages for this program in the desktop's settings.
 namespace SystemSettings {
 
 enum class Page { camera, microphone, notifications };
 
-/// Whether this desktop has such a page.
 bool has(Page page);
 void open(Page page);
 

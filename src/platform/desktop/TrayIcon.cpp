@@ -13,7 +13,7 @@ TrayIcon::TrayIcon(QIcon icon, QString title)
     , title(std::move(title))
     , panel(panelService, QDBusConnection::sessionBus(), QDBusServiceWatcher::WatchForRegistration) {
     connect(&panel, &QDBusServiceWatcher::serviceRegistered, this, &TrayIcon::appear);
-    // Qt asks only once whether there is a place for it.
+    // Qt checks only once whether the desktop has a tray.
     if (QDBusConnection::sessionBus().isConnected() &&
         QDBusConnection::sessionBus().interface()->isServiceRegistered(panelService))
         appear();
@@ -25,7 +25,7 @@ TrayIcon::~TrayIcon() {
 }
 
 void TrayIcon::appear() {
-    // A panel that started anew is told by Qt itself.
+    // Qt itself adds the icon again when the panel has restarted.
     if (tray)
         return;
     tray.reset(QGuiApplicationPrivate::platformTheme()->createPlatformSystemTrayIcon());
@@ -56,7 +56,7 @@ void TrayIcon::setMenu(std::vector<Entry> entries) {
 }
 
 void TrayIcon::fillMenu() {
-    // Panels go on to show what they have read of a menu that another one takes the place of.
+    // Change the existing menu, because some panels keep showing the old one when it is replaced.
     const bool isNew = !menu;
     if (isNew)
         menu.reset(tray->createMenu());

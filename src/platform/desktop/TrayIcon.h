@@ -10,29 +10,29 @@ class QPlatformMenu;
 class QPlatformMenuItem;
 class QPlatformSystemTrayIcon;
 
-/// The program's icon among those of the desktop's panel, with a menu. It shows as soon as the desktop has a
-/// place for it, which may come late at a login, and again after a panel that started anew.
+/// The program's icon in the desktop's tray, with a menu. It appears as soon as the desktop has a tray, which
+/// may be some time after the login, and again after the panel has restarted.
 class TrayIcon : public QObject {
     Q_OBJECT
 public:
-    /// One without a title is a line between others.
+    /// An entry without a title is a separator.
     struct Entry {
         QString title;
         std::function<void()> chosen;
     };
 
-    /// Has the desktop's place for such icons, on the session bus.
+    /// The name of the tray's service on the session bus.
     static constexpr auto panelService = "org.kde.StatusNotifierWatcher";
 
     TrayIcon(QIcon icon, QString title);
     ~TrayIcon() override;
 
     void setMenu(std::vector<Entry> entries);
-    /// Whether the desktop has a place for it now.
+    /// Whether the desktop currently has a tray.
     bool isShown() const;
 
 Q_SIGNALS:
-    /// It was clicked. A window can come to the front by itself now.
+    /// Emitted when the icon is clicked. The program may now bring a window to the front.
     void activated();
 
 private:

@@ -4,7 +4,7 @@
 #include "PortalKeys.h"
 
 std::shared_ptr<WatchedKeys> WatchedKeys::make() {
-    // Its portal opens the system settings whenever a program asks for keys.
+    // KDE's portal opens the system settings each time a program requests a shortcut.
     if (qEnvironmentVariable("XDG_CURRENT_DESKTOP").split(':').contains("KDE"))
         return std::make_shared<KdeKeys>();
     return std::make_shared<PortalKeys>();

@@ -5,15 +5,16 @@
 #include <QKeySequence>
 #include <QObject>
 
-/// A combination of keys that the desktop itself watches for this program. The person may choose others in
-/// the desktop's settings.
+/// A global shortcut that the desktop itself watches for this program. The person can change its keys in the
+/// desktop's settings.
 class WatchedKeys : public QObject, public std::enable_shared_from_this<WatchedKeys> {
     Q_OBJECT
 public:
-    /// In the way of the desktop that runs.
+    /// Creates the kind that the current desktop supports.
     static std::shared_ptr<WatchedKeys> make();
 
-    /// False when the person refuses, other keys hold them, or the desktop has nothing like that.
+    /// Returns false if the person refuses, if the keys are in use, or if the desktop doesn't support global
+    /// shortcuts.
     virtual Task<bool> begin(QKeyCombination keys, QString title) = 0;
     bool isBound() const { return bound; }
 

@@ -1,5 +1,5 @@
 #pragma once
 
-/// Whether the desktop is a Wayland one. There no program sees the screen by itself or keys that are typed
-/// elsewhere, not even by way of X11, through which this one draws its windows.
+/// Whether this is a Wayland desktop. There, programs can neither grab the screen nor watch keys that are
+/// typed in other windows, not even through X11, which this program uses.
 bool isWaylandDesktop();

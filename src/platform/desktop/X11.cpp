@@ -4,7 +4,7 @@
 #include <algorithm>
 
 xcb_connection_t* X11::connection() {
-    // Other platforms have such an interface, too, with nothing behind it.
+    // Qt also provides this interface on other platforms, but without a connection.
     const auto* const server = qGuiApp->nativeInterface<QNativeInterface::QX11Application>();
     return server && QGuiApplication::platformName() == "xcb" ? server->connection() : nullptr;
 }

@@ -8,23 +8,23 @@
 #include <vector>
 #include <xcb/xcb.h>
 
-/// The window system that Qt speaks to, for what Qt has no words for. Where it is another one there is no
-/// connection, and nothing else of this may be used.
+/// Access to the X server for what Qt doesn't offer. On other platforms, `connection` returns null, and the
+/// other functions must not be called.
 namespace X11 {
 
 xcb_connection_t* connection();
 xcb_window_t root();
 xcb_atom_t atom(std::string_view name);
-/// Numbers that a window tells of itself; none when it doesn't.
+/// Returns a property that consists of numbers, or nothing if the window doesn't have it.
 std::vector<uint32_t> property(xcb_window_t window, std::string_view name);
-/// A text of the same kind.
+/// Returns a property that consists of text, or empty if the window doesn't have it.
 std::string text(xcb_window_t window, std::string_view name);
-/// Whether the desktop knows of such a property or request.
+/// Whether the window manager supports a property or request, such as "_GTK_FRAME_EXTENTS".
 bool isSupported(std::string_view name);
-/// Asks the desktop to do something with a window.
+/// Sends a request about a window to the window manager.
 void ask(xcb_window_t window, std::string_view request, const std::array<uint32_t, 5>& details);
 
-/// What the server answers has to be freed.
+/// Frees a reply of the X server automatically.
 template <class Reply>
 std::unique_ptr<Reply, decltype(&free)> owned(Reply* reply) {
     return {reply, &free};

@@ -12,7 +12,7 @@
 
 namespace {
 
-/// The one that the person has chosen for the desktop, else any other.
+/// Returns the desktop's default microphone, or any other if there is no default.
 Task<QByteArray> findMicrophone() {
     const Answer<SoundRoutes> answer;
     const SoundServer server(
@@ -28,14 +28,15 @@ ElementPointer makeRecorder(const QByteArray& microphone, const QString& path) {
     auto recorder = makeElement(
         microphone + " ! queue ! audioconvert ! audioresample ! audio/x-raw,rate=44100,channels=1 ! "
                      "level interval=80000000 ! voaacenc bitrate=64000 ! aacparse ! "
-                     // So that a file that is cut off can be played.
+                     // Write fragments, so that an incomplete file can be played.
                      "mp4mux fragment-duration=1000 fragment-mode=first-moov-then-finalise ! "
                      "filesink name=file");
     g_object_set(partOf(recorder, "file").get(), "location", QFile::encodeName(path).constData(), nullptr);
     return recorder;
 }
 
-/// The end writes a list of all that was recorded, and can't be undone when that has no room.
+/// Whether there is enough space for finishing the file. That adds an index of the whole recording, and
+/// destroys the file if there is no space for it.
 bool hasRoomForEnd(const QString& path, double seconds) {
     std::error_code error;
     const auto space = std::filesystem::space(QFile::encodeName(path).toStdString(), error);
@@ -58,14 +59,14 @@ Task<> AudioRecorder::start(QString path) {
         auto microphone = MediaDevices::current().microphone;
         if (microphone.isEmpty())
             microphone = co_await findMicrophone();
-        // It may have been broken off meanwhile.
+        // Throws if `discard` has been called in the meantime.
         if (begun.isGiven())
             co_await begun;
         pipeline = std::make_unique<Pipeline>(
             [microphone, path](const Pipeline::Tell&) { return makeRecorder(microphone, path); },
             [this](const PipelineNews& news) { receive(news); });
         pipeline->setState(GST_STATE_PLAYING);
-        // The very first start takes long by itself.
+        // Wait until GStreamer has started before the timeout begins. The very first start takes long.
         co_await pipeline->times();
         expectSoundWithin(10s);
         co_await begun;
@@ -82,10 +83,10 @@ Task<double> AudioRecorder::stop() {
     recording = false;
     waiting.reset();
     cannotWrite = cannotWrite || !hasRoomForEnd(path, length);
-    // What is written already can be played as it is.
+    // If the disk is full, keep the fragments, which can be played as they are.
     if (!cannotWrite) {
         pipeline->run([](GstElement* element) { gst.element_send_event(element, gst.event_new_eos()); });
-        // A microphone that has gone may never end.
+        // The pipeline may never end if the microphone has been unplugged.
         waiting = scope.start([answer = ended]() -> Task<> {
             co_await sleepFor(2s);
             answer.give({});
@@ -114,7 +115,7 @@ void AudioRecorder::discard() {
     begun.fail(std::make_exception_ptr(Interrupted()));
     ended.fail(std::make_exception_ptr(Interrupted()));
     if (pipeline)
-        // Not before it is closed: it could make the file anew.
+        // Don't delete the file before the pipeline is closed, because it could create the file again.
         pipeline->run([path = path](GstElement* element) {
             gst.element_set_state(element, GST_STATE_NULL);
             QFile::remove(path);
@@ -150,7 +151,7 @@ void AudioRecorder::receive(const PipelineNews& news) {
 void AudioRecorder::expectSoundWithin(Clock::duration time) {
     waiting.reset();
     waiting = scope.start([this, time]() -> Task<> {
-        // A program that was held up itself has yet to hear what came meanwhile.
+        // If this program itself was blocked, it hasn't processed the latest sound yet, so wait again.
         for (bool late = true; late;) {
             const auto due = Clock::now() + time;
             co_await sleepFor(time);

@@ -9,39 +9,40 @@
 class Pipeline;
 struct PipelineNews;
 
-/// Records the person's microphone into a file: AAC in MPEG-4, 44.1 kHz, mono, 64 kbit/s. A program that is
-/// killed leaves a file that lacks the last two seconds.
+/// Records the microphone to a file: AAC in MPEG-4, 44.1 kHz, mono, 64 kbit/s. If the program is killed, only
+/// the last two seconds are missing in the file.
 class AudioRecorder : public QObject {
     Q_OBJECT
 public:
     AudioRecorder();
-    /// Breaks off what is still recorded.
+    /// Stops the recording without finishing the file.
     ~AudioRecorder() override;
 
-    /// Returns when sound arrives. Throws `MediaFailure` without a microphone or a sound server, and
-    /// `FileFailure` where nothing can be written; then there is no file.
+    /// Returns when the first sound has arrived. Throws `MediaFailure` if there is no microphone or no sound
+    /// server, and `FileFailure` if the file can't be written. In both cases, the file is deleted.
     Task<> start(QString path);
-    /// Returns when the file is whole, with its length in seconds; 0 when there is nothing in it to be
-    /// played. Throws `FileFailure` when that is because the disk took nothing.
+    /// Finishes the file and returns its length in seconds, or 0 if it contains nothing playable. Throws
+    /// `FileFailure` if that is because nothing could be written to the disk.
     Task<double> stop();
-    /// Breaks off, and deletes the file.
+    /// Stops the recording and deletes the file.
     void discard();
 
     bool isRecording() const { return recording; }
-    /// How much was recorded.
+    /// The length of the recording.
     double seconds() const { return length; }
 
 Q_SIGNALS:
-    /// Comes every 80 milliseconds. 0 is as loud as can be, silence is far below.
+    /// Emitted every 80 ms. 0 is the maximum, and silence is far below it.
     void levelMeasured(double decibels);
-    /// The microphone has gone, or the disk is full. What came before is kept: `stop` finishes the file.
+    /// Emitted when the microphone is unplugged or the disk is full. `stop` still finishes the file.
     void interrupted();
 
 private:
     void receive(const PipelineNews& news);
     void interrupt();
     FileFailure writingFailure() const;
-    /// A microphone that is unplugged says nothing: its sound just stops.
+    /// Interrupts the recording if no sound arrives in this time. An unplugged microphone causes no error:
+    /// its sound just stops.
     void expectSoundWithin(Clock::duration time);
 
     QString path;

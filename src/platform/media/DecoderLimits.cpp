@@ -4,7 +4,8 @@
 
 namespace {
 
-/// Those of 8K have 35 million, and those of 5K up to 25, with two bytes for each colour.
+/// The maximum number of pixels in a video, and of bytes for one of its colours. Videos in 8K have 35 million
+/// pixels, and those in 5K up to 25 million, with two bytes for each colour.
 constexpr int mostPixels = 50'000'000;
 
 bool has(GstElement* element, const char* property) {
@@ -13,7 +14,7 @@ bool has(GstElement* element, const char* property) {
 
 using Change = void(GstStructure* format);
 
-/// An element is told of each new format as `change` leaves it.
+/// Lets `change` modify each new format before the element receives it.
 void changeFormats(GstElement* element, Change* change) {
     const auto onEvent = [](GstPad*, GstPadProbeInfo* info, gpointer change) {
         auto* const event = GST_PAD_PROBE_INFO_EVENT(info);
@@ -31,7 +32,7 @@ void changeFormats(GstElement* element, Change* change) {
                       reinterpret_cast<gpointer>(change), nullptr);
 }
 
-/// The parser then reads the size from the pictures themselves.
+/// Removes the size that the file claims, so that the parser reads it from the pictures themselves.
 void forgetSize(GstStructure* format) {
     gst.structure_remove_field(format, "width");
     gst.structure_remove_field(format, "height");
@@ -53,12 +54,12 @@ void limit(GstBin*, GstBin*, GstElement* element, gpointer) {
         changeFormats(element, refuseGigantic);
     if (has(element, "max-threads"))
         g_object_set(element, "max-threads", 2, nullptr);
-    // Drawn directly, pictures get their memory from GStreamer, past the limit of libav.
+    // With direct rendering, GStreamer allocates the pictures, and libav's memory limit has no effect.
     if (has(element, "direct-rendering"))
         g_object_set(element, "direct-rendering", FALSE, nullptr);
 }
 
-/// For one of the colours of a picture.
+/// Sets libav's limit for a single allocation, which contains one colour of a picture.
 void limitMemoryOfLibav() {
     static const auto limit =
         reinterpret_cast<void (*)(size_t)>(functionOf("avutil", "av_max_alloc", /* its version */ 57));

@@ -2,7 +2,7 @@
 
 #include "GStreamer.h"
 
-/// Has a pipeline refuse videos with larger pictures than cameras make, which can take gigabytes. What a file
-/// says of their size needn't be true, and can change at any moment. Also limits the threads of decoders:
-/// each keeps pictures of its own, and two of them are fast enough.
+/// Makes a pipeline refuse videos whose pictures are larger than those of cameras, because they can take
+/// gigabytes. The size is checked while decoding, because the file may claim another one, and change it at
+/// any time. Also limits the number of threads: each has its own pictures, and two are fast enough.
 void limitDecoders(const ElementPointer& pipeline);

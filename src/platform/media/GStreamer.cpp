@@ -10,9 +10,9 @@ GStreamer gst;
 
 namespace {
 
-/// What reads the files that people send each other. There are five hundred more, hardly ever tested, and
-/// each could have a hole for a stranger's file. Some follow playlists and manifests: such a file could have
-/// this computer fetch any address.
+/// The elements that may decode files from other people. GStreamer has 500 more, which are hardly ever
+/// tested, and each could have a security hole. Some also follow playlists, so that a file could load any
+/// address.
 constexpr std::string_view allowedReaders[] = {
     "qtdemux", "matroskademux", "oggdemux", "wavparse", "id3demux", "avidemux",
     // Video
@@ -29,7 +29,7 @@ void loadFunctions() {
 #undef RESOLVE
 }
 
-/// Keeps GStreamer from choosing elements of a kind by itself.
+/// Prevents GStreamer from choosing elements of this kind automatically.
 void refuse(GstElementFactoryListType kind, std::span<const std::string_view> except = {}) {
     GList* const factories = gst.element_factory_list_get_elements(kind, GST_RANK_NONE);
     for (const GList* each = factories; each; each = each->next)
@@ -38,7 +38,8 @@ void refuse(GstElementFactoryListType kind, std::span<const std::string_view> ex
     gst.plugin_feature_list_free(factories);
 }
 
-/// Its rival for voice messages loads all of libav, which takes 0.2 s and 38 MB.
+/// Prefers faad for the AAC of voice messages. The alternative loads all of libav, which takes 0.2 s and 38
+/// MB.
 void preferSmallVoiceDecoder() {
     if (auto* decoder = gst.element_factory_find("faad")) {
         gst.plugin_feature_set_rank(GST_PLUGIN_FEATURE_CAST(decoder), GST_RANK_PRIMARY + 1);
@@ -68,7 +69,7 @@ void startGStreamer() {
             throw failure;
         }
         refuse(GST_ELEMENT_FACTORY_TYPE_DECODABLE, allowedReaders);
-        // It would try every one that is installed, and some crash without their device.
+        // GStreamer would try all installed outputs, and some of them crash without their device.
         refuse(GST_ELEMENT_FACTORY_TYPE_SINK);
         preferSmallVoiceDecoder();
         return true;
@@ -107,7 +108,7 @@ QString reasonOf(GstMessage* message) {
 
 void takeSamples(GstElement* appsink, std::function<void(SamplePointer)> take) {
     g_object_set(appsink, "emit-signals", TRUE, nullptr);
-    // The first comes twice when it is waited for.
+    // The first sample arrives with both signals if the pipeline waits for it before playing.
     for (const auto& [signal, pull] :
          {std::pair("new-preroll", "pull-preroll"), {"new-sample", "pull-sample"}})
         atSignal(appsink, signal, std::function([appsink, pull, take] {

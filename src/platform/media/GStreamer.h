@@ -7,7 +7,7 @@
 #include <gst/gst.h>
 #include <memory>
 
-/// The functions of GStreamer that the program calls, without their "gst_".
+/// The functions of GStreamer that the program calls, without the prefix "gst_".
 #define GSTREAMER_FUNCTIONS(function)                                                                        \
     function(bin_add);                                                                                       \
     function(bin_get_by_name);                                                                               \
@@ -86,8 +86,8 @@
     function(structure_set_name);                                                                            \
     function(util_set_object_arg)
 
-/// GStreamer plays, records and decodes all sound and video. Its library is no part of the program's start:
-/// it is loaded with the first sound or video, so its functions are called through this table.
+/// GStreamer plays, records and decodes all sound and video. To keep the start fast, its library is only
+/// loaded for the first sound or video, so its functions are called through this table.
 struct GStreamer {
 #define DECLARE(name) decltype(&gst_##name) name
     GSTREAMER_FUNCTIONS(DECLARE);
@@ -95,8 +95,8 @@ struct GStreamer {
 };
 extern GStreamer gst;
 
-/// Loads and readies GStreamer if that has not happened yet. The very first time takes seconds, so only
-/// workers call it. Throws `MediaFailure` when it is not installed.
+/// Loads and initializes GStreamer when it is first called. The very first time takes seconds, so only call
+/// this on a worker thread. Throws `MediaFailure` if GStreamer isn't installed.
 void startGStreamer();
 
 struct Release {
@@ -112,16 +112,16 @@ using MessagePointer = std::unique_ptr<GstMessage, Release>;
 using CapsPointer = std::unique_ptr<GstCaps, Release>;
 using PadPointer = std::unique_ptr<GstPad, Release>;
 
-/// Makes an element or a whole pipeline from its description in the language of gst-launch.
+/// Creates an element or a whole pipeline from its description in the syntax of gst-launch.
 ElementPointer makeElement(const QByteArray& description);
-/// The same for a row of elements that takes the place of one.
+/// Creates a bin: several elements in a row that can be used like a single one.
 ElementPointer makeBin(const QByteArray& description);
-/// The part of a pipeline with that name.
+/// Returns the element with this name.
 ElementPointer partOf(const ElementPointer& pipeline, const char* name);
 PadPointer padOf(GstElement* element, const char* name);
 QString reasonOf(GstMessage* error);
 
-/// Calls `work` at each signal of an element, on whatever thread it comes.
+/// Connects `work` to a signal of an element. It is called on the thread that emits the signal.
 template <class Result, class... Arguments>
 void atSignal(gpointer element, const char* name, std::function<Result(Arguments...)> work) {
     using Work = decltype(work);
@@ -131,16 +131,16 @@ void atSignal(gpointer element, const char* name, std::function<Result(Arguments
     const auto remove = +[](gpointer work, GClosure*) { delete static_cast<Work*>(work); };
     g_signal_connect_data(element, name, G_CALLBACK(call), new Work(std::move(work)), remove, {});
 }
-/// Hands on what an "appsink" gets, on the thread that brings it.
+/// Calls `take` for each sample that an "appsink" receives, on the thread that delivers it.
 void takeSamples(GstElement* appsink, std::function<void(SamplePointer)> take);
 
 using DevicePointer = std::unique_ptr<GstDevice, Release>;
-/// What a provider of devices finds, in its order. It can take a while.
+/// Returns the devices of a GStreamer device provider, in its order. This can take a while.
 std::vector<DevicePointer> devicesOf(const char* provider);
-/// Empty when it has none of that name.
+/// Returns a property of a device as text, or empty if the device doesn't have it.
 QByteArray propertyOf(const DevicePointer& device, const char* name);
 
-/// What a sample holds: sound or one picture. Its bytes are there while this exists.
+/// The data of a sample: sound or a picture. It is valid as long as this object exists.
 class SampleContent {
 public:
     explicit SampleContent(SamplePointer sample);
@@ -149,7 +149,7 @@ public:
 
     const uchar* data() const { return isMapped ? map.data : nullptr; }
     qsizetype size() const { return isMapped ? qsizetype(map.size) : 0; }
-    /// A number of its format, 0 when it has none of that name.
+    /// Returns a number of the sample's format, such as "width", or 0 if there is none with this name.
     int number(const char* name) const;
 
 private:
@@ -158,5 +158,5 @@ private:
     bool isMapped;
 };
 
-/// The picture of a sample in the format BGRx, without a copy; null when it is damaged.
+/// Returns the picture in a sample of the format BGRx, without copying it, or null if it is damaged.
 QImage pictureOf(SamplePointer sample);

@@ -2,6 +2,6 @@
 
 #include <QFunctionPointer>
 
-/// A function of a library that is no part of the program's start: it is loaded with the first one. Throws
-/// `MediaFailure` when it is not installed.
+/// Loads a library when it is first needed, to keep the start fast, and returns one of its functions. Throws
+/// `MediaFailure` if the library isn't installed.
 QFunctionPointer functionOf(const char* library, const char* name, int version = 0);

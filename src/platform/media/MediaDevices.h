@@ -2,9 +2,9 @@
 
 #include <QByteArray>
 
-/// Where sound and pictures come from and go to: descriptions for gst-launch. Empty stands for what the
-/// person has chosen for the desktop. The variables `VYN_MICROPHONE`, `VYN_LOUDSPEAKER` and `VYN_CAMERA` put
-/// others in their place, for people without devices; tests do it here.
+/// The devices for sound and pictures, in the syntax of gst-launch. If one is empty, the desktop's default is
+/// used. The variables `VYN_MICROPHONE`, `VYN_LOUDSPEAKER` and `VYN_CAMERA` replace them, for computers
+/// without such devices. Tests change them here.
 struct MediaDevices {
     QByteArray microphone = qgetenv("VYN_MICROPHONE");
     QByteArray loudspeaker = qgetenv("VYN_LOUDSPEAKER");

@@ -25,7 +25,7 @@ SamplePointer MediaFile::first() {
     gst.element_set_state(pipeline.get(), GST_STATE_PAUSED);
     auto sample = pull("try-pull-preroll");
     if (!sample)
-        throw MediaFailure(QStringLiteral("Nothing in it can be decoded."));
+        throw MediaFailure(QStringLiteral("The file contains nothing that can be decoded."));
     return sample;
 }
 
@@ -52,7 +52,7 @@ SamplePointer MediaFile::pull(const char* signal) const {
         if (isOver || hasFailed())
             return nullptr;
     }
-    throw MediaFailure(QStringLiteral("It takes too long."));
+    throw MediaFailure(QStringLiteral("Decoding takes too long."));
 }
 
 bool MediaFile::hasFailed() const {

@@ -4,19 +4,19 @@
 
 #include <atomic>
 
-/// Decodes one file, away from the main thread. Everything throws `MediaFailure` when that takes too long.
+/// Decodes a file on a worker thread. All functions throw `MediaFailure` if that takes too long.
 class MediaFile {
 public:
-    /// The description of a pipeline that begins with the file and ends in an appsink called "end".
+    /// `description` is a pipeline that begins with the file, and ends in an appsink with the name "end".
     MediaFile(const QByteArray& description, const std::atomic_bool& isCancelled);
     ~MediaFile();
     MediaFile(const MediaFile&) = delete;
 
-    /// Throws `MediaFailure` when there is none.
+    /// Throws `MediaFailure` if there is no sample.
     SamplePointer first();
-    /// None at the end, and where the file is damaged.
+    /// Returns null at the end, and if the file is damaged.
     SamplePointer next();
-    /// In seconds, 0 when the file doesn't say.
+    /// In seconds, or 0 if the file doesn't contain its duration.
     double duration() const;
 
     const ElementPointer pipeline;

@@ -8,14 +8,14 @@
 
 namespace {
 
-/// Few at a time: each decoder takes a lot of memory.
+/// Only a few threads, because each decoder needs a lot of memory.
 QThreadPool& readers() {
     static QThreadPool pool;
     pool.setMaxThreadCount(2);
     return pool;
 }
 
-/// By the program that has no access to anything.
+/// Decodes the file in the sandboxed program.
 VideoPoster decode(const QString& path, const PictureQuestion& question) {
     QFile file(path);
     if (!file.open(QFile::ReadOnly))
@@ -23,7 +23,7 @@ VideoPoster decode(const QString& path, const PictureQuestion& question) {
     PictureAnswer answer;
     const auto picture = ConfinedPicture(file.handle(), ConfinedPicture::Kind::video).read(question, answer);
     if (picture.isNull())
-        throw MediaFailure(QStringLiteral("There is nothing of the kind in it."));
+        throw MediaFailure(QStringLiteral("The file contains nothing of this kind."));
     return {picture, std::max(0, answer.number) / 1000.0};
 }
 
@@ -34,7 +34,7 @@ Task<VideoPoster> decodeInTurn(QString path, PictureQuestion question) {
     } const cancellation;
     co_return co_await Worker::runIn(readers(), [path, question, isCancelled = cancellation.flag] {
         if (*isCancelled)
-            throw MediaFailure(QStringLiteral("Nobody waits for it."));
+            throw MediaFailure(QStringLiteral("The task was cancelled."));
         return decode(path, question);
     });
 }

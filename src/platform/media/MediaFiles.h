@@ -4,26 +4,26 @@
 
 #include <QImage>
 
-/// What can be learned of files of sound and video without playing them. It happens away from the main
-/// thread, few files at a time, and ends when its task is cancelled. Everything throws `MediaFailure` for a
-/// file that holds nothing of the kind, or is damaged.
+/// These functions read sound and video files without playing them. They run on worker threads, only for a
+/// few files at a time. Cancelling the task also cancels the work. They throw `MediaFailure` if a file is
+/// damaged, or contains no sound or video.
 
-/// A video's first picture, upright and at most 720 pixels wide and high.
+/// The first picture of a video, upright and at most 720 pixels wide and high.
 struct VideoPoster {
     QImage picture;
-    /// In seconds, 0 when the file doesn't say.
+    /// In seconds, or 0 if the file doesn't contain its duration.
     double duration = 0;
 };
 Task<VideoPoster> readPoster(QString path);
 
-/// The whole of a recording at a glance.
+/// The waveform and the duration of a recording.
 struct SoundSummary {
-    /// How loud each fortieth is, from 0 to 1.
+    /// The loudness of 40 equal parts, from 0 to 1.
     std::vector<double> levels;
-    /// What can really be heard: the file itself may tell another length.
+    /// The duration of the decoded sound in seconds. The file itself may claim another one.
     double duration = 0;
 };
 Task<SoundSummary> readSound(QString path);
 
-/// The length that a file of sound tells, once its beginning could be decoded.
+/// Returns the duration that a sound file claims, but only after decoding its beginning.
 Task<double> checkSound(QString path);

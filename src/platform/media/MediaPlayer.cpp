@@ -9,7 +9,7 @@
 
 namespace {
 
-/// A video plays on without sound when there is no sound server; sound alone doesn't.
+/// Without a sound server, videos are played silently, but sound files fail.
 ElementPointer makeLoudspeaker(const QByteArray& description, bool video) {
     auto loudspeaker = makeElement(description);
     if (gst.element_set_state(loudspeaker.get(), GST_STATE_READY) != GST_STATE_CHANGE_FAILURE)
@@ -40,7 +40,7 @@ QImage MediaPlayer::picture() const {
 void MediaPlayer::reload() {
     close();
     failed = false;
-    // From the event loop, when a view has set everything else.
+    // The task starts in the event loop, after the view has set all other properties.
     if (!file.value().isEmpty())
         opening = scope.start(open());
 }
@@ -60,7 +60,7 @@ void MediaPlayer::close() {
 }
 
 Task<> MediaPlayer::open() {
-    // Its file may have gone before it began.
+    // `file` may have changed before this task started.
     checkCancelled();
     if (video)
         frames = std::make_shared<VideoFrames>();
@@ -83,7 +83,8 @@ Task<> MediaPlayer::open() {
         [this](const PipelineNews& news) { receive(news); });
     setVolume();
     play();
-    // Damaged files can leave it waiting for ever. The very first start takes long by itself.
+    // Damaged files can block the pipeline forever. Start the timeout after GStreamer has started, which
+    // takes long the very first time.
     co_await pipeline->times();
     co_await sleepFor(10s);
     if (!ready)
@@ -100,7 +101,7 @@ void MediaPlayer::receive(const PipelineNews& news) {
             follow();
         break;
     case PipelineNews::Ended:
-        // The end of what was played before a seek, else.
+        // During a seek, this is the end of what was played before.
         if (seeking)
             break;
         atEnd = true;
@@ -140,7 +141,7 @@ void MediaPlayer::play() {
 void MediaPlayer::setVolume() {
     if (!pipeline)
         return;
-    // The ear judges loudness by the cube root.
+    // GStreamer's volume is linear, but the perceived loudness is about its cube root.
     pipeline->run([loudness = std::pow(std::clamp(volume.value(), 0.0, 1.0), 3),
                    muted = muted.value()](GstElement* player) {
         g_object_set(player, "volume", loudness, "mute", gboolean(muted), nullptr);
@@ -171,7 +172,7 @@ void MediaPlayer::follow() {
 }
 
 Task<> MediaPlayer::followPosition() {
-    // It may have been closed before this began.
+    // The pipeline may have been closed before this task started.
     checkCancelled();
     for (;;) {
         const auto times = co_await pipeline->times();

@@ -8,17 +8,17 @@ class Pipeline;
 class VideoFrames;
 struct PipelineNews;
 
-/// Plays one file of this computer, sound or video. Any number of them play at the same time.
+/// Plays a local sound or video file. Any number of players can play at the same time.
 class MediaPlayer : public VideoSource {
     Q_OBJECT
     QML_ELEMENT
-    /// The path of the file. It is opened at once and waits at its beginning; an empty path closes it.
+    /// The path of the file. It is opened immediately, and paused at its beginning. An empty path closes it.
     OBSERVED(QString, file)
-    /// Whether there is something to see in it. To be set with the file or before.
+    /// Whether to show the pictures of the file. Set this before `file`, or together with it.
     OBSERVED(bool, video)
-    /// Ends by itself at the end of the file, and when it can't be played.
+    /// Set this to play or pause. Becomes false at the end of the file, and if it can't be played.
     OBSERVED(bool, playing)
-    /// From 0 to 1, as the ear judges it.
+    /// The perceived loudness, from 0 to 1.
     OBSERVED(double, volume)
     OBSERVED(bool, muted)
     DERIVED(bool, ready)
@@ -32,7 +32,7 @@ public:
     ~MediaPlayer() override;
 
     Q_INVOKABLE void seek(double seconds);
-    /// Opens the file anew, after a failure.
+    /// Opens the file again, for example after a failure.
     Q_INVOKABLE void reload();
 
     QImage picture() const override;
@@ -53,9 +53,9 @@ private:
 
     std::unique_ptr<Pipeline> pipeline;
     std::shared_ptr<VideoFrames> frames;
-    /// The pipeline is on its way to a new position.
+    /// Whether the pipeline is still seeking.
     bool seeking = false;
-    /// Where to go after that.
+    /// The position for the next seek, if any.
     std::optional<double> target;
     bool atEnd = false;
 

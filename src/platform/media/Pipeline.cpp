@@ -40,7 +40,7 @@ std::optional<PipelineNews> newsOf(GstMessage* message) {
     if (const auto* value = gst.structure_get_value(structure, "rms"))
         if (const auto* channels = static_cast<GValueArray*>(g_value_get_boxed(value)))
             level.decibels = g_value_get_double(&channels->values[0]);
-    // Of silence that is no number.
+    // The level of silence is NaN.
     if (std::isnan(level.decibels))
         level.decibels = -std::numeric_limits<double>::infinity();
     return level;
@@ -53,7 +53,8 @@ struct BusReceiver {
 
 GstBusSyncReply receiveMessage(GstBus*, GstMessage* message, gpointer data) {
     const auto& [pipeline, tell] = *static_cast<BusReceiver*>(data);
-    // Parts came or went. Not from here: whoever tells of it may hold what is asked then.
+    // The elements of the pipeline have changed. Don't recalculate the latency here, because the element that
+    // reports this may hold a lock that the calculation needs.
     if (GST_MESSAGE_TYPE(message) == GST_MESSAGE_LATENCY)
         gst.element_call_async(
             pipeline,
@@ -77,7 +78,7 @@ Pipeline::Pipeline(std::function<ElementPointer(const Tell& tell)> make, Tell re
     , receiver(std::make_shared<Tell>(std::move(receive))) {
     const Tell tell = [receiver = receiver](PipelineNews news) {
         onMain([receiver, news] {
-            // A copy: it may delete this pipeline.
+            // Copy the function, because it may delete this pipeline.
             if (const auto receive = *receiver)
                 receive(news);
         });
@@ -104,7 +105,7 @@ Pipeline::~Pipeline() {
             return;
         gst.element_set_state(line->element.get(), GST_STATE_NULL);
         line.reset();
-        // Pictures of a video take up a lot, and would stay with the program.
+        // Return the memory of a video's pictures to the system.
         SpareMemory::release();
     });
 }

@@ -5,48 +5,48 @@
 
 struct PipelineNews {
     enum Kind {
-        /// The first picture or sound is there, at the start and after each seek.
+        /// The first picture or sound is available, at the start and after each seek.
         Ready,
         Ended,
         Failed,
-        /// There is a new picture.
+        /// A new picture is available.
         Picture,
-        /// How loud the last moment was.
+        /// The loudness of the latest moment.
         Level
     };
     Kind kind;
-    /// Of a level: how long that moment was.
+    /// For `Level`: the length of that moment.
     double seconds = 0;
     double decibels = 0;
-    /// Of a failure: its file takes nothing more.
+    /// For `Failed`: whether nothing more can be written to the file.
     bool cannotWrite = false;
 };
 
-/// Plays or records on a thread of its own: devices, files and decoders can take their time, and the main
-/// thread never waits for them.
+/// Plays or records on its own thread. Devices, files and decoders may be slow, and the main thread must
+/// never wait for them.
 class Pipeline {
 public:
-    /// Can be called on every thread.
+    /// Can be called on any thread.
     using Tell = std::function<void(PipelineNews)>;
     struct Times {
         std::optional<double> position;
         std::optional<double> duration;
     };
 
-    /// `make` runs on that thread; when it throws, the pipeline has failed. News arrive on the main thread,
-    /// and none once this object has gone.
+    /// `make` runs on that thread. If it throws, the pipeline has failed. `receive` is called on the main
+    /// thread, and never after this object has been deleted.
     Pipeline(std::function<ElementPointer(const Tell& tell)> make, Tell receive);
-    /// Returns at once; what is open closes by itself.
+    /// Returns immediately. Devices and files are closed in the background.
     ~Pipeline();
     Pipeline(const Pipeline&) = delete;
 
-    /// Does something with the pipeline after everything asked before, and not at all when there is none.
+    /// Runs `work` after all earlier calls, or never if the pipeline couldn't be created.
     void run(std::function<void(GstElement*)> work);
     void setState(GstState state);
     void seek(double seconds);
-    /// In seconds.
+    /// Returns the times in seconds.
     Task<Times> times();
-    /// Closes the devices and files, and returns when it has.
+    /// Closes the devices and files, and waits until that is done.
     Task<> close();
 
 private:

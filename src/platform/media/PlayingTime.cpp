@@ -5,7 +5,7 @@
 namespace {
 
 qint64 wholeSeconds(double seconds) {
-    // Longer than any file plays. What is no number counts as nothing.
+    // Limit the value so that it fits into the integer. NaN becomes 0.
     return seconds > 0 ? qint64(std::min(seconds, 1e15)) : 0;
 }
 

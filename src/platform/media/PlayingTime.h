@@ -3,12 +3,12 @@
 #include <QObject>
 #include <QtQml/qqmlregistration.h>
 
-/// Minutes and seconds, as players show them: "62:05".
+/// Returns minutes and seconds, like media players: "62:05".
 QString playingTime(double seconds);
-/// With hours from the first one on, as clocks that run show them: "1:02:05".
+/// Returns the time with hours, if there are any: "1:02:05".
 QString runningTime(double seconds);
 
-/// The same for views.
+/// Provides `playingTime` to views.
 class PlayingTime : public QObject {
     Q_OBJECT
     QML_ELEMENT

@@ -8,7 +8,7 @@ namespace {
 
 constexpr std::size_t step = 8;
 constexpr std::size_t most = 65'536;
-/// Silence stays low, however quiet the rest is.
+/// The lowest peak that is raised to 1, so that the noise in a silent recording stays low.
 constexpr float quietest = 0.01F;
 
 } // namespace

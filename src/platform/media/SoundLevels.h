@@ -3,7 +3,8 @@
 #include <cstddef>
 #include <vector>
 
-/// Reduces a recording of unknown length to forty levels while it is read, in little memory.
+/// Calculates the waveform of a recording while it is read, without knowing its length, and with little
+/// memory.
 class SoundLevels {
 public:
     static constexpr std::size_t count = 40;
@@ -11,7 +12,7 @@ public:
     /// Only the first channel is measured.
     void add(const float* samples, std::size_t frames, std::size_t channels);
     std::size_t frames() const { return total; }
-    /// The loudest is 1; quiet ones are lifted so that they can be seen.
+    /// Returns 40 levels. The loudest one is 1, and quiet ones are raised, so that they can be seen.
     std::vector<double> levels() const;
 
 private:

@@ -11,7 +11,7 @@
 
 namespace {
 
-/// The functions of its client library that the program calls, without their "pa_".
+/// The functions of PulseAudio's client library that the program calls, without the prefix "pa_".
 #define PULSE_FUNCTIONS(function)                                                                            \
     function(context_connect);                                                                               \
     function(context_disconnect);                                                                            \
@@ -54,9 +54,10 @@ const Pulse& pulse() {
 
 } // namespace
 
-/// Everything here runs on the worker or, with the loop locked, on the loop's thread.
+/// The connection to the sound server. Its functions run on the worker or, as callbacks with the loop locked,
+/// on the thread of the loop.
 struct SoundServer::Line {
-    /// Can be called on every thread.
+    /// Can be called on any thread.
     Tell tell;
     Worker worker;
     pa_threaded_mainloop* loop = nullptr;
@@ -64,7 +65,7 @@ struct SoundServer::Line {
     SoundRoutes found;
     bool isReading = false;
     bool hasChanged = false;
-    /// What was chosen and is yet to be confirmed, in that order.
+    /// Choices that the server hasn't confirmed yet, in their order.
     std::vector<Answer<bool>> chosen;
 
     void open();
@@ -100,7 +101,7 @@ void SoundServer::Line::connect() {
     context = pulse().context_new(pulse().threaded_mainloop_get_api(loop), "Vyn OS");
     pulse().context_set_state_callback(
         context, [](pa_context*, void* line) { static_cast<Line*>(line)->follow(); }, this);
-    // The state tells of a failure, too.
+    // The callback also reports failures.
     pulse().context_connect(context, nullptr, PA_CONTEXT_NOAUTOSPAWN, nullptr);
     pulse().threaded_mainloop_unlock(loop);
 }
@@ -136,7 +137,7 @@ void SoundServer::Line::follow() {
     }
 }
 
-/// What was asked first is answered first: the last answer has it all.
+/// The server answers in the order of the requests, so everything has arrived with the last answer.
 void SoundServer::Line::read() {
     hasChanged = std::exchange(isReading, true);
     if (hasChanged)
@@ -149,7 +150,7 @@ void SoundServer::Line::read() {
     release(pulse().context_get_source_info_list(
         context,
         [](pa_context*, const pa_source_info* source, int, void* line) {
-            // What the loudspeakers play is no microphone.
+            // Skip monitors, which record what the loudspeakers play.
             if (source && source->monitor_of_sink == PA_INVALID_INDEX)
                 static_cast<Line*>(line)->found.inputs.push_back(
                     {.id = QString::fromUtf8(source->name), .name = QString::fromUtf8(source->description)});
@@ -239,7 +240,7 @@ SoundServer::~SoundServer() {
 }
 
 void SoundServer::receive(const std::optional<SoundRoutes>& routes) {
-    // It can come back.
+    // Try again, because the server may come back.
     if (!routes && !retrying)
         retrying = scope.start([this]() -> Task<> {
             co_await sleepFor(2s);

@@ -9,7 +9,7 @@ struct pa_threaded_mainloop;
 
 struct SoundRoute {
     QString id;
-    /// For people.
+    /// Shown to the person.
     QString name;
     bool operator==(const SoundRoute&) const = default;
 };
@@ -18,25 +18,26 @@ struct SoundRoutes {
     /// In the server's order.
     std::vector<SoundRoute> inputs;
     std::vector<SoundRoute> outputs;
-    /// The ids of those that the person has chosen for the desktop; empty without one.
+    /// The ids of the desktop's default devices, or empty if there are none.
     QString input;
     QString output;
     bool operator==(const SoundRoutes&) const = default;
 };
 
-/// Follows what the desktop's sound server has: PulseAudio, or PipeWire in its place. It talks to it on
-/// threads of its own.
+/// Reports the devices of the desktop's sound server, PulseAudio or PipeWire. Communicates with it on other
+/// threads.
 class SoundServer {
 public:
-    /// Hears of each change, on the main thread; of none when the server can't be reached.
+    /// Called on the main thread when something has changed, and without routes if the server can't be
+    /// reached.
     using Tell = std::function<void(std::optional<SoundRoutes>)>;
 
     explicit SoundServer(Tell tell);
-    /// Returns at once.
+    /// Returns immediately.
     ~SoundServer();
     SoundServer(const SoundServer&) = delete;
 
-    /// Chooses for the desktop. Throws `MediaFailure`.
+    /// Changes the desktop's default device. Throws `MediaFailure`.
     Task<> choose(QString id, bool input);
 
 private:
@@ -47,7 +48,7 @@ private:
     std::shared_ptr<Line> line;
     const Tell tell;
     const std::shared_ptr<SoundServer*> receiver;
-    /// The next try to reach it.
+    /// The next attempt to connect.
     RunningTask retrying;
     TaskScope scope;
 };

@@ -17,7 +17,7 @@ void VideoFrames::put(QImage newPicture, const Pipeline::Tell& tell) {
 }
 
 ElementPointer VideoFrames::makeSink(const std::shared_ptr<VideoFrames>& frames, const Pipeline::Tell& tell) {
-    // Pictures of phones lie on their side, with a note how to turn them.
+    // Phones store videos sideways, together with the rotation.
     auto sink = makeBin("videoflip video-direction=auto ! videoconvertscale ! "
                         "video/x-raw,format=BGRx,pixel-aspect-ratio=1/1 ! appsink name=frames max-buffers=2");
     takeSamples(partOf(sink, "frames").get(),

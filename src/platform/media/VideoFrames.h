@@ -4,12 +4,13 @@
 
 #include <QMutex>
 
-/// The newest picture of a video, on its way from the thread that decodes to the one that draws.
+/// The newest picture of a video. The decoder's thread passes it to the thread that draws.
 class VideoFrames {
 public:
     QImage newest() const;
 
-    /// Makes the element that a video ends in. `tell` hears of each picture, once until it is taken.
+    /// Creates the last element of a video pipeline. `tell` is called for a new picture, and not again before
+    /// `newest` has returned it.
     static ElementPointer makeSink(const std::shared_ptr<VideoFrames>& frames, const Pipeline::Tell& tell);
 
 private:

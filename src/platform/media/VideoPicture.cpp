@@ -47,7 +47,7 @@ QSGNode* VideoPicture::updatePaintNode(QSGNode* old, UpdatePaintNodeData*) {
         const QSizeF shown = QSizeF(picture.size()).scaled(size(), Qt::KeepAspectRatio);
         node->setSourceRect({{0, 0}, picture.size()});
         const QRectF place({(width() - shown.width()) / 2, (height() - shown.height()) / 2}, shown);
-        // With a part of a pixel missing, a line of what lies behind would show.
+        // Round to whole pixels, because otherwise a line of the background would be visible at the edges.
         node->setRect(place.toAlignedRect());
     }
     return node;

@@ -6,12 +6,13 @@
 #include <QPointer>
 #include <QQuickItem>
 
-/// Shows what moves, whole and in the middle. With every renderer, the one without a graphics card too.
+/// Shows the pictures of a `VideoSource`, completely and in the centre. Works with every renderer, also
+/// without a graphics card.
 class VideoPicture : public QQuickItem {
     Q_OBJECT
     QML_ELEMENT
     Q_PROPERTY(VideoSource* source READ source WRITE setSource NOTIFY sourceChanged REQUIRED)
-    /// Leaves no border: what doesn't fit is cut off.
+    /// Whether the picture fills the item, and is cropped if necessary.
     OBSERVED(bool, fills)
 
 public:

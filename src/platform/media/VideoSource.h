@@ -3,16 +3,16 @@
 #include <QImage>
 #include <QQmlEngine>
 
-/// Something that moves, for a `VideoPicture` to show.
+/// The base class of everything that provides moving pictures to a `VideoPicture`.
 class VideoSource : public QObject {
     Q_OBJECT
     QML_ELEMENT
-    QML_UNCREATABLE("It is what others have in common.")
+    QML_UNCREATABLE("It is a base class.")
 
 public:
     using QObject::QObject;
 
-    /// The newest; null before the first.
+    /// The newest picture, or null before the first one.
     virtual QImage picture() const = 0;
 
 Q_SIGNALS:

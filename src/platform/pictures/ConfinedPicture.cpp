@@ -17,9 +17,10 @@ namespace {
 
 using Reader = ConfinedPicture::Reader;
 
-/// A reader that is still itself gives up long before.
+/// The timeout for an answer. A reader has stricter limits itself, so only one that a malicious file has
+/// taken over can exceed this.
 constexpr timeval patience{.tv_sec = 60};
-/// Readers that wait for the next picture: as many as there are threads for pictures.
+/// The number of idle readers that are kept: one for each thread that reads pictures.
 constexpr size_t mostIdle = 3;
 
 void letGo(const Reader& reader) {
@@ -27,13 +28,13 @@ void letGo(const Reader& reader) {
     close(reader.pixels);
 }
 
-/// What all readers of a kind come from.
+/// The sandboxed program for one kind of file. It starts a new process for each reader.
 class Program {
 public:
     static Program& of(ConfinedPicture::Kind kind) {
-        // A thread that hangs outlives everything else.
+        // Never deleted, because a thread that hangs may use it until the end.
         static auto* const pictures = new Program(nullptr, mostIdle);
-        // Its readers hold a lot of memory.
+        // Keeps no idle readers, because those of videos use a lot of memory.
         static auto* const videos = new Program("videos", 0);
         return kind == ConfinedPicture::Kind::video ? *videos : *pictures;
     }
@@ -43,7 +44,7 @@ public:
         while (!idle.empty()) {
             const auto reader = idle.back();
             idle.pop_back();
-            // It says nothing by itself, except that it has gone.
+            // An idle reader sends nothing, so this only succeeds if it has ended.
             if (char word = 0; recv(reader.connection, &word, 1, MSG_PEEK | MSG_DONTWAIT) < 0)
                 return reader;
             letGo(reader);
@@ -69,7 +70,7 @@ public:
         else
             letGo(reader);
     }
-    /// With all readers.
+    /// Stops the program and its readers.
     void stop() {
         const std::lock_guard guard(mutex);
         end();
@@ -101,10 +102,11 @@ private:
         posix_spawn_file_actions_adddup2(&actions, STDOUT_FILENO, STDERR_FILENO);
         auto path = QFile::encodeName(QCoreApplication::applicationDirPath() + "/vyn-picture");
         char* const arguments[] = {path.data(), const_cast<char*>(argument), nullptr};
-        // Nothing else of the environment is its business. The memory of a large picture goes back at once.
+        // Pass on nothing else from the environment. These limits make glibc return the memory of large
+        // pictures immediately.
         char language[] = "LC_ALL=C.UTF-8", arenas[] = "MALLOC_ARENA_MAX=2",
              large[] = "MALLOC_MMAP_THRESHOLD_=1048576";
-        // There GStreamer keeps what it knows of its decoders.
+        // GStreamer caches the list of its decoders in these folders.
         auto home = "HOME=" + qgetenv("HOME"), caches = "XDG_CACHE_HOME=" + qgetenv("XDG_CACHE_HOME");
         char* const environment[] = {language, arenas, large, home.data(), caches.data(), nullptr};
         if (posix_spawn(&process, path.constData(), &actions, nullptr, arguments, environment) != 0)
@@ -121,7 +123,8 @@ private:
     std::vector<Reader> idle;
 };
 
-/// What the reader says needn't be true.
+/// Checks whether an answer fits its question. A reader that a malicious file has taken over may send
+/// anything.
 bool answers(const QSize& size, const PictureQuestion& question) {
     const auto& room = question.room;
     const bool isNarrow = size.width() <= room.width();
@@ -130,7 +133,7 @@ bool answers(const QSize& size, const PictureQuestion& question) {
            (room.isEmpty() || (question.fills ? isNarrow || isLow : isNarrow && isLow));
 }
 
-/// Read, never mapped: the other side can take the memory away.
+/// Reads the pixels instead of mapping them, because the reader could truncate the shared memory.
 bool readPixels(int file, QImage& picture) {
     auto* place = picture.bits();
     for (auto left = picture.sizeInBytes(); left > 0;) {
@@ -189,7 +192,7 @@ QImage ConfinedPicture::read(const PictureQuestion& question, PictureAnswer& ans
         return {};
     QImage picture(answer.size, answer.isClear ? QImage::Format_ARGB32_Premultiplied : QImage::Format_RGB32);
     const bool isWhole = !picture.isNull() && readPixels(reader.pixels, picture);
-    // Empty, it holds no memory.
+    // Free the shared memory.
     static_cast<void>(ftruncate(reader.pixels, 0));
     return isWhole ? picture : QImage();
 }

@@ -4,29 +4,29 @@
 
 #include <QImage>
 
-/// The file of a picture or video, decoded by a program that has no access to anything of the person's, and
-/// only so much time and memory: where a file takes more, there is no answer. That program starts with the
-/// first one. For one thread at a time.
+/// Decodes a picture or video in a sandboxed program, which can't access the person's files and has limits
+/// for time and memory. If a file exceeds the limits, there is no answer. The program starts with the first
+/// file. An object must only be used by one thread at a time.
 class ConfinedPicture {
 public:
     enum class Kind { picture, video };
-    /// The file has to stay open.
+    /// `file` is a file descriptor, which must stay open.
     explicit ConfinedPicture(int file, Kind kind = Kind::picture);
     ~ConfinedPicture();
     ConfinedPicture(const ConfinedPicture&) = delete;
 
-    /// Starts what reads pictures, so that the first ones needn't wait for it.
+    /// Starts the program for pictures in advance, so that the first ones don't have to wait for it.
     static void prepare();
 
-    /// Empty when there is none.
+    /// Returns an empty answer if the file can't be decoded.
     PictureAnswer ask(const PictureQuestion& question);
-    /// Null when there is none.
+    /// Returns null if the picture can't be decoded.
     QImage read(const PictureQuestion& question, PictureAnswer& answer);
 
-    /// Reads one picture after the other.
+    /// A process that reads one picture at a time.
     struct Reader {
         int connection = -1;
-        /// Where it puts the pixels.
+        /// The shared memory for the pixels.
         int pixels = -1;
     };
 

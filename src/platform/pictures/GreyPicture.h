@@ -2,6 +2,6 @@
 
 #include <QImage>
 
-/// A picture as programs read it that look for codes or text in it: in shades of grey, on white where it is
-/// transparent, and no wider or higher than this many pixels.
+/// Prepares a picture for finding codes or text in it: in shades of grey, on white if it is transparent, and
+/// scaled down to `mostPixels` in width and height.
 QImage greyPicture(const QImage& picture, int mostPixels);

@@ -6,19 +6,19 @@
 
 class PictureReader;
 
-/// A photo that the person chose and that can't be used.
+/// The person has chosen a photo that can't be read.
 class UnreadablePhoto final : public Failure {
 public:
     QString description() const override;
 };
 
-/// Photos for profiles, groups, contacts and backgrounds. What these functions make holds the picture alone:
-/// neither where nor when it was taken. Away from the main thread.
+/// Encodes photos for profiles, groups, contacts and backgrounds. The results contain no metadata, such as
+/// the place or the date. Don't call these functions on the main thread.
 namespace PhotoEncoding {
 
-/// Upright, its longer side no longer than `maximum`.
+/// Returns the picture upright. Its longer side has at most `maximum` pixels.
 QImage thumbnail(const PictureReader& source, int maximum);
-/// `quality` goes from 0 to 1. What is transparent becomes white.
+/// `quality` is between 0 and 1. Transparent parts become white.
 QByteArray jpeg(const QImage& picture, double quality);
 QByteArray jpeg(const PictureReader& source, int maximum, double quality);
 

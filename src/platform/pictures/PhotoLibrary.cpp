@@ -23,7 +23,8 @@ struct Found {
     QStringList folders;
 };
 
-/// Goes through folders with any number of files, and keeps only what is wanted of them.
+/// Searches folders for the newest photos. It removes older ones while it searches, so that the folders may
+/// contain any number of files.
 class Search {
 public:
     Search(qsizetype most, const std::atomic<bool>& isWanted)
@@ -39,7 +40,8 @@ public:
 
 private:
     void go(const QString& folder) {
-        // The desktop tells of changes in this many; more would take them from other programs.
+        // The maximum number of folders that are watched for changes. The system's limit is shared by all
+        // programs.
         constexpr qsizetype mostFolders = 500;
         if (!QFileInfo(folder).isDir())
             return;
@@ -74,14 +76,14 @@ private:
             found.photos.resize(size_t(most));
     }
 
-    /// "image", "video" or nothing.
+    /// Returns "image", "video" or nothing.
     QString familyOf(const QString& extension) {
         const auto known = families.constFind(extension);
         if (known != families.constEnd())
             return *known;
         const auto type = database.mimeTypeForFile("a." + extension, QMimeDatabase::MatchExtension).name();
         const auto family = type.section(u'/', 0, 0);
-        // Drawings are no photos.
+        // SVG files aren't photos.
         const bool counts = (family == u"image" && !type.startsWith("image/svg")) || family == u"video";
         return families[extension] = counts ? family : QString();
     }
@@ -93,7 +95,7 @@ private:
     QMimeDatabase database;
 };
 
-/// Where the desktop's programs keep the picture that one of them has made of a file.
+/// Returns the path of a file's thumbnail, which the desktop's programs share.
 QString desktopThumbnail(const LibraryPhoto& photo) {
     const std::unique_ptr<char, decltype(&g_free)> address(
         g_filename_to_uri(QFile::encodeName(photo.path).constData(), nullptr, nullptr), &g_free);
@@ -107,7 +109,7 @@ QString desktopThumbnail(const LibraryPhoto& photo) {
 QStringList PhotoLibrary::standardFolders() {
     QStringList folders{QStandardPaths::writableLocation(QStandardPaths::PicturesLocation),
                         QStandardPaths::writableLocation(QStandardPaths::MoviesLocation)};
-    // This is how a desktop says that it has no such folder.
+    // If there is no such folder, the desktop returns the home folder.
     folders.removeAll(QDir::homePath());
     folders.removeDuplicates();
     return folders;
@@ -124,7 +126,8 @@ PhotoLibrary::PhotoLibrary(int most, QStringList folders)
     reading = scope.start(read());
 }
 
-/// Many come at once when a camera is emptied, but even then the person sees some.
+/// Combines changes, because importing photos from a camera causes many of them. The list also updates during
+/// the import.
 Task<> PhotoLibrary::readSoon() {
     co_await sleepFor(300ms);
     isStale = false;

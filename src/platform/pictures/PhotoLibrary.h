@@ -7,30 +7,30 @@
 #include <QUrl>
 #include <vector>
 
-/// A photo or video of the person's own.
+/// A photo or video on the person's computer.
 struct LibraryPhoto {
     QString path;
-    /// When it was last changed: cameras and programs write a picture once.
+    /// The time of the last change. For most photos, that is when they were taken.
     qint64 milliseconds = 0;
     bool isVideo = false;
     bool operator==(const LibraryPhoto&) const = default;
 };
 
-/// The newest photos and videos in the desktop's folders for them, also while new ones come.
+/// The newest photos and videos in the desktop's folders for them. The list updates when files are added.
 class PhotoLibrary : public QObject {
     Q_OBJECT
     using Photos = std::vector<LibraryPhoto>;
     /// The newest first.
     DERIVED(Photos, newest)
-    /// Nothing is known yet.
+    /// True until the folders have been read for the first time.
     DERIVED(bool, loading)
 
 public:
     static QStringList standardFolders();
     explicit PhotoLibrary(int most, QStringList folders = standardFolders());
 
-    /// What shows the photo at a size of up to 256 pixels: a picture that the desktop has made before, else
-    /// the photo itself. None for a video that the desktop has no picture of.
+    /// Returns a picture for showing the photo in up to 256 pixels: the desktop's thumbnail, or the photo
+    /// itself. Returns an empty address for a video without a thumbnail.
     static Task<QUrl> thumbnail(LibraryPhoto photo);
 
 private:
@@ -40,7 +40,7 @@ private:
     int most;
     QStringList folders;
     QFileSystemWatcher watcher;
-    /// A change is about to be looked at.
+    /// A change has been noticed, but the folders haven't been read again.
     bool isStale = false;
     RunningTask reading;
     TaskScope scope;

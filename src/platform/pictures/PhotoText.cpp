@@ -11,11 +11,11 @@
 namespace {
 
 QByteArray prepared(const QImage& photo) {
-    // The small letters of a large screen need them all.
+    // Screenshots of large screens need this size, because they contain small letters.
     constexpr int mostPixels = 4096;
     QByteArray png;
     QBuffer buffer(&png);
-    // Packed in little: it only goes from one program to the next.
+    // Use a low compression, because the picture is only passed to another program.
     greyPicture(photo, mostPixels).save(&buffer, "PNG", 90);
     return png;
 }
@@ -31,7 +31,7 @@ Task<QByteArray> recognize(QByteArray png) {
              .input = png,
              .timeout = 120s});
     } catch (const ProgramFailure&) {
-        Log("Photos").error("No text is read in photos: is tesseract installed?");
+        Log("Photos").error("Couldn't read the text in a photo: is tesseract installed?");
         co_return {};
     }
 }
@@ -42,7 +42,8 @@ bool isChinese(QChar letter) {
            (letter.unicode() >= 0xFF00 && letter.unicode() < 0xFF60);
 }
 
-/// Reads a table: level, page, block, paragraph, line, word, left, top, width, height, confidence, text.
+/// Reads tesseract's table, with the columns level, page, block, paragraph, line, word, left, top, width,
+/// height, confidence and text.
 class Table {
 public:
     std::vector<PhotoWord> read(const QByteArray& table) {
@@ -53,7 +54,7 @@ public:
 
 private:
     void take(const QStringList& fields) {
-        // Below that, it is the pattern of a wall or of leaves.
+        // Below this confidence, the words are usually patterns of walls or leaves.
         constexpr double leastConfidence = 40;
         if (fields.size() < 12)
             return;

@@ -9,15 +9,15 @@
 /// A word that was read in a photo.
 struct PhotoWord {
     QString text;
-    /// Where it stands, as shares of the photo's width and height.
+    /// The word's position, as fractions of the photo's width and height.
     QRectF place;
-    /// What stands between the word before and this one: nothing, a blank or a line end.
+    /// The text between the previous word and this one: nothing, a space or a newline.
     QString gap;
     bool operator==(const PhotoWord&) const = default;
 };
 
-/// The words in an upright photo, in reading order; none where there is no text, or where the desktop can't
-/// read. Takes seconds, at low priority. Cancelling the task ends the work.
+/// Returns the words in an upright photo, in reading order, or none if it contains no text or tesseract isn't
+/// installed. Takes several seconds, at low priority. Cancelling the task stops the work.
 Task<std::vector<PhotoWord>> readPhotoText(QImage photo);
 
 /// The words with the gaps between them.

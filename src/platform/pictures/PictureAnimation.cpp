@@ -2,7 +2,7 @@
 
 namespace {
 
-/// Each frame is painted whole, many times a second.
+/// Larger pictures aren't animated, because each frame is painted completely, many times a second.
 constexpr qint64 mostMovingPixels = 4'000'000;
 
 } // namespace
@@ -23,7 +23,7 @@ std::shared_ptr<PictureAnimation> PictureAnimation::open(const QString& file, co
 PictureReader::Frame PictureAnimation::next() {
     auto frame = reader.next(form.size);
     frame.picture = shaped(frame.picture, form);
-    // Browsers take next to no time for none at all.
+    // Browsers also prolong frames that have hardly any duration.
     if (frame.duration < std::chrono::milliseconds(20))
         frame.duration = std::chrono::milliseconds(100);
     return frame;

@@ -3,13 +3,14 @@
 #include "PictureForm.h"
 #include "PictureReader.h"
 
-/// The frames of a moving picture, read one at a time as they are asked for. For one thread at a time.
+/// The frames of an animated picture, which are decoded on request. Must only be used by one thread at a
+/// time.
 class PictureAnimation {
 public:
-    /// None for a still picture.
+    /// Returns null if the picture isn't animated.
     static std::shared_ptr<PictureAnimation> open(const QString& file, const PictureForm& form);
 
-    /// In this form. Without a picture when there is none any more.
+    /// Returns the next frame in the given form, or a frame without a picture at the end.
     PictureReader::Frame next();
 
 private:

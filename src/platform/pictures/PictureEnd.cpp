@@ -6,7 +6,8 @@
 
 namespace {
 
-/// Before the first pass there may be a smaller picture with an end of its own.
+/// Searches for the end marker after the first scan. Before that, there may be a thumbnail with its own end
+/// marker.
 bool endsJpeg(QByteArrayView content) {
     constexpr char mark = '\xFF';
     constexpr char pass = '\xDA';

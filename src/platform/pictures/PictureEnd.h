@@ -2,5 +2,5 @@
 
 #include <QByteArrayView>
 
-/// Whether the file of a picture has its end. One that was cut off is read, but the rest of it is grey.
+/// Whether a picture's file is complete. The missing part of an incomplete one is decoded as grey.
 bool hasPictureEnd(QByteArrayView content);

@@ -7,7 +7,8 @@
 
 namespace {
 
-/// The colour behind a picture; none where enough of it is opaque to be seen anywhere.
+/// Returns the background colour that a picture needs. Returns nothing if enough of it is opaque to be
+/// visible on any background.
 std::optional<QColor> groundOf(const QImage& picture) {
     constexpr int samples = 256;
     constexpr int faint = 40;
@@ -15,7 +16,7 @@ std::optional<QColor> groundOf(const QImage& picture) {
     int all = 0, clear = 0, dark = 0, light = 0;
     for (int y = step / 2; y < picture.height(); y += step)
         for (int x = step / 2; x < picture.width(); x += step) {
-            // What `pixel` gives is darker the less opaque it is.
+            // `pixel` would return premultiplied colours, which are darker if they are transparent.
             const auto pixel = picture.pixelColor(x, y).rgba();
             ++all;
             if (qAlpha(pixel) < faint)
@@ -27,7 +28,7 @@ std::optional<QColor> groundOf(const QImage& picture) {
         }
     if (clear * 4 < all)
         return std::nullopt;
-    // Drawings with white areas have dark lines as well.
+    // Drawings with white areas also have dark lines, so they need a white background.
     return light > dark * 100 ? Qt::black : Qt::white;
 }
 

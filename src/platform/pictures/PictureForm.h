@@ -4,8 +4,8 @@
 
 class PictureReader;
 
-/// How a picture is wanted: as large as it takes to fill the size, cut where it stands over, with round
-/// corners. In device pixels.
+/// The form in which a picture is shown, in device pixels: scaled to fill the size, cropped, and with round
+/// corners.
 struct PictureForm {
     QSize size;
     int radius = 0;
@@ -14,10 +14,10 @@ struct PictureForm {
     bool operator==(const PictureForm&) const = default;
 };
 
-/// Writing on a transparent ground is made to be read on paper, or else on black: there it lies, whatever is
-/// around the picture. Others stay as they are.
+/// Adds a background to writing or drawings on a transparent one, so that they are readable everywhere. It is
+/// white, or black if the writing is white. Returns other pictures unchanged.
 QImage onGround(const QImage& picture);
 
-/// Null when there is no picture.
+/// Returns null if there is no picture.
 QImage shaped(const QImage& picture, const PictureForm& form);
 QImage read(const PictureReader& reader, const PictureForm& form);

@@ -5,7 +5,7 @@
 
 namespace {
 
-/// HEIC and AVIF alike.
+/// Includes both HEIC and AVIF.
 bool isHeif(QByteArrayView start) {
     if (start.size() < 12 || start.sliced(4, 4) != "ftyp")
         return false;

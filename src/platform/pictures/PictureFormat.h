@@ -3,9 +3,10 @@
 #include <QByteArrayView>
 #include <optional>
 
-/// The kinds of pictures that are shown when they come from others. SVG is none of them: it can name files of
-/// this computer.
+/// The formats of pictures from other people that are shown. SVG isn't one of them, because it can refer to
+/// files on this computer.
 enum class PictureFormat { jpeg, png, gif, webp, heif };
 
-/// Told by the first bytes alone, whatever a name or a sender says. None for everything else.
+/// Detects the format by the first bytes, regardless of the file's name or media type. Returns nothing for
+/// other formats.
 std::optional<PictureFormat> pictureFormat(QByteArrayView start);

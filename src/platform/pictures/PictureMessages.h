@@ -4,32 +4,34 @@
 #include <initializer_list>
 #include <span>
 
-// What is said between a `ConfinedPicture` and the program that reads it, `page/picture.cpp`.
+// The messages between `ConfinedPicture` and the program that decodes pictures, `page/picture.cpp`.
 
-/// Phones make 48 million pixels, and some cameras more.
+/// Larger pictures aren't decoded. Phones take photos of 48 million pixels, and some cameras larger ones.
 constexpr qint64 mostPicturePixels = 75'000'000;
 
-/// Comes with the file when it is about another one than before. After the last one about a file comes
-/// `none`, which has no answer: a file that stays open keeps its place on the disk, and its drive from being
-/// taken out.
+/// A question about a file, which is only sent with the first question about it. After the last one, `none`
+/// closes the file and has no answer. An open file would keep its disk space after it is deleted, and prevent
+/// ejecting its drive.
 struct PictureQuestion {
     enum What : qint32 { none, size, count, picture, nextFrame, still, sound, soundStart };
     What what = size;
-    /// For a picture: it is as large as it takes to fit into this, or to fill it. None for its own size.
+    /// The size that the picture should fit into, or fill if `fills` is true. If it is empty, the picture
+    /// isn't scaled.
     QSize room;
     qint32 fills = false;
 };
 
-/// The pixels of a picture stand in the file that came with the connection, four bytes each.
+/// The answer to a question. The pixels of a picture are in the shared memory that was sent with the
+/// connection, with four bytes each.
 struct PictureAnswer {
-    /// Of the picture that was asked for, and of that in the file.
+    /// The size of the requested picture, and that of the original in the file.
     QSize size, whole;
     qint32 isClear = false;
-    /// How many pictures there are, or for how many milliseconds this one, its video or the sound lasts.
+    /// The number of pictures, or the duration of this frame, the video or the sound in milliseconds.
     qint32 number = 0;
 };
 
-/// False when the other side has gone.
+/// Sends a message together with open files. Returns false if the other side has ended.
 bool sendWith(std::initializer_list<int> files, int connection, const void* message, size_t size);
-/// Files that didn't come are -1.
+/// Receives a message together with open files. Those that are missing are -1.
 bool receiveWith(std::span<int> files, int connection, void* message, size_t size);

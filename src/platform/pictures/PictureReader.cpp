@@ -15,12 +15,12 @@ namespace {
 
 constexpr qint64 largestFile = 128 << 20;
 
-/// Of files that were read: a photo that is sent shows its shape in the next frame, which waits for no other
-/// program.
+/// The sizes of pictures that have been read. With these, a photo that is being sent gets its shape in the
+/// next frame, without waiting for the decoder.
 class KnownSizes {
 public:
     static KnownSizes& shared() {
-        static auto* const sizes = new KnownSizes; // a thread that hangs outlives everything else
+        static auto* const sizes = new KnownSizes; // never deleted: a thread that hangs may still use it
         return *sizes;
     }
 
@@ -49,7 +49,7 @@ QByteArray stateOf(const struct stat& file) {
 } // namespace
 
 PictureReader::PictureReader(const QString& path) {
-    // Without waiting: a pipe that nobody writes to would never open.
+    // Without `O_NONBLOCK`, opening a pipe that has no writer would block forever.
     open(::open(QFile::encodeName(path).constData(), O_RDONLY | O_NONBLOCK | O_CLOEXEC));
 }
 
@@ -65,7 +65,7 @@ PictureReader::~PictureReader() = default;
 
 void PictureReader::open(int handle) {
     struct stat status;
-    // The other program moves the place in the file, too: nothing may be kept of it here.
+    // Don't buffer, because the decoder also moves the position in the file.
     if (::fstat(handle, &status) != 0 || !S_ISREG(status.st_mode) || status.st_size > largestFile ||
         !file.open(handle, QIODevice::ReadOnly | QIODevice::Unbuffered, QFile::AutoCloseHandle)) {
         close(handle);

@@ -11,41 +11,40 @@ class ConfinedPicture;
 struct PictureAnswer;
 struct PictureQuestion;
 
-/// Reads a picture that somebody else may have made: a photo of a chat, a face, a dropped file. Nothing
-/// guesses what it is, and it gets only so much time and memory: what asks for more is no picture. Another
-/// program decodes it: see `ConfinedPicture`.
-///
-/// Reading takes its time: see `onPictureThread`.
+/// Reads a picture from an untrusted source, such as a photo in a chat, a profile picture or a dropped file.
+/// A sandboxed program decodes it, with limits for time and memory: see `ConfinedPicture`. Reading is slow,
+/// so use `onPictureThread`.
 class PictureReader {
 public:
-    /// Only of an ordinary file: others could keep the reader waiting for ever.
+    /// Only reads regular files, because others, such as pipes, could block forever.
     explicit PictureReader(const QString& file);
     explicit PictureReader(const QByteArray& content);
     ~PictureReader();
 
-    /// None when it isn't a picture that is shown.
+    /// Returns nothing if the file isn't a picture in a supported format.
     std::optional<PictureFormat> format() const { return kind; }
-    /// As it is seen, turned upright. Empty when that can't be read. Takes no longer for a large picture, and
-    /// no time at all for a file that was read before.
+    /// Returns the size of the upright picture, or empty if it can't be read. This is fast for large
+    /// pictures, too, and immediate for files that have been read before.
     QSize size() const;
-    /// More than one in a moving picture, and in a file with several.
+    /// Returns the number of frames in an animation, or of pictures in the file.
     int count() const;
-    /// The whole file as it is.
+    /// Returns the complete, unchanged file.
     QByteArray content() const;
-    /// It has its end. One that was cut off is read, but the rest of it is grey.
+    /// Whether the file is complete. The missing part of an incomplete picture is grey.
     bool isWhole() const;
 
-    /// The first picture, upright, in the colours of the screen and without the notes that came with it. It
-    /// fits into the room or, by `KeepAspectRatioByExpanding`, fills it, and is never enlarged. Without a
-    /// room it has its own size. Null when it can't be read.
+    /// Returns the first picture upright, in sRGB and without metadata. It is scaled down to fit into `room`,
+    /// or to fill it with `KeepAspectRatioByExpanding`, but never enlarged. Without `room`, it keeps its
+    /// size. Returns null if the picture can't be read.
     QImage read(const QSize& room = {}, Qt::AspectRatioMode mode = Qt::KeepAspectRatio) const;
 
     struct Frame {
         QImage picture;
         std::chrono::milliseconds duration{0};
     };
-    /// The next one of a moving picture, as large as it takes to fill the room. After the last comes the
-    /// first, unless the picture says that it stops: then, and when it is damaged, there is none any more.
+    /// Returns the next frame of an animation, scaled to fill `room`. The first one follows the last one,
+    /// unless the file limits the number of rounds. After that, and if the file is damaged, the frame has no
+    /// picture.
     Frame next(const QSize& room) const;
 
 private:
@@ -55,7 +54,7 @@ private:
 
     mutable QFile file;
     std::optional<PictureFormat> kind;
-    /// Names the file as it is now.
+    /// Identifies the current version of the file.
     QByteArray state;
     mutable std::unique_ptr<ConfinedPicture> opened;
 };

@@ -5,8 +5,8 @@
 #include <cmath>
 
 QSGTexture* pictureTexture(QQuickWindow& window, QImage picture) {
-    // Without a graphics card Qt doesn't draw what lies below an opaque picture. Where a pixel of the views
-    // is no whole number of the screen's, the picture misses some at its edges, and they would stay black.
+    // Without a graphics card, Qt doesn't draw what is below an opaque picture. At a fractional scale, the
+    // picture doesn't cover all pixels at its edges, and these would stay black. So give it an alpha channel.
     const auto pixels = window.effectiveDevicePixelRatio();
     if (!picture.hasAlphaChannel() && pixels != std::floor(pixels) &&
         window.rendererInterface()->graphicsApi() == QSGRendererInterface::Software)

@@ -4,5 +4,5 @@ class QImage;
 class QQuickWindow;
 class QSGTexture;
 
-/// A texture for scene graph nodes: call it from updatePaintNode.
+/// Creates a texture for a scene graph node. Call this in `updatePaintNode`.
 QSGTexture* pictureTexture(QQuickWindow& window, QImage picture);

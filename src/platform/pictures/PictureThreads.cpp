@@ -6,7 +6,7 @@
 
 namespace {
 
-/// What the program holds to its end, a thread that hangs may still use.
+/// Ends the process without destroying static objects, because a thread that hangs may still use them.
 void leaveWhole(int result, void*) {
     if (!pictureThreads().waitForDone(0))
         _exit(result);
@@ -15,14 +15,14 @@ void leaveWhole(int result, void*) {
 } // namespace
 
 QThreadPool& pictureThreads() {
-    // Never deleted, since that would wait for a thread that hangs.
+    // Never deleted, because that would wait for a thread that hangs.
     static auto* const threads = [] {
         auto* const threads = new QThreadPool;
         threads->setMaxThreadCount(3);
         qAddPostRoutine([] {
             pictureThreads().clear();
             if (!pictureThreads().waitForDone(500))
-                on_exit(leaveWhole, nullptr); // what is registered last comes first
+                on_exit(leaveWhole, nullptr); // exit handlers run in reverse order
         });
         return threads;
     }();

@@ -4,11 +4,11 @@
 
 #include <QImage>
 
-/// Threads that only read pictures. One that hangs, on a drive that has gone, keeps neither other work nor
-/// the end of the program waiting.
+/// Threads that only read pictures. If one hangs, for example on a disconnected drive, neither other work nor
+/// the end of the program waits for it.
 QThreadPool& pictureThreads();
 
-/// Reads a picture away from the main thread. What nobody waits for any longer isn't begun.
+/// Runs work on one of these threads. Doesn't start it if the task has been cancelled in the meantime.
 template <class Work>
 auto onPictureThread(Work work) -> Task<std::invoke_result_t<Work>> {
     const auto waiter = std::make_shared<std::monostate>();
@@ -20,8 +20,7 @@ auto onPictureThread(Work work) -> Task<std::invoke_result_t<Work>> {
                                      });
 }
 
-/// A picture in a cache. Giving back the memory of a large one takes most of a frame's time: another thread
-/// does it.
+/// A picture in a cache. Its memory is freed on another thread, because that can take most of a frame's time.
 class CachedPicture {
 public:
     explicit CachedPicture(QImage picture)

@@ -9,7 +9,7 @@
 namespace {
 
 QStringList read(const QImage& picture) {
-    // Codes in larger photos are still found at this size, and those that are turned no longer below it.
+    // Codes in larger photos can still be found at this size, but rotated ones can't at a smaller size.
     constexpr int mostPixels = 3072;
     const auto grey = greyPicture(picture, mostPixels);
     if (grey.isNull())

@@ -5,5 +5,5 @@
 #include <QImage>
 #include <QStringList>
 
-/// The texts of the QR codes in a picture, however they are turned.
+/// Returns the texts of the QR codes in a picture, in any rotation.
 Task<QStringList> readQRCodes(QImage picture);

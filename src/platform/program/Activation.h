@@ -2,7 +2,7 @@
 
 #include <QString>
 
-/// Window systems keep programs from pushing their windows before the person's eyes. After a click outside of
-/// them, on a notification or the tray, this lets the next window that asks come to the front. The desktop
-/// may give a token with the click.
+/// Allows the program's next window to come to the front after a click outside of its windows, such as on a
+/// notification or the tray icon. Otherwise, window systems prevent that. `token` is the activation token
+/// that some desktops send with the click.
 void allowActivation(const QString& token = {});

@@ -14,20 +14,20 @@
 
 namespace {
 
-/// A path as a word of a command in such an entry.
+/// Quotes a path for the `Exec` line of a desktop entry.
 QString quoted(QString path) {
     path.replace('%', "%%");
-    // xdg-open can't do with quotes; only a home folder with an unusual name needs them.
+    // Don't quote without need, because xdg-open can't read quotes.
     static const QRegularExpression special(R"([\s"'\\><~|&;$*?#()`])");
     if (!path.contains(special))
         return path;
     static const QRegularExpression escaped(R"(([\\"`$]))");
     path.replace(escaped, R"(\\1)");
-    // The entry itself takes a backslash for more, too.
+    // The desktop entry format needs each backslash to be escaped again.
     return '"' + path.replace('\\', R"(\\)") + '"';
 }
 
-/// Whether anything had to be written.
+/// Writes the file if its content has changed, and returns whether it has.
 bool renew(const QString& path, const QByteArray& content) {
     if (Files::read(path) == content)
         return false;
@@ -36,16 +36,16 @@ bool renew(const QString& path, const QByteArray& content) {
     return true;
 }
 
-/// The line by which desktops hide an entry whose program has gone.
+/// Returns a line that makes desktops hide the entry once the program has been deleted.
 QString onlyWith(QString program) {
     return "TryExec=" + program.replace('\\', R"(\\)") + '\n';
 }
 
-/// Something that this program does with files.
+/// An action for files that file managers offer.
 struct Offer {
     QString file;
     QString title;
-    /// Among the places to send files to.
+    /// The title in the menu of Thunar's "Send To".
     QString place;
     QString program;
     QString option;
@@ -68,8 +68,9 @@ void offer(const Offer& offer, const QString& data) {
         isRunnable(menu);
     const auto script = data + "/nautilus/scripts/" + offer.title;
     const auto program = '\'' + QString(offer.program).replace('\'', "'\\''") + '\'';
-    // Nothing hides a script: it goes when it is used without the program. It gets bare names, and somebody
-    // else may have chosen them: what begins with "-" would be an option, even one that loads a library.
+    // Unlike an entry, a script isn't hidden when the program has been deleted, so it deletes itself. It gets
+    // file names without a folder. Other people may have chosen them, and a name that begins with "-" would
+    // be an option, even one that loads a library.
     const QString lines = R"(#!/bin/sh
 [ -e %1 ] || exec rm -- "$0"
 for name; do
@@ -83,7 +84,7 @@ exec %1%2 "$@"
         isRunnable(script);
 }
 
-/// The kinds of addresses that the entry names.
+/// Returns the types of addresses that the entry declares, such as "x-scheme-handler/…".
 QStringList addressTypes(const QString& entry) {
     static const QRegularExpression type("x-scheme-handler/[a-z-]+");
     QStringList types;
@@ -116,7 +117,7 @@ void DesktopEntry::linkLauncher() const {
     if (std::filesystem::read_symlink(link, error) == QFile::encodeName(program).toStdString())
         return;
     Files::makeFolder(data);
-    // There is one at every moment.
+    // Replace the link by renaming a new one, so that it always exists.
     std::filesystem::remove(link + "~", error);
     std::filesystem::create_symlink(QFile::encodeName(program).toStdString(), link + "~", error);
     if (!error)
@@ -132,13 +133,13 @@ void DesktopEntry::install() const {
         renew(data + "/icons/hicolor/scalable/apps/vyn-os.svg", icon.readAll());
     offerActions();
     const auto types = addressTypes(entry());
-    // Browsers ask the desktop's portal, which knows only the programs in this list.
+    // Browsers ask the desktop's portal, which only knows the programs in this database.
     bool isKnown = !renewEntry() || run("update-desktop-database", {data + "/applications"});
-    // Of an installed program and one that was only built, the last one that was started opens them.
+    // The program that was started last opens the addresses: the installed one or a local build.
     if (!opensAddresses(types))
         isKnown = run("xdg-mime", QStringList{"default", name + ".desktop"} + types) && isKnown;
     if (!isKnown)
-        Log("Shell").error("The desktop does not learn which addresses the program opens");
+        Log("Shell").error("Couldn't register the program's addresses with the desktop");
 }
 
 QString DesktopEntry::entry() const {
@@ -155,7 +156,8 @@ QString DesktopEntry::entry() const {
 
 bool DesktopEntry::renewEntry() const {
     const auto applications = data + "/applications";
-    // Earlier versions have written one for every program, and it goes before that of an installed one.
+    // Earlier versions wrote this entry for every program, and it would take precedence over that of an
+    // installed one.
     const auto earlier = applications + "/vyn-os.desktop";
     const bool isHidden = Files::read(earlier).value_or("").contains("/vyn-os-start");
     if (isHidden)
@@ -168,7 +170,7 @@ bool DesktopEntry::renewEntry() const {
 
 void DesktopEntry::offerActions() const {
     const QString addition = isInstalled ? "" : " (local)";
-    // The program itself: what it is started by may have to begin more.
+    // Sharing uses the program itself, because the launcher may start other programs, too.
     offer({.file = name,
            .title = "Share to Vyn OS" + addition,
            .place = "Vyn OS" + addition,
@@ -206,7 +208,7 @@ QString DesktopEntry::loginFile() const {
 
 bool DesktopEntry::startsAtLogin() const {
     const auto content = Files::read(loginFile());
-    // The desktop's own settings switch it off like this.
+    // The desktop's settings turn autostart off with one of these lines.
     static const QRegularExpression off("^(Hidden=true|X-GNOME-Autostart-enabled=false)\\s*$",
                                         QRegularExpression::MultilineOption);
     return content && !off.match(QString::fromUtf8(*content)).hasMatch();

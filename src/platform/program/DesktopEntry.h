@@ -2,21 +2,20 @@
 
 #include "Installation.h"
 
-/// How the desktop knows and starts this program: its entry among the person's programs, where no
-/// installation has brought one, the addresses that it opens, what it does with files, and the entry that
-/// starts it at login. Desktops hide them once the program has gone. The files may be read and written on any
-/// thread; failures are `FileFailure`s.
+/// Integrates the program into the desktop: its entry in the list of programs (if it isn't installed), the
+/// addresses that it opens, its actions for files, and the entry that starts it at login. Desktops hide these
+/// once the program has been deleted. Can be used on any thread, and throws `FileFailure`.
 class DesktopEntry {
 public:
-    /// Of this person.
+    /// Uses the current user's folders.
     static DesktopEntry standard();
-    /// In other folders than the person's own.
+    /// Uses other folders, for tests.
     DesktopEntry(QString data, QString configuration, QString name = desktopName);
 
-    /// Starts the program wherever it lies now: a link of a fixed name, so that a moved program needs no new
-    /// entries. `VYN_LAUNCHER` names what it points to, where the program can't be started by itself.
+    /// A link with a fixed name that starts the program, so that its entries stay valid when it is moved. It
+    /// points to `VYN_LAUNCHER`, if that is set.
     QString launcher() const;
-    /// Renews what is out of date.
+    /// Updates the files that are out of date.
     void install() const;
 
     bool startsAtLogin() const;
@@ -24,15 +23,15 @@ public:
 
 private:
     void linkLauncher() const;
-    /// The entry that an installation would have, for the program where it is.
+    /// Returns the installed program's entry, changed so that it starts this program.
     QString entry() const;
-    /// Gives whether the list of the person's own programs has changed.
+    /// Returns whether the list of the user's programs has changed.
     bool renewEntry() const;
-    /// Has the file managers of the larger desktops offer what the program does with files.
+    /// Adds the program's actions for files to the menus of GNOME's, KDE's and Xfce's file managers.
     void offerActions() const;
     bool opensAddresses(const QStringList& types) const;
     QString loginFile() const;
-    /// One of the desktop's own programs, for the person that these folders belong to. False when it fails.
+    /// Runs one of the desktop's tools for these folders, and returns false if it fails.
     bool run(const QString& program, const QStringList& arguments) const;
 
     QString data;

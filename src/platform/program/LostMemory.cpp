@@ -17,11 +17,12 @@ struct sigaction before;
 struct Mapping {
     uintptr_t start = 0;
     uintptr_t end = 0;
-    /// No file on a disk: what was changed there must not get lost in silence.
+    /// Whether this is shared memory. Files on a disk aren't replaced, because their changes would get lost
+    /// silently.
     bool isShared = false;
 };
 
-/// Of a line such as "7f12a000-7f12b000 rw-s 00000000 00:01 1052 /memfd:wayland-shm (deleted)".
+/// Parses a line such as "7f12a000-7f12b000 rw-s 00000000 00:01 1052 /memfd:wayland-shm (deleted)".
 Mapping readMapping(std::string_view line) {
     Mapping found;
     const auto* const end = line.data() + line.size();
@@ -33,7 +34,7 @@ Mapping readMapping(std::string_view line) {
     return found;
 }
 
-/// Uses only what is allowed while a signal is handled: no memory, no locks.
+/// Only uses functions that are allowed in a signal handler, which must not allocate memory or take locks.
 Mapping mappingAt(uintptr_t address) {
     const int file = open("/proc/self/maps", O_RDONLY | O_CLOEXEC);
     Mapping found;
@@ -57,8 +58,8 @@ Mapping mappingAt(uintptr_t address) {
 void replaceMemory(int signal, siginfo_t* fault, void*) {
     const int error = errno;
     const bool isSent = fault->si_code <= 0;
-    // So libraries with a handler of their own raise anew what isn't theirs. The fault itself comes again at
-    // once.
+    // Libraries with their own handler raise the signal again if the fault isn't theirs. Ignore that, because
+    // the fault itself repeats immediately.
     if (fault->si_code == SI_TKILL && fault->si_pid == getpid())
         return;
     const auto memory = isSent ? Mapping() : mappingAt(uintptr_t(fault->si_addr));

@@ -1,5 +1,5 @@
 #pragma once
 
-/// From now on memory that another program shares with this one, and then takes away, is empty where it is
-/// read or written. Else the system would end this program.
+/// Handles SIGBUS, which would otherwise end the program when another program truncates the memory that they
+/// share. The whole mapping is replaced by empty memory.
 void bearLostMemory();

@@ -10,7 +10,8 @@ public:
     static OpenedAddresses& shared();
 
 Q_SIGNALS:
-    /// Just as it arrived: an address that was read and written again may fail a comparison with the one that
-    /// was sent. It comes from outside, and anything may stand in it. The window has come to the front.
+    /// Emitted after the window has come to the front. The address is passed on unchanged, because parsing
+    /// and formatting it could break its comparison with the original. It comes from outside, so don't trust
+    /// it.
     void opened(const QString& address);
 };

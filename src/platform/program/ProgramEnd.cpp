@@ -15,18 +15,18 @@
 
 namespace {
 
-/// Handlers of signals may do next to nothing, so they only wake the event loop through these.
+/// Signal handlers may do very little, so they only wake the event loop through these.
 int signalSockets[2];
 
 void followSignal(int signal) {
     struct sigaction before;
-    // Whoever started the program may want it to live on without a terminal.
+    // Keep a signal ignored if it was ignored at the start, for example by `nohup`.
     if (sigaction(signal, nullptr, &before) != 0 || before.sa_handler == SIG_IGN)
         return;
     struct sigaction action = {};
     action.sa_flags = SA_RESTART;
     action.sa_handler = [](int) {
-        // A program that hangs ends all the same.
+        // Kill the program if it hangs.
         alarm(10);
         const char byte = 0;
         [[maybe_unused]] const auto written = write(signalSockets[0], &byte, sizeof byte);
@@ -51,7 +51,8 @@ void ProgramEnd::followSignals() {
         for (const int signal : {SIGTERM, SIGINT, SIGHUP})
             followSignal(signal);
     }
-    // The next login starts the program only if the person has asked for that.
+    // Prevent the session manager from starting the program at the next login, which is the person's own
+    // choice.
     QObject::connect(
         qGuiApp, &QGuiApplication::commitDataRequest, qGuiApp,
         [](QSessionManager& manager) { manager.setRestartHint(QSessionManager::RestartNever); },

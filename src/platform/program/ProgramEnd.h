@@ -2,21 +2,21 @@
 
 #include "Clock.h"
 
-/// The one road on which the program ends, whether the person, a signal or the desktop's log-out asks for it.
-/// First comes `QCoreApplication::aboutToQuit`: what matters is on the disk when that has returned. Then
-/// there are some seconds for what the service still has to hear.
+/// Ends the program in the same way for the person, a signal and the desktop's log-out. Everything important
+/// is saved in slots of `QCoreApplication::aboutToQuit`. After that, there are a few seconds for the last
+/// requests.
 class ProgramEnd {
 public:
     static ProgramEnd& shared();
 
-    /// From now on signals end the program by `QCoreApplication::quit`, as the person and the log-out do.
+    /// From now on, SIGTERM, SIGINT and SIGHUP call `QCoreApplication::quit`.
     void followSignals();
-    /// Last work, such as telling the service that the person has gone. For slots of `aboutToQuit`.
-    /// The program ends without it once it takes longer than `patience`.
+    /// Adds a last request, such as telling the service that the person is offline. Call this in slots of
+    /// `aboutToQuit`. The request is cancelled after `patience`.
     void tell(Task<> work, Clock::duration patience = 2s) { last.push_back({std::move(work), patience}); }
-    /// Ends the program, and starts the one that has taken its place on the disk.
+    /// Quits the program and starts it again, for example after an update.
     void startAgain();
-    /// Does that work. To be called when the program's event loop has ended.
+    /// Runs the last requests. Call this after the program's event loop has ended.
     void finish();
 
 private:

@@ -13,9 +13,9 @@
 
 namespace {
 
-/// A program that writes more has gone wrong, and would take all the memory.
+/// Programs that write more have gone wrong, and would fill the memory.
 constexpr qint64 mostOutput = 16 << 20;
-/// Between asking a program to end and making it.
+/// The time between SIGTERM and SIGKILL.
 constexpr auto grace = 2s;
 
 } // namespace
@@ -24,7 +24,7 @@ QString ProgramFailure::description() const {
     return translated("Another program gave no answer.");
 }
 
-/// Goes when the program has ended.
+/// Deletes itself after the program has ended.
 class RunningProgram::Process : public QObject {
 public:
     Process(Answer<QByteArray> output, const ProgramCall& call)
@@ -54,7 +54,7 @@ public:
         });
     }
 
-    /// With this program.
+    /// Kills the other program if it is still running when this one ends.
     ~Process() override {
         process.disconnect(this);
         process.kill();
@@ -65,7 +65,7 @@ public:
         if (reason || process.state() == QProcess::NotRunning)
             return;
         reason = why;
-        // It may go on writing.
+        // Ignore everything that the program writes from now on.
         process.closeReadChannel(QProcess::StandardOutput);
         process.terminate();
         timers.start([this]() -> Task<> {
@@ -83,9 +83,10 @@ private:
         if (call.input.isEmpty())
             process.setStandardInputFile(QProcess::nullDevice());
         process.setChildProcessModifier([outlivesUs = call.outlivesUs] {
-            // What this program was started with, such as the end of a pipe that somebody reads to its end.
+            // Don't pass on other files that this program has inherited. The reader of an inherited pipe, for
+            // example, would wait until the other program ends, too.
             ::close_range(STDERR_FILENO + 1, ~0U, CLOSE_RANGE_CLOEXEC);
-            // Ctrl+C in a terminal reaches the whole session.
+            // Ctrl+C in a terminal reaches all processes of the session.
             if (outlivesUs)
                 ::setsid();
             else
@@ -93,7 +94,7 @@ private:
         });
     }
 
-    /// Something that it has started may still hold its output: nobody waits for that.
+    /// Doesn't wait for the end of the output, which child processes of the program may keep open.
     void finish() {
         if (reason || process.exitStatus() != QProcess::NormalExit || process.exitCode() != 0)
             return fail(reason.value_or(ProgramFailure::Reason::failed));
@@ -107,7 +108,7 @@ private:
     void letGo() {
         timers.abandonAll();
         keeps.reset();
-        // In case that no event loop comes to it any more.
+        // `qApp` deletes the object if no event loop runs any more.
         setParent(qApp);
         deleteLater();
     }
@@ -130,7 +131,7 @@ void RunningProgram::end() const {
 Task<QByteArray> runProgram(ProgramCall call) {
     checkCancelled();
     const RunningProgram program(call);
-    // Also when the task goes with its object.
+    // Also end the program when the task is destroyed before it has finished.
     const auto left = qScopeGuard([&] {
         if (!call.outlivesUs)
             program.end();

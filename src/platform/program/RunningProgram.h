@@ -7,15 +7,15 @@
 #include <QProcessEnvironment>
 #include <chrono>
 
-/// A program that gave no answer.
+/// Another program couldn't be started, failed or didn't answer.
 class ProgramFailure final : public Failure {
 public:
     enum class Reason {
         notStarted,
-        /// It ended with a status other than 0, or by a signal.
+        /// The program has crashed, or its exit status wasn't 0.
         failed,
         timedOut,
-        /// It wrote more than anybody wants to read.
+        /// The program has written too much.
         flooded
     };
     explicit ProgramFailure(Reason reason)
@@ -27,28 +27,28 @@ public:
 };
 
 struct ProgramCall {
-    /// Its path, or a name to be looked up.
+    /// A path, or a name to look up in `PATH`.
     QString program;
     QStringList arguments;
     QString folder;
     std::optional<QProcessEnvironment> environment;
     QByteArray input;
     std::chrono::seconds timeout;
-    /// What it has begun comes to its end even when this program ends before. Others end with it.
+    /// Whether the program continues when this one ends. Otherwise, it is ended, too.
     bool outlivesUs = false;
-    /// Held until it has really ended: the folder that it works in, for one.
+    /// Released when the program has really ended: for example, the temporary folder that it uses.
     std::shared_ptr<const void> keeps;
 };
 
-/// Another program at work, which is run for what it writes. It goes on when nobody holds this any longer.
+/// Runs another program and collects its output. The program continues when this object is deleted.
 class RunningProgram {
 public:
     explicit RunningProgram(const ProgramCall& call);
 
-    /// Asks it to end, and makes it when it doesn't. What it has started itself is left alone.
+    /// Asks the program to end, and kills it if it doesn't. Its own child processes aren't affected.
     void end() const;
 
-    /// All that it has written, once it has ended with status 0.
+    /// The complete output, once the program has ended with status 0.
     const Answer<QByteArray> output;
 
 private:
@@ -56,5 +56,5 @@ private:
     QPointer<Process> process;
 };
 
-/// Runs a program and waits for its output. A task that is cancelled meanwhile takes it along.
+/// Runs a program and returns its output. Cancelling the task ends the program.
 Task<QByteArray> runProgram(ProgramCall call);

@@ -14,8 +14,8 @@ namespace {
 constexpr auto interfaceName = "org.freedesktop.Application";
 const auto path = QStringLiteral("/com/vyn/VynOS");
 
-/// What lets a window of the program that was started come to the front. Read this early because Qt takes it
-/// out of the environment.
+/// Allows the running program to bring a window to the front. Read early, because Qt removes it from the
+/// environment.
 const auto startupId = qEnvironmentVariable("DESKTOP_STARTUP_ID");
 
 QVariantMap platformData() {
@@ -40,7 +40,7 @@ QDBusMessage requestFor(const QStringList& addresses, const QString& action) {
 
 } // namespace
 
-/// The program as the desktop and later starts see it.
+/// The D-Bus object that the desktop and later starts of the program call.
 class SingleInstance::Application final : public QObject {
     Q_OBJECT
     Q_CLASSINFO("D-Bus Interface", "org.freedesktop.Application")
@@ -82,7 +82,7 @@ SingleInstance::~SingleInstance() {
 bool SingleInstance::begin(const QStringList& addresses, bool hidden, const QString& action) {
     if (!bus.isConnected())
         return true;
-    // Before the name: whoever sees that can call.
+    // Register the object before the name, because calls may arrive as soon as the name exists.
     bus.registerObject(path, application.get(), QDBusConnection::ExportAllSlots);
     for (int attempt = 0; attempt < 3; ++attempt) {
         const auto registration = bus.interface()->registerService(bundleIdentifier);
@@ -92,7 +92,7 @@ bool SingleInstance::begin(const QStringList& addresses, bool hidden, const QStr
             return false;
         if (bus.call(requestFor(addresses, action), QDBus::Block, 5000).type() == QDBusMessage::ReplyMessage)
             return false;
-        // It ended just now, or it hangs.
+        // The running program has just ended, or it hangs.
     }
     Log("Shell").error("The running program does not answer");
     return false;

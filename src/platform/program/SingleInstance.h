@@ -6,24 +6,24 @@
 #include <memory>
 #include <vector>
 
-/// Lets the program run once in a desktop session. A later start hands its addresses to the running program
-/// and ends. Without a session bus every start runs.
+/// Makes sure that the program runs only once in a desktop session. Later starts pass their addresses to the
+/// running program and end. Without a session bus, every start runs.
 class SingleInstance {
 public:
     explicit SingleInstance(QDBusConnection bus = QDBusConnection::sessionBus());
     ~SingleInstance();
 
-    /// Whether this start is the one to run. If not, the running program has shown itself with the addresses;
-    /// a start by the desktop itself, which shows no window, leaves it alone. A start for one of the
-    /// program's actions has the running one do that, with these addresses.
+    /// Returns whether this start should continue. Otherwise, the running program has come to the front,
+    /// opened the addresses or executed the action. It ignores hidden starts without addresses.
     bool begin(const QStringList& addresses, bool hidden = false, const QString& action = {});
 
-    /// From now on later starts get what they ask for. What they have asked for before comes first.
+    /// From now on, handles the requests of later starts, beginning with those that are already waiting.
     void serve();
 
-    /// What later starts ask for, from the event loop. A window can come to the front by itself then.
+    /// Called from the event loop for requests of later starts. The program may then bring a window to the
+    /// front.
     std::function<void()> activate;
-    /// The addresses are as they arrived: who sends one may have signed each of its characters.
+    /// The addresses are passed on unchanged, because a signature may cover each of their characters.
     std::function<void(const QStringList&)> open;
     std::function<void(const QString& action, const QStringList& addresses)> act;
 

@@ -1,11 +1,11 @@
 #pragma once
 
-/// Memory that the program has let go. By itself the allocator keeps much of it for later.
+/// Returns freed memory to the system. By default, the allocator keeps much of it.
 namespace SpareMemory {
 
-/// From now on threads share it, and that of large pictures goes back to the system at once.
+/// From now on, threads share freed memory, and that of large pictures is returned immediately.
 void limit();
-/// It goes back to the system in a moment, also what lies between things that are still there.
+/// Returns the freed memory on another thread, including unused pages between blocks that are in use.
 void release();
 
 } // namespace SpareMemory

@@ -2,6 +2,6 @@
 
 #include <QString>
 
-/// Which program this is, such as "0.1.0" and "1": the second counts the builds of a version.
+/// The program's version, such as "0.1.0", and the number of its build, such as "1".
 QString programVersion();
 QString buildNumber();

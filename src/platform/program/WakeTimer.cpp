@@ -23,7 +23,7 @@ Persistent=true
 WantedBy=timers.target
 )";
 
-// Early in a login there is no display yet.
+// Early in a login, there is no display yet. The check fails then, and systemd tries again.
 constexpr auto serviceText = R"([Unit]
 Description=Vyn OS
 StartLimitIntervalSec=10min
@@ -46,12 +46,12 @@ void tellSystem(const QStringList& arguments) {
     process.setStandardOutputFile(QProcess::nullDevice());
     process.start("systemctl", QStringList("--user") + arguments);
     if (!process.waitForFinished(10'000) || process.exitCode() != 0)
-        Log("Reminders").info("No timer of the system: %1 failed", arguments.first());
+        Log("Reminders").info("Couldn't set the system timer: %1 failed", arguments.first());
 }
 
 void begin(const QString& folder, const QDateTime& date, const QString& launcher) {
     const auto wanted = QString(timerText).arg(date.toUTC().toString("yyyy-MM-dd HH:mm:ss")).toUtf8();
-    // Left by the run before, and still set.
+    // The previous run has already set this timer.
     if (Files::read(folder + timer) == wanted)
         return;
     Files::makeFolder(folder);
@@ -85,7 +85,7 @@ void WakeTimer::set(std::optional<QDateTime> date) {
             else
                 end(folder);
         } catch (const FileFailure& failure) {
-            Log("Reminders").error("No timer of the system. Error %1", failure.code());
+            Log("Reminders").error("Couldn't set the system timer. Error %1", failure.code());
         }
     });
 }

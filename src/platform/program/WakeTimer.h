@@ -4,17 +4,17 @@
 
 #include <QDateTime>
 
-/// Starts the program at a date when it doesn't run, through a timer of the person's own systemd. That one
-/// rings while the person is logged in, and later for what it has missed. Desktops without systemd have
-/// nothing alike.
+/// Starts the program at a given date if it isn't running, through a systemd timer of the user. It works
+/// while the person is logged in, and makes up for missed dates at the next login. Without systemd, it has no
+/// effect.
 class WakeTimer {
 public:
-    /// Keeps the timer's files there; `launcher` is what starts the program.
+    /// The timer's files are written below `configuration`. `launcher` is the program to start.
     WakeTimer(QString configuration, QString launcher);
 
-    /// Takes the place of the date before; none takes the timer away. Nothing waits for it.
+    /// Replaces the date, or removes the timer if there is none. Returns immediately.
     void set(std::optional<QDateTime> date);
-    /// Waits until the system knows of the last date.
+    /// Waits until the last change has been applied.
     void finish() { worker.finish(); }
 
 private:

@@ -12,11 +12,11 @@
 
 namespace {
 
-/// Pages in the write-ahead log from which on it is worth the work to copy them to the file.
+/// When the write-ahead log has this many pages, they are copied to the file.
 constexpr int longLog = 1000;
 
-/// Others write for microseconds: looking again soon keeps the wait short, where SQLite's own waits grow to
-/// 0.1 s.
+/// Other connections only hold the lock for microseconds. Retry soon, because SQLite's own delays grow to 0.1
+/// s.
 int waitForOthers(void*, int waits) {
     std::this_thread::sleep_for(std::chrono::microseconds(200));
     return waits < 10'000;
@@ -66,7 +66,7 @@ QByteArrayView Database::Rows::data(int column) const {
 Database::Database(const QString& file, const char* schema)
     : file(file) {
     Files::makeFolder(QFileInfo(file).absolutePath());
-    // SQLite gives the files that it puts beside this one the same owner and rights.
+    // Create the file first, because SQLite gives its additional files the same owner and permissions.
     const int made = ::open(QFile::encodeName(file).constData(), O_RDWR | O_CREAT | O_EXCL | O_CLOEXEC, 0600);
     if (made >= 0)
         ::close(made);
@@ -136,19 +136,19 @@ void Database::execute(const char* sql) {
 }
 
 void Database::rollBack() {
-    // Some errors have done so already.
+    // Some errors have already rolled back the transaction.
     if (!sqlite3_get_autocommit(connection))
         sqlite3_exec(connection, "ROLLBACK", nullptr, nullptr, nullptr);
 }
 
-/// Copying the log to the file waits for the disk: not on the thread that writes.
+/// Copies a long log to the file on another thread, because that waits for the disk.
 int Database::logGrew(void* context, sqlite3*, const char*, int pages) {
     auto* database = static_cast<Database*>(context);
     if (pages >= longLog && !database->copying.exchange(true))
         database->checkpoints.post([database] {
             sqlite3* connection = nullptr;
             sqlite3_open_v2(database->file.toUtf8().constData(), &connection, SQLITE_OPEN_READWRITE, nullptr);
-            // A connection that has read nothing yet knows of no log.
+            // A new connection only finds the log after it has read something.
             sqlite3_exec(connection, "PRAGMA schema_version; PRAGMA wal_checkpoint", nullptr, nullptr,
                          nullptr);
             sqlite3_close(connection);

@@ -8,24 +8,24 @@
 struct sqlite3;
 struct sqlite3_stmt;
 
-/// What SQLite reports; the code is its own.
+/// An error of SQLite, with its result code.
 class DatabaseFailure final : public Failure {
 public:
     explicit DatabaseFailure(int result)
         : result(result) {}
     QString description() const override;
     int code() const override { return result; }
-    /// The file itself is broken: another try won't help, a new file will.
+    /// Whether the file is damaged. Trying again is pointless then, but a new file works.
     bool isDamage() const;
 
     const int result;
 };
 
-/// An SQLite file that several connections and processes may use at the same time. What was written survives
-/// the end of the program at any moment. A connection serves one thread at a time.
+/// An SQLite file that several connections and processes can use at the same time. Changes survive a crash of
+/// the program. A connection must only be used by one thread at a time.
 class Database {
 public:
-    /// The rows of a statement, one after the other. Texts and data end with the row.
+    /// The rows of a result, one after the other. `data` is only valid until the next row.
     class Rows {
     public:
         ~Rows();
@@ -49,17 +49,17 @@ public:
         sqlite3_stmt* statement;
     };
 
-    /// Makes the file when there is none, for its owner only, and its folder. The schema runs at every
-    /// opening.
+    /// Creates the file and its folder if they are missing, with access for their owner only. `schema` is
+    /// executed each time.
     Database(const QString& file, const char* schema);
-    /// Only to read a file, where the disk has no room for what belongs to writing. Its last changes may be
-    /// missing.
+    /// Only reads a file, for a disk without enough space for writing. The latest changes may be missing.
     explicit Database(const QString& file);
     ~Database();
     Database(const Database&) = delete;
     Database& operator=(const Database&) = delete;
 
-    /// Runs a literal, which is prepared once, with values for its parameters.
+    /// Executes a statement with values for its parameters. `sql` must be a literal, because the prepared
+    /// statement is cached by its address.
     template <class... Values>
     Rows select(const char* sql, const Values&... values) {
         auto* statement = prepared(sql);
@@ -67,7 +67,7 @@ public:
         (bind(statement, ++parameter, values), ...);
         return Rows(statement);
     }
-    /// Gives the number of rows that it changed.
+    /// Returns the number of changed rows.
     template <class... Values>
     int run(const char* sql, const Values&... values) {
         auto rows = select(sql, values...);
@@ -75,7 +75,7 @@ public:
             ;
         return changes();
     }
-    /// All that the work writes, or nothing when it throws.
+    /// Commits everything that `work` has written, or nothing if it throws.
     template <class Work>
     void transaction(Work work) {
         run("BEGIN IMMEDIATE");

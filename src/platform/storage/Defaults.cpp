@@ -23,7 +23,7 @@ const Log logger("defaults");
 constexpr char schema[] =
     "CREATE TABLE IF NOT EXISTS entries (key TEXT PRIMARY KEY, value BLOB NOT NULL) WITHOUT ROWID";
 
-/// Lets one process at a time decide what to do about a damaged file.
+/// Lets only one process at a time repair a damaged file.
 class RepairLock {
 public:
     explicit RepairLock(const QString& folder)
@@ -40,8 +40,8 @@ private:
 
 } // namespace
 
-/// The connection to the file. Errors are logged, not thrown: a preference that can't be kept is no reason to
-/// end what the person is doing.
+/// The connection to the file. Errors are logged and not thrown: a setting that can't be saved is no reason
+/// to interrupt the person.
 class Defaults::Storage {
 public:
     explicit Storage(const QString& file)
@@ -77,7 +77,7 @@ public:
         return keys;
     }
 
-    /// No value removes the entry.
+    /// Without a value, the entry is removed.
     void write(const QString& key, const std::optional<QByteArray>& value) {
         const std::lock_guard guard(mutex);
         std::erase_if(unwritten, [&](const Change& change) { return change.key == key; });
@@ -116,8 +116,8 @@ private:
             database.run("DELETE FROM entries WHERE key = ?", change.key);
     }
 
-    /// Also where a full disk keeps the file from being opened for writing: what can't be read looks as if it
-    /// weren't there, and would be written over.
+    /// Also reads the file if the disk is too full for opening it for writing. Otherwise, its entries would
+    /// seem to be missing, and would be overwritten.
     template <class Work>
     void look(Work work) {
         if (use(work) || !QFile::exists(file))
@@ -158,14 +158,14 @@ private:
         return *database;
     }
 
-    /// Another process may have done it meanwhile: then its file is whole.
+    /// Does nothing if another process has already repaired the file.
     void repair() {
         database.reset();
         const RepairLock lock(QFileInfo(file).absolutePath());
         if (isWhole())
             return;
         database.reset();
-        // The log goes first, or it would be taken for that of the new file.
+        // Rename the log first. If it were left behind, SQLite would use it for the new file.
         for (const auto* part : {"-wal", "-shm", ""}) {
             QFile::remove(file + ".damaged" + part);
             QFile::rename(file + part, file + ".damaged" + part);
@@ -191,8 +191,8 @@ private:
     const QString file;
     std::mutex mutex;
     std::unique_ptr<Database> database;
-    /// What could not be written, as on a full disk, in its order. It holds here and goes with the next
-    /// change.
+    /// Changes that couldn't be written, for example to a full disk, in their order. They are valid in this
+    /// process, and are written together with the next change.
     std::vector<Change> unwritten;
 };
 

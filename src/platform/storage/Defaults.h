@@ -7,25 +7,25 @@
 #include <memory>
 #include <optional>
 
-/// Small values under fixed keys that outlive the program: preferences, drafts, outboxes. A write is cheap
-/// enough for every keystroke, survives a crash, and is seen by a second process at its next read. What a
-/// full disk has no room for holds in this program and is written later. Any thread may read and write.
+/// Stores small values under fixed keys: settings, drafts, unsent messages. Writing is fast enough for every
+/// keystroke, survives a crash, and is visible to other processes. If the disk is full, changes are valid in
+/// this process and written later. Can be used on any thread.
 class Defaults {
 public:
-    /// The file of this program's user. Tests get an empty one of their own.
+    /// The current user's file. In tests, it is an empty temporary file.
     static Defaults& standard();
 
-    /// A damaged file is set aside, and what can be read of it goes into a new one.
+    /// If the file is damaged, it is renamed, and its readable entries are copied to a new one.
     explicit Defaults(const QString& file);
     ~Defaults();
 
     std::optional<QByteArray> data(const QString& key) const;
     void setData(const QString& key, const QByteArray& value);
     void remove(const QString& key);
-    /// In the order of their texts.
+    /// Returns the keys that begin with `prefix`, in alphabetical order.
     QStringList keys(const QString& prefix = {}) const;
 
-    /// The value as JSON; none when there is none or it does not decode.
+    /// Returns the value decoded from JSON, or nothing if it is missing or can't be decoded.
     template <class T>
     std::optional<T> value(const QString& key) const {
         const auto stored = data(key);
@@ -42,10 +42,11 @@ public:
         setData(key, encodeJson(value));
     }
 
-    /// Set while the person doesn't know that some entries were lost with a damaged file.
+    /// The key of an entry that is set after a damaged file has lost some entries, until the person knows
+    /// about it.
     static constexpr auto lossKey = "entriesWereLost";
 
-    /// Whether something still waits for room on the disk, after another try to write it.
+    /// Tries again to write pending changes, and returns whether some still don't fit on the disk.
     bool isBehind();
 
 private:

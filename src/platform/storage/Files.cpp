@@ -24,7 +24,7 @@ QString root(QStandardPaths::StandardLocation location, const char* name) {
     return folder.filePath(QLatin1String(name));
 }
 
-/// An open file, for as long as it is in use.
+/// An open file, which is closed automatically.
 class Handle {
 public:
     Handle(const QString& path, int flags, mode_t mode = 0)
@@ -39,7 +39,7 @@ public:
     QByteArray read() const {
         struct stat status;
         check(::fstat(number, &status) == 0);
-        // The one byte more finds the end of the file without another round.
+        // One byte more than the file contains, so that the buffer isn't enlarged only to find the end.
         QByteArray content(qsizetype(status.st_size) + 1, Qt::Uninitialized);
         qsizetype size = 0;
         while (const auto count =
@@ -51,7 +51,7 @@ public:
         content.truncate(size);
         return content;
     }
-    /// Fills the room, or less of it at the end of the file. Gives how much.
+    /// Reads as much as fits into `room`, and returns the number of bytes. It is 0 at the end of the file.
     qsizetype read(QByteArray& room) const { return done(::read(number, room.data(), size_t(room.size()))); }
     void write(QByteArrayView content) const {
         while (!content.isEmpty())
@@ -67,7 +67,7 @@ private:
         if (!succeeded)
             throw FileFailure(path, errno);
     }
-    /// How much was read or written.
+    /// Returns the number of bytes that were read or written, or throws the error.
     qsizetype done(ssize_t count) const {
         check(count >= 0);
         return count;
@@ -85,18 +85,18 @@ QString folderOf(const QString& path) {
     return QFileInfo(path).absolutePath();
 }
 
-/// A new name in the same folder, hidden from lists of it.
+/// Returns a new, hidden name in the same folder.
 QString sideOf(const QString& path) {
     return folderOf(path) + "/." + QUuid::createUuid().toString(QUuid::Id128);
 }
 
-/// Renames, but never over something. Gives the error, 0 when there is none.
+/// Renames a file, but never replaces another one. Returns the error, or 0.
 int renameToNew(const QString& from, const QString& to) {
     const auto source = QFile::encodeName(from);
     const auto target = QFile::encodeName(to);
     if (::renameat2(AT_FDCWD, source.constData(), AT_FDCWD, target.constData(), RENAME_NOREPLACE) == 0)
         return 0;
-    // Some network file systems can't promise that, and have to be asked first.
+    // Some network file systems don't support this flag, so check whether the target exists.
     if (errno != EINVAL)
         return errno;
     if (QFileInfo::exists(to))
@@ -151,7 +151,7 @@ QString FileFailure::description() const {
     const auto name = QFileInfo(path).fileName();
     switch (error) {
     case ENOENT:
-        // Names from old archives can have signs that no text has, and Qt finds no such file.
+        // Names from old archives may contain invalid UTF-8, and Qt can't open these files.
         return name.contains(QChar::ReplacementCharacter)
                    ? tr("“%1” can’t be read. Rename the file first.").arg(name)
                    : tr("“%1” doesn’t exist.").arg(name);
@@ -183,7 +183,7 @@ void Files::makeFolder(const QString& path) {
     makeFolder(folderOf(path));
     const auto name = QFile::encodeName(path);
     if (::mkdir(name.constData(), S_IRWXU) == 0) {
-        // The process's mask may have taken rights away from the owner.
+        // The umask may have removed permissions of the owner.
         ::chmod(name.constData(), S_IRWXU);
     } else if (const int error = errno; !QFileInfo(path).isDir()) {
         throw FileFailure(path, error);

@@ -7,7 +7,7 @@
 #include <functional>
 #include <optional>
 
-/// Names this program's folders, its item among the secrets and its service on the session bus.
+/// The name of this program's folders, its item in the keyring and its service on the session bus.
 inline const QString bundleIdentifier =
     isInstalled() ? QStringLiteral("com.vyn.VynOS") : QStringLiteral("com.vyn.VynOS.local");
 
@@ -24,33 +24,35 @@ public:
 
 namespace Files {
 
-/// Roots of what the user keeps and of what can be fetched again. Every program has its folder in them: ours
-/// is named by `bundleIdentifier`. In Qt's test mode (QStandardPaths::setTestModeEnabled) both lie in a
-/// folder that is empty at first and goes with the process.
+/// The parent folders for the user's data, and for caches. Each program has its own folder in them; that of
+/// this one is `bundleIdentifier`. In Qt's test mode (QStandardPaths::setTestModeEnabled), both are in an
+/// empty folder that is deleted at the end of the process.
 QString applicationSupport();
 QString caches();
 
-/// Makes the folder and those above it; new ones are for their owner only.
+/// Creates a folder and its parents, with access for their owner only.
 void makeFolder(const QString& path);
-/// None when there is no such file.
+/// Returns nothing if the file doesn't exist.
 std::optional<QByteArray> read(const QString& path);
-/// Written to the side, flushed and renamed: after a crash the old or the new content stands there, whole.
+/// Writes to a temporary file, flushes it and renames it. After a crash, the file has either the complete old
+/// or the complete new content.
 void write(const QString& path, const QByteArray& content);
-/// The same without waiting for the disk, for what can be fetched again: a power cut may leave it empty.
+/// Like `write`, but doesn't wait for the disk. The file may be empty after a power cut, so this is only for
+/// data that can be loaded again.
 void writeCache(const QString& path, const QByteArray& content);
 /// Deletes a file, or a folder with everything in it. A missing one is no error.
 void remove(const QString& path);
-/// Copies a file to where none is. It ends early, with nothing left behind, once it is no longer wanted.
-/// False then.
+/// Copies a file to a new path. If `isWanted` returns false, stops, deletes the copy and returns false.
 bool copy(const QString& from, const QString& to, const std::function<bool()>& isWanted);
-/// Fails when something stands there already.
+/// Throws if the target already exists.
 void move(const QString& from, const QString& to);
 
-/// Extended attributes ("user." is added to the name). File systems may refuse them: then nothing is kept.
+/// Extended attributes of a file. "user." is added to the name. Some file systems don't support them, and
+/// store nothing.
 std::optional<QByteArray> attribute(const QString& path, const QString& name);
 bool setAttribute(const QString& path, const QString& name, const QByteArray& value);
 
-/// The lower-case hexadecimal SHA-256, for names of files and folders.
+/// Returns the SHA-256 of a text in lower-case hexadecimal, for names of files and folders.
 QString hashedName(const QString& text);
 
 } // namespace Files

@@ -17,7 +17,7 @@
 
 namespace {
 
-/// Gives a whole copy its name, and tells which.
+/// Renames a complete copy, and returns its new path.
 using Settle = std::function<QString(const QString& copy)>;
 
 QString settleAtFreeName(const QString& copy, const QString& folder, const QString& name) {
@@ -48,7 +48,7 @@ Task<QString> copy(QString file, QString folder, Settle settle) {
             return Files::copy(file, side, [&] { return isWanted->load(); }) ? settle(side) : QString();
         } catch (const FileFailure& failure) {
             QFile::remove(side);
-            // The name at the side tells nobody anything.
+            // The person doesn't know the temporary name, so name the folder instead.
             throw FileFailure(failure.path == side ? folder : failure.path, failure.error);
         }
     });

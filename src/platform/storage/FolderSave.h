@@ -7,29 +7,29 @@
 #include <functional>
 #include <vector>
 
-/// Saves a number of files into one folder, one after the other. What failed can be tried again: into the
-/// same folder only those go that are not there yet.
+/// Saves several files in one folder, one after the other. If some have failed, call `save` again: in the
+/// same folder, it only saves the missing ones.
 class FolderSave : public QObject {
     Q_OBJECT
-    /// How many of the last run's files are in the folder.
+    /// The number of files from the last call that are in the folder.
     DERIVED(int, saved)
 
 public:
     struct File {
         QString id;
         QString name;
-        /// Gives a local file with the content, and may load it first.
+        /// Returns the path of a local file with the content, and may have to load it first.
         std::function<Task<QString>()> get;
-        /// Told of the copy.
+        /// Called with the path of the copy.
         std::function<void(const QString& path)> didSave;
     };
     struct Outcome {
         bool isComplete = false;
-        /// Why the last of those failed that did; none when `mayGoOn` ended the run before any had.
+        /// The error of the last file that failed. Empty if none has, even if `mayGoOn` has stopped the work.
         QString error;
     };
 
-    /// Asks before each file whether it still may be saved.
+    /// Calls `mayGoOn` before each file, and stops if it returns false.
     Task<Outcome> save(std::vector<File> files, QString folder, std::function<bool()> mayGoOn);
 
 private:

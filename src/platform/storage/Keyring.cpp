@@ -35,7 +35,7 @@ Reason reasonOf(const GError& error) {
     return nobodyAnswers ? Reason::missing : Reason::failed;
 }
 
-/// Gives the call a place for its error, and throws what it finds there.
+/// Calls a function with a place for its error, and throws that error.
 template <class Call>
 auto checked(Call call) {
     GError* error = nullptr;
@@ -48,7 +48,7 @@ auto checked(Call call) {
     return result;
 }
 
-/// What the desktop asks the person before it goes on.
+/// A dialog of the Secret Service, which asks the person for a password or a decision.
 class Prompt {
 public:
     Prompt(GDBusConnection* bus, const char* path)
@@ -65,7 +65,7 @@ public:
         answer =
             g_dbus_connection_signal_subscribe(bus, secretService, promptInterface, "Completed", path,
                                                nullptr, G_DBUS_SIGNAL_FLAGS_NONE, finished, this, nullptr);
-        // Nobody answers for a service that has ended.
+        // If the service ends, there won't be an answer, so treat the dialog as refused.
         const auto vanished = +[](GDBusConnection*, const char*, gpointer prompt) {
             static_cast<Prompt*>(prompt)->accepted = false;
         };
@@ -79,7 +79,7 @@ public:
     }
     Prompt(const Prompt&) = delete;
 
-    /// Waits for the person.
+    /// Shows the dialog, and waits for the person.
     bool isAccepted() {
         const Variant begun(checked([this](GError** error) {
             return g_dbus_connection_call_sync(bus, secretService, path, promptInterface, "Prompt",
@@ -100,8 +100,8 @@ private:
     std::optional<bool> accepted;
 };
 
-/// Looks for one item with the person's default collection open: in a locked one, an item can't be told from
-/// a missing one.
+/// Searches for an item after unlocking the default collection. In a locked collection, an item would seem to
+/// be missing.
 class Search {
 public:
     Search(const QString& service, const QString& account, bool asks = true)
@@ -114,7 +114,7 @@ public:
             unlock(collection.get());
     }
 
-    /// Lives as long as this search; null when there is none.
+    /// Returns the item, which is only valid as long as this search, or null if there is none.
     Reference<SecretItem> item() const {
         GList* const found = checked([&](GError** error) {
             return secret_service_search_sync(connection.get(), &schema, attributes.get(), SECRET_SEARCH_NONE,
@@ -143,16 +143,16 @@ private:
         const Reference<GDBusConnection> bus(g_bus_get_sync(G_BUS_TYPE_SESSION, nullptr, nullptr));
         if (!bus)
             throw SecretsFailure(Reason::missing);
-        // GIO would end the program together with its bus.
+        // By default, GIO ends the program when the connection to the bus closes.
         g_dbus_connection_set_exit_on_close(bus.get(), false);
-        // Not the object that libsecret shares: once the service has restarted, that one fails for good.
+        // Don't use libsecret's shared object, because it never works again after the service has restarted.
         return checked([](GError** error) {
             return secret_service_open_sync(SECRET_TYPE_SERVICE, nullptr, SECRET_SERVICE_OPEN_SESSION,
                                             nullptr, error);
         });
     }
 
-    /// Asks the person. There is no taking this back: libsecret may hang when a question is cancelled.
+    /// Asks the person to unlock a collection or an item. Never cancel this, because libsecret may hang.
     void unlock(gpointer object) const {
         if (!asks)
             throw SecretsFailure(Reason::locked);
@@ -164,7 +164,8 @@ private:
             throw SecretsFailure(Reason::locked);
     }
 
-    /// By hand: libsecret waits for ever when the person refuses KWallet's question.
+    /// Doesn't use libsecret's own function, which waits forever if the person refuses to create a KDE
+    /// wallet.
     void makeCollection() {
         if (!asks)
             throw SecretsFailure(Reason::refused);

@@ -4,8 +4,8 @@
 #include <QString>
 #include <optional>
 
-/// The desktop's Secret Service, asked on the calling thread. An answer can take as long as a person needs to
-/// enter a password. Everything throws `SecretsFailure`.
+/// The desktop's Secret Service, called on the current thread. An answer can take as long as a person needs
+/// to enter a password. All functions throw `SecretsFailure`.
 namespace Keyring {
 
 std::optional<QByteArray> read(const QString& service, const QString& account);

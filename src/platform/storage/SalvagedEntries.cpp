@@ -7,7 +7,7 @@
 #include <optional>
 #include <set>
 
-// As the documentation of SQLite's file format has it.
+// See the documentation of SQLite's file format: https://www.sqlite.org/fileformat2.html
 
 namespace {
 
@@ -18,7 +18,7 @@ QByteArray contentOf(const QString& path) {
     return file.open(QFile::ReadOnly) ? file.readAll() : QByteArray();
 }
 
-/// Reads on through some bytes. What lies behind their end is zero, and marks the reader.
+/// Reads consecutive values. After the end, it returns zeros and sets `failed`.
 class Reader {
 public:
     explicit Reader(QByteArrayView bytes, qsizetype place = 0)
@@ -30,7 +30,8 @@ public:
         const auto part = take(sizeof(Number));
         return part.isEmpty() ? Number() : qFromBigEndian<Number>(part.data());
     }
-    /// Seven bits in each byte but the ninth; the eighth says that more follow.
+    /// Reads a variable-length integer. Each byte contains seven bits, and its highest bit says whether more
+    /// bytes follow. Only the ninth byte contains eight bits.
     quint64 packedNumber() {
         quint64 value = 0;
         for (int byte = 0; byte < 9; ++byte) {
@@ -60,7 +61,7 @@ private:
     qsizetype place;
 };
 
-/// By their numbers, which begin with 1.
+/// Returns the pages by their numbers, which start at 1.
 std::map<quint32, QByteArray> pagesOf(const QString& path) {
     std::map<quint32, QByteArray> pages;
     const auto content = contentOf(path);
@@ -69,7 +70,7 @@ std::map<quint32, QByteArray> pagesOf(const QString& path) {
     return pages;
 }
 
-/// What stands before the entries of a page, and of which kind they are.
+/// The header of a page, with the type and the number of its entries.
 struct PageHead {
     explicit PageHead(QByteArrayView page, qsizetype place = 0) {
         Reader head(page, place);
@@ -78,7 +79,8 @@ struct PageHead {
         cells = head.number<quint16>();
         begin = head.number<quint16>();
     }
-    /// Where nothing is, it would begin at the page's end.
+    /// Whether there are entries although their number is 0. In an empty page, `begin` would be the end of
+    /// the page.
     bool hidesCells() const { return cells == 0 && begin > 0 && begin < pageSize; }
 
     quint8 kind;
@@ -96,10 +98,10 @@ public:
         for (auto& [number, page] : log.pages)
             pages[number] = std::move(page);
         for (const auto& [number, page] : pages)
-            // The first one only describes the table.
+            // The first page only describes the table.
             if (number > 1)
                 readPage(number, page);
-        // Every page but the root hangs on another one.
+        // Each page except for the root must be the child of another one.
         for (const auto child : children)
             found.complete = found.complete && read.erase(child) == 1;
         found.complete = found.complete && read.size() == 1;
@@ -130,7 +132,7 @@ private:
         }
     }
 
-    /// What has no room in its page goes on in others.
+    /// Reads a record. If it is too long for its page, it continues in others.
     std::optional<QByteArray> recordIn(Reader& cell) const {
         constexpr quint64 most = (pageSize - 12) * 64 / 255 - 23;
         constexpr quint64 least = (pageSize - 12) * 32 / 255 - 23;
@@ -159,13 +161,13 @@ private:
         const auto headSize = head.packedNumber();
         const auto keyKind = head.packedNumber();
         const auto valueKind = head.packedNumber();
-        // A text and a blob.
+        // Only accept a text and a blob.
         if (keyKind < 13 || keyKind % 2 == 0 || valueKind < 12 || valueKind % 2 != 0)
             return false;
         Reader body(record, qsizetype(headSize));
         const auto key = body.take((keyKind - 13) / 2);
         const auto value = body.take((valueKind - 12) / 2);
-        // What comes again is left from before: a page keeps what was taken out of it.
+        // If the same key occurs again, it is an old entry: pages also keep removed ones.
         if (!body.failed)
             found.values.try_emplace(QString::fromUtf8(key), value.toByteArray());
         return !body.failed;
@@ -183,7 +185,8 @@ bool SalvagedEntries::areHidden(const QString& path) {
     QFile file(path);
     if (!file.open(QFile::ReadOnly))
         return false;
-    // The first page begins with the file's own head, and names the table; the second is the table's root.
+    // The first page begins with the header of the file, and describes the table. The second page is the root
+    // of the table.
     constexpr qsizetype fileHeadSize = 100;
     const auto begin = file.read(2 * pageSize);
     return PageHead(begin, fileHeadSize).hidesCells() || PageHead(begin, pageSize).hidesCells();

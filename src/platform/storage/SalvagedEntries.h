@@ -4,15 +4,16 @@
 #include <QString>
 #include <map>
 
-/// What a damaged file of `Defaults` still holds. SQLite reads such a file only up to the damage, and nothing
-/// of one whose first page is broken: so every page is looked at by itself.
+/// The readable entries of a damaged file of `Defaults`. SQLite only reads such a file up to the damage, and
+/// nothing at all if the first page is damaged. So this reads each page separately.
 struct SalvagedEntries {
-    /// SQLite takes a page whose count of entries was lost for an empty one, and writes over it.
+    /// Whether a page has lost the number of its entries. SQLite would think that it is empty, and overwrite
+    /// it.
     static bool areHidden(const QString& file);
 
     explicit SalvagedEntries(const QString& file);
 
     std::map<QString, QByteArray> values;
-    /// Nothing is missing.
+    /// Whether no entry is missing.
     bool complete = true;
 };

@@ -7,11 +7,11 @@
 
 namespace {
 
-/// Asks the desktop on a thread of its own, one thing after the other.
+/// Calls the keyring on a separate thread, one operation after the other.
 class DesktopSecrets final : public SecretStore {
 public:
     static DesktopSecrets& shared() {
-        // Never destroyed: its thread may wait for the person when the program ends.
+        // Never deleted, because its thread may still wait for the person when the program ends.
         static auto* const secrets = new DesktopSecrets;
         return *secrets;
     }
@@ -31,7 +31,7 @@ public:
 private:
     DesktopSecrets() {
         thread.setMaxThreadCount(1);
-        // Long enough for what is still to be written.
+        // Give pending writes some time to finish.
         qAddPostRoutine([] { shared().thread.waitForDone(2000); });
     }
 

@@ -7,23 +7,23 @@
 #include <compare>
 
 struct SecretWriting {
-    /// The desktop may ask the person for a password. Else what is locked is a failure at once.
+    /// Whether the desktop may ask the person for a password. Otherwise, a locked keyring is an error.
     bool asks = true;
 };
 
-/// One item in the desktop's Secret Service. Nothing of it ever stands on disk in the clear. Each operation
-/// may take long: the desktop may ask the person for a password first. Operations are carried out in the
-/// order in which they were awaited, also when the waiting task is cancelled.
+/// An item in the desktop's Secret Service, which is never stored unencrypted. All operations may take long,
+/// because the desktop may ask the person for a password. They run in the order in which they were awaited,
+/// even if their tasks are cancelled.
 class SecretItem {
 public:
     SecretItem(QString service, QString account)
         : service(std::move(service))
         , account(std::move(account)) {}
 
-    /// None when there is no such item; a locked or missing service is a failure, not none.
+    /// Returns nothing if there is no such item. Throws if the service is locked or missing.
     Task<std::optional<QByteArray>> read() const;
     Task<> write(QByteArray data, SecretWriting options = {}) const;
-    /// A missing item is no error.
+    /// Does nothing if there is no such item.
     Task<> remove() const;
 
     std::strong_ordering operator<=>(const SecretItem&) const = default;
@@ -32,11 +32,11 @@ public:
     QString account;
 };
 
-/// Where the items lie: in the desktop's Secret Service, or in memory for tests.
+/// The place where the items are stored: the desktop's Secret Service, or memory in tests.
 class SecretStore {
 public:
     static SecretStore& current();
-    /// Gives the one that was current before.
+    /// Returns the previous store.
     static SecretStore& setCurrent(SecretStore& store);
 
     virtual ~SecretStore() = default;

@@ -2,23 +2,23 @@
 
 #include "Failure.h"
 
-/// Why the desktop's secrets can't be used.
+/// The desktop's Secret Service can't be used.
 class SecretsFailure final : public Failure {
 public:
     enum class Reason {
-        /// No program on this desktop keeps secrets.
+        /// No Secret Service is running on this desktop.
         missing,
-        /// It is locked, and the person did not open it.
+        /// The service is locked, and the person hasn't unlocked it.
         locked,
-        /// It has no place for them yet, and the person did not want one.
+        /// The service has no keyring yet, and the person has refused to create one.
         refused,
-        /// It answered with an error.
+        /// The service answered with an error.
         failed
     };
     explicit SecretsFailure(Reason reason, int status = 0)
         : reason(reason)
         , status(status) {}
-    /// What is wrong and what to do.
+    /// Says what is wrong, and what to do.
     QString description() const override;
     int code() const override { return status; }
 

@@ -4,7 +4,7 @@
 #include <QtEndian>
 #include <set>
 
-// As the documentation of SQLite's file format has it.
+// See the documentation of SQLite's file format: https://www.sqlite.org/fileformat2.html
 
 namespace {
 
@@ -16,7 +16,8 @@ QByteArray beginningOf(const QString& path, qint64 most) {
     return file.open(QFile::ReadOnly) ? file.read(std::min(most, file.size())) : QByteArray();
 }
 
-/// Goes on from that of the bytes before. It is taken of the computer's own numbers.
+/// Calculates SQLite's checksum, which continues that of the previous bytes. It uses the computer's own byte
+/// order.
 quint64 checksum(QByteArrayView bytes, quint64 before = 0) {
     auto first = quint32(before >> 32);
     auto second = quint32(before);
@@ -27,21 +28,22 @@ quint64 checksum(QByteArrayView bytes, quint64 before = 0) {
     return quint64(first) << 32 | second;
 }
 
-/// That of the frame before is part of it, so a broken frame also spoils the one behind.
+/// Checks the checksum of a frame. It depends on that of the previous frame, so a damaged frame also
+/// invalidates the next one.
 bool isSound(QByteArrayView frame, quint64 before) {
     return checksum(frame.sliced(frameHeadSize), checksum(frame.first(8), before)) ==
            qFromBigEndian<quint64>(frame.data() + 16);
 }
 
-/// What a power cut has left of the head is often zeros, and those have a sound checksum.
+/// Also checks the magic number, because a power cut often leaves only zeros, whose checksum is right.
 bool isHeadSound(QByteArrayView log) {
     constexpr quint32 magic = 0x377f0682;
     return (qFromBigEndian<quint32>(log.data()) & ~1U) == magic &&
            checksum(log.first(24)) == qFromBigEndian<quint64>(log.data() + 24);
 }
 
-/// All frames of a log have the salt of its head. Without a head, the first sound one tells it; empty when
-/// none is.
+/// Returns the salt, which is the same in the log's header and all its frames. If the header is damaged, it
+/// comes from the first intact frame. Empty if there is none.
 QByteArray saltOfFrames(QByteArrayView log) {
     auto before = qFromBigEndian<quint64>(log.data() + 24);
     for (auto place = logHeadSize; place + frameSize <= log.size(); place += frameSize) {
@@ -54,16 +56,16 @@ QByteArray saltOfFrames(QByteArrayView log) {
     return {};
 }
 
-/// What the index beside the log knows of it. The system keeps that, whatever becomes of the log.
+/// What the index file beside the log knows about the log. The system keeps it even if the log is damaged.
 struct Index {
     explicit Index(const QString& file) {
         const auto bytes = beginningOf(file + "-shm", 100);
         const auto number = [&](qsizetype place) { return qFromUnaligned<quint32>(bytes.data() + place); };
-        // It is there twice: half of a change shows.
+        // The header is stored twice. If the copies differ, a change is incomplete.
         if (bytes.size() < 100 || bytes.first(48) != bytes.sliced(48, 48) || bytes[12] == 0)
             return;
         salt = bytes.sliced(32, 8);
-        // What the file itself has already is no loss.
+        // Frames that have already been copied to the file can't get lost.
         if (number(16) > number(96))
             frames = number(16);
     }
@@ -75,7 +77,7 @@ struct Index {
 } // namespace
 
 WriteAheadLog::WriteAheadLog(const QString& file) {
-    // First: others may go on writing.
+    // Read the index first, because other processes may continue writing.
     const Index index(file);
     const auto log = beginningOf(file + "-wal", std::numeric_limits<qint64>::max());
     if (log.size() < logHeadSize + frameSize) {
@@ -101,14 +103,14 @@ WriteAheadLog::WriteAheadLog(const QString& file) {
         const bool isWhole = isSound(frame, before);
         before = qFromBigEndian<quint64>(frame.data() + 16);
         isRead = isRead && isWhole;
-        // An earlier, longer log has left it, unless more of this one follow.
+        // This frame remains from an earlier, longer log, unless more frames of this log follow.
         if (frame.sliced(8, 8) != salt)
             continue;
         hasGap = hasGap || number != frames + 1;
         frames = number;
         uncommitted[qFromBigEndian<quint32>(frame.data())] =
             isWhole ? frame.sliced(frameHeadSize).toByteArray() : QByteArray();
-        // The last of a transaction tells the size of the file.
+        // Only the last frame of a transaction contains the size of the file.
         if (qFromBigEndian<quint32>(frame.data() + 4) == 0)
             continue;
         isBroken = isBroken || !isRead;

@@ -163,7 +163,7 @@ Task<> TaskScope::guard(Task<> work) {
     } catch (const Interrupted&) {
         // Not an error: the result is no longer needed.
     } catch (const std::exception& error) {
-        qCritical("A task ended with an error that nobody handled: %s", error.what());
+        qCritical("A task ended with an unhandled error: %s", error.what());
     }
 }
 

@@ -12,7 +12,7 @@ struct Refusal final : Failure {
 
 } // namespace
 
-TEST(AttemptTest, RunsOnceAtATimeAndTellsTheLastError) {
+TEST(AttemptTest, RunsOnceAtATimeAndProvidesTheLastError) {
     TaskScope scope;
     Attempt saving(scope);
     Answer<int> service;
@@ -42,7 +42,7 @@ TEST(AttemptTest, RunsOnceAtATimeAndTellsTheLastError) {
     EXPECT_EQ(saving.error, "");
 }
 
-TEST(AttemptTest, OneTakesThePlaceOfAnother) {
+TEST(AttemptTest, RestartReplacesTheRunningAttempt) {
     TaskScope scope;
     Attempt loading(scope);
     Answer<int> first, second;

@@ -26,7 +26,7 @@ protected:
     QString path = folder.filePath(QStringLiteral("voice.m4a"));
 };
 
-TEST_F(AudioRecorderTest, recordsAWholeFileAndTellsHowLoudItIs) {
+TEST_F(AudioRecorderTest, recordsACompleteFileAndReportsItsLoudness) {
     AudioRecorder recorder;
     std::vector<double> levels;
     QObject::connect(&recorder, &AudioRecorder::levelMeasured,
@@ -46,7 +46,7 @@ TEST_F(AudioRecorderTest, recordsAWholeFileAndTellsHowLoudItIs) {
     EXPECT_NEAR(sound.duration, length, 0.1);
 }
 
-TEST_F(AudioRecorderTest, recordsTheMicrophoneThatIsChosenForTheDesktop) {
+TEST_F(AudioRecorderTest, recordsTheDefaultMicrophoneOfTheDesktop) {
     if (QStandardPaths::findExecutable(QStringLiteral("pulseaudio")).isEmpty())
         GTEST_SKIP() << "PulseAudio is not installed here.";
     const TestSoundServer server;
@@ -59,11 +59,11 @@ TEST_F(AudioRecorderTest, recordsTheMicrophoneThatIsChosenForTheDesktop) {
     EXPECT_TRUE(recorder.isRecording());
 }
 
-TEST_F(AudioRecorderTest, aMicrophoneThatGoesAwayInterruptsAndWhatWasSaidIsKept) {
+TEST_F(AudioRecorderTest, keepsTheRecordingWhenTheMicrophoneIsUnplugged) {
     for (const auto* microphone : {
              "audiotestsrc is-live=true num-buffers=20",                                // ends
              "audiotestsrc is-live=true ! identity error-after=20",                     // fails
-             "audiotestsrc is-live=true num-buffers=20 ! concat name=c appsrc ! c. c.", // says nothing more
+             "audiotestsrc is-live=true num-buffers=20 ! concat name=c appsrc ! c. c.", // sends nothing more
          }) {
         useMicrophone(microphone);
         AudioRecorder recorder;
@@ -74,7 +74,7 @@ TEST_F(AudioRecorderTest, aMicrophoneThatGoesAwayInterruptsAndWhatWasSaidIsKept)
     }
 }
 
-TEST_F(AudioRecorderTest, whatWasSaidIsKeptOnAFullDisk) {
+TEST_F(AudioRecorderTest, keepsTheRecordingWhenTheDiskIsFull) {
     for (const rlim_t room : {20'000, 0}) {
         const FullDisk disk(room);
         AudioRecorder recorder;
@@ -90,7 +90,7 @@ TEST_F(AudioRecorderTest, whatWasSaidIsKeptOnAFullDisk) {
     }
 }
 
-TEST_F(AudioRecorderTest, tellsWhenThereIsNothingToRecordWith) {
+TEST_F(AudioRecorderTest, failsWithoutAMicrophone) {
     for (const auto* microphone : {"", "pulsesrc server=/nowhere", "filesrc location=/nowhere"}) {
         useMicrophone(microphone);
         AudioRecorder recorder;
@@ -100,7 +100,7 @@ TEST_F(AudioRecorderTest, tellsWhenThereIsNothingToRecordWith) {
     }
 }
 
-TEST_F(AudioRecorderTest, canGoAwayAtAnyMoment) {
+TEST_F(AudioRecorderTest, canBeDeletedAtAnyMoment) {
     for (const auto time : {0ms, 30ms, 150ms}) {
         auto recorder = std::make_unique<AudioRecorder>();
         TaskScope scope;

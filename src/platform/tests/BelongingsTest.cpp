@@ -24,7 +24,7 @@ struct House : Belonging {
 
 } // namespace
 
-TEST(Belongings, EndInTheOppositeOrder) {
+TEST(Belongings, EndInReverseOrder) {
     ends.clear();
     {
         Owner owner;

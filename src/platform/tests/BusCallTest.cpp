@@ -2,7 +2,7 @@
 
 #include "Awaiting.h"
 
-TEST(BusCall, FailsWithoutWaitingWhereNobodyCanAnswer) {
+TEST(BusCall, FailsImmediatelyWithoutAServiceOrABus) {
     const auto call =
         QDBusMessage::createMethodCall("com.example.Nobody", "/", "com.example.Nobody", "Hello");
     EXPECT_THROW(await(callOnBus(QDBusConnection::sessionBus(), call)), BusFailure);

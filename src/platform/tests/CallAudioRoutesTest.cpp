@@ -5,7 +5,7 @@
 #include "MediaFailure.h"
 #include "TestSoundServer.h"
 
-TEST(CallAudioRoutes, followTheSoundServerAndChooseForTheDesktop) {
+TEST(CallAudioRoutes, followTheSoundServerAndChangeItsDefaults) {
     if (QStandardPaths::findExecutable(QStringLiteral("pulseaudio")).isEmpty())
         GTEST_SKIP() << "PulseAudio is not installed here.";
     TestSoundServer server;
@@ -13,7 +13,7 @@ TEST(CallAudioRoutes, followTheSoundServerAndChooseForTheDesktop) {
     EVENTUALLY(routes.outputs.value().size() == 2);
     const CallAudioRoutes::Routes outputs{{"desk", "Desk"}, {"head", "Headset"}};
     EXPECT_EQ(routes.outputs.value(), outputs);
-    // What the loudspeakers play is no microphone.
+    // Monitors of the loudspeakers aren't listed.
     const CallAudioRoutes::Routes inputs{{"voice", "Microphone"}, {"dead", "Dead"}};
     EXPECT_EQ(routes.inputs.value(), inputs);
 
@@ -31,7 +31,7 @@ TEST(CallAudioRoutes, followTheSoundServerAndChooseForTheDesktop) {
     EVENTUALLY(routes.outputs.value() == outputs);
 }
 
-TEST(SoundServer, isTriedAgainOnceInTwoSecondsWhileThereIsNone) {
+TEST(SoundServer, reconnectsEveryTwoSeconds) {
     qputenv("PULSE_SERVER", "unix:/nowhere");
     ManualClock clock;
     int failures = 0;

@@ -12,7 +12,7 @@ protected:
     static void use(const QByteArray& camera) { MediaDevices::current().camera = camera; }
 };
 
-TEST_F(CallCameraTest, showsWhatItSeesUntilItIsLost) {
+TEST_F(CallCameraTest, providesPicturesUntilItIsLost) {
     use("videotestsrc is-live=true num-buffers=20");
     const auto devices = await(CallCamera::devices());
     ASSERT_EQ(devices.size(), 1U);
@@ -24,17 +24,17 @@ TEST_F(CallCameraTest, showsWhatItSeesUntilItIsLost) {
     EVENTUALLY(lost.size() == 1);
 }
 
-TEST_F(CallCameraTest, startsNoOtherThanTheOneAskedFor) {
+TEST_F(CallCameraTest, startsOnlyTheRequestedCamera) {
     use("videotestsrc is-live=true");
     EXPECT_THROW(await(CallCamera().start(QStringLiteral("unplugged"))), CallCamera::Failed);
     use("v4l2src device=/nowhere");
     EXPECT_THROW(await(CallCamera().start({})), CallCamera::Failed);
-    // Whatever cameras this computer has, this is none of them.
+    // No camera of this computer has this id.
     use({});
     EXPECT_THROW(await(CallCamera().start(QStringLiteral("unplugged"))), CallCamera::Failed);
 }
 
-TEST_F(CallCameraTest, canStopWhileItStarts) {
+TEST_F(CallCameraTest, canBeStoppedDuringItsStart) {
     use("videotestsrc is-live=true");
     CallCamera camera;
     QSignalSpy lost(&camera, &CallCamera::lost);
@@ -53,7 +53,7 @@ TEST_F(CallCameraTest, canStopWhileItStarts) {
     EXPECT_EQ(lost.size(), 0);
 }
 
-TEST_F(CallCameraTest, takesTheFormatClosestTo720p) {
+TEST_F(CallCameraTest, choosesTheFormatClosestTo720p) {
     const struct {
         const char* offered;
         const char* taken;
@@ -63,7 +63,7 @@ TEST_F(CallCameraTest, takesTheFormatClosestTo720p) {
          "video/x-raw,width=1280,height=720,framerate=30/1"},
         {"video/x-raw,width=1920,height=1080,framerate=30/1;video/x-raw,width=960,height=540,framerate=30/1",
          "video/x-raw,width=960,height=540,framerate=30/1"},
-        // Packed pictures come faster.
+        // Compressed pictures have a higher frame rate.
         {"video/x-raw,width=1280,height=720,framerate={5/1,10/1};"
          "image/jpeg,width=1280,height=720,framerate={15/1,30/1,60/1}",
          "image/jpeg,width=1280,height=720,framerate=30/1"},

@@ -9,7 +9,7 @@ using Line = CallDescription::Line;
 
 namespace {
 
-/// As another maker's engine writes it, shortened.
+/// The description of another WebRTC implementation, shortened.
 const auto description = QStringLiteral(R"(v=0
 o=- 4611731400430051336 2 IN IP4 127.0.0.1
 s=-
@@ -43,21 +43,21 @@ a=fmtp:100 apt=97
 
 } // namespace
 
-TEST(CallDescriptionTest, OnlyWhatIsKnownIsHandedOn) {
+TEST(CallDescriptionTest, PassesOnOnlyKnownAttributes) {
     const auto read = CallDescription::read(description);
     ASSERT_TRUE(read);
     EXPECT_EQ(read->lines, (std::vector<Line>{{Line::Sound, 109}, {Line::Pictures, 97}}));
     EXPECT_TRUE(read->fingerprint.startsWith("AB:AB:"));
     const auto text = read->text.toStdString();
     EXPECT_THAT(text, HasSubstr("a=candidate:1 1 udp 2122260223 192.0.2.7 51472 typ host\r\n"));
-    // Lost pictures are sent again.
+    // Lost packets of pictures can be sent again.
     EXPECT_THAT(text, HasSubstr("SAVPF 97 100\r\n"));
     EXPECT_THAT(text, HasSubstr("a=rtpmap:100 rtx/90000\r\na=fmtp:100 apt=97\r\n"));
     for (const auto* each : {"H264", "apt=98", "PCMU", "printer", "candidate:3", "recvonly", "generation"})
         EXPECT_THAT(text, Not(HasSubstr(each)));
 }
 
-TEST(CallDescriptionTest, WhatMakesNoSenseIsRefused) {
+TEST(CallDescriptionTest, RefusesInvalidDescriptions) {
     const auto changed = [](const char* from, const char* to) {
         return QString(description).replace(from, to);
     };

@@ -15,7 +15,7 @@ using State = CallPeer::State;
 
 namespace {
 
-/// Half a minute of a tone, as what a microphone gives.
+/// Returns 30 s of a tone, in the format of a microphone.
 QByteArray tone() {
     QByteArray sound(30 * 48000 * 2, '\0');
     auto* samples = reinterpret_cast<qint16*>(sound.data());
@@ -24,7 +24,7 @@ QByteArray tone() {
     return sound;
 }
 
-/// Two people in one program, without any device.
+/// Calls between two peers in this process, without real devices.
 class CallPeerTest : public testing::Test {
 protected:
     CallPeerTest() {
@@ -59,14 +59,14 @@ protected:
 
 } // namespace
 
-TEST_F(CallPeerTest, pictureGoesOutWhileACameraIsOn) {
+TEST_F(CallPeerTest, sendsPicturesWhileACameraIsOn) {
     PeopleCallRemoteVideo seenByCaller;
     PeopleCallRemoteVideo seenByCallee;
     CallPeer caller({.remoteVideo = &seenByCaller});
     CallPeer callee({.remoteVideo = &seenByCallee});
     CallCamera camera;
     await(camera.start({}));
-    // Before they are connected.
+    // The camera can be set before the call is connected.
     caller.setCamera(&camera);
     connect(caller, callee);
     for (int times = 0; times < 2; ++times) {
@@ -82,7 +82,7 @@ TEST_F(CallPeerTest, pictureGoesOutWhileACameraIsOn) {
     EXPECT_FALSE(seenByCallee.hasFrames);
 }
 
-TEST_F(CallPeerTest, whatIsSaidIsHeardUnlessMuted) {
+TEST_F(CallPeerTest, sendsSoundUnlessMuted) {
     QTemporaryFile said;
     QTemporaryFile heard;
     ASSERT_TRUE(said.open() && heard.open());
@@ -100,7 +100,7 @@ TEST_F(CallPeerTest, whatIsSaidIsHeardUnlessMuted) {
     CallPeer listener({});
     await(speaker.apply(await(listener.answer(offer))));
 
-    // How loud the last 0.1 seconds are.
+    // Returns the loudness of the last 0.1 s.
     const auto loudness = [&] {
         QFile file(heard.fileName());
         if (!file.open(QIODevice::ReadOnly) || file.size() < 48000 || !file.seek(file.size() / 2 * 2 - 9600))
@@ -118,7 +118,7 @@ TEST_F(CallPeerTest, whatIsSaidIsHeardUnlessMuted) {
     EVENTUALLY(loudness() < 100);
 }
 
-TEST_F(CallPeerTest, theCallGoesOnWithoutDevices) {
+TEST_F(CallPeerTest, continuesWithoutDevices) {
     MediaDevices::current().loudspeaker = "pulsesink server=/nowhere";
     for (const auto* microphone :
          {"pulsesrc server=/nowhere", "nothing", "audiotestsrc is-live=true num-buffers=5"}) {
@@ -128,13 +128,13 @@ TEST_F(CallPeerTest, theCallGoesOnWithoutDevices) {
         connect(caller, callee);
         const auto received = await(callee.audioBytes()).received;
         EVENTUALLY(await(callee.audioBytes()).received > received + 1000);
-        // This is how the call notices.
+        // By this number, the call detects that the microphone is missing.
         const auto sent = await(caller.audioBytes()).sent;
         EXPECT_LT(sent, 20000U) << microphone;
     }
 }
 
-TEST_F(CallPeerTest, textsGoBothWaysAndTheLastOneArrives) {
+TEST_F(CallPeerTest, deliversTextsInBothDirectionsUntilItIsClosed) {
     CallPeer person({});
     CallPeer agent({});
     QSignalSpy opened(&agent, &CallPeer::channelOpened);
@@ -160,7 +160,7 @@ TEST_F(CallPeerTest, textsGoBothWaysAndTheLastOneArrives) {
     EXPECT_EQ(heard[0][0].toByteArray(), "goodbye");
 }
 
-TEST_F(CallPeerTest, nonsenseFromTheOtherSideIsRefused) {
+TEST_F(CallPeerTest, refusesInvalidDescriptions) {
     CallPeer caller({});
     auto offer = await(caller.offer());
     const auto without = [&](const char* line) {
@@ -176,7 +176,7 @@ TEST_F(CallPeerTest, nonsenseFromTheOtherSideIsRefused) {
     EXPECT_THROW(await(caller.apply(QStringLiteral("hello"))), CallPeerFailure);
 }
 
-TEST_F(CallPeerTest, canCloseAtAnyMoment) {
+TEST_F(CallPeerTest, canBeClosedAtAnyMoment) {
     for (const auto time : {0ms, 20ms, 100ms, 300ms}) {
         auto caller = std::make_unique<CallPeer>(CallPeer::Setup{});
         QSignalSpy states(caller.get(), &CallPeer::stateChanged);
@@ -204,7 +204,7 @@ TEST_F(CallPeerTest, canCloseAtAnyMoment) {
     }
 }
 
-TEST(PeopleCallRemoteVideo, hasFramesUntilTheyStayAwayFor1500Milliseconds) {
+TEST(PeopleCallRemoteVideo, hasNoFramesAfter1500MillisecondsWithoutAPicture) {
     ManualClock clock;
     PeopleCallRemoteVideo video;
     QImage picture(4, 4, QImage::Format_RGB32);
@@ -227,8 +227,8 @@ TEST(PeopleCallRemoteVideo, hasFramesUntilTheyStayAwayFor1500Milliseconds) {
     EXPECT_EQ(changes, 4);
 }
 
-/// Somebody on the way could answer in the other's place.
-TEST_F(CallPeerTest, whoeverIsNotTheOneDescribedHearsNothing) {
+/// An attacker in the network could answer instead of the other person.
+TEST_F(CallPeerTest, sendsNothingToAPeerWithAnotherCertificate) {
     CallPeer caller({});
     CallPeer callee({});
     QSignalSpy states(&callee, &CallPeer::stateChanged);
@@ -240,7 +240,7 @@ TEST_F(CallPeerTest, whoeverIsNotTheOneDescribedHearsNothing) {
     EXPECT_EQ(await(caller.audioBytes()).received, 0u);
 }
 
-TEST_F(CallPeerTest, strangersOpenNoLineForTexts) {
+TEST_F(CallPeerTest, refusesAnUnexpectedDataChannel) {
     CallPeer caller({});
     CallPeer callee({});
     caller.openChannel("events");

@@ -2,7 +2,7 @@
 
 #include <gtest/gtest.h>
 
-TEST(CharactersTest, AreCutBetweenWhatPeopleSee) {
+TEST(CharactersTest, AreNeverCutInHalf) {
     const std::tuple<QString, int, QString> cases[] = {
         {"abc", 2, "ab"},           {"a👍🏽b", 2, "a👍🏽"},
         {"a👍🏽", 2, "a👍🏽"},      {"👩‍👩‍👧", 1, "👩‍👩‍👧"},

@@ -9,7 +9,7 @@
 #include <QMimeData>
 #include <QTemporaryDir>
 
-TEST(Clipboard, CopiesFilesAsFileManagersDo) {
+TEST(Clipboard, CopiesFilesInTheFormatOfFileManagers) {
     const QList files{QUrl::fromLocalFile("/home/kim/a b.txt"), QUrl::fromLocalFile("/home/kim/c.txt")};
     Clipboard::copyFiles(files);
     EXPECT_EQ(Clipboard::files(), files);
@@ -20,7 +20,7 @@ TEST(Clipboard, CopiesFilesAsFileManagersDo) {
     EXPECT_EQ(Clipboard::files(), QList<QUrl>());
 }
 
-TEST(Clipboard, CopiesAPhotoForProgramsThatTakePicturesToo) {
+TEST(Clipboard, AddsAPictureToACopiedPhoto) {
     const QTemporaryDir folder;
     const auto photo = folder.filePath("photo.png"), text = folder.filePath("notes.txt");
     QImage picture(3, 2, QImage::Format_RGB32);
@@ -33,7 +33,7 @@ TEST(Clipboard, CopiesAPhotoForProgramsThatTakePicturesToo) {
     await(Clipboard::copyFile(photo));
     EXPECT_EQ(copied().size(), picture.size());
     EXPECT_EQ(Clipboard::files(), QList{QUrl::fromLocalFile(photo)});
-    // The message field goes on taking the file.
+    // The message field still pastes the file, and not the picture.
     EXPECT_FALSE(Clipboard::holdsPicture());
 
     await(Clipboard::copyFile(text));

@@ -31,7 +31,7 @@ TEST(Dates, ReadIsoTexts) {
         EXPECT_EQ(dateFromIso(QString(text)), date) << text;
 }
 
-TEST(Dates, TellHowLongAgoTheyWere) {
+TEST(Dates, AreDescribedRelativeToNow) {
     using namespace std::chrono_literals;
     const auto now = QDateTime::fromSecsSinceEpoch(1700000000);
     const std::pair<std::chrono::seconds, const char*> cases[] = {
@@ -48,7 +48,7 @@ TEST(Dates, TellHowLongAgoTheyWere) {
     EXPECT_EQ(timeAgo(now.addDays(-1), now, plain), "1 day ago");
 }
 
-TEST(ProgramLocale, IsEnglishInThePersonsOrderAndHours) {
+TEST(ProgramLocale, IsEnglishWithTheFormatsOfTheCountry) {
     const QDateTime date({2027, 1, 5}, {18, 3});
     const std::pair<const char*, const char*> cases[] = {{"en_US.UTF-8", "1/5/27 6:03 PM"},
                                                          {"de_DE.UTF-8", "05/01/2027 18:03"},
@@ -62,7 +62,7 @@ TEST(ProgramLocale, IsEnglishInThePersonsOrderAndHours) {
     }
 }
 
-TEST(ProgramLocale, KeepsTheHabitsThatNoEnglishHas) {
+TEST(ProgramLocale, KeepsFormatsThatNoEnglishLocaleHas) {
     const auto restore = qScopeGuard([before = QLocale()] {
         useFormats("C");
         QLocale::setDefault(before);

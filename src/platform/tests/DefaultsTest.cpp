@@ -26,7 +26,7 @@ void overwrite(const QString& name, qint64 from, qint64 size, char with = 'x') {
 
 } // namespace
 
-TEST_F(DefaultsTest, OutliveTheProgramAndReachAnother) {
+TEST_F(DefaultsTest, ArePersistentAndSharedBetweenConnections) {
     {
         Defaults defaults(file);
         Defaults other(file);
@@ -48,7 +48,7 @@ TEST_F(DefaultsTest, OutliveTheProgramAndReachAnother) {
     EXPECT_EQ(QFile::permissions(file) & (QFile::ReadGroup | QFile::ReadOther), QFile::Permissions());
 }
 
-TEST_F(DefaultsTest, ListKeysByTheirBeginning) {
+TEST_F(DefaultsTest, ListKeysByPrefix) {
     Defaults defaults(file);
     for (const char* key : {"draft.ä.2", "draft.ä.1", "draft", "draft.b", "Draft.ä.3", "draft.ä%"})
         defaults.setData(key, "x");
@@ -56,7 +56,7 @@ TEST_F(DefaultsTest, ListKeysByTheirBeginning) {
     EXPECT_EQ(defaults.keys().size(), 6);
 }
 
-TEST_F(DefaultsTest, BearWritersAtTheSameTime) {
+TEST_F(DefaultsTest, AllowConcurrentWriters) {
     constexpr int count = 3000;
     const auto fill = [&](const QString& prefix) {
         Defaults defaults(file);
@@ -72,7 +72,7 @@ TEST_F(DefaultsTest, BearWritersAtTheSameTime) {
     EXPECT_EQ(defaults.keys("other.").size(), count);
 }
 
-TEST_F(DefaultsTest, HoldWhatAFullDiskHasNoRoomFor) {
+TEST_F(DefaultsTest, KeepChangesInMemoryWhileTheDiskIsFull) {
     Defaults defaults(file);
     defaults.setData("draft", "typed");
     defaults.setData("old", "x");
@@ -85,7 +85,8 @@ TEST_F(DefaultsTest, HoldWhatAFullDiskHasNoRoomFor) {
         EXPECT_EQ(defaults.data("outbox"), text);
         EXPECT_TRUE(defaults.isBehind());
         EXPECT_EQ(defaults.keys(), QStringList("outbox"));
-        // A program that ends here has lost nothing: what comes later isn't written before.
+        // Nothing would be lost if the program ended now, because later changes are never written before
+        // earlier ones.
         EXPECT_EQ(Defaults(file).data("draft"), "typed");
     }
     EXPECT_FALSE(defaults.isBehind());
@@ -94,11 +95,11 @@ TEST_F(DefaultsTest, HoldWhatAFullDiskHasNoRoomFor) {
     EXPECT_EQ(Defaults(file).data("outbox"), text);
 }
 
-TEST_F(DefaultsTest, AreReadWhereNothingCanBeWritten) {
+TEST_F(DefaultsTest, CanBeReadWhenNothingCanBeWritten) {
     Defaults(file).setValue("draft", QString("Dear all"));
     Defaults defaults(file);
     {
-        // Not even for what belongs to an open file.
+        // There isn't even enough space for SQLite's additional files.
         const FullDisk full(1'000);
         EXPECT_EQ(defaults.value<QString>("draft"), "Dear all");
         EXPECT_EQ(defaults.keys(), QStringList("draft"));
@@ -116,7 +117,7 @@ TEST_F(DefaultsTest, KeepTheWriteAheadLogShort) {
     EXPECT_TRUE(QTest::qWaitFor([&] { return QFileInfo(file).size() > 500'000; }));
 }
 
-TEST_F(DefaultsTest, BeginAnewWhenTheFileIsNoDatabase) {
+TEST_F(DefaultsTest, ReplaceAFileThatIsNoDatabase) {
     Files::makeFolder(folder.filePath("own"));
     Files::write(file, QByteArray(10000, 'x'));
     Defaults defaults(file);
@@ -126,7 +127,7 @@ TEST_F(DefaultsTest, BeginAnewWhenTheFileIsNoDatabase) {
     EXPECT_EQ(Defaults(file).value<int>("key"), 1);
 }
 
-TEST_F(DefaultsTest, KeepWhatADamagedFileStillHolds) {
+TEST_F(DefaultsTest, SalvageTheEntriesOfADamagedFile) {
     const auto valueOf = [](int number) {
         return QByteArray(number % 10 == 0 ? 30'000 : 300, char('a' + number % 26));
     };
@@ -135,11 +136,11 @@ TEST_F(DefaultsTest, KeepWhatADamagedFileStillHolds) {
         for (int number = 0; number < 1000; ++number)
             defaults.setData(QString::number(number), valueOf(number));
     }
-    // Still in the log when the power goes.
+    // This entry is still in the log when the power fails.
     Defaults defaults(file);
     defaults.setData("5", "new");
     const auto copy = folder.filePath("copy.sqlite");
-    // The first page is needed to read any other.
+    // SQLite needs the first page to read any other.
     for (const qint64 place : {0, 20 * 4096}) {
         for (const auto* part : {"", "-wal"}) {
             QFile::remove(copy + part);
@@ -157,8 +158,8 @@ TEST_F(DefaultsTest, KeepWhatADamagedFileStillHolds) {
     }
 }
 
-TEST_F(DefaultsTest, KeepWhatAPageHoldsThatSeemsEmpty) {
-    // Of the page that names the table, and of the table itself.
+TEST_F(DefaultsTest, SalvageTheEntriesOfAPageThatSeemsEmpty) {
+    // The number of entries in the first page, which describes the table, and in the table itself.
     for (const qint64 count : {100 + 3, 4096 + 3}) {
         {
             Defaults defaults(file);
@@ -174,7 +175,7 @@ TEST_F(DefaultsTest, KeepWhatAPageHoldsThatSeemsEmpty) {
     }
 }
 
-TEST_F(DefaultsTest, KeepWhatADamagedLogStillHolds) {
+TEST_F(DefaultsTest, SalvageTheEntriesOfADamagedLog) {
     Defaults defaults(file);
     for (int number = 0; number < 50; ++number)
         defaults.setData("draft", QByteArray("Dear all").repeated(number));
@@ -192,7 +193,7 @@ TEST_F(DefaultsTest, KeepWhatADamagedLogStillHolds) {
                false, true},
               {"half of it", [&] { QFile::resize(log, QFileInfo(log).size() / 2); }, false, true},
               {"all of it", [&] { QFile::remove(log); }, false, true},
-              // What the disk had not written yet when the power went.
+              // In these cases, the power failed before the disk had written everything.
               {"its first block is empty", [&] { overwrite(log, 0, 4096, '\0'); }, true, true},
               {"all blocks are empty",
                [&] {
@@ -213,13 +214,13 @@ TEST_F(DefaultsTest, KeepWhatADamagedLogStillHolds) {
     }
 }
 
-TEST_F(DefaultsTest, BeginAnewWhenDamageShowsLater) {
+TEST_F(DefaultsTest, ReplaceAFileWhoseDamageIsFoundLater) {
     {
         Defaults defaults(file);
         for (int number = 0; number < 200; ++number)
             defaults.setData(QString::number(number), QByteArray(1000, 'y'));
     }
-    // Behind the first page, which is all that is read at the start.
+    // The first page remains intact, and nothing else is read when the file is opened.
     overwrite(file, 4096, QFileInfo(file).size() - 4096);
     Defaults defaults(file);
     Defaults other(file);

@@ -16,7 +16,7 @@ protected:
     }
     ~DesktopEntryTest() override { qunsetenv("VYN_LAUNCHER"); }
 
-    /// Runs one of the desktop's own programs for the person that these folders belong to.
+    /// Runs a tool of the desktop for these folders, and returns its output.
     QString run(const QString& command, const QStringList& arguments) const {
         QProcess process;
         auto environment = QProcessEnvironment::systemEnvironment();
@@ -38,17 +38,17 @@ protected:
     const DesktopEntry entry{data, configuration};
 };
 
-TEST_F(DesktopEntryTest, BringsAddressesToTheProgramAsTheyAre) {
+TEST_F(DesktopEntryTest, PassesAddressesToTheProgramUnchanged) {
     entry.install();
     EXPECT_EQ(run("xdg-mime", {"query", "default", "x-scheme-handler/vynos-share"}), "vyn-os-local.desktop");
-    // Not only as the default, but among the programs that browsers may choose from.
+    // Apart from being the default, the program is in the list from which browsers choose.
     EXPECT_GT(run("gio", {"mime", "x-scheme-handler/vynos"}).count("vyn-os-local.desktop"), 1);
     const QByteArray address = "vynos://integration-callback?state=%41b%2Fc&x=$HOME%20;`id`'\"";
     run("xdg-open", {address});
     EVENTUALLY(Files::read(entry.launcher() + ".words") == address + '\n');
 }
 
-TEST_F(DesktopEntryTest, FileManagersHandFilesToTheProgram) {
+TEST_F(DesktopEntryTest, LetsFileManagersPassFilesToTheProgram) {
     entry.install();
     QProcess::execute(data + "/nautilus/scripts/Ask Vyn (local)",
                       {"/tmp/two words.txt", "-platformpluginpath", "http:photos"});
@@ -56,7 +56,7 @@ TEST_F(DesktopEntryTest, FileManagersHandFilesToTheProgram) {
                "--ask\n/tmp/two words.txt\n./-platformpluginpath\n./http:photos\n");
 }
 
-TEST_F(DesktopEntryTest, FollowsAProgramThatWasMoved) {
+TEST_F(DesktopEntryTest, StartsAProgramThatWasMoved) {
     entry.install();
     const auto moved = folder.filePath("moved");
     Files::move(program, moved);
@@ -73,7 +73,7 @@ TEST_F(DesktopEntryTest, StartsTheProgramAtLogin) {
     run("gio", {"launch", file});
     EVENTUALLY(Files::read(entry.launcher() + ".words") == "--hidden\n");
 
-    // So do the desktop's own settings.
+    // The desktop's settings turn autostart off like this.
     Files::write(file, *Files::read(file) + "Hidden=true\n");
     EXPECT_FALSE(entry.startsAtLogin());
     entry.setStartsAtLogin(true);
@@ -83,10 +83,10 @@ TEST_F(DesktopEntryTest, StartsTheProgramAtLogin) {
     entry.setStartsAtLogin(false);
 }
 
-TEST_F(DesktopEntryTest, LeavesTheMenuToAnInstalledProgram) {
+TEST_F(DesktopEntryTest, DoesNotOverrideTheEntryOfAnInstalledProgram) {
     const DesktopEntry installed(data, configuration, "vyn-os");
     const auto own = data + "/applications/vyn-os.desktop";
-    // As earlier versions left it, for whichever program was started.
+    // Earlier versions wrote this entry for every program.
     Files::makeFolder(data + "/applications");
     Files::write(own, "[Desktop Entry]\nExec=" + installed.launcher().toUtf8() + " %U\n");
     entry.install();
@@ -98,13 +98,13 @@ TEST_F(DesktopEntryTest, LeavesTheMenuToAnInstalledProgram) {
     entry.install();
     EXPECT_EQ(run("xdg-mime", {"query", "default", "x-scheme-handler/vynos"}), "vyn-os-local.desktop");
 
-    // A person's own changes to the entry stay.
+    // An entry that the person has written is kept.
     Files::write(own, "[Desktop Entry]\nExec=vyn-os %U\n");
     installed.install();
     EXPECT_TRUE(QFile::exists(own));
 }
 
-TEST_F(DesktopEntryTest, GoesWithTheProgram) {
+TEST_F(DesktopEntryTest, DisappearsWithTheProgram) {
     entry.install();
     const auto isOffered = [&] { return run("gio", {"mime", "x-scheme-handler/vynos"}).contains("local"); };
     EXPECT_TRUE(isOffered());

@@ -19,7 +19,7 @@ DesktopNotification message(const QString& id, const QString& body = "Hello") {
             .picture = QImage(600, 300, QImage::Format_RGB32)};
 }
 
-/// What the program heard of the person: "room action text" for each answer.
+/// Collects the person's answers, each as "room action text".
 struct Answers {
     explicit Answers(DesktopNotifications& notifications) {
         QObject::connect(
@@ -31,7 +31,7 @@ struct Answers {
     QStringList list;
 };
 
-/// Takes calls and never answers them.
+/// A notification service that never answers.
 class HangingDesktop : public QDBusVirtualObject {
 public:
     HangingDesktop()
@@ -59,7 +59,7 @@ Task<> taken(Answer<std::monostate> answer) {
 
 } // namespace
 
-TEST(DesktopNotifications, TakeTheirFormersPlaceAndGoTogether) {
+TEST(DesktopNotifications, ReplaceEarlierOnesAndCanBeWithdrawn) {
     const TestNotifications desktop;
     DesktopNotifications notifications;
     notifications.show(message("a", "first"));
@@ -84,14 +84,14 @@ TEST(DesktopNotifications, TakeTheirFormersPlaceAndGoTogether) {
     notifications.withdrawAll();
     EVENTUALLY(desktop.shown.empty());
 
-    // Read while the desktop is about to show it.
+    // Withdraw a notification before the desktop has confirmed it.
     notifications.show(message("d"));
     EVENTUALLY(desktop.shown.size() == 1);
     notifications.withdraw({"d"});
     EVENTUALLY(desktop.shown.empty());
 }
 
-TEST(DesktopNotifications, TellWhatThePersonAnswers) {
+TEST(DesktopNotifications, ReportClicksAndReplies) {
     TestNotifications desktop;
     DesktopNotifications notifications;
     Answers answers(notifications);
@@ -107,7 +107,7 @@ TEST(DesktopNotifications, TellWhatThePersonAnswers) {
     qunsetenv("XDG_ACTIVATION_TOKEN");
 
     Q_EMIT desktop.NotificationReplied(41, "Yes, \"at\" 5");
-    // It can be answered from the desktop's list, unless the person has dismissed it there.
+    // Expired notifications can still be answered from the desktop's list, but dismissed ones can't.
     Q_EMIT desktop.NotificationClosed(41, 1);
     Q_EMIT desktop.ActionInvoked(41, "read");
     Q_EMIT desktop.NotificationClosed(42, 2);
@@ -118,7 +118,7 @@ TEST(DesktopNotifications, TellWhatThePersonAnswers) {
     EXPECT_EQ(answers.list, QStringList({"b  ", "a reply Yes, \"at\" 5", "a read ", "a  "}));
 }
 
-TEST(DesktopNotifications, AreSeenAgainWhenTheFormerHasLeftTheScreen) {
+TEST(DesktopNotifications, AppearAgainAfterTheFormerHasExpired) {
     TestNotifications desktop;
     DesktopNotifications notifications;
     Answers answers(notifications);
@@ -134,7 +134,7 @@ TEST(DesktopNotifications, AreSeenAgainWhenTheFormerHasLeftTheScreen) {
     EXPECT_EQ(desktop.shown.begin()->first, 42);
 }
 
-TEST(DesktopNotifications, OpenTheProgramWhereTheyTakeNoText) {
+TEST(DesktopNotifications, OpenTheProgramWithoutInlineReplies) {
     TestNotifications desktop({"body", "actions"});
     DesktopNotifications notifications;
     Answers answers(notifications);
@@ -145,7 +145,7 @@ TEST(DesktopNotifications, OpenTheProgramWhereTheyTakeNoText) {
     EVENTUALLY(answers.list == QStringList("a  "));
 }
 
-TEST(DesktopNotifications, FollowADesktopThatComesAndGoes) {
+TEST(DesktopNotifications, WorkAgainAfterTheServiceHasRestarted) {
     DesktopNotifications notifications;
     EXPECT_FALSE(await(notifications.areShown()));
     EXPECT_THROW(await(taken(notifications.show(message("a")))), BusFailure);
@@ -155,15 +155,15 @@ TEST(DesktopNotifications, FollowADesktopThatComesAndGoes) {
         await(taken(notifications.show(message("a"))));
     }
     EVENTUALLY(!await(notifications.areShown()));
-    // The numbers of another service mean nothing to this one.
+    // The numbers of the earlier service are invalid now.
     const TestNotifications desktop;
     await(taken(notifications.show(message("b"))));
     await(taken(notifications.show(message("a"))));
     EXPECT_EQ(desktop.shown.size(), 2);
 }
 
-// Each would come with its sound.
-TEST(DesktopNotifications, LapseWhileTheDesktopDoesNotAnswer) {
+// Otherwise, each of them would play its sound when the service recovers.
+TEST(DesktopNotifications, AreDroppedWhileTheServiceHangs) {
     DesktopNotifications notifications;
     auto hanging = std::make_unique<HangingDesktop>();
     for (const QString id : {"a", "b", "c"})

@@ -13,7 +13,7 @@ namespace {
 
 const auto schemes = {"https", "http", "mailto", "file", "ssh", "javascript", "vynos"};
 
-/// Stands in for the person's programs.
+/// Replaces the person's programs, and remembers the address that they should open.
 class Programs : public QObject {
     Q_OBJECT
 public:
@@ -30,7 +30,7 @@ public:
     QUrl opened;
 };
 
-/// The desktop's file manager.
+/// A file manager that remembers which files it should show.
 class FileManager : public QObject {
     Q_OBJECT
     Q_CLASSINFO("D-Bus Interface", "org.freedesktop.FileManager1")
@@ -52,7 +52,7 @@ private:
 
 } // namespace
 
-TEST(Desktop, OpensOnlyWhatIsShown) {
+TEST(Desktop, OpensOnlyWebAndMailAddresses) {
     const std::pair<const char*, bool> cases[] = {
         {"https://example.com/a?b=c d", true},
         {"http://127.0.0.1:8080/callback", true},
@@ -101,13 +101,13 @@ TEST(Desktop, ShowsFilesThatCouldDoHarmInTheirFolder) {
     }
 }
 
-TEST(Desktop, SaysWhatIsMissing) {
+TEST(Desktop, FailsIfAFileOrItsProgramIsMissing) {
     const QTemporaryDir folder;
     EXPECT_THROW(await(openFile(folder.filePath("a.txt"))), FileFailure);
     const auto sound = folder.filePath("sound.ogg");
     Files::write(sound, "OggS");
     EXPECT_THROW(await(openFile(sound)), DesktopFailure);
-    // Without a file manager that selects, any that opens a folder will do.
+    // If no file manager can select files, the folder is opened instead.
     TestPrograms::forget();
     await(showInFolder({sound}));
     EVENTUALLY(TestPrograms::opened() == QStringList(folder.path()));

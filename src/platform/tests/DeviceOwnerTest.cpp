@@ -38,7 +38,7 @@ TEST(DeviceOwner, IsConfirmedByTheDesktop) {
     EVENTUALLY(authority.wasCancelled);
 }
 
-TEST(DeviceOwner, AWrongPasswordConfirmsNobody) {
+TEST(DeviceOwner, IsNotConfirmedByAWrongPassword) {
     std::vector<bool> asked;
     const auto tryTwice = [&](bool again) -> Task<std::optional<QByteArray>> {
         asked.push_back(again);

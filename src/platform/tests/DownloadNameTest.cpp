@@ -11,7 +11,7 @@ TEST(DownloadName, HasAFittingExtension) {
          "report.docx"},
         {{.name = "notes", .mediaType = "text/plain"}, "notes.txt"},
         {{.name = "photo", .mediaType = "image/jpeg"}, "photo.jpg"},
-        // Never that of something that is run.
+        // The extension of a program is never added.
         {{.name = "tool", .mediaType = "application/x-shellscript"}, "tool"},
         {{.name = "tool", .mediaType = "application/x-java-archive"}, "tool"},
         {{.name = "tool", .mediaType = "text/html"}, "tool"},
@@ -22,7 +22,7 @@ TEST(DownloadName, HasAFittingExtension) {
         {{.name = "clip.txt", .mediaType = "video/webm"}, "clip.txt.webm"},
         {{.name = "clip", .mediaType = "x/y", .url = QUrl("https://a.b/c.webm"), .video = true}, "clip.webm"},
         {{.name = "clip", .video = true}, "clip.mp4"},
-        // Other systems count letters, where this one counts bytes.
+        // This system limits the bytes of a name, while others limit its characters.
         {{.name = u"書"_qs.repeated(100), .mediaType = "application/pdf"}, u"書"_qs.repeated(83) + ".pdf"},
     };
     for (const auto& [file, name] : cases)

@@ -2,7 +2,7 @@
 
 #include <gtest/gtest.h>
 
-TEST(Emoji, IsNoText) {
+TEST(Emoji, IsDistinguishedFromText) {
     for (const auto* text :
          {"👍", "❤️", "❤", "😮‍💨", "😮💨", "👩🏻‍❤️‍💋‍👩🏿",
           "👨‍👩‍👧‍👦", "🇳🇴", "🏴󠁧󠁢󠁥󠁮󠁧󠁿", "1️⃣", "#⃣", "‼️", "ℹ️", "☕"})

@@ -15,9 +15,9 @@ using Kind = FileChoice::Kind;
 
 } // namespace
 
-TEST(FileChooser, AsksForWhatIsWanted) {
+TEST(FileChooser, PassesAllOptionsToThePortal) {
     TestPortal portal;
-    // Some desktops offer places of the web, too.
+    // Some desktops also offer remote files, which are ignored.
     const auto picture = QUrl::fromLocalFile("/home/kim/a b#1.png");
     portal.choose({picture, QUrl("sftp://example.com/a")});
     EXPECT_EQ(await(chooseFiles({.kind = Kind::files,
@@ -42,7 +42,7 @@ TEST(FileChooser, AsksForWhatIsWanted) {
     EXPECT_EQ(portal.options["current_name"], "report.pdf");
 }
 
-TEST(FileChooser, TellsCancellingFromFailing) {
+TEST(FileChooser, DistinguishesCancellingFromErrors) {
     EXPECT_THROW(await(chooseFiles({})), DesktopFailure);
     {
         TestPortal portal;
@@ -72,7 +72,7 @@ TEST(FileChooser, TellsCancellingFromFailing) {
     EVENTUALLY(failed);
 }
 
-TEST(FileChooser, AWindowHasOneDialogAtATime) {
+TEST(FileChooser, OpensOnlyOneDialogForEachWindow) {
     TestPortal portal;
     portal.takeTime();
     QWindow window;
@@ -95,7 +95,7 @@ TEST(FileChooser, AWindowHasOneDialogAtATime) {
     EVENTUALLY(ended);
 }
 
-TEST(FileChooser, ComesBackWhenAWindowOfTheProgramCoversIt) {
+TEST(FileChooser, OpensAgainWhenAWindowOfTheProgramCoversIt) {
     qputenv("WAYLAND_DISPLAY", "wayland-test");
     const auto done = qScopeGuard([] { qunsetenv("WAYLAND_DISPLAY"); });
     ManualClock clock;

@@ -32,7 +32,7 @@ protected:
 
 } // namespace
 
-TEST_F(FilesTest, NewFoldersBelongToTheirOwnerAlone) {
+TEST_F(FilesTest, MakesFoldersAccessibleOnlyToTheirOwner) {
     const auto mask = ::umask(0277);
     Files::makeFolder(at("a/b/c"));
     ::umask(mask);
@@ -44,7 +44,7 @@ TEST_F(FilesTest, NewFoldersBelongToTheirOwnerAlone) {
     EXPECT_EQ(errorOf([&] { Files::makeFolder(at("file/b")); }), EEXIST);
 }
 
-TEST_F(FilesTest, WritesWholeFilesOrNone) {
+TEST_F(FilesTest, WritesCompleteFilesOrNone) {
     EXPECT_EQ(Files::read(at("file")), std::nullopt);
     const QByteArray content(3'000'000, 'x');
     Files::write(at("file"), "old");
@@ -52,7 +52,7 @@ TEST_F(FilesTest, WritesWholeFilesOrNone) {
     Files::write(at("file"), content);
     EXPECT_EQ(Files::read(at("file")), content);
     EXPECT_EQ(modeOf(at("file")), 0600);
-    // Some files don't tell their size.
+    // Files in /proc report a size of 0.
     EXPECT_TRUE(Files::read("/proc/self/status")->contains("VmSize"));
 
     Files::makeFolder(at("folder"));
@@ -63,7 +63,7 @@ TEST_F(FilesTest, WritesWholeFilesOrNone) {
               QStringList({"file", "folder"}));
 }
 
-TEST_F(FilesTest, MovesNothingOverSomething) {
+TEST_F(FilesTest, NeverReplacesAFileWhenMovingAnother) {
     Files::write(at("a"), "a");
     Files::write(at("b"), "b");
     EXPECT_EQ(errorOf([&] { Files::move(at("a"), at("b")); }), EEXIST);
@@ -92,7 +92,7 @@ TEST_F(FilesTest, MovesToAnotherFileSystem) {
               QStringList("a"));
 }
 
-TEST_F(FilesTest, RemovesFoldersButNotWhatTheirLinksPointTo) {
+TEST_F(FilesTest, RemovesFoldersButNotTheTargetsOfTheirLinks) {
     Files::write(at("kept"), "x");
     Files::makeFolder(at("folder"));
     QFile::link(at("kept"), at("folder/link"));
@@ -106,12 +106,12 @@ TEST_F(FilesTest, KeepsAttributes) {
     Files::write(at("file"), "x");
     EXPECT_EQ(Files::attribute(at("file"), "expiry"), std::nullopt);
     if (!Files::setAttribute(at("file"), "expiry", "2025"))
-        GTEST_SKIP() << "This file system keeps none";
+        GTEST_SKIP() << "This file system has no extended attributes";
     EXPECT_EQ(Files::attribute(at("file"), "expiry"), "2025");
     EXPECT_FALSE(Files::setAttribute(at("missing"), "expiry", "2025"));
 }
 
-TEST(Files, TestsHaveEmptyRootsOfTheirOwn) {
+TEST(Files, UseEmptyTemporaryFoldersInTests) {
     EXPECT_NE(Files::applicationSupport(), Files::caches());
     for (const auto& root : {Files::applicationSupport(), Files::caches()})
         EXPECT_TRUE(root.startsWith(QDir::tempPath())) << root.toStdString();
@@ -121,7 +121,7 @@ TEST(Files, HashesNames) {
     EXPECT_EQ(Files::hashedName("ä"), "33e6d73fee82904c8d7afb78de1154d1e8dc2a0edb08120e63df5b9385c2d9cc");
 }
 
-TEST(Files, FailuresNameTheFile) {
+TEST(Files, ErrorsContainTheNameOfTheFile) {
     EXPECT_EQ(FileFailure("/a/photo.png", ENOSPC).description(), "There isn’t enough space for “photo.png”.");
     EXPECT_EQ(FileFailure("/a/photo.png", ENOSPC).code(), ENOSPC);
 }

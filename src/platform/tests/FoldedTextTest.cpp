@@ -2,7 +2,7 @@
 
 #include <gtest/gtest.h>
 
-TEST(FoldedText, IsTheSameHoweverAWordIsWritten) {
+TEST(FoldedText, IsEqualForAllSpellingsOfAWord) {
     const std::vector<QStringList> same = {
         {"Işık Yılmaz", "ışık yılmaz", "isik yilmaz", "IŞIK YILMAZ"},
         {"İzmir", "izmir", "IZMIR"},

@@ -26,7 +26,7 @@ protected:
 
 } // namespace
 
-TEST_F(FolderCopyTest, ReplacesNothing) {
+TEST_F(FolderCopyTest, CopyToFolderNeverReplacesAFile) {
     Files::write(folder + "/photo.jpg", "old");
     Files::makeFolder(folder + "/photo 2.jpg");
     QFile::link("/nowhere", folder + "/photo 3.jpg");
@@ -38,7 +38,7 @@ TEST_F(FolderCopyTest, ReplacesNothing) {
     EXPECT_EQ(entries().size(), 6);
 }
 
-TEST_F(FolderCopyTest, ReplacesWhatThePersonChose) {
+TEST_F(FolderCopyTest, SaveCopyReplacesTheChosenFile) {
     Files::write(folder + "/photo.jpg", "old");
     await(saveCopy(source, folder + "/photo.jpg"));
     EXPECT_EQ(Files::read(folder + "/photo.jpg"), "content");
@@ -47,7 +47,7 @@ TEST_F(FolderCopyTest, ReplacesWhatThePersonChose) {
     EXPECT_EQ(entries(), QStringList("photo.jpg"));
 }
 
-TEST_F(FolderCopyTest, LeavesNothingHalfWritten) {
+TEST_F(FolderCopyTest, LeavesNoIncompleteFiles) {
     const auto errorOf = [&](const QString& file, const QString& folder) {
         try {
             await(copyToFolder(file, folder, "a"));
@@ -69,7 +69,7 @@ TEST_F(FolderCopyTest, LeavesNothingHalfWritten) {
     EVENTUALLY(entries().isEmpty());
 }
 
-TEST_F(FolderCopyTest, TriesOnlyWhatIsMissingAgain) {
+TEST_F(FolderCopyTest, RetriesOnlyMissingFiles) {
     bool isThere = false;
     QStringList asked;
     const auto file = [&](const QString& id) {
@@ -96,7 +96,7 @@ TEST_F(FolderCopyTest, TriesOnlyWhatIsMissingAgain) {
     EXPECT_TRUE(outcome.isComplete);
     EXPECT_EQ(asked, QStringList("b"));
 
-    // Another folder has none of them yet.
+    // In another folder, all files are missing.
     outcome = await(save.save(files, place.path(), [&] { return save.saved < 1; }));
     EXPECT_FALSE(outcome.isComplete);
     EXPECT_EQ(outcome.error, QString());

@@ -3,7 +3,7 @@
 #include <array>
 #include <gtest/gtest.h>
 
-TEST(FollowerTest, tellsOnceOfManyChanges) {
+TEST(FollowerTest, callsBackOnceForManyChanges) {
     std::array<QProperty<int>, 100> values;
     int sum = 0;
     int told = 0;

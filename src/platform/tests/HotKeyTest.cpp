@@ -14,7 +14,7 @@ const auto path = QStringLiteral("/org/freedesktop/portal/desktop");
 const auto shortcuts = QStringLiteral("org.freedesktop.portal.GlobalShortcuts");
 const auto session = path + "/session/1_1/vyn";
 
-/// Watches keys in place of the desktop.
+/// A desktop's portal for global shortcuts.
 class Shortcuts : public QDBusVirtualObject {
 public:
     Shortcuts()
@@ -35,7 +35,7 @@ public:
     }
 
     bool refuses = false;
-    /// It agrees to everything, and has no keys.
+    /// Accepts every request, but binds no keys.
     bool isPoor = false;
     QString trigger;
 
@@ -73,7 +73,7 @@ private:
     QDBusConnection bus;
 };
 
-/// The same in the way of KDE, whose settings would open for the other.
+/// KDE's own service for global shortcuts.
 class KdeShortcuts : public QDBusVirtualObject {
 public:
     KdeShortcuts()
@@ -125,7 +125,7 @@ private:
 
 } // namespace
 
-TEST(HotKey, IsWatchedByTheDesktopWhereProgramsCannot) {
+TEST(HotKey, UsesThePortalIfItCannotGrabKeys) {
     HotKey key(Qt::CTRL | Qt::SHIFT | Qt::Key_Space, "Ask Vyn");
     int presses = 0;
     QObject::connect(&key, &HotKey::pressed, [&] { ++presses; });
@@ -146,7 +146,7 @@ TEST(HotKey, IsWatchedByTheDesktopWhereProgramsCannot) {
     EXPECT_EQ(presses, 1);
 }
 
-TEST(HotKey, IsWatchedByKdeLikeThoseOfItsOwnPrograms) {
+TEST(HotKey, UsesTheGlobalShortcutsOfKde) {
     KdeShortcuts desktop;
     HotKey key(Qt::CTRL | Qt::SHIFT | Qt::Key_Space, "Ask Vyn");
     int presses = 0;
@@ -155,7 +155,7 @@ TEST(HotKey, IsWatchedByKdeLikeThoseOfItsOwnPrograms) {
     EXPECT_FALSE(await(key.enable()));
     desktop.refuses = false;
     EXPECT_TRUE(await(key.enable()));
-    EXPECT_EQ(desktop.program, "vyn-os") << "KDE gives the keys to no other name any more";
+    EXPECT_EQ(desktop.program, "vyn-os") << "KDE has reserved the keys for this name";
     EXPECT_EQ(desktop.keys, QList{(Qt::CTRL | Qt::SHIFT | Qt::Key_Space).toCombined()});
     desktop.press("another");
     desktop.press(desktop.action);

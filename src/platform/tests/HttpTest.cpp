@@ -25,7 +25,7 @@ QByteArray read(const QString& path) {
     return file.readAll();
 }
 
-/// Different in every kilobyte, so that a missing or doubled piece shows.
+/// Returns a text that differs in each kilobyte, so that missing or repeated parts are noticed.
 QByteArray longText(qsizetype size) {
     QByteArray text;
     for (int i = 0; text.size() < size; ++i)
@@ -72,7 +72,7 @@ TEST_F(Http, SendsAndReceives) {
     EXPECT_EQ(answer.body, "Bearer 1, Hello");
 }
 
-TEST_F(Http, AnErrorStatusIsAnAnswer) {
+TEST_F(Http, ReturnsResponsesWithAnErrorStatus) {
     for (const int status : {400, 401, 403, 404, 409, 413, 429, 500, 503}) {
         server.fault("POST", "/echo", {.kind = Fault::refused, .status = status, .body = "Why"});
         const auto answer = await(session.send({.url = url("/echo"), .method = "POST"}));
@@ -81,7 +81,7 @@ TEST_F(Http, AnErrorStatusIsAnAnswer) {
     }
 }
 
-TEST_F(Http, NamesWhatWentWrong) {
+TEST_F(Http, ReportsTheReasonForAFailure) {
     const struct {
         Fault fault;
         Reason reason;
@@ -114,7 +114,7 @@ TEST_F(Http, RefusesACertificateOfAnUnknownAuthority) {
     EXPECT_TRUE(stranger.requests("GET", "/").empty());
 }
 
-TEST_F(Http, NeverRepeatsWhatMayHaveBeenHandled) {
+TEST_F(Http, NeverRepeatsRequestsThatMayHaveBeenHandled) {
     server.route("DELETE", "/echo", [](const Request&, Reply reply) { reply.empty(); });
     for (const QByteArray method : {"POST", "DELETE"}) {
         for (const auto kind : {Fault::cut, Fault::handledThenCut, Fault::garbage}) {
@@ -126,7 +126,7 @@ TEST_F(Http, NeverRepeatsWhatMayHaveBeenHandled) {
     }
 }
 
-TEST_F(Http, TimesOutWhenNothingMoves) {
+TEST_F(Http, TimesOutWithoutAnyData) {
     ManualClock clock;
     TaskScope scope;
     std::optional<Reason> reason;
@@ -166,14 +166,14 @@ TEST_F(Http, WaitsForAFreeConnectionWithoutTimingOut) {
         });
     ASSERT_TRUE(waitUntil([&] { return server.requests("GET", "/text").size() == 6; }));
     clock.advance(60s);
-    // Uploads and downloads don't wait for them.
+    // Uploads and downloads use other connections.
     server.route("GET", "/file", [](const Request&, Reply reply) { reply.bytes("Hello", "text/plain"); });
     await(session.send({.url = url("/file"), .downloadTo = folder.filePath("a")}));
     server.mend("GET", "/text");
     EVENTUALLY(answered == 7);
 }
 
-TEST_F(Http, SendsWhileWhatIsReadHangs) {
+TEST_F(Http, SendsChangesWhileReadRequestsHang) {
     server.fault("GET", "/text", {.kind = Fault::held});
     TaskScope scope;
     for (int number = 0; number < 8; ++number)
@@ -183,7 +183,7 @@ TEST_F(Http, SendsWhileWhatIsReadHangs) {
     EXPECT_EQ(answer.status, 200);
 }
 
-TEST_F(Http, TrustsNoConnectionAfterARestOrAChangeOfNetwork) {
+TEST_F(Http, UsesNewConnectionsAfterAPauseOrANetworkChange) {
     ManualClock clock;
     await(session.send({.url = url("/text")}));
     server.fallSilent();
@@ -194,7 +194,7 @@ TEST_F(Http, TrustsNoConnectionAfterARestOrAChangeOfNetwork) {
     EXPECT_EQ(await(session.send({.url = url("/text")})).status, 200);
 }
 
-TEST_F(Http, WaitsOnlyForASignOnceConnectionsHaveDied) {
+TEST_F(Http, FailsSoonAfterConnectionsHaveDied) {
     ManualClock clock;
     server.fault("POST", "/echo", {.kind = Fault::held});
     TaskScope scope;
@@ -238,7 +238,7 @@ TEST_F(Http, FollowsRedirects) {
     EXPECT_EQ(near.url, url("/end"));
     EXPECT_EQ(sendOn(307, "/end").body, "POST me Hello");
     EXPECT_EQ(sendOn(303, "https://" + other.host() + "/end").body, "GET  ");
-    // What the request carries may be as secret as its authorization.
+    // The body of a request may be as secret as its authorization.
     EXPECT_THROW(sendOn(307, "https://" + other.host() + "/end"), TransportFailure);
     EXPECT_TRUE(other.requests("POST", "/end").empty());
     EXPECT_THROW(sendOn(302, "http://" + server.host() + "/end"), TransportFailure);
@@ -251,7 +251,7 @@ TEST_F(Http, FollowsRedirects) {
     EXPECT_EQ(await(session.send({.url = url("/round"), .redirects = 0})).status, 302);
 }
 
-TEST_F(Http, EndsAnAnswerThatIsTooLarge) {
+TEST_F(Http, CancelsResponsesThatAreTooLarge) {
     const auto size = longText(100'000).size();
     EXPECT_EQ(await(session.send({.url = url("/text"), .limit = size})).body.size(), size);
     EXPECT_EQ(failureOf({.url = url("/text"), .limit = size - 1}), Reason::tooLarge);
@@ -304,10 +304,10 @@ TEST_F(Http, UploadsAFile) {
         FileFailure);
 }
 
-TEST_F(Http, PutsADownloadInPlaceOnceItIsWhole) {
+TEST_F(Http, ReplacesAFileOnlyByACompleteDownload) {
     const auto content = longText(10'000'000);
     server.route("GET", "/file", [&](const Request&, Reply reply) { reply.bytes(content, "text/plain"); });
-    // No name can be longer.
+    // This is the maximum length of a file name.
     const QString name(255, 'd');
     const auto path = folder.filePath(name);
     const auto files = [&] { return QDir(folder.path()).entryList(QDir::Files); };
@@ -346,7 +346,7 @@ TEST_F(Http, CancellingEndsTheTransfer) {
     waiting->json(QJsonObject());
 }
 
-TEST_F(Http, StreamsArriveInPiecesAndLeaveRequestsAlone) {
+TEST_F(Http, StreamsArriveInPartsAndDoNotBlockRequests) {
     std::vector<Stream> streams;
     server.route("GET", "/events", [&](const Request&, Reply reply) { streams.push_back(reply.stream()); });
     std::vector<HttpStream> open;

@@ -9,7 +9,7 @@ namespace {
 const QByteArray sample = R"( {"id": "a\u00e4\n\"ß", "count": -12, "big": 9223372036854775808, "part": 1.5e-3,
     "list": [true, false, null, [], {}, "", "\ud83d\ude00"], "inner": {"id": {"id": [0, 0.30000000000000004]}}} )";
 
-/// None for a text that is no JSON.
+/// Returns nothing if the text isn't valid JSON.
 std::optional<QJsonValue> read(const QByteArray& text) {
     try {
         return JsonDocument(text).root().copy();
@@ -29,11 +29,11 @@ TEST(JsonDocument, ReadsAllKindsOfValues) {
     EXPECT_EQ(JsonDocument("1e3").root().integer(), 1000);
     EXPECT_EQ(JsonDocument("-9223372036854775808").root().integer(), std::numeric_limits<qint64>::min());
     EXPECT_EQ(JsonDocument("9223372036854775808").root().integer(), std::nullopt);
-    // Half an emoji, as of a text that was cut.
+    // A lone surrogate, as in a text that was cut within an emoji.
     EXPECT_EQ(JsonDocument(R"("a\ud83d")").root().text(), QString("a") + QChar(0xd83d));
 }
 
-TEST(JsonDocument, KeepsTheTextsOfALongOneApart) {
+TEST(JsonDocument, ReturnsTheRightTextsOfALongDocument) {
     QJsonArray texts;
     for (int number = 0; number < 2000; ++number)
         for (const auto& text : {QString::number(number / 2), QString::number(number % 7), QString()})
@@ -42,7 +42,7 @@ TEST(JsonDocument, KeepsTheTextsOfALongOneApart) {
     EXPECT_EQ(read(written), readByQt(written));
 }
 
-TEST(JsonDocument, FindsAValueByEitherNameOfItsKey) {
+TEST(JsonDocument, FindsKeysInCamelCaseAndSnakeCase) {
     const JsonDocument document(
         R"({"avatarUrl": 1, "avatar_url": 2, "a\u0062": 3, "ab_": 4, "twice": 5, "twice": 6})");
     const auto find = [&](const char* name, bool snakeCase) {
@@ -55,7 +55,7 @@ TEST(JsonDocument, FindsAValueByEitherNameOfItsKey) {
     EXPECT_EQ(find("avatar", true), std::nullopt);
 }
 
-TEST(JsonDocument, RefusesWhatIsNoJson) {
+TEST(JsonDocument, RefusesInvalidJson) {
     for (const char* text : {"",
                              " ",
                              "{",
@@ -105,13 +105,13 @@ TEST(JsonDocument, RefusesWhatIsNoJson) {
     EXPECT_EQ(read(QByteArray("\"\\\0\"", 4)), std::nullopt);
 }
 
-TEST(JsonDocument, EndsNoStackInDeepLists) {
+TEST(JsonDocument, DoesNotOverflowTheStack) {
     EXPECT_TRUE(read(QByteArray(500, '[') + QByteArray(500, ']')));
     EXPECT_FALSE(read(QByteArray(1'000'000, '[')));
     EXPECT_FALSE(read(QByteArray("{\"a\":").repeated(100'000)));
 }
 
-TEST(JsonDocument, LosesOnlyWhatLiesTooDeep) {
+TEST(JsonDocument, SkipsOnlyValuesThatAreNestedTooDeeply) {
     const auto deep =
         QByteArray("[{\"a]\\\"\": ").repeated(100'000) + "\"]\"" + QByteArray("}]").repeated(100'000);
     const JsonDocument document("[1, " + deep + ", 2]");
@@ -122,7 +122,7 @@ TEST(JsonDocument, LosesOnlyWhatLiesTooDeep) {
     EXPECT_TRUE(document.root().copy().isArray());
 }
 
-TEST(JsonDocument, TakesNoDamagedTextForAnother) {
+TEST(JsonDocument, AgreesWithQtAboutDamagedTexts) {
     std::mt19937 random;
     for (int round = 0; round < 20'000; ++round) {
         auto text = sample;

@@ -106,7 +106,7 @@ QString failureOf(const QByteArray& text, const QByteArray& from, const QByteArr
 
 } // namespace
 
-TEST(Json, ReadsTheServicesKeysAndItsOwn) {
+TEST(Json, ReadsKeysInSnakeCaseAndCamelCase) {
     const auto message = decodeJson<Message>(full, Keys::snakeCase);
     const Message expected{.messageId = "m1",
                            .sequenceId = 9007199254740993,
@@ -120,14 +120,14 @@ TEST(Json, ReadsTheServicesKeysAndItsOwn) {
     EXPECT_EQ(decodeJson<Message>(encodeJson(message, Keys::snakeCase), Keys::snakeCase), expected);
 }
 
-TEST(Json, WritesNoAbsentFields) {
+TEST(Json, OmitsEmptyOptionals) {
     const Message message{.messageId = "m", .sequenceId = 1, .activeID = "x"};
     EXPECT_EQ(encodeJson(message, Keys::snakeCase),
               R"({"active_id":"x","author":{"role":"user","user_id":""},"default":false,)"
               R"("message_id":"m","sequence_id":1})");
 }
 
-TEST(Json, NamesThePlaceOfAProblem) {
+TEST(Json, ReportsThePathOfAnError) {
     const struct {
         QByteArray from, to;
         QString failure;
@@ -152,7 +152,7 @@ TEST(Json, NamesThePlaceOfAProblem) {
     EXPECT_EQ(failureOf("[]", "", ""), " is not an object");
 }
 
-TEST(Json, KeepsEveryTypeOfField) {
+TEST(Json, ConvertsEveryTypeOfFieldBackAndForth) {
     const Everything value{.number = -3,
                            .factor = 0.1,
                            .id = QUuid::createUuid(),
@@ -173,7 +173,7 @@ TEST(Json, KeepsEveryTypeOfField) {
     EXPECT_THROW(decodeJson<QUuid>("\"1\""), JsonFailure);
 }
 
-TEST(Json, NoTextReachesOverOthers) {
+TEST(Json, LimitsTheNumberOfMarksOnALetter) {
     const std::pair<QString, QString> cases[] = {
         {u"Bấ\u0323t kỳ, ཧཱུྃ, שָׁ֑לוֹם ❤️"_qs, u"Bấ\u0323t kỳ, ཧཱུྃ, שָׁ֑לוֹם ❤️"_qs},
         {"a" + QString("\u0F7C").repeated(100) + "b\u0301" + QString("\u0300").repeated(9),
@@ -183,7 +183,7 @@ TEST(Json, NoTextReachesOverOthers) {
         EXPECT_EQ(fromJson<QString>(QJsonValue(written)), read) << written.toStdString();
 }
 
-TEST(Json, TakesSingleValues) {
+TEST(Json, ConvertsSingleValues) {
     EXPECT_EQ(decodeJson<QString>(encodeJson(QString("ä\"\n"))), "ä\"\n");
     EXPECT_EQ(decodeJson<bool>(" true\n"), true);
     EXPECT_EQ(encodeJson(false), "false");
@@ -193,7 +193,7 @@ TEST(Json, TakesSingleValues) {
     EXPECT_THROW(decodeJson<int>("1,2"), JsonFailure);
 }
 
-TEST(Json, LeavesOutBadRowsWhereAsked) {
+TEST(Json, SkipsInvalidRowsOfLenientLists) {
     const auto page = decodeJson<Page>(
         R"({"rows": [{"user_id": "a", "role": "user"}, {"user_id": 1}, 2, {"user_id": "b", "role": "user"}]})",
         Keys::snakeCase);
@@ -202,7 +202,7 @@ TEST(Json, LeavesOutBadRowsWhereAsked) {
     EXPECT_THROW(decodeJson<Page>(R"({"rows": {}})"), JsonFailure);
 }
 
-TEST(Json, LetsATypeReadAndWriteItself) {
+TEST(Json, UsesTheCodecOfAType) {
     const auto replies = decodeJson<QList<Reply>>(
         R"([{"reply_text": "a", "count": 2}, {"text": "b", "count": "2"}])", Keys::snakeCase);
     EXPECT_EQ(encodeJson(replies, Keys::snakeCase), R"([{"count":2,"reply_text":"a"},{"reply_text":"b"}])");

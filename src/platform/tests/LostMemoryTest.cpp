@@ -11,7 +11,7 @@ namespace {
 
 constexpr size_t size = 3 * 4096;
 
-/// Memory of that file, which it has no longer.
+/// Returns memory that is mapped from a file which has been truncated since.
 volatile char* lost(int file) {
     EXPECT_EQ(ftruncate(file, size), 0);
     auto* const memory = static_cast<char*>(mmap(nullptr, size, PROT_READ | PROT_WRITE, MAP_SHARED, file, 0));
@@ -22,14 +22,14 @@ volatile char* lost(int file) {
 
 } // namespace
 
-TEST(LostMemory, IsEmpty) {
+TEST(LostMemory, IsReplacedByEmptyMemory) {
     bearLostMemory();
     const auto* const memory = lost(memfd_create("picture", 0));
     EXPECT_EQ(memory[size - 1], 0);
     EXPECT_EQ(memory[0], 0);
 }
 
-TEST(LostMemory, IsEmptyBehindTheHandlerOfALibrary) {
+TEST(LostMemory, IsAlsoReplacedIfALibraryHasItsOwnHandler) {
     bearLostMemory();
     static struct sigaction ours;
     struct sigaction theirs = {};
@@ -41,7 +41,7 @@ TEST(LostMemory, IsEmptyBehindTheHandlerOfALibrary) {
     EXPECT_EQ(lost(memfd_create("picture", 0))[0], 0);
 }
 
-TEST(LostMemory, OfADiskEndsTheProgram) {
+TEST(LostMemory, EndsTheProgramIfTheFileIsOnADisk) {
     bearLostMemory();
     QTemporaryFile file;
     ASSERT_TRUE(file.open());

@@ -45,7 +45,7 @@ std::vector<double> levelsOf(const std::vector<float>& samples, std::size_t chan
 
 } // namespace
 
-TEST_F(MediaFiles, aPosterIsUprightAndInItsOwnColours) {
+TEST_F(MediaFiles, postersAreUprightAndHaveTheRightColours) {
     const auto poster = await(readPoster(upright));
     EXPECT_EQ(poster.picture.size(), QSize(72, 128));
     const QColor top = poster.picture.pixelColor(36, 20);
@@ -56,7 +56,7 @@ TEST_F(MediaFiles, aPosterIsUprightAndInItsOwnColours) {
     EXPECT_NEAR(poster.duration, 1.5, 0.1);
 }
 
-TEST_F(MediaFiles, aPosterHasTheShapeThatIsSeen) {
+TEST_F(MediaFiles, postersRespectThePixelAspectRatio) {
     const auto size = await(readPoster(QStringLiteral(SAMPLES "/wide-pixels.mp4"))).picture.size();
     EXPECT_EQ(size.width(), 2 * size.height());
 }
@@ -74,15 +74,16 @@ TEST_F(MediaFiles, damagedFilesFail) {
     EXPECT_THROW(await(readPoster(folder.filePath(QStringLiteral("missing")))), MediaFailure);
 }
 
-TEST_F(MediaFiles, picturesAreNoVideos) {
+TEST_F(MediaFiles, refusesPicturesAsVideos) {
     for (const QByteArray picture : {"<svg xmlns=\"http://www.w3.org/2000/svg\" width=\"9\" "
                                      "height=\"9\"><rect width=\"9\" height=\"9\"/></svg>",
                                      "P3 2 1 255 255 0 0 0 0 255\n"})
         EXPECT_THROW(await(readPoster(write(picture))), MediaFailure) << picture.toStdString();
 }
 
-// Playlists and manifests name other addresses: GStreamer would ask them, and tell a stranger who looks.
-TEST_F(MediaFiles, noFileMakesThisComputerCallAnother) {
+// GStreamer would load the addresses in playlists and manifests, which would tell their owner who is
+// watching.
+TEST_F(MediaFiles, neverConnectsToAddressesInAFile) {
     QTcpServer stranger;
     ASSERT_TRUE(stranger.listen(QHostAddress::LocalHost));
     const auto port = QByteArray::number(stranger.serverPort());
@@ -104,7 +105,7 @@ TEST_F(MediaFiles, noFileMakesThisComputerCallAnother) {
     }
 }
 
-TEST_F(MediaFiles, theSoundOfAVideoCanBeRead) {
+TEST_F(MediaFiles, readsTheSoundOfAVideo) {
     const auto sound = await(readSound(upright));
     EXPECT_EQ(sound.levels.size(), 40);
     EXPECT_NEAR(sound.duration, 1.5, 0.15);
@@ -112,18 +113,18 @@ TEST_F(MediaFiles, theSoundOfAVideoCanBeRead) {
     EXPECT_NEAR(await(checkSound(upright)), 1.5, 0.15);
 }
 
-// Each piece of a recording can be packed, a thousand times as small.
-TEST_F(MediaFiles, packedSoundTakesNoMemoryHere) {
+// Parts of a recording can be compressed to a thousandth of their size.
+TEST_F(MediaFiles, unpacksCompressedSoundOutsideOfThisProcess) {
     const MostMemory memory;
     try {
         await(readSound(QStringLiteral(SAMPLES "/packed.mka")));
     } catch (const MediaFailure&) {
-        // Nor has the program that reads it as much as it wants.
+        // The sandboxed program has a memory limit, too.
     }
-    EXPECT_LT(memory.taken(), 100); // and it would be 300
+    EXPECT_LT(memory.taken(), 100); // in MB; unpacking it here would take 300
 }
 
-TEST(SoundLevels, areTheLoudestOfEachFortieth) {
+TEST(SoundLevels, areThePeaksOfFortyParts) {
     std::vector<float> samples(40 * 800);
     samples[0] = -0.4F;
     samples[20 * 800] = 0.1F;
@@ -145,7 +146,7 @@ TEST(SoundLevels, leaveQuietSoundLowAndIgnoreOtherChannels) {
     EXPECT_THAT(levelsOf({INFINITY, 0, 0, 0, 0, 0, 0, 0, NAN}), Each(0.0));
 }
 
-TEST(SoundLevels, stayInPlaceHoweverLongTheSoundIs) {
+TEST(SoundLevels, keepTheirPositionInALongRecording) {
     SoundLevels levels;
     const std::vector<float> second(44'100);
     const std::vector<float> loud(44'100, 1.0F);

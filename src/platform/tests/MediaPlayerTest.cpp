@@ -50,7 +50,7 @@ TEST_F(MediaPlayerTest, seeksWhilePausedAndWhilePlaying) {
     EXPECT_NEAR(player.position, 0.5, 0.05);
     EXPECT_FALSE(player.playing);
 
-    // As a slider does: only the last place counts.
+    // Only the last position counts, for example while a slider is moved.
     for (const double place : {0.1, 0.9, 0.3, 1.2})
         player.seek(place);
     EXPECT_EQ(player.position, 1.2);
@@ -77,14 +77,14 @@ TEST_F(MediaPlayerTest, severalPlayAtOnce) {
     EVENTUALLY(first.position > 0.2 && second.position > 0.2 && first.playing && second.playing);
 }
 
-TEST_F(MediaPlayerTest, itsFileCanGoWhileItPlays) {
+TEST_F(MediaPlayerTest, fileCanChangeDuringPlayback) {
     MediaPlayer player;
     player.file = sample();
     player.playing = true;
     EVENTUALLY(player.position > 0.1);
     player.playing = false;
     player.file = QString();
-    // And come back before the player has seen to it.
+    // Change the file several times before the player has reacted.
     player.file = sample();
     player.file = QString();
     player.file = sample();
@@ -92,7 +92,7 @@ TEST_F(MediaPlayerTest, itsFileCanGoWhileItPlays) {
     EXPECT_NEAR(player.duration, 1.5, 0.15);
 }
 
-TEST_F(MediaPlayerTest, whatCannotBePlayedFailsAndCanBeTriedAgain) {
+TEST_F(MediaPlayerTest, canReloadAfterAFailure) {
     QTemporaryDir folder;
     MediaPlayer player;
     player.file = folder.filePath(QStringLiteral("voice.m4a"));
@@ -107,7 +107,7 @@ TEST_F(MediaPlayerTest, whatCannotBePlayedFailsAndCanBeTriedAgain) {
     EVENTUALLY(player.ready);
 }
 
-TEST_F(MediaPlayerTest, giganticPicturesGetNoMemoryWhateverTheirFileSays) {
+TEST_F(MediaPlayerTest, refusesGiganticPicturesEvenIfTheFileClaimsToBeSmall) {
     for (const char* name : {"gigantic.mp4", "gigantic.webm", "gigantic-av1.mp4"}) {
         SCOPED_TRACE(name);
         const MostMemory memory;
@@ -116,11 +116,11 @@ TEST_F(MediaPlayerTest, giganticPicturesGetNoMemoryWhateverTheirFileSays) {
         player.video = true;
         player.file = sample(name);
         EVENTUALLY(player.failed);
-        EXPECT_LT(memory.taken(), 300); // the libraries take some, and such a picture 900
+        EXPECT_LT(memory.taken(), 300); // in MB; such a picture would take 900
     }
 }
 
-TEST_F(MediaPlayerTest, withoutASoundServerOnlyVideosPlay) {
+TEST_F(MediaPlayerTest, playsOnlyVideosWithoutASoundServer) {
     MediaDevices::current().loudspeaker = "pulsesink server=/nowhere";
     MediaPlayer sound;
     sound.file = sample();

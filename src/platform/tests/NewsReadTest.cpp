@@ -2,7 +2,7 @@
 
 #include <gtest/gtest.h>
 
-TEST(NewsReadTest, OneReadBringsAllTheNewsSoFar) {
+TEST(NewsReadTest, CombinesRequestsIntoOneRead) {
     std::vector<Answer<std::monostate>> reads;
     NewsRead news([&]() -> Task<> {
         const auto answer = reads.emplace_back();
@@ -32,7 +32,7 @@ TEST(NewsReadTest, OneReadBringsAllTheNewsSoFar) {
     runReadyTasks();
     EXPECT_EQ(ended, 6);
 
-    // It was read for another reason.
+    // The data is loaded for another reason.
     news.expect();
     news.begin();
     scope.start(news.catchUp());

@@ -6,7 +6,7 @@
 
 namespace {
 
-/// Adds up as many of its values as it is told to.
+/// Adds up the first `count` of its values.
 struct Sum {
     explicit Sum(size_t size)
         : values(size) {
@@ -25,9 +25,9 @@ struct Sum {
 
 } // namespace
 
-// Qt 6.4 reads freed memory when a binding reads more values than it has room for, and a later one of them
-// made it do so.
-TEST(ObservedTest, bindingsReadMoreThanAtFirst) {
+// Qt 6.4 reads freed memory if a binding reads more values than it has room for, and was triggered by one of
+// the additional ones.
+TEST(ObservedTest, bindingsCanReadMoreValuesThanBefore) {
     for (const size_t size : {6, 9, 70, 1000, 10000}) {
         Sum sum(size);
         ObservedValue<int> next;
@@ -47,7 +47,7 @@ TEST(ObservedTest, bindingsReadMoreThanAtFirst) {
     }
 }
 
-TEST(ObservedTest, oneChangeReachesABindingOnManyWays) {
+TEST(ObservedTest, notifiesOnceIfAChangeArrivesThroughManyValues) {
     ObservedValue<int> source(1);
     std::vector<ObservedValue<int>> ways(100);
     for (auto& way : ways)
@@ -74,8 +74,8 @@ TEST(ObservedTest, oneChangeReachesABindingOnManyWays) {
     }
 }
 
-// Qt has a binding miss what is changed while it tells of its own change, but not what comes after.
-TEST(ObservedTest, whoIsToldMayChangeWhatWasRead) {
+// A binding misses changes that are made while Qt notifies its observers, but it must not miss later ones.
+TEST(ObservedTest, observersMayChangeTheSource) {
     ObservedValue<int> source(0);
     ObservedValue<int> twice;
     ObservedValue<int> last;
@@ -92,7 +92,7 @@ TEST(ObservedTest, whoIsToldMayChangeWhatWasRead) {
     }
 }
 
-TEST(ObservedTest, valuesAndFollowersGoInAnyOrder) {
+TEST(ObservedTest, valuesAndBindingsCanBeDeletedInAnyOrder) {
     auto source = std::make_unique<ObservedValue<int>>(1);
     auto follower = std::make_unique<ObservedValue<int>>();
     ObservedValue<int> last;
@@ -107,7 +107,7 @@ TEST(ObservedTest, valuesAndFollowersGoInAnyOrder) {
     EXPECT_EQ(last, 3);
 }
 
-TEST(ObservedTest, findsValuesThatFollowEachOther) {
+TEST(ObservedTest, detectsBindingLoops) {
     ObservedValue<int> source(0);
     ObservedValue<int> first;
     ObservedValue<int> second;

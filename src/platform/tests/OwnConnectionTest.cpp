@@ -10,7 +10,7 @@
 
 namespace {
 
-/// Connects as that user, and says whether the connection passes for one of our own.
+/// Connects as this user, and returns whether the connection is recognized as our own.
 bool passes(uid_t user) {
     QTcpServer server;
     EXPECT_TRUE(server.listen(QHostAddress::LocalHost));
@@ -35,14 +35,14 @@ bool passes(uid_t user) {
 
 } // namespace
 
-TEST(OwnConnection, IsNoneOfAnotherUser) {
+TEST(OwnConnection, BelongsToTheSameUser) {
     EXPECT_TRUE(passes(getuid()));
     if (getuid() != 0)
         GTEST_SKIP() << "Only root can play another user.";
     EXPECT_FALSE(passes(65534));
 }
 
-TEST(OwnConnection, IsNotTakenForAnother) {
+TEST(OwnConnection, IsRecognizedByItsAddressWhileItIsOpen) {
     QTcpServer server;
     ASSERT_TRUE(server.listen(QHostAddress::LocalHost));
     QTcpSocket own;

@@ -35,7 +35,7 @@ protected:
 
 } // namespace
 
-TEST_F(PhotoLibraryTest, ShowsTheNewestAlsoWhenTheyComeLater) {
+TEST_F(PhotoLibraryTest, ListsTheNewestPhotosAndFollowsChanges) {
     add("pictures/old.jpg", 100);
     const auto holiday = add("pictures/2024/Holiday.HEIC", 50);
     const auto clip = add("videos/clip.mp4", 20);
@@ -54,7 +54,7 @@ TEST_F(PhotoLibraryTest, ShowsTheNewestAlsoWhenTheyComeLater) {
     EVENTUALLY(paths(library) == QStringList({later, clip}));
 }
 
-TEST_F(PhotoLibraryTest, TakesPicturesThatTheDesktopHasMade) {
+TEST_F(PhotoLibraryTest, UsesTheThumbnailsOfTheDesktop) {
     const auto path = add("a photo.jpg", 0);
     const LibraryPhoto photo{.path = path, .milliseconds = 1'700'000'000'123};
     const LibraryPhoto video{.path = path, .milliseconds = 1'700'000'000'123, .isVideo = true};
@@ -72,7 +72,7 @@ TEST_F(PhotoLibraryTest, TakesPicturesThatTheDesktopHasMade) {
     picture.setText("Thumb::MTime", "1700000000");
     picture.save(made);
     EXPECT_EQ(await(PhotoLibrary::thumbnail(video)), QUrl::fromLocalFile(made));
-    // One of an earlier content.
+    // This thumbnail is out of date.
     picture.setText("Thumb::MTime", "1600000000");
     picture.save(made);
     EXPECT_EQ(await(PhotoLibrary::thumbnail(video)), QUrl());

@@ -3,7 +3,7 @@
 #include <gtest/gtest.h>
 #include <limits>
 
-TEST(PlayingTime, CountsHoursOnlyWhereAClockRuns) {
+TEST(PlayingTime, HasHoursOnlyAsRunningTime) {
     const struct {
         double seconds;
         QString playing;

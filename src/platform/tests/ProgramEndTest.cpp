@@ -5,7 +5,7 @@
 #include <QTimer>
 #include <csignal>
 
-TEST(ProgramEnd, KeepsFirstThenTellsTheService) {
+TEST(ProgramEnd, SavesFirstAndThenSendsTheLastRequests) {
     ManualClock clock;
     ProgramEnd end;
     end.followSignals();

@@ -7,7 +7,7 @@
 
 namespace {
 
-/// Each code on a plate of its own, on a picture that is transparent elsewhere.
+/// Returns a transparent picture of several codes, each rotated by this angle.
 QImage pictureOf(const QStringList& texts, qreal angle) {
     QImage picture(400 * int(texts.size()), 400, QImage::Format_ARGB32_Premultiplied);
     picture.fill(Qt::transparent);

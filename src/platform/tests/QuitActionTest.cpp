@@ -6,11 +6,11 @@
 #include <QDBusMessage>
 #include <QTimer>
 
-TEST(QuitAction, TheDesktopEndsTheProgram) {
+TEST(QuitAction, LetsTheDesktopQuitTheProgram) {
     offerToQuit();
     const auto bus = QDBusConnection::sessionBus();
     QTimer::singleShot(0, [&] {
-        // The desktop reads at a window who has the action.
+        // A desktop finds the right service in a property of the window. Here, try all services.
         for (const auto& name : bus.interface()->registeredServiceNames().value()) {
             auto request =
                 QDBusMessage::createMethodCall(name, "/com/vyn/VynOS", "org.gtk.Actions", "Activate");

@@ -30,7 +30,7 @@ std::vector<Letter> letters(const QString& text, int value = 0) {
     return rows;
 }
 
-/// Writes down what the model tells, and follows it as a view would.
+/// Records the signals of a model, and applies them like a view.
 class Follower {
 public:
     explicit Follower(Letters& model)
@@ -100,7 +100,7 @@ class Screen : public QObject {
 
 } // namespace
 
-TEST(RowModel, TellsOnlyWhatDiffers) {
+TEST(RowModel, SignalsOnlyDifferences) {
     const struct {
         const char *from, *to, *told;
     } cases[] = {
@@ -118,7 +118,7 @@ TEST(RowModel, TellsOnlyWhatDiffers) {
     }
 }
 
-TEST(RowModel, TellsTheFieldsThatChanged) {
+TEST(RowModel, SignalsTheRolesThatHaveChanged) {
     Letters model;
     model.set(letters("abc"));
     Follower follower(model);
@@ -133,7 +133,7 @@ TEST(RowModel, TellsTheFieldsThatChanged) {
     EXPECT_EQ(model.indexOf("x"), -1);
 }
 
-TEST(RowModel, KeepsViewsRightThroughAnyChange) {
+TEST(RowModel, KeepsViewsInSyncThroughAnyChange) {
     std::mt19937 random(1);
     Letters model;
     const QAbstractItemModelTester tester(&model, QAbstractItemModelTester::FailureReportingMode::Fatal);
@@ -150,7 +150,7 @@ TEST(RowModel, KeepsViewsRightThroughAnyChange) {
     }
 }
 
-TEST(RowModel, KeepsThePlaceOfAListView) {
+TEST(RowModel, KeepsThePositionOfAListView) {
     Letters model;
     std::vector<Letter> rows;
     for (int number = 100; number < 200; ++number)
@@ -182,7 +182,7 @@ TEST(RowModel, KeepsThePlaceOfAListView) {
     list->setProperty("contentY", 500);
     ASSERT_EQ(firstShown(), "150");
 
-    // Older rows come, some go, one jumps from the end to the front, newer ones come.
+    // Add older rows, remove some, move the last one to the front, and add newer ones.
     const int made = list->property("made").toInt();
     const auto expectSamePlace = [&] {
         model.set(rows);
@@ -202,7 +202,7 @@ TEST(RowModel, KeepsThePlaceOfAListView) {
     expectSamePlace();
 }
 
-TEST(RowModel, GivesViewsFittingTypes) {
+TEST(RowModel, ConvertsFieldsToTypesOfQml) {
     QPointer object(new QObject);
     object->setObjectName("mine");
     Screen screen;
@@ -254,7 +254,7 @@ TEST(RowModel, GivesViewsFittingTypes) {
     EXPECT_EQ(list->property("count"), 1);
     screen.rows.set({});
     EXPECT_EQ(list->property("count"), 0);
-    // The engine must not take what it was only shown.
+    // The engine must not take ownership of an object in a row.
     engine.collectGarbage();
     QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
     EXPECT_TRUE(object);

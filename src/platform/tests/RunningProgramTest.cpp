@@ -27,7 +27,7 @@ protected:
         }
     }
     bool wrote(const QString& name) const { return Files::read(folder.filePath(name)).has_value(); }
-    /// The process that has written its number into the file.
+    /// Whether the process is running whose id is in this file.
     bool runs(const QString& name) const {
         return ::kill(Files::read(folder.filePath(name)).value().trimmed().toInt(), 0) == 0;
     }
@@ -37,21 +37,21 @@ protected:
 
 } // namespace
 
-TEST_F(RunningProgramTest, GivesWhatAProgramWrote) {
+TEST_F(RunningProgramTest, ReturnsTheOutputOfAProgram) {
     auto call = shell("cat; pwd; echo $GIVEN; echo aside >&2");
     call.input = "in\n";
     call.environment.emplace().insert("GIVEN", "word");
     call.environment->insert("PATH", "/usr/bin:/bin");
     EXPECT_EQ(await(runProgram(call)), "in\n" + folder.path().toUtf8() + "\nword\n");
     EXPECT_EQ(await(runProgram(shell("true"))), "");
-    // Files that this program was started with are none of its business.
+    // Other files that this program has opened aren't inherited.
     const int open = ::dup(STDOUT_FILENO);
     EXPECT_EQ(await(runProgram(shell(QStringLiteral("[ ! -e /proc/self/fd/%1 ]").arg(open)))), "");
     ::close(open);
     EXPECT_EQ(await(runProgram(shell("head -c 16000000 /dev/zero"))).size(), 16'000'000);
 }
 
-TEST_F(RunningProgramTest, TellsWhyAProgramGaveNothing) {
+TEST_F(RunningProgramTest, ReportsWhyAProgramFailed) {
     EXPECT_EQ(failure(shell("echo {}; exit 1")), Reason::failed);
     EXPECT_EQ(failure(shell("kill -9 $$")), Reason::failed);
     EXPECT_EQ(failure(shell("exec cat /dev/zero")), Reason::flooded);
@@ -60,7 +60,7 @@ TEST_F(RunningProgramTest, TellsWhyAProgramGaveNothing) {
               Reason::notStarted);
 }
 
-TEST_F(RunningProgramTest, EndsAProgramThatGoesOn) {
+TEST_F(RunningProgramTest, EndsAProgramAfterItsTimeout) {
     EXPECT_EQ(failure(shell("echo $$ >polite; exec sleep 60", 1s)), Reason::timedOut);
     EXPECT_FALSE(runs("polite"));
     EXPECT_EQ(failure(shell("echo $$ >stubborn; trap '' TERM; while :; do sleep 0.1; done", 1s)),
@@ -68,7 +68,7 @@ TEST_F(RunningProgramTest, EndsAProgramThatGoesOn) {
     EXPECT_FALSE(runs("stubborn"));
 }
 
-TEST_F(RunningProgramTest, DoesNotWaitForWhatAProgramLeavesBehind) {
+TEST_F(RunningProgramTest, DoesNotWaitForChildProcesses) {
     QElapsedTimer timer;
     timer.start();
     EXPECT_EQ(await(runProgram(shell("sleep 20 & echo $! >left; echo done"))), "done\n");
@@ -77,7 +77,7 @@ TEST_F(RunningProgramTest, DoesNotWaitForWhatAProgramLeavesBehind) {
     ::kill(Files::read(folder.filePath("left"))->trimmed().toInt(), SIGKILL);
 }
 
-TEST_F(RunningProgramTest, ACancelledTaskTakesItsProgramAlong) {
+TEST_F(RunningProgramTest, CancellingTheTaskEndsTheProgram) {
     auto call = shell("trap 'sleep 0.3; touch ended; exit' TERM; touch begun; while :; do sleep 0.05; done");
     const auto held = std::make_shared<int>();
     call.keeps = held;
@@ -92,7 +92,7 @@ TEST_F(RunningProgramTest, ACancelledTaskTakesItsProgramAlong) {
     EXPECT_TRUE(wrote("ended"));
 }
 
-TEST_F(RunningProgramTest, SomeProgramsOutliveWhoeverBeganThem) {
+TEST_F(RunningProgramTest, OutlivesItsTaskOnlyIfRequested) {
     for (const bool outlives : {true, false}) {
         const auto ended = outlives ? "finished" : "broken";
         auto call = shell(QStringLiteral("trap 'exit 1' TERM; touch begun; sleep 0.3; touch %1").arg(ended));

@@ -10,7 +10,7 @@
 
 namespace {
 
-/// Writes down what the program asks of the system, in its place.
+/// Replaces systemctl, and records its arguments.
 class System {
 public:
     System() {
@@ -20,7 +20,7 @@ public:
     }
     ~System() { qputenv("PATH", path); }
 
-    /// What it was asked since the last time.
+    /// Returns the calls since the last time.
     QByteArray takeRequests() const {
         const auto requests = Files::read(folder.filePath("systemctl.log"));
         Files::remove(folder.filePath("systemctl.log"));
@@ -58,7 +58,7 @@ protected:
     WakeTimer wakeTimer{system.folder.path(), "/home/kim/100% \"new\"/run"};
 };
 
-TEST_F(ScheduledNotificationsTest, AreShownInTimeAndAfterAnotherStart) {
+TEST_F(ScheduledNotificationsTest, AreShownOnTimeAndAfterARestart) {
     {
         ScheduledNotifications scheduled(notifications, wakeTimer);
         scheduled.add({.id = "late", .title = "late"}, in(72h));
@@ -81,7 +81,7 @@ TEST_F(ScheduledNotificationsTest, AreShownInTimeAndAfterAnotherStart) {
     EVENTUALLY(desktop.shown.empty());
 }
 
-TEST_F(ScheduledNotificationsTest, WakeTheProgramForTheNextOne) {
+TEST_F(ScheduledNotificationsTest, StartTheProgramForTheNextOne) {
     ScheduledNotifications scheduled(notifications, wakeTimer);
     scheduled.add({.id = "a"}, QDateTime(QDate(2027, 1, 5), QTime(8, 30), Qt::OffsetFromUTC, 3600));
     wakeTimer.finish();

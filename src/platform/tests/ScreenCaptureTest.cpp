@@ -7,7 +7,7 @@
 #include <QFileInfo>
 #include <QTemporaryDir>
 
-TEST(ScreenCapture, TakesThePictureOfTheDesktop) {
+TEST(ScreenCapture, UsesTheScreenshotDialogOfTheDesktop) {
     const QTemporaryDir folder;
     const auto path = folder.filePath("Screenshot.png");
     const auto address = QUrl::fromLocalFile(path).toString();

@@ -84,7 +84,7 @@ TEST(Secrets, AskThePersonToUnlockThem) {
     EXPECT_EQ(await(session.read()), "old");
 }
 
-TEST(Secrets, MakeTheirFirstCollectionWithThePerson) {
+TEST(Secrets, AskThePersonToCreateTheFirstKeyring) {
     const TestKeyring keyring;
     keyring.removeCollection();
     EXPECT_EQ(await(session.read()), std::nullopt);
@@ -92,7 +92,7 @@ TEST(Secrets, MakeTheirFirstCollectionWithThePerson) {
     const auto write = [] { Keyring::write(session.service, session.account, "token"); };
     keyring.expectRefusal();
     EXPECT_THROW(write(), SecretsFailure);
-    // On a busy computer the stand-in for the password dialog refuses some questions by itself.
+    // On a busy computer, the simulated password dialog sometimes refuses a question without being told to.
     const auto agree = [&]() -> Task<> {
         keyring.expectPassword();
         write();
@@ -102,7 +102,7 @@ TEST(Secrets, MakeTheirFirstCollectionWithThePerson) {
     EXPECT_EQ(await(session.read()), "token");
 }
 
-TEST(Secrets, AreWrittenInOrderAlsoWhenNobodyWaits) {
+TEST(Secrets, AreWrittenInOrderEvenIfTheirTasksHaveEnded) {
     const TestKeyring keyring;
     {
         TaskScope scope;

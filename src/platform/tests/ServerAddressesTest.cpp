@@ -5,7 +5,7 @@
 
 using namespace std::chrono_literals;
 
-TEST(ServerAddresses, areWrittenAsGStreamerWantsThem) {
+TEST(ServerAddresses, areConvertedToTheFormatOfGStreamer) {
     const ServerAddresses addresses({
         {.urls = {"stun:one.example", "stun:two.example:99"}},
         {.urls = {"turn:relay.example:3479?transport=udp", "TURN:relay.example?transport=TCP",
@@ -22,7 +22,7 @@ TEST(ServerAddresses, areWrittenAsGStreamerWantsThem) {
     EXPECT_EQ(addresses.relays, relays);
 }
 
-TEST(PictureRate, followsWhatGetsThrough) {
+TEST(PictureRate, adaptsToTheNetwork) {
     PictureRate rate;
     PictureRate::Report report{.roundTrip = 50ms};
     const auto pass = [&](int missed, std::chrono::duration<double> roundTrip) {
@@ -34,7 +34,7 @@ TEST(PictureRate, followsWhatGetsThrough) {
     for (int i = 0; i < 10; ++i)
         pass(1, 50ms);
     EXPECT_EQ(rate.next(report), PictureRate::most);
-    // Losses of a poor but wide network.
+    // Some networks lose packets, but are fast enough.
     EXPECT_EQ(pass(5, 50ms), PictureRate::most);
     const int less = pass(20, 50ms);
     EXPECT_LT(less, PictureRate::most);
@@ -42,7 +42,7 @@ TEST(PictureRate, followsWhatGetsThrough) {
     for (int i = 0; i < 20; ++i)
         pass(50, 300ms);
     EXPECT_EQ(rate.next(report), PictureRate::least);
-    // It can recover, also on a way that has become longer.
+    // The rate recovers, even if the route has become longer.
     for (int i = 0; i < 200; ++i)
         pass(0, 250ms);
     EXPECT_EQ(rate.next(report), PictureRate::most);

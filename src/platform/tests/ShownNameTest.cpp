@@ -2,7 +2,7 @@
 
 #include <gtest/gtest.h>
 
-TEST(ShownName, StaysWithinItself) {
+TEST(ShownName, CannotAffectTheTextBesideIt) {
     const std::pair<QString, QString> cases[] = {
         {u"Kim Lee"_qs, u"Kim Lee"_qs},
         {u"x\u202Efdp.exe"_qs, u"xfdp.exe"_qs},
@@ -14,7 +14,7 @@ TEST(ShownName, StaysWithinItself) {
         {u"Ad\u200Bmin\uFEFF"_qs, u"Admin"_qs},
         {u"Tom\u00ADás\u034F"_qs, u"Tomás"_qs},
         {u"\u3164\u2800\uFFA0"_qs, QString()},
-        // The joiners of a family and of a Persian word, and the letters of a flag.
+        // The joiners in a family and in a Persian word, and the tags in a flag.
         {u"👨‍👩‍👧 می‌خواهم 🏴󠁧󠁢󠁥󠁮󠁧󠁿"_qs,
          u"👨‍👩‍👧 می‌خواهم 🏴󠁧󠁢󠁥󠁮󠁧󠁿"_qs},
         {u" \t\u00A0\u202E\n"_qs, QString()},

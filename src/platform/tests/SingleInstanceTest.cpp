@@ -6,7 +6,7 @@
 
 namespace {
 
-/// One start of the program, with a thread and a connection of its own in place of a process.
+/// Simulates a start of the program, with a thread and its own connection to the bus instead of a process.
 class Start : public QThread {
 public:
     explicit Start(QStringList addresses = {}, bool hidden = false, QString action = {})
@@ -55,7 +55,7 @@ private:
 
 } // namespace
 
-TEST(SingleInstance, OneOfManyStartsRunsAndHearsFromTheOthers) {
+TEST(SingleInstance, OneOfManyStartsRunsAndServesTheOthers) {
     std::vector<std::unique_ptr<Start>> starts;
     for (int i = 0; i < 10; ++i)
         starts.push_back(std::make_unique<Start>());
@@ -66,10 +66,10 @@ TEST(SingleInstance, OneOfManyStartsRunsAndHearsFromTheOthers) {
     EXPECT_EQ((*std::ranges::find_if(starts, isRunning))->activations, 9);
 }
 
-TEST(SingleInstance, TakesAddressesUntilItEnds) {
+TEST(SingleInstance, OpensTheAddressesOfLaterStartsUntilItEnds) {
     auto first = std::make_unique<Start>();
     EVENTUALLY(first->fate == Start::Fate::runs);
-    // An address that was read as one and written again would look otherwise.
+    // These addresses would change if they were parsed and formatted again.
     const QStringList addresses = {"vynos://join/a b", "file:///tmp/ä%20%231.txt",
                                    "vynos://Callback?state=%41%2f"};
     {
@@ -92,7 +92,7 @@ TEST(SingleInstance, TakesAddressesUntilItEnds) {
     EVENTUALLY(third.fate == Start::Fate::runs);
 }
 
-TEST(SingleInstance, ServesWhatWasAskedForDuringItsStart) {
+TEST(SingleInstance, HandlesRequestsThatArriveDuringItsStart) {
     SingleInstance instance;
     ASSERT_TRUE(instance.begin({}));
     const Start second({"vynos://join/a"});

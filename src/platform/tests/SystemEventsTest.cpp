@@ -11,7 +11,7 @@ namespace {
 
 const QString session = "/org/freedesktop/login1/session/c1";
 
-/// Tells in which session the person sits. The program asks once, in whichever test it begins to watch.
+/// Provides the person's session. `SystemEvents` asks for it only once, in the first test that uses it.
 class Seat : public QDBusVirtualObject, public testing::Environment {
 public:
     void SetUp() override {
@@ -38,7 +38,7 @@ const auto* const seat = testing::AddGlobalTestEnvironment(new Seat);
 
 } // namespace
 
-TEST(SystemEvents, TellWhenTheComputerWokeUp) {
+TEST(SystemEvents, ReportWhenTheComputerWakesUp) {
     const auto bus = QDBusConnection::systemBus();
     const auto prepareForSleep = [&](bool begins) {
         auto signal = QDBusMessage::createSignal("/org/freedesktop/login1", "org.freedesktop.login1.Manager",
@@ -48,7 +48,7 @@ TEST(SystemEvents, TellWhenTheComputerWokeUp) {
     int wakes = 0;
     const auto connection = QObject::connect(&SystemEvents::shared(), &SystemEvents::woke,
                                              &SystemEvents::shared(), [&] { ++wakes; });
-    // Nothing tells when it listens, nor when the last of these signals has arrived.
+    // There is no notification when `SystemEvents` begins to listen, nor when the last signal has arrived.
     EVENTUALLY((prepareForSleep(false), wakes > 0));
     QTest::qWait(50);
 
@@ -60,7 +60,7 @@ TEST(SystemEvents, TellWhenTheComputerWokeUp) {
     QObject::disconnect(connection);
 }
 
-TEST(SystemEvents, TellWhenThePersonHasLeftAndIsBack) {
+TEST(SystemEvents, ReportWhenThePersonLeavesAndReturns) {
     int times = 0;
     const auto connection = QObject::connect(&SystemEvents::shared(), &SystemEvents::left,
                                              &SystemEvents::shared(), [&] { ++times; });
@@ -105,7 +105,7 @@ TEST(SystemEvents, TellWhenThePersonHasLeftAndIsBack) {
     }
     QObject::disconnect(connection);
 
-    // A lock screen that has crashed never tells that it has gone.
+    // A lock screen that has crashed doesn't report its end.
     SystemEvents::shared().setAway("org.gnome.ScreenSaver", true);
     QKeyEvent key(QEvent::KeyPress, Qt::Key_A, Qt::NoModifier, "a");
     QCoreApplication::sendEvent(qApp, &key);

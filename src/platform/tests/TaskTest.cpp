@@ -38,7 +38,7 @@ Task<int> number(int value, Clock::duration delay) {
 
 } // namespace
 
-TEST(Task, EndsWithTheModelThatWaits) {
+TEST(Task, EndsWhenItsModelIsDeleted) {
     ManualClock clock;
     int ticks = 0;
     auto model = std::make_unique<Model>();
@@ -77,13 +77,13 @@ TEST(Task, CancelEndsTheWaitAndEveryLaterOne) {
     }(log));
     clock.advance(1s);
     task.cancel();
-    EXPECT_EQ(log, ""); // never from inside the caller
+    EXPECT_EQ(log, ""); // a task never continues within the caller
     runReadyTasks();
     EXPECT_EQ(log, "cancelled again");
     EXPECT_FALSE(task.isRunning());
 }
 
-TEST(Task, CancelCountsAlsoWhenTheTimeHasJustCome) {
+TEST(Task, CanBeCancelledJustAfterItsTimerHasFired) {
     ManualClock clock;
     TaskScope scope;
     bool wentOn = false;
@@ -141,7 +141,7 @@ TEST(SharedTask, ServesAllWaitersAndOutlivesTheFirst) {
     EXPECT_EQ(received.size(), 2u);
 }
 
-TEST(SharedTask, OnceCancelledFailsForThoseWhoWait) {
+TEST(SharedTask, InterruptsItsWaitersWhenItIsCancelled) {
     ManualClock clock;
     TaskScope scope;
     const SharedTask<int> shared(number(5, 2s));
@@ -177,7 +177,7 @@ TEST(SharedTask, MayDropItsOwnLastHandle) {
     EXPECT_FALSE(shared);
 }
 
-TEST(SharedTask, CanBeAwaitedWhenItsHandleIsGone) {
+TEST(SharedTask, CanBeAwaitedAfterItsHandleIsDeleted) {
     ManualClock clock;
     TaskScope scope;
     int received = 0;
@@ -234,7 +234,7 @@ TEST(KeyedTask, StartsAgainOnlyForANewKey) {
     EXPECT_EQ(ended, 1);
 }
 
-TEST(Worker, RunsInOrderAwayFromTheMainThreadAndHandsErrorsBack) {
+TEST(Worker, RunsInOrderOnAnotherThreadAndReturnsErrors) {
     TaskScope scope;
     QString log;
     auto work = [](QString& log) -> Task<> {
@@ -258,7 +258,7 @@ TEST(Worker, RunsInOrderAwayFromTheMainThreadAndHandsErrorsBack) {
     EXPECT_EQ(log, "ab elsewhere full disk");
 }
 
-TEST(SystemClock, RingsInOrder) {
+TEST(SystemClock, WakesTasksInOrder) {
     TaskScope scope;
     std::string order;
     auto wait = [](std::string& order, Clock::duration span, char mark) -> Task<> {
@@ -275,7 +275,7 @@ TEST(SystemClock, RingsInOrder) {
 
 namespace {
 
-/// Tells whether it is still there.
+/// Sets `isThere` to false when it is deleted.
 struct Holder : std::enable_shared_from_this<Holder> {
     explicit Holder(bool& isThere)
         : isThere(isThere) {
@@ -297,7 +297,7 @@ struct Holder : std::enable_shared_from_this<Holder> {
 
 } // namespace
 
-TEST(Task, HoldsWhatItWorksForUntilItHasEnded) {
+TEST(Task, KeepsItsObjectAliveUntilItHasEnded) {
     bool isThere = false;
     const Answer<int> answer;
     TaskScope scope;
@@ -321,7 +321,7 @@ TEST(Task, HoldsWhatItWorksForUntilItHasEnded) {
     EXPECT_FALSE(isThere);
 }
 
-TEST(Sleep, WaitsForADateHoweverTheClockIsSet) {
+TEST(Sleep, WaitsForADateEvenIfTheClockIsSet) {
     ManualClock clock;
     const auto start = clock.dateTime();
     TaskScope scope;
@@ -343,7 +343,7 @@ TEST(Sleep, WaitsForADateHoweverTheClockIsSet) {
     clock.setDateTime(start);
 }
 
-TEST(Sleep, EndsATaskThatIsCancelledInTheMomentItIsOver) {
+TEST(Sleep, ThrowsIfTheTaskIsCancelledWhenTheTimeIsOver) {
     ManualClock clock;
     TaskScope scope;
     bool wentOn = false;

@@ -5,8 +5,8 @@
 #include <QTemporaryDir>
 #include <gtest/gtest.h>
 
-/// A sound server with two loudspeakers that nobody hears and two microphones: one brings silence, one
-/// nothing.
+/// A sound server with two silent loudspeakers and two microphones: one records silence, and the other
+/// nothing at all.
 class TestSoundServer {
 public:
     TestSoundServer() {

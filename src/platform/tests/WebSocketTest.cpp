@@ -44,7 +44,7 @@ protected:
 
 TEST_F(WebSockets, CarryTextAndBytesInOrder) {
     const auto socket = open();
-    // Before it is open.
+    // The connection isn't open yet.
     await(socket->send("Grüße 👋"));
     await(socket->send("more"));
     EXPECT_EQ(await(socket->receive()), "You said Grüße 👋");
@@ -54,7 +54,7 @@ TEST_F(WebSockets, CarryTextAndBytesInOrder) {
     EXPECT_EQ(socket->closeCode(), 0);
 }
 
-TEST_F(WebSockets, TellHowTheyEnded) {
+TEST_F(WebSockets, ReportHowTheyEnded) {
     const struct {
         std::function<void(Channel&)> end;
         int code;
@@ -76,7 +76,7 @@ TEST_F(WebSockets, TellHowTheyEnded) {
     }
 }
 
-TEST_F(WebSockets, TellWhyTheyDoNotOpen) {
+TEST_F(WebSockets, ReportWhyTheyCannotConnect) {
     server.fault("GET", "/ws", {.kind = Fault::refused, .status = 503});
     EXPECT_EQ(endOf(open()), Reason::cannotConnect);
     server.fault("GET", "/ws", {.kind = Fault::cut});
@@ -88,7 +88,7 @@ TEST_F(WebSockets, TellWhyTheyDoNotOpen) {
     EXPECT_EQ(endOf(WebSocket::open("wss://" + stranger.host() + "/ws")), Reason::notTrusted);
 }
 
-TEST_F(WebSockets, EndWhenTooMuchComes) {
+TEST_F(WebSockets, CloseIfTooMuchDataArrives) {
     for (const int frames : {1, 20}) {
         const auto socket = open();
         await(socket->send("Hello"));
@@ -131,7 +131,7 @@ TEST_F(WebSockets, PingWaitsForItsPong) {
     EXPECT_FALSE(answered);
 }
 
-TEST_F(WebSockets, CancelEndsTheConnectionAtOnce) {
+TEST_F(WebSockets, CancelClosesTheConnectionImmediately) {
     const auto socket = open();
     await(socket->send("Hello"));
     bool closed = false;

@@ -2,7 +2,7 @@
 
 #include <QTextBoundaryFinder>
 
-/// How many characters a person sees: an emoji of several code points is one.
+/// The number of visible characters: an emoji with several code points counts as one.
 inline int characterCount(const QString& text) {
     QTextBoundaryFinder finder(QTextBoundaryFinder::Grapheme, text);
     int count = 0;
@@ -11,7 +11,7 @@ inline int characterCount(const QString& text) {
     return count;
 }
 
-/// The beginning of a text, without a half of an emoji at its end.
+/// Returns the beginning of a text, without cutting an emoji in half.
 inline QString firstCharacters(const QString& text, int count) {
     if (text.size() <= count)
         return text;

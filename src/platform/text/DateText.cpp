@@ -9,7 +9,7 @@
 
 namespace {
 
-/// Making a format takes longer than a frame may, using one next to nothing.
+/// Formats are cached, because creating one takes longer than a frame.
 const icu::DateFormat* format(const QLocale& locale, const QByteArray& fields) {
     thread_local std::map<std::pair<QString, QByteArray>, std::unique_ptr<icu::DateFormat>> formats;
     const auto [found, isNew] = formats.try_emplace({locale.name(), fields});
@@ -41,7 +41,7 @@ QString dateText(const QDateTime& date, const char* fields, const QTimeZone& zon
     const auto* known = format(locale, withHours(fields));
     if (!known)
         return locale.toString(local, QLocale::ShortFormat);
-    // The format counts in UTC, so that only Qt has to know the time zones.
+    // Pass the local time as UTC, so that only Qt has to know the time zones.
     const QDateTime fieldsInUtc(local.date(), local.time(), Qt::UTC);
     icu::UnicodeString text;
     known->format(double(fieldsInUtc.toMSecsSinceEpoch()), text);

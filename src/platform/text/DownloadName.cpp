@@ -14,7 +14,8 @@ const QMap<QString, QString> videos{{"video/mp4", "mp4"},        {"video/quickti
                                     {"video/x-matroska", "mkv"}, {"video/3gpp", "3gp"},
                                     {"video/x-msvideo", "avi"}};
 
-/// Where the extension's dot stands, or the end. A leading dot hides a file; it begins no extension.
+/// The position of the dot before the extension, or the end of the name. A leading dot marks a hidden file,
+/// not an extension.
 qsizetype endOfStem(const QString& name) {
     const auto dot = name.lastIndexOf(u'.');
     return dot > 0 && dot + 1 < name.size() ? dot : name.size();
@@ -51,9 +52,9 @@ QString withExtension(const QString& name, const RemoteFile& file) {
     return FileKind::mayName(typeOf(urlExtension)) ? name + '.' + urlExtension : name;
 }
 
-/// Cuts whole characters off the end.
+/// Shortens a text to this many bytes of UTF-8, and removes whole characters only.
 QString shortened(QString text, qsizetype bytes) {
-    // At once most of what is too much: a name from others may be of any length.
+    // First cut most of it in one step, because names from other people may be very long.
     text.truncate(bytes);
     while (text.toUtf8().size() > bytes || (!text.isEmpty() && text.back().isHighSurrogate()))
         text.chop(text.size() > 1 && text.back().isLowSurrogate() ? 2 : 1);
@@ -63,13 +64,13 @@ QString shortened(QString text, qsizetype bytes) {
 } // namespace
 
 QString safeFileName(const QString& name, const QString& fallback) {
-    // What ends with slashes is named by the part before them.
+    // Ignore slashes at the end.
     const auto parts = name.split(u'/', Qt::SkipEmptyParts);
     const auto last = parts.isEmpty() ? QString() : parts.last();
     if (last.contains(QChar::Null))
         return fallback;
     const auto shown = shownName(last);
-    // With a leading dot it would be hidden, and some such files are run at the next sign-in.
+    // A leading dot would hide the file, and some hidden files are executed at the next login.
     const auto start =
         std::ranges::find_if(shown, [](QChar letter) { return letter != '.' && letter != ' '; });
     return start == shown.end() ? fallback : shown.sliced(start - shown.begin());

@@ -3,7 +3,7 @@
 #include <QUrl>
 #include <optional>
 
-/// What is known of a file that others sent.
+/// The description of a file that another person has sent.
 struct RemoteFile {
     QString name;
     std::optional<QString> mediaType;
@@ -11,13 +11,14 @@ struct RemoteFile {
     bool video = false;
 };
 
-/// The name under which such a file is stored: never a path, with a fitting extension where it had none, but
-/// never with that of a program, and no longer than file systems take.
+/// Returns the name under which such a file is stored. It is never a path, and not too long for file systems.
+/// A missing extension is added by the file's type, unless it would be that of a program.
 QString downloadName(const RemoteFile& file, const QString& fallback);
 
-/// The last part of a name or path, for a file in a folder that the program or the person has chosen. Never
-/// that of a hidden file; the fallback where nothing usable is left.
+/// Returns the last part of a name or path, for a file in a folder that the program or the person has chosen.
+/// Never returns the name of a hidden file. Returns `fallback` if nothing usable is left.
 QString safeFileName(const QString& name, const QString& fallback);
 
-/// "report 2.pdf" for the second "report.pdf"; the first keeps its name. No longer than file systems take.
+/// Returns "report 2.pdf" for "report.pdf" and 2, and the name itself for 1, but nothing too long for file
+/// systems.
 QString numberedFileName(const QString& name, int number);

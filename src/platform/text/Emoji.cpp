@@ -5,7 +5,7 @@
 
 namespace {
 
-/// As in a family, or a kiss.
+/// Emoji such as families consist of up to four pictures.
 constexpr int mostPictures = 4;
 
 struct Range {
@@ -13,13 +13,13 @@ struct Range {
     char32_t last;
 };
 
-/// Also signs that are no emoji: these blocks have neither letters nor words.
+/// These blocks also contain symbols that aren't emoji, but no letters.
 constexpr Range pictures[] = {{0xA9, 0xA9},     {0xAE, 0xAE},       {0x203C, 0x203C},  {0x2049, 0x2049},
                               {0x2122, 0x2122}, {0x2139, 0x2139},   {0x2190, 0x27BF},  {0x2900, 0x297F},
                               {0x2B00, 0x2BFF}, {0x3030, 0x3030},   {0x303D, 0x303D},  {0x3297, 0x3297},
                               {0x3299, 0x3299}, {0x1F000, 0x1F3FA}, {0x1F400, 0x1FAFF}};
 
-/// Joiners, the sign for the coloured form, colours of skin, and the letters of a flag.
+/// The joiner, the selector for coloured emoji, skin tones, and the tags in flags.
 constexpr Range additions[] = {{0x200D, 0x200D}, {0xFE0F, 0xFE0F}, {0x1F3FB, 0x1F3FF}, {0xE0020, 0xE007F}};
 
 template <size_t count>

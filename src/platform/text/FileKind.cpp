@@ -4,8 +4,8 @@
 
 namespace {
 
-// Scripts and markup with scripts in it count as kinds of plain text, Java programs as archives, PostScript
-// as pictures and lists of addresses as sound: so names are compared, not families.
+// These sets contain exact types, because the first part of a type says little about its risk: scripts can be
+// "text/…", PostScript "image/…" and playlists "audio/…", and Java programs count as archives.
 
 const QSet<QString> media{"image/png",
                           "image/jpeg",

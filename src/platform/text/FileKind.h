@@ -2,15 +2,16 @@
 
 #include <QString>
 
-/// What a media type stands for, as far as it matters for files that come from others.
+/// Checks the media types of files from other people.
 namespace FileKind {
 
-/// Pictures, sound, videos, plain text, PDF and office documents: nothing of them is run by being opened.
+/// Whether opening such a file never runs anything: pictures, sound, videos, plain text, PDF and office
+/// documents.
 bool isHarmless(const QString& mediaType);
-/// A picture or sound that this program can't show or play. Drawings are among them: they can name other
-/// files and run scripts.
+/// Whether this program can't show or play such a picture or sound. That includes SVG, which can refer to
+/// other files and contain scripts.
 bool needsOtherProgram(const QString& mediaType);
-/// Whether a file without an extension may get that of the type.
+/// Whether a file without an extension may get the usual one for this type.
 bool mayName(const QString& mediaType);
 
 } // namespace FileKind

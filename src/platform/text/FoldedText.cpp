@@ -5,8 +5,8 @@
 
 namespace {
 
-/// Accents of any script, and the points of Hebrew and Arabic. Other marks are letters of their own: the
-/// vowels of Indic scripts, the tones of Thai, the voicing of kana.
+/// Whether a mark is an accent, or a vowel point in Hebrew or Arabic. Other marks change the letter: the
+/// vowels of Indic scripts, the tones of Thai, and the voicing of kana.
 bool isAccent(QChar character) {
     const int kind = character.combiningClass();
     return kind >= 200 || (kind >= 10 && kind <= 35);
@@ -17,7 +17,7 @@ bool hasOtherWidth(QChar character) {
     return kind == QChar::Wide || kind == QChar::Narrow;
 }
 
-/// What a letter or sign is written as on keyboards that lack it, or have another one in its place.
+/// Returns how people type a character whose key is missing or different on their keyboard.
 std::optional<QStringView> otherSpelling(QChar character) {
     switch (character.unicode()) {
     case u'ı':
@@ -46,7 +46,8 @@ std::optional<QStringView> otherSpelling(QChar character) {
     case u'–':
     case u'־':
         return u"-";
-    // Persian has letters of its own for these two, and ends of Arabic words are often written alike.
+    // Persian has its own code points for the first two letters. At the end of Arabic words, some letters are
+    // often mixed up.
     case u'ک':
         return u"ك";
     case u'ی':
@@ -75,7 +76,7 @@ QString foldedForSearch(const QString& text) {
             folded.append(*spelling);
         else if (character.isDigit())
             folded.append(QChar(u'0' + character.digitValue()));
-        // Nobody sees those that join or part letters, or turn their direction.
+        // Skip invisible characters, which join or separate letters, or change the direction of the text.
         else if (!isAccent(character) && character.category() != QChar::Other_Format)
             folded.append(character);
     }

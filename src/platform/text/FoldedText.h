@@ -2,5 +2,5 @@
 
 #include <QString>
 
-/// Without differences of case, accents and width, in any script and for readers of any language.
+/// Returns a text for comparisons in searches, without differences in case, accents and width, in any script.
 QString foldedForSearch(const QString& text);

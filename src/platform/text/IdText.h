@@ -3,13 +3,12 @@
 #include <QUuid>
 #include <algorithm>
 
-/// Whether a text is an id as the service writes them. Qt also reads one in braces, or with something behind
-/// it.
+/// Whether a text is a UUID in the service's format. `QUuid` also accepts braces, and more text at the end.
 inline bool isID(const QString& text) {
     return text.size() == 36 && !QUuid(text).isNull();
 }
 
-/// Whether an id of another kind is of the letters that stand in a path as they are.
+/// Whether an id that isn't a UUID can be used in the path of an address without encoding it.
 inline bool isPlainID(const QString& text) {
     return !text.isEmpty() && std::ranges::all_of(text, [](QChar letter) {
         return (letter.unicode() < 128 && letter.isLetterOrNumber()) || letter == u'_' || letter == u'-';

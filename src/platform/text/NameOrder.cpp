@@ -1,7 +1,7 @@
 #include "NameOrder.h"
 
 QCollator nameOrder() {
-    // Names follow the person's own language. A desktop without one has no order for them.
+    // Sort by the rules of the person's own language. The C locale has no rules for names, so use English.
     const auto locale = QLocale::system();
     QCollator order(locale.language() == QLocale::C ? QLocale(QLocale::English) : locale);
     order.setNumericMode(true);

@@ -2,5 +2,5 @@
 
 #include <QCollator>
 
-/// Sorts names as a person would: without case, and "Anna 2" before "Anna 10".
+/// Sorts names without regard to case, and "Anna 2" before "Anna 10".
 QCollator nameOrder();

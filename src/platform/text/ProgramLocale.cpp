@@ -11,12 +11,12 @@ bool halvesDays(const QLocale& locale) {
     return locale.timeFormat(QLocale::ShortFormat).contains("AP", Qt::CaseInsensitive);
 }
 
-/// What the person is used to, whatever language the texts are in.
+/// The person's regional formats, which are independent of the language of the texts.
 struct Habits {
     std::optional<Qt::DayOfWeek> firstDay;
     HoursOfDay usualHours = HoursOfDay::OfLocale;
     QProperty<HoursOfDay> hours{HoursOfDay::OfLocale};
-    /// For other threads.
+    /// A copy of `hours` for other threads.
     std::atomic<HoursOfDay> lastHours = HoursOfDay::OfLocale;
 };
 
@@ -34,7 +34,7 @@ QLocale programLocale(const QString& formats) {
     const QLocale english(QLocale::English, chosen.territory());
     if (english.territory() == chosen.territory())
         return english;
-    // Nobody has written down how English is written there.
+    // Qt has no English locale for this country.
     return {QLocale::English, halvesDays(chosen) ? QLocale::World : QLocale::Europe};
 }
 

@@ -2,23 +2,22 @@
 
 #include <QLocale>
 
-/// For dates, times and numbers beside texts that are English: in that language, but in the order and with
-/// the hours of the person's country. `formats` is the name of the locale that they have chosen for these,
-/// such as "de_DE.UTF-8".
+/// Returns the locale for dates, times and numbers. It is English, like all texts, but has the order and the
+/// hours of the person's country. `formats` is the name of their locale for these, such as "de_DE.UTF-8".
 QLocale programLocale(const QString& formats);
 
-/// The name from the environment.
+/// Returns the name of that locale from the environment.
 QString chosenFormats();
 
-/// From now on the whole program writes dates, times and numbers so. No English has all habits of a country:
-/// those below stand beside the default locale.
+/// Sets the default locale to `programLocale`. No English locale has all formats of another country, so the
+/// functions below provide the others.
 void useFormats(const QString& formats);
 
 Qt::DayOfWeek firstDayOfWeek();
 
-/// How hours are counted, as the letter that stands for them in a Unicode skeleton.
+/// The 12-hour or 24-hour clock. The value is its letter in a Unicode skeleton.
 enum class HoursOfDay : char { OfLocale = 'j', TwiceTwelve = 'h', TwentyFour = 'H' };
-/// A choice for all programs of the desktop goes before the country's habit.
+/// Sets the choice in the desktop's settings, which takes precedence over the country's format.
 void chooseHours(HoursOfDay hours);
-/// Bindings follow it.
+/// Can be used in bindings.
 HoursOfDay hoursOfDay();

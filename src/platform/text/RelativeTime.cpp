@@ -10,13 +10,13 @@ namespace {
 
 using Formatter = icu::RelativeDateTimeFormatter;
 
-/// Making one takes longer than a frame may.
+/// Formatters are cached, because creating one takes longer than a frame.
 const Formatter* formatter(const QLocale& locale) {
     thread_local std::map<QString, std::unique_ptr<Formatter>> formatters;
     const auto [found, isNew] = formatters.try_emplace(locale.name());
     if (isNew) {
         auto error = U_ZERO_ERROR;
-        // Without a language of its own the program speaks English.
+        // The program's texts are English, so use English for the C locale.
         const auto name = locale.language() == QLocale::C ? QByteArray("en") : locale.name().toLatin1();
         found->second = std::make_unique<Formatter>(icu::Locale(name.constData()), nullptr, UDAT_STYLE_SHORT,
                                                     UDISPCTX_CAPITALIZATION_NONE, error);

@@ -3,6 +3,6 @@
 #include <QDateTime>
 #include <QLocale>
 
-/// How long ago that was, in its largest unit: "12 min. ago". What is less than a minute old is "now", and so
-/// is what a clock that runs ahead has dated.
+/// Returns how long ago a date was, in the largest possible unit: "12 min. ago". Returns "now" for less than
+/// a minute, and for dates in the future, which come from clocks that are fast.
 QString timeAgo(const QDateTime& date, const QDateTime& now, const QLocale& locale = QLocale());

@@ -15,7 +15,7 @@ bool sameText(const QString& one, const QString& other) {
 }
 
 bool textBefore(const QString& one, const QString& other) {
-    // UTF-8 keeps the order of the characters, UTF-16 does not.
+    // UTF-8 sorts by code points, but UTF-16 doesn't.
     return one.normalized(QString::NormalizationForm_C).toUtf8() <
            other.normalized(QString::NormalizationForm_C).toUtf8();
 }

@@ -3,10 +3,10 @@
 #include <QUrl>
 #include <optional>
 
-/// An address that may be loaded: https, with a host. None for any other text.
+/// Returns an address that may be loaded, or nothing if it isn't https or has no host.
 std::optional<QUrl> secureURL(const QString& text);
 
-/// Whether two texts are the same to a reader, however their characters are composed.
+/// Whether two texts are equal, even if they compose their characters differently.
 bool sameText(const QString& one, const QString& other);
-/// The order of two texts by their characters, not by any language's rules.
+/// Whether `one` comes before `other` by code points, independently of any language.
 bool textBefore(const QString& one, const QString& other);

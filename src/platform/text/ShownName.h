@@ -2,12 +2,12 @@
 
 #include <QString>
 
-/// A name that somebody else chose for a person, a chat or a file, as it may stand among other texts: one
-/// line, without control characters, and without marks that would turn round what stands beside it or make
-/// "exe.pdf" out of "fdp.exe". Empty when nothing is left to see.
+/// Cleans up a name that somebody else chose for a person, a chat or a file, so that it can be shown beside
+/// other texts. Returns a single line without control characters, and without marks that would reverse the
+/// text beside it or make "exe.pdf" out of "fdp.exe". Returns an empty text if nothing visible is left.
 QString shownName(const QString& name);
 
-/// The name or text as a part of a line: a Hebrew or Arabic one turns nothing around but itself.
+/// Embeds a name or text in a line. If it is right-to-left, it doesn't change the direction of the rest.
 QString inSentence(const QString& text);
-/// Who says something, and what.
+/// Joins a name and what that person says, such as "Maya: Hello".
 QString nameAndText(const QString& name, const QString& sign, const QString& text);

@@ -2,7 +2,6 @@
 
 #include <QString>
 
-/// What was typed or pasted into a field for digits, with those that every computer knows: "٤٢", "४२" and
-/// "４２" are "42". The signs that turn a text's direction, which other programs copy along with phone
-/// numbers, are gone.
+/// Returns what was typed or pasted into a field for digits, in ASCII: "٤٢", "४२" and "４２" become "42".
+/// Removes marks for the direction of text, which other programs copy along with phone numbers.
 QString typedNumber(const QString& text);

@@ -5,9 +5,9 @@
 #include <concepts>
 #include <memory>
 
-/// An optional value that lies outside of its record: for what is large and seldom there, or contains itself.
-/// Copies share the value, which never changes. The record can do with the declaration of its type, as long
-/// as it has its own comparison elsewhere.
+/// An optional value that is stored outside of its record: for large values that are seldom set, and for
+/// records that contain their own type. Copies share the value, which never changes. A record with its own
+/// comparison only needs a declaration of the type.
 template <class T>
 class Boxed {
 public:

@@ -4,7 +4,7 @@
 
 namespace {
 
-/// Takes a text apart from its start; once a piece does not fit, nothing does any longer.
+/// Parses a text from the beginning. After an error, `isDone` always returns false.
 class Scanner {
 public:
     explicit Scanner(QStringView text)

@@ -3,6 +3,6 @@
 #include <QDateTime>
 #include <optional>
 
-/// Reads a date, time and zone as ISO 8601 writes them, with or without a fraction of the second:
-/// 2025-01-31T09:30:00.125Z. None for any other text.
+/// Parses a date and time with a time zone in the format of ISO 8601, such as 2025-01-31T09:30:00.125Z. The
+/// fraction of the second is optional. Returns nothing for other texts.
 std::optional<QDateTime> dateFromIso(QStringView text);

@@ -3,8 +3,8 @@
 #include <boost/describe.hpp>
 #include <optional>
 
-/// The fields of a described record, those of its bases first. Each has a `name` and a `pointer` to the
-/// member.
+/// The fields of a record with `BOOST_DESCRIBE_STRUCT`, beginning with those of its base classes. Each has a
+/// `name` and a `pointer` to the member.
 template <class Record>
 using Fields =
     boost::describe::describe_members<Record, boost::describe::mod_public | boost::describe::mod_inherited>;

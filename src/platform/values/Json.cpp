@@ -7,7 +7,7 @@
 
 namespace {
 
-/// Capitals in a row are one word: active_id for activeID.
+/// Capitals in a row are one word: activeID becomes active_id.
 QString snakeCase(const QString& name) {
     QString key;
     for (qsizetype at = 0; at < name.size(); ++at) {
@@ -21,7 +21,8 @@ QString snakeCase(const QString& name) {
 }
 
 constexpr char16_t firstMark = 0x0300;
-/// On one letter. They stand above each other, and without end would reach over what others have written.
+/// The maximum number of marks on one letter. They are drawn above each other, so any more could cover other
+/// people's messages.
 constexpr int mostMarks = 5;
 
 const QDateTime referenceDate(QDate(2001, 1, 1), QTime(0, 0), Qt::UTC);
@@ -98,9 +99,9 @@ void readScalar(const JsonValue& value, double& result) {
 
 void readScalar(const JsonValue& value, QString& result) {
     result = valueOr(value.text(), "a text");
-    // Unicode leaves these to each program's own use: in what others write they mean nothing.
+    // The program uses these noncharacters of Unicode itself, and they mean nothing in texts from others.
     const auto isOurs = [](QChar letter) { return char16_t(letter.unicode() - 0xfdd0) < 0x20; };
-    // Looking at all of them takes less time than stopping at the first.
+    // Checking all characters is faster than stopping at the first match.
     bool found = false, mayHaveMarks = false;
     for (const QChar letter : std::as_const(result)) {
         found |= isOurs(letter);

@@ -22,11 +22,12 @@
 /// How the keys of a document relate to the fields of a record.
 enum class Keys {
     asNamed,
-    /// The service's way: snake_case keys; keys without underscores match a field's own name.
+    /// The service's format: the keys are in snake_case. A key without underscores may also be the field's
+    /// name.
     snakeCase
 };
 
-/// A document that is no JSON, lacks a required key or holds a value of another type there.
+/// The text isn't valid JSON, a required key is missing, or a value has the wrong type.
 class JsonFailure final : public Failure {
 public:
     explicit JsonFailure(QString path, QString problem)
@@ -34,23 +35,24 @@ public:
         , problem(std::move(problem)) {}
     QString description() const override;
     int code() const override { return 4864; }
-    /// Puts the key or the "[index]" of the value around it before the path.
+    /// Adds the key or "[index]" of the surrounding value at the beginning of the path.
     void addOuter(const QString& step);
 
     QString path;
     QString problem;
 };
 
-/// Reads and writes a type that is more than its fields. Specialise it for such a type:
+/// Converts a type from and to JSON. Specialize it for a type that needs more than its plain fields:
 ///     static T read(const JsonValue& value, Keys keys);
 ///     static QJsonValue write(const T& value, Keys keys);
-/// `JsonReader` and `JsonWriter` help with objects, `readRecord` and `writeRecord` do the plain fields.
+/// `JsonReader` and `JsonWriter` help with objects, and `readRecord` and `writeRecord` convert the plain
+/// fields.
 template <class T>
 struct JsonCodec;
 
-/// Described structs, their enums and the usual containers are read strictly: a number is no text, 1.5 no
-/// integer. A field must be there unless it is a std::optional, which may also be null; unknown keys are
-/// ignored. Absent optionals are not written.
+/// Converts described structs, enums and the usual containers. Reading is strict: a number isn't accepted as
+/// a text, nor 1.5 as an integer. All fields are required, except for a std::optional, which may also be
+/// null. Unknown keys are ignored. Empty optionals aren't written.
 template <class T>
 T fromJson(const JsonValue& value, Keys keys = Keys::asNamed) {
     return JsonCodec<T>::read(value, keys);
@@ -68,7 +70,7 @@ T decodeJson(const QByteArray& text, Keys keys = Keys::asNamed) {
     const JsonDocument document(text);
     return fromJson<T>(document.root(), keys);
 }
-/// For values that came in parts; a text is decoded faster as it is.
+/// For values that have already been parsed. Decoding the original text is faster.
 template <class T>
 T fromJson(const QJsonValue& value, Keys keys = Keys::asNamed) {
     return decodeJson<T>(compactJson(value), keys);
@@ -78,7 +80,7 @@ QByteArray encodeJson(const T& value, Keys keys = Keys::asNamed) {
     return compactJson(toJson(value, keys));
 }
 
-/// The key or text in JSON of a field or enumerator that has another name in C++:
+/// The names of fields or enumerators that are different in JSON:
 ///     template <>
 ///     inline constexpr auto jsonNames<Plan> = std::to_array<JsonName>({{"isDefault", "default"}});
 struct JsonName {
@@ -88,13 +90,13 @@ struct JsonName {
 template <class T>
 inline constexpr std::array<JsonName, 0> jsonNames{};
 
-/// What an enum becomes when its text is none of its names; without it such a text is a failure.
+/// The value of an enum for unknown texts. Without it, an unknown text is an error.
 ///     template <>
 ///     inline constexpr std::optional<Role> jsonUnknown<Role> = Role::unknown;
 template <class Enum>
 inline constexpr std::optional<Enum> jsonUnknown;
 
-/// A list that leaves out the elements that do not decode.
+/// A list that skips the elements that can't be decoded.
 template <class List>
 struct Lenient : List {
     using List::List;
@@ -103,24 +105,24 @@ struct Lenient : List {
         : List(std::move(list)) {}
 };
 
-/// The object that a type's own `JsonCodec` reads from. Names are those of fields, as `keys` says.
+/// Reads an object in the `JsonCodec` of a type. The names are those of fields, and are converted to `keys`.
 class JsonReader {
 public:
-    /// Fails when the value is no object.
+    /// Throws if the value isn't an object.
     JsonReader(const JsonValue& value, Keys keys);
 
-    /// A std::optional may be missing even here.
+    /// Throws if the key is missing, unless the type is a std::optional.
     template <class T>
     T required(const char* name) const;
-    /// None when it is missing or null; another type is a failure.
+    /// Returns nothing if the key is missing or null. Throws if the value has another type.
     template <class T>
     std::optional<T> optional(const char* name) const;
-    /// None when it is missing, null or does not decode.
+    /// Returns nothing if the key is missing or null, or if the value can't be decoded.
     template <class T>
     std::optional<T> readable(const char* name) const;
-    /// There, and not null.
+    /// Whether the key exists, and its value isn't null.
     bool has(const char* name) const;
-    /// Undefined when it is missing.
+    /// Returns an undefined value if the key is missing.
     JsonValue value(const char* name) const;
 
     const JsonValue object;
@@ -131,13 +133,13 @@ private:
     T convert(const char* name, const JsonValue& value) const;
 };
 
-/// The object that a type's own `JsonCodec` writes.
+/// Writes an object in the `JsonCodec` of a type.
 class JsonWriter {
 public:
     explicit JsonWriter(Keys keys)
         : keys(keys) {}
 
-    /// An absent optional is left out.
+    /// Skips empty optionals.
     template <class T>
     void set(const char* name, const T& value);
 
@@ -148,13 +150,13 @@ private:
     void insert(const char* name, const QJsonValue& value);
 };
 
-/// The described fields alone, for a `JsonCodec` that adds to them.
+/// Convert only the described fields, for a `JsonCodec` that adds others.
 template <class T>
 T readRecord(const JsonValue& value, Keys keys);
 template <class T>
 QJsonObject writeRecord(const T& record, Keys keys);
 
-/// The text of an enumerator, and back.
+/// Convert an enumerator to its text in JSON, and back.
 template <class Enum>
 QString textOf(Enum value);
 template <class Enum>

@@ -3,7 +3,7 @@
 #include "Fields.h"
 #include "Json.h"
 
-/// What the templates of Json.h do, and the codecs of the usual types.
+/// The implementation of the templates in Json.h, and the codecs of the usual types.
 
 namespace detail {
 
@@ -36,7 +36,7 @@ QJsonValue writeScalar(const T& value) {
 /// Upper case, without braces.
 QJsonValue writeScalar(const QUuid& value);
 QJsonValue writeScalar(const QUrl& value);
-/// Seconds since the start of 2001; ISO 8601 texts are read too.
+/// Writes seconds since the start of 2001. ISO 8601 texts can also be read.
 QJsonValue writeScalar(const QDateTime& value);
 /// Base64.
 QJsonValue writeScalar(const QByteArray& value);
@@ -91,7 +91,7 @@ struct SetCodec {
     }
 };
 
-/// The keys of a map are data: they stay as they are.
+/// The keys of a map are data, so they are never converted to snake_case.
 template <class Map>
 struct MapCodec {
     using Element = typename Map::mapped_type;
@@ -147,7 +147,7 @@ struct JsonCodec<T> {
     static T read(const JsonValue& value, Keys) {
         const auto number = detail::readInteger(value);
         if (!std::in_range<T>(number))
-            detail::failJson("a smaller number");
+            detail::failJson("a number in the allowed range");
         return T(number);
     }
     static QJsonValue write(T value, Keys) { return qint64(value); }

@@ -10,9 +10,10 @@
 
 namespace {
 
-/// Deep enough for forwards of forwards, and far from the end of the stack.
+/// The maximum depth of lists and objects: enough for forwarded messages within others, but too little to
+/// overflow the stack.
 constexpr int deepest = 512;
-/// A list or an object that lies deeper. It reads as a value of no kind, and is null in a copy.
+/// A list or an object that is nested too deeply. It has no other kind, and is copied as null.
 constexpr JsonKind unreadable{255};
 
 constexpr size_t longDocument = 1000;
@@ -36,7 +37,7 @@ bool isSnakeCaseOf(const char* name, QByteArrayView key) {
     return letter == key.end();
 }
 
-/// None when the text goes on after the number, or it has no place in the type.
+/// Returns nothing if other text follows the number, or if the number doesn't fit into the type.
 template <class Number>
 std::optional<Number> numberIn(QByteArrayView written) {
     Number number;
@@ -67,7 +68,7 @@ QString withoutEscapes(QByteArrayView written) {
     for (auto escape = written.indexOf('\\'); escape >= 0; escape = written.indexOf('\\', at)) {
         text += QString::fromUtf8(written.sliced(at, escape - at));
         if (written[escape + 1] == 'u') {
-            // Half of a character stays half: programs that cut a text in the middle of an emoji write some.
+            // Keep lone surrogates, which come from programs that cut a text within an emoji.
             text += QChar(ushort(written.sliced(escape + 2, 4).toByteArray().toUShort(nullptr, 16)));
             at = escape + 6;
         } else {
@@ -91,7 +92,7 @@ public:
     void parse() {
         readValue(0);
         if (at != end)
-            fail("something stands after its end");
+            fail("there is more text after its end");
     }
 
 private:
@@ -119,7 +120,7 @@ private:
         return nodes.size() - 1;
     }
 
-    /// With the space around it.
+    /// Reads a value and the space around it.
     void readValue(int depth) {
         skipSpace();
         if (at == end)
@@ -167,7 +168,8 @@ private:
         nodes[node].next = quint32(nodes.size());
     }
 
-    /// Strangers can put one thing into the other without end: only what holds it is lost by that.
+    /// Skips a list or an object that is nested too deeply. Anybody can send such data, so only this value is
+    /// lost.
     void passAll() {
         const auto* const start = at;
         int open = 0;
@@ -202,13 +204,13 @@ private:
         nodes[node].isEscaped = isEscaped;
     }
 
-    /// Gives whether there are escapes in it.
+    /// Skips a text, and returns whether it contains escapes.
     bool passText() {
         ++at;
         bool isEscaped = false;
         for (; at != end && *at != '"'; ++at) {
             if (uchar(*at) < ' ')
-                fail("a control character stands in a text");
+                fail("a text contains a control character");
             if (*at == '\\') {
                 isEscaped = true;
                 skipEscape();
@@ -219,7 +221,7 @@ private:
         return isEscaped;
     }
 
-    /// To its last letter.
+    /// Moves to the last character of the escape.
     void skipEscape() {
         if (++at == end || !strchr("\"\\/bfnrtu", *at) || *at == '\0')
             fail("an escape is unknown");
@@ -249,7 +251,7 @@ private:
                 take('-');
             skipDigits();
         }
-        // Of usual length without an exponent it can't be too large.
+        // Only check long numbers and those with an exponent, because all others fit into a double.
         const QByteArrayView written(start, at);
         if ((written.size() > 300 || written.contains('e') || written.contains('E')) &&
             !numberIn<double>(written))

@@ -9,12 +9,12 @@
 class JsonDocument;
 enum class JsonKind : quint8 { null, yes, no, number, text, array, object };
 
-/// A value in a text that is being read. It lasts as long as its `JsonDocument`.
+/// A value in a `JsonDocument`, which must exist for longer than the value.
 class JsonValue {
 public:
     class Iterator;
 
-    /// A missing value.
+    /// An undefined value.
     JsonValue() = default;
 
     bool isUndefined() const { return !document; }
@@ -22,7 +22,7 @@ public:
     bool isObject() const { return is(JsonKind::object); }
     bool isArray() const { return is(JsonKind::array); }
     std::optional<bool> boolean() const;
-    /// Also of a number that is written with a fraction of zero.
+    /// Also accepts numbers whose fraction is zero, such as 1.0.
     std::optional<qint64> integer() const;
     std::optional<double> number() const;
     std::optional<QString> text() const;
@@ -31,13 +31,13 @@ public:
     Iterator begin() const;
     Iterator end() const;
     qsizetype size() const;
-    /// Of a value in an object.
+    /// The key of this value in its object.
     QString key() const;
-    /// The value in an object whose key is this name in its snake_case form, or else as it stands. Where a
-    /// key is there twice, the last one counts.
+    /// Returns the value with this key in an object. With `snakeCase`, the key may also be the snake_case
+    /// form of the name, which takes precedence. If a key occurs twice, the last one is used.
     JsonValue find(const char* name, bool snakeCase) const;
 
-    /// A copy that lasts.
+    /// Returns a copy that doesn't need the document.
     QJsonValue copy() const;
 
 private:
@@ -52,8 +52,8 @@ private:
     quint32 place = 0;
 };
 
-/// A parsed text. It only marks where the values are, and these are made when they are asked for: several
-/// times faster than Qt's own documents, which build everything.
+/// A parsed JSON text. It only stores where the values are, and converts them on request. That is several
+/// times faster than `QJsonDocument`, which converts everything.
 class JsonDocument {
 public:
     /// Throws `JsonFailure`.
@@ -65,13 +65,14 @@ private:
     friend class JsonValue;
     class Parser;
 
-    /// Those of a list follow it; those of an object do too, each after its key.
+    /// A value in the document. The values of a list or an object follow it; in an object, each of them comes
+    /// after its key.
     struct Node {
-        /// In the text: what it is read from.
+        /// The position in the text.
         quint32 start;
-        /// In bytes, or how many values there are in a list or an object.
+        /// The length in bytes, or the number of values in a list or an object.
         quint32 size;
-        /// The node after this one and all that is in it.
+        /// The index of the node after this one and all its values.
         quint32 next;
         JsonKind kind;
         bool isEscaped;
@@ -82,7 +83,7 @@ private:
     }
     QString textOf(const Node& node) const;
 
-    /// What a text in the document was read as.
+    /// A text in the document, and its conversion.
     struct MadeText {
         QByteArrayView written;
         QString text;
@@ -90,8 +91,8 @@ private:
 
     QByteArray text;
     std::vector<Node> nodes;
-    /// The last texts that were made, each in the place that its letters lead to. In a long document the same
-    /// names and ids come again and again: they share their memory. Empty for a short one.
+    /// A cache of the last converted texts, by their hash. Long documents contain the same names and ids many
+    /// times, which share their memory like this. Empty for short documents.
     mutable std::vector<MadeText> made;
 };
 
@@ -110,6 +111,6 @@ private:
 
     const JsonDocument* document;
     quint32 place;
-    /// How many nodes stand before each value.
+    /// The number of nodes before each value: 1 in an object, for the key, and 0 in a list.
     quint32 keys;
 };

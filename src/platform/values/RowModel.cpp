@@ -2,9 +2,10 @@
 
 namespace {
 
-/// The numbers of a longest choice of rows that already stand in order, so that the fewest have to move.
+/// Returns a longest increasing subsequence: these rows are already in order, so that only the others have to
+/// move.
 std::vector<int> longestRise(const std::vector<int>& places) {
-    // For each length, where the rise of that length with the lowest end stops.
+    // For each length, the index of the last element of the subsequence that ends with the lowest value.
     std::vector<int> ends;
     std::vector<int> before(places.size());
     for (int at = 0; at < int(places.size()); ++at) {
@@ -23,7 +24,7 @@ std::vector<int> longestRise(const std::vector<int>& places) {
     return rise;
 }
 
-/// Takes the element out and puts it before the one that stands at `to`.
+/// Moves an element before the one at `to`.
 template <class T>
 void moveBefore(std::vector<T>& list, int from, int to) {
     const auto begin = list.begin();
@@ -60,7 +61,7 @@ void RowModelBase::arrange(std::vector<int> places) {
     auto stays = staying.begin();
     auto order = places;
     std::ranges::sort(order);
-    // Behind the rows that are done.
+    // The end of the rows that are already in order.
     int end = 0;
     for (const int place : order) {
         if (stays != staying.end() && *stays == place) {

@@ -13,7 +13,7 @@
 #include <memory>
 #include <vector>
 
-/// What views know of a list whose rows change one by one: `required property RowModelBase rows`.
+/// The base class of `RowModel`, and its type in views: `required property RowModelBase rows`.
 class RowModelBase : public QAbstractListModel {
     Q_OBJECT
     QML_ELEMENT
@@ -26,9 +26,9 @@ public:
 protected:
     using Item = std::shared_ptr<void>;
 
-    /// Brings the rows into the order of these numbers, one for each; -1 lets a row go.
+    /// Sorts the rows by these numbers, one for each row. Removes rows with the number -1.
     void arrange(std::vector<int> places);
-    /// Gives the number of rows added.
+    /// Returns the number of inserted rows.
     int insert(int at, std::vector<Item> added);
 
     std::vector<Item> items;
@@ -37,7 +37,8 @@ private:
     void removeGone(std::vector<int>& places);
 };
 
-/// Gives a view's model a list of rows under that name. The type needs an alias.
+/// Declares a list of rows as a property of a view's model. `Type` must be an alias, because a macro can't
+/// take a type with a comma.
 #define ROWS(Type, name)                                                                                     \
     Q_PROPERTY(RowModelBase* name READ read_##name CONSTANT)                                                 \
 public:                                                                                                      \
@@ -46,22 +47,22 @@ public:                                                                         
     }                                                                                                        \
     Type name;
 
-/// A list for views whose rows are described records with an identity. A new list changes only the rows that
-/// differ: rows come, go, move and change one by one, so that a view keeps its place and its delegates.
+/// A list model whose rows are described records with an id. A new list only inserts, removes, moves and
+/// changes the rows that differ, so that views keep their position and their delegates.
 ///     struct Row { QString id; QString title; };
 ///     BOOST_DESCRIBE_STRUCT(Row, (), (id, title))
 ///     RowModel<Row, &Row::id> rows;
-/// Each field is a role of the same name. An absent optional is undefined, an enum its number, a record in a
-/// row an object with its fields; but a gadget stays what it is.
+/// Each field is a role with the same name. An empty optional is undefined, an enum is its number, and a
+/// record within a row is an object with its fields. Gadgets aren't converted.
 template <class Row, auto identity>
 class RowModel final : public RowModelBase {
 public:
     using Identity = std::remove_cvref_t<std::invoke_result_t<decltype(identity), const Row&>>;
 
-    /// Of rows with the same identity only the first is taken.
+    /// If several rows have the same id, only the first one is used.
     void set(std::vector<Row> rows);
     const Row& at(int row) const { return rowOf(items[size_t(row)]); }
-    /// -1 when there is no such row.
+    /// Returns -1 if no row has this id.
     int indexOf(const Identity& id) const;
 
     QVariant data(const QModelIndex& index, int role) const override;
@@ -76,7 +77,7 @@ private:
 template <class T>
 concept Gadget = requires { T::staticMetaObject; };
 
-/// The value of a field as QML takes it.
+/// Converts the value of a field for QML.
 template <class T>
 QVariant variantOf(const T& value) {
     if constexpr (isOptional<T>) {
@@ -114,7 +115,7 @@ void RowModel<Row, identity>::set(std::vector<Row> rows) {
         arrange(std::move(kept));
     }
 
-    // What was there already stands in order now, with gaps for what is new.
+    // The existing rows are in the right order now. Update them, and insert the new rows between them.
     std::vector<Item> added;
     int row = 0;
     for (auto& next : rows) {

@@ -4,7 +4,7 @@
 
 #include <memory>
 
-/// A value that never changes and copies cheaply: copies share it, and compare at once when they do.
+/// A value that never changes. Copies share it, so copying and comparing them is fast.
 template <class T>
 class Shared {
 public:

@@ -4,7 +4,8 @@
 
 #include <QQmlParserStatus>
 
-/// What a view shows and does beyond layout. The view gives the inputs as it makes the model.
+/// The base class for the state and the actions of a view. The view creates it, and sets its inputs as
+/// properties.
 class ViewModel : public QObject, public QQmlParserStatus {
     Q_OBJECT
     Q_INTERFACES(QQmlParserStatus)
@@ -14,6 +15,6 @@ public:
     void componentComplete() final { begin(); }
 
 protected:
-    /// All inputs are there: bindings that read them are set here, and loading begins.
+    /// Called when all inputs are set. Create bindings that read the inputs here, and start loading.
     virtual void begin() {}
 };

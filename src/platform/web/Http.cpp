@@ -19,13 +19,14 @@ namespace {
 
 using Reason = TransportFailure::Reason;
 
-/// Bytes that arrive faster than they are read or written to disk wait in the network's buffers.
+/// The size of the buffer for reading. If data arrives faster than it is read, the rest stays in the system's
+/// buffers.
 constexpr qint64 readBuffer = 1 << 20;
 constexpr qint64 largestAnswer = 64 << 20;
 constexpr qint64 largestFile = 256 << 20;
 
-/// The body of a request. It can be sent only once: QNetworkAccessManager would begin again by itself when
-/// the connection breaks, though the service may have handled the request already.
+/// The body of a request. It can be read only once: otherwise, QNetworkAccessManager would send the request
+/// again when the connection is lost, although the service may already have handled it.
 class RequestBody final : public QIODevice {
 public:
     explicit RequestBody(const HttpRequest& request) {
@@ -86,7 +87,7 @@ Reason reasonFor(QNetworkReply::NetworkError error) {
     }
 }
 
-/// How often the connections that stood have become doubtful since the first request.
+/// Incremented when existing connections may be dead. `Connections` replaces its connections then.
 int& doubts() {
     static int count = 0;
     static const auto watch =
@@ -94,7 +95,7 @@ int& doubts() {
     return count;
 }
 
-/// Tells those who wait for an answer that the connections have died.
+/// Incremented when existing connections are dead, to notify the pending requests.
 QProperty<int>& deaths() {
     static QProperty<int> count;
     return count;
@@ -109,7 +110,7 @@ bool isSameHost(const QUrl& one, const QUrl& other) {
     return one.host() == other.host() && one.port(443) == other.port(443);
 }
 
-/// Where the answer sends the request on to, if it does.
+/// Returns the target of a redirect, or nothing if the response isn't one.
 std::optional<QUrl> redirection(const HttpResponse& response) {
     const auto location = response.headers.find("location");
     const auto& status = response.status;
@@ -133,7 +134,7 @@ void redirect(HttpRequest& request, int status, const QUrl& url) {
         request.uploadFile.clear();
         request.uploadEnd.clear();
     }
-    // It may hold a password or a token.
+    // Never send a body to another host, because it may contain a password or a token.
     if (!isSame && request.body && request.uploadFile.isEmpty())
         throw TransportFailure(Reason::badAnswer);
 }
@@ -144,9 +145,9 @@ QNetworkRequest prepare(const HttpRequest& request) {
     prepared.setAttribute(QNetworkRequest::CookieLoadControlAttribute, QNetworkRequest::Manual);
     prepared.setAttribute(QNetworkRequest::CookieSaveControlAttribute, QNetworkRequest::Manual);
     prepared.setAttribute(QNetworkRequest::AuthenticationReuseAttribute, QNetworkRequest::Manual);
-    // Over HTTP/2 a request that must not be sent twice could not be held back.
+    // With HTTP/2, Qt could send a request twice that must be sent only once.
     prepared.setAttribute(QNetworkRequest::Http2AllowedAttribute, false);
-    // Otherwise the answer may come compressed, and its length can't be checked.
+    // The length of a compressed response couldn't be checked.
     if (!request.downloadTo.isEmpty())
         prepared.setRawHeader("Accept-Encoding", "identity");
     for (const auto& [name, value] : request.headers)
@@ -166,7 +167,7 @@ QNetworkReply* dispatch(QNetworkAccessManager& manager, const HttpRequest& reque
     return reply;
 }
 
-/// Moves an answer's body, as it arrives, into a file beside the place where it belongs.
+/// Saves a response's body to a temporary file in the same folder, and renames that when it is complete.
 Task<> save(HttpStream& stream, QString path) {
     const auto file = std::make_shared<QTemporaryFile>(QFileInfo(path).absolutePath() + "/XXXXXX");
     const auto check = [path](bool done) {
@@ -223,7 +224,7 @@ int TransportFailure::code() const {
     return static_cast<int>(reason) + 1;
 }
 
-/// One request under way, without the redirects before and after it.
+/// A single request, without its redirects.
 class HttpStream::Transfer {
 public:
     Transfer(std::shared_ptr<QNetworkAccessManager> manager, const HttpRequest& request)
@@ -236,7 +237,8 @@ public:
         QObject::connect(reply, &QNetworkReply::metaDataChanged, &receiver, [this] { wake(); });
         QObject::connect(reply, &QNetworkReply::readyRead, &receiver, [this] { wake(); });
         QObject::connect(reply, &QNetworkReply::finished, &receiver, [this] { wake(); });
-        // Before these it may wait for others to the same host.
+        // Until one of these signals, the request may wait for a free connection, so its timeout hasn't
+        // started.
         QObject::connect(reply, &QNetworkReply::socketStartedConnecting, &receiver, [this] { stir(); });
         QObject::connect(reply, &QNetworkReply::requestSent, &receiver, [this] { stir(); });
         uploads = !request.uploadFile.isEmpty() || !request.body.value_or(QByteArray()).isEmpty();
@@ -245,7 +247,8 @@ public:
             wake();
         });
         scope.start(watch());
-        // A file on its way may show no sign for long: much of it waits in the system's buffers.
+        // Don't check uploads of files: they may show no progress for a long time, because the system buffers
+        // much of the data.
         if (request.uploadFile.isEmpty())
             death = deaths().addNotifier([this] { scope.start(lookForSign()); });
     }
@@ -257,11 +260,11 @@ public:
         reply->deleteLater();
     }
 
-    /// Waits for the head of the answer.
+    /// Waits for the headers of the response.
     Task<> begin() {
         while (!hasHead() && !reply->isFinished() && !timedOut) {
             co_await change;
-            // Not from the signal itself: whoever is told may end the transfer.
+            // Don't call this from the signal, because the callback may delete the transfer.
             if (uploads && progress && uploaded.second > 0)
                 progress(uploaded.first, uploaded.second);
         }
@@ -284,7 +287,7 @@ public:
         checkSize(received);
         if (piece.isEmpty()) {
             throwIfFailed();
-            // A connection that breaks between two pieces can pass for the end.
+            // Qt may report no error when the connection is lost during a download.
             if (expected >= 0 && received != expected)
                 throw TransportFailure(Reason::connectionLost);
         } else if (progress && !uploads) {
@@ -293,8 +296,8 @@ public:
         co_return piece;
     }
 
-    /// Leaves the connection to the next request, unless there is much to come. How the answer ends does not
-    /// matter any more.
+    /// Reads the rest of a short response, so that the connection can be used for the next request. Ignores
+    /// errors.
     Task<> skip() {
         for (qint64 skipped = 0; skipped < readBuffer && !reply->isFinished() && !timedOut;) {
             skipped += reply->readAll().size();
@@ -329,7 +332,7 @@ private:
         giveUp();
     }
 
-    /// Its connection may have died with the others.
+    /// Gives up soon if no data arrives, because the connection may be dead like the others.
     Task<> lookForSign() {
         const auto before = lastSign;
         co_await sleepFor(5s);
@@ -338,7 +341,7 @@ private:
     }
 
     void giveUp() {
-        // The next request would wait as long on another connection of that time.
+        // Also replace the other connections, on which the next request could wait just as long.
         ++doubts();
         timedOut = true;
         wake();
@@ -348,7 +351,7 @@ private:
         if (timedOut)
             throw TransportFailure(Reason::timedOut);
         const auto error = reply->error();
-        // Errors above repeat the status of an answer that has come.
+        // The errors from `ContentAccessDenied` on only repeat the status of the response.
         const auto ofConnection = error < QNetworkReply::ContentAccessDenied;
         if (error != QNetworkReply::NoError && (ofConnection || !hasHead()))
             throw TransportFailure(reasonFor(error));
@@ -368,7 +371,7 @@ private:
     bool uploads = false;
     std::pair<qint64, qint64> uploaded;
     qint64 received = 0;
-    /// -1 when the answer does not tell its length.
+    /// -1 if the response doesn't contain its length.
     qint64 expected = -1;
     TaskScope scope;
 };
@@ -448,7 +451,7 @@ void HttpSession::trust(const QString& certificateFile) {
     const auto added = QSslCertificate::fromPath(certificateFile);
     if (std::ranges::all_of(added, [&](const auto& certificate) { return known.contains(certificate); }))
         return;
-    // Given as a path: the system's own authorities are then still looked up as they are needed.
+    // Pass the path, so that Qt still loads the system's own certificates when they are needed.
     configuration.addCaCertificates(certificateFile);
     QSslConfiguration::setDefaultConfiguration(configuration);
 }

@@ -10,7 +10,7 @@
 
 class QNetworkAccessManager;
 
-/// A request that got no whole answer.
+/// A request that failed, or whose response is incomplete.
 class TransportFailure final : public Failure {
 public:
     enum class Reason {
@@ -19,9 +19,9 @@ public:
         timedOut,
         cannotFindHost,
         cannotConnect,
-        /// The other side can't prove that it is the service, or speaks no TLS.
+        /// The server's certificate isn't trusted, or the server doesn't support TLS.
         notTrusted,
-        /// The address asks for a connection without TLS.
+        /// The address isn't https.
         notSecure,
         cannotLoad,
         badAnswer,
@@ -40,41 +40,42 @@ struct HttpRequest {
     QByteArray method = "GET";
     std::map<QString, QString> headers;
     std::optional<QByteArray> body;
-    /// A file that is sent behind `body`, and what follows it.
+    /// A file that is sent after `body`, and the data after the file.
     QString uploadFile;
     QByteArray uploadEnd;
-    /// A file that receives the body of an answer with the status 200, once it is whole; what stands there is
-    /// replaced. The response's own body stays empty.
+    /// The path for saving the response's body, if the status is 200. An existing file is only replaced after
+    /// the download is complete. `HttpResponse::body` stays empty.
     QString downloadTo;
-    /// How long nothing may arrive or leave. The wait for a free connection does not count.
+    /// The longest time without sending or receiving data. Waiting for a free connection doesn't count.
     std::chrono::seconds timeout{60};
-    /// In bytes, of the answer's body. Otherwise an answer that is read as a whole ends at 64 MB, and a file
-    /// at the 256 MB that people may send.
+    /// The maximum size of the response's body in bytes. The default is 64 MB, or 256 MB for downloads:
+    /// people can't send larger files.
     std::optional<qint64> limit;
-    /// How many are followed. With none, the answer that sends the request on is the answer.
+    /// How many redirects are followed. If 0, a redirect is returned as the response.
     int redirects = 10;
-    /// Bytes done and bytes in all (-1 when unknown), of the upload, else of the download.
+    /// Reports the progress in bytes: that of the upload, or of the download if there is no upload. `total`
+    /// is -1 if it is unknown.
     std::function<void(qint64 done, qint64 total)> progress;
 };
 
 struct HttpResponse {
     int status = 0;
-    /// Where the answer came from, after redirects.
+    /// The address of the response, after redirects.
     QUrl url;
-    /// With lower-case names.
+    /// The names are in lower case.
     std::map<QString, QString> headers;
     QByteArray body;
 };
 
-/// An answer that is read while it arrives, such as server-sent events. Destroying it ends the transfer.
+/// A response that is read while it arrives, such as server-sent events. Deleting it cancels the transfer.
 class HttpStream {
 public:
     HttpStream(HttpStream&&) noexcept;
     ~HttpStream();
 
-    /// Without the body.
+    /// The status and the headers, without a body.
     const HttpResponse& head() const;
-    /// The next bytes; none at the end. Throws when the answer breaks off.
+    /// Returns the next part of the body, or empty at the end. Throws if the response is incomplete.
     Task<QByteArray> read();
 
 private:
@@ -85,27 +86,27 @@ private:
     std::unique_ptr<Transfer> transfer;
 };
 
-/// Sends requests over https; plain http is refused. Redirects are followed by hand: the authorization header
-/// and a body that is no file go to no other host than the first. A body shorter than announced is a failure.
-/// Only GET and HEAD may reach the service twice, when a connection breaks. Cancelling the waiting task ends
-/// the transfer. Nothing is cached on disk, and no cookies or passwords are kept.
+/// Sends requests over https, and refuses plain http. Only the first host gets the authorization header and a
+/// body, except a file; redirects to other hosts don't pass them on. A response that is shorter than
+/// announced is an error. When a connection is lost, only GET and HEAD requests are sent again. Cancelling
+/// the task cancels the transfer. There is no cache on disk, and no cookies or passwords are stored.
 class HttpSession {
 public:
     Task<HttpResponse> send(HttpRequest request);
-    /// Goes on as soon as the answer begins, for answers that last.
+    /// Returns as soon as the response begins, for long responses.
     Task<HttpStream> open(HttpRequest request);
 
-    /// Connections have shown to be dead, as after a tunnel. New requests take others, and what waits for an
-    /// answer has to get a sign of life soon.
+    /// Call this when connections turn out to be dead, for example after a train has left a tunnel. New
+    /// requests use new connections, and pending ones fail if no data arrives soon.
     static void distrustConnections();
 
-    /// A certificate authority to trust beside the system's, for a service on this computer.
+    /// Trusts an additional certificate authority, for a service on this computer.
     static void trust(const QString& certificateFile);
 
 private:
-    /// Up to six to each host. They are left alone after a rest, since the computer may have slept, when the
-    /// network has changed, and when one of them has died: a request could wait on them for an answer that
-    /// can't come.
+    /// Up to six connections to each host. They are replaced after they have been idle for a while (the
+    /// computer may have been asleep), when the network has changed, and when one of them is dead. Otherwise,
+    /// a request could wait for a response that can't arrive.
     struct Connections {
         std::shared_ptr<QNetworkAccessManager> use();
 
@@ -115,7 +116,7 @@ private:
     };
     static Task<HttpStream> begin(std::shared_ptr<QNetworkAccessManager> manager, HttpRequest request);
 
-    // Apart, so that what takes long keeps nothing else waiting.
+    // Separate connections, so that slow requests don't block the others.
     Connections reads;
     Connections changes;
     Connections files;

@@ -4,6 +4,6 @@
 
 class QHostAddress;
 
-/// Whether a program of this user holds the other end of a connection from that address and port to the port
-/// `to`, both on this computer: its other users can connect, too.
+/// Whether the program at the other end of a local connection belongs to the same user. The connection comes
+/// from this address and port, and goes to the port `to`. Other users of the computer can connect, too.
 bool isOwnConnection(const QHostAddress& from, quint16 fromPort, quint16 to);

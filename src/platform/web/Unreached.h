@@ -2,7 +2,7 @@
 
 #include <exception>
 
-/// The request has got to nobody: the same one may work later.
+/// Whether the request hasn't reached the service, so that it may work later.
 bool isUnreached(const std::exception& failure);
-/// No answer has come, or only a part of it. Whether the request was handled nobody knows.
+/// Whether the response is missing or incomplete. The service may have handled the request or not.
 bool isBrokenOff(const std::exception& failure);

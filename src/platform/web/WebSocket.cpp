@@ -10,7 +10,7 @@ namespace {
 
 using Reason = TransportFailure::Reason;
 
-/// In bytes, of one frame or of those that nobody has read yet.
+/// The maximum size in bytes of a frame, and of all frames that haven't been read yet.
 constexpr quint64 mostWaiting = 16 << 20;
 
 Reason reasonFor(QAbstractSocket::SocketError error) {
@@ -51,11 +51,12 @@ public:
             lastPong = payload.toInt();
             wake();
         });
-        // Only a closing handshake announces itself. A cut socket would report the code 1000 too.
+        // Read the code here, because this signal only follows a closing handshake. A lost connection would
+        // also have the code 1000.
         QObject::connect(&socket, &QWebSocket::aboutToClose, &receiver,
                          [this] { closeCode = socket.closeCode(); });
         QObject::connect(&socket, &QWebSocket::disconnected, &receiver, [this] { end(); });
-        // A refused upgrade ends in an error alone; other failures tell their error after the disconnection.
+        // If the upgrade is refused, this is the only signal. Other failures emit it after `disconnected`.
         QObject::connect(&socket, qOverload<QAbstractSocket::SocketError>(&QWebSocket::error), &receiver,
                          [this](QAbstractSocket::SocketError error) {
                              reason = reasonFor(error);
@@ -85,7 +86,7 @@ public:
 
     bool isOpen() const { return !ended && socket.state() == QAbstractSocket::ConnectedState; }
 
-    /// Waits for a change that makes the condition true. Fails when the connection ends before.
+    /// Waits until the condition is true. Throws if the connection ends first.
     template <std::predicate Condition>
     Task<> wait(Condition holds) {
         while (!holds()) {
@@ -97,7 +98,7 @@ public:
 
     QWebSocket socket;
     std::deque<QByteArray> frames;
-    /// Bytes in them.
+    /// The size of `frames` in bytes.
     quint64 waiting = 0;
     int closeCode = 0;
     int lastPing = 0;

@@ -2,24 +2,24 @@
 
 #include "Http.h"
 
-/// A connection of text and binary frames over wss.
+/// A WebSocket connection over wss, for text and binary frames.
 class WebSocket : public std::enable_shared_from_this<WebSocket> {
 public:
     static std::shared_ptr<WebSocket> open(const QUrl& url);
     ~WebSocket();
 
-    /// Waits until the socket is open and has taken the text.
+    /// Waits until the connection is open, and until the text has been sent.
     Task<> send(QByteArray text);
-    /// The next frame, text as UTF-8. Throws `TransportFailure` when the connection has ended.
+    /// Returns the next frame, and text as UTF-8. Throws `TransportFailure` if the connection has ended.
     Task<QByteArray> receive();
-    /// A control frame; waits for the pong.
+    /// Sends a ping, and waits for the pong.
     Task<> ping();
-    /// Ends the connection at once, with all that waits for it.
+    /// Closes the connection immediately. Tasks that wait for it fail.
     void cancel();
-    /// Ends it too, but what is sent here still gets out. That takes 2 seconds at the most, in which nobody
-    /// has to hold the socket.
+    /// Sends these texts and closes the connection, which takes 2 seconds at most. The socket may be released
+    /// immediately.
     void endWith(const std::vector<QByteArray>& texts);
-    /// Of the other side's closing; 0 while it is open or when it was cut.
+    /// The code with which the other side has closed the connection, or 0 if it is open or was lost.
     int closeCode() const;
 
 private:

@@ -3,8 +3,7 @@
 #include "Observed.h"
 #include "SoundServer.h"
 
-/// The microphones and loudspeakers of the desktop, as they are while this exists. Without a sound server
-/// there are none.
+/// The current microphones and loudspeakers of the desktop. Without a sound server, there are none.
 class CallAudioRoutes : public QObject {
     Q_OBJECT
 public:
@@ -12,14 +11,14 @@ public:
     /// In the system's order.
     DERIVED(Routes, inputs)
     DERIVED(Routes, outputs)
-    /// The ids of those that the person has chosen for the desktop; empty without one.
+    /// The ids of the desktop's default devices, or empty if there are none.
     DERIVED(QString, input)
     DERIVED(QString, output)
 
 public:
     CallAudioRoutes();
 
-    /// Chooses it for the desktop, and so for all programs. Throws `MediaFailure`.
+    /// Changes the desktop's default device, which affects all programs. Throws `MediaFailure`.
     Task<> select(QString id, bool input) { return server.choose(std::move(id), input); }
 
 private:

@@ -13,11 +13,11 @@ namespace {
 
 struct Camera {
     CallCamera::Device device;
-    /// With the format to be taken, in the language of gst-launch; empty when it has none for a call.
+    /// The source with its format, in the syntax of gst-launch. Empty if the camera has no format for calls.
     QByteArray source;
 };
 
-/// In place of the system's, when there is one.
+/// Returns the system's cameras, or only `other` if that isn't empty.
 std::vector<Camera> findCameras(const QByteArray& other) {
     startGStreamer();
     if (!other.isEmpty())
@@ -40,7 +40,7 @@ std::vector<Camera> findCameras(const QByteArray& other) {
     return cameras;
 }
 
-/// A camera that the person may not use is not listed at all.
+/// Whether the person lacks the permission for a camera. GStreamer doesn't list such cameras.
 bool isRefused() {
     return std::ranges::any_of(
         QDir(QStringLiteral("/dev")).entryList({QStringLiteral("video*")}, QDir::System),
@@ -65,7 +65,8 @@ ElementPointer makeCamera(const QByteArray& source, const std::shared_ptr<Sample
                              "both. ! queue max-size-buffers=2 leaky=downstream ! videoconvertscale ! "
                              "video/x-raw,format=I420,width=[1,1280],height=[1,720],pixel-aspect-ratio=1/1 ! "
                              "appsink name=outlet sync=false "
-                             // People see themselves in a corner of the window.
+                             // This picture is small, because people see themselves in a corner of the
+                             // window.
                              "both. ! queue max-size-buffers=2 leaky=downstream ! videoconvertscale ! "
                              "capsfilter name=own caps=video/x-raw,width=480,height=270");
     takeSamples(partOf(camera, "outlet").get(),

@@ -9,7 +9,7 @@ class SampleBridge;
 class VideoFrames;
 struct PipelineNews;
 
-/// One start of a camera, for a call. What the person sees of themselves is its picture.
+/// The camera during a call. It can be started once, and provides the picture that people see of themselves.
 class CallCamera : public VideoSource, public std::enable_shared_from_this<CallCamera> {
     Q_OBJECT
     QML_ELEMENT
@@ -21,7 +21,7 @@ public:
         QString name;
         bool operator==(const Device&) const = default;
     };
-    /// In the system's order; none when they can't be read.
+    /// Returns the cameras in the system's order, or none if they can't be read.
     static Task<std::vector<Device>> devices();
 
     class Failed : public Failure {
@@ -35,14 +35,14 @@ public:
     CallCamera();
     ~CallCamera() override;
 
-    /// Returns the id of the camera that was opened, when its first picture is there: the given one, or the
-    /// first. Throws `Failed`.
+    /// Opens the camera with this id, or the first one, and waits for its first picture. Returns the id of
+    /// the camera. Throws `Failed`.
     Task<QString> start(std::optional<QString> id);
     void stop();
     QImage picture() const override;
 
 Q_SIGNALS:
-    /// It was unplugged, or has failed.
+    /// Emitted when the camera is unplugged or fails.
     void lost();
 
 private:
@@ -51,7 +51,7 @@ private:
 
     std::unique_ptr<Pipeline> pipeline;
     const std::shared_ptr<VideoFrames> frames;
-    /// Leads to the call.
+    /// Passes the pictures to the call.
     const std::shared_ptr<SampleBridge> outlet;
     Answer<std::monostate> begun;
     bool stopped = false;

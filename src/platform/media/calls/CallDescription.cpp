@@ -5,16 +5,16 @@
 
 namespace {
 
-/// Ten times as long as any.
+/// The maximum length of a description, about ten times the usual one.
 constexpr qsizetype longestText = 64 << 10;
 constexpr int mostCandidates = 50, mostSources = 4;
 
 struct Medium {
     CallDescription::Line::Kind kind;
-    /// With "%1" for the number that our codec has there, or for the port of texts.
+    /// Lines of SDP. "%1" is the payload type of our codec, or the port for texts.
     const char* text;
     const char* codec;
-    /// The attribute that tells it.
+    /// The form of the attribute that contains this number.
     const char* number;
 };
 #define PAYLOAD "(?:9[6-9]|1[01]\\d|12[0-7])"
@@ -27,7 +27,7 @@ constexpr Medium media[] = {
     {CallDescription::Line::Texts, "application 9 UDP/DTLS/SCTP webrtc-datachannel", "a=sctp-port:%1\n",
      "sctp-port:[1-9]\\d{0,3}"}};
 
-/// Of one form, without what may follow it; as many as there may be.
+/// Returns up to `most` attributes of a certain form, without the text after it.
 QString attributes(const QString& section, const QString& form, int most = 1) {
     const QRegularExpression expression("^a=(?:" + form + ")(?=$| )", QRegularExpression::MultilineOption);
     QString found;
@@ -40,7 +40,8 @@ QString valueOf(const QString& attribute) {
     return attribute.section(':', 1).section(' ', 0, 0).trimmed();
 }
 
-/// Who the other end is, and how it is reached. Empty when something is missing.
+/// Returns the attributes that identify the other end, and those for reaching it. Empty if one of them is
+/// missing.
 QString wayTo(const QString& section) {
     QString way;
     for (const auto* form : {"ice-ufrag:[\\w+/]{4,256}", "ice-pwd:[\\w+/]{22,256}",
@@ -58,7 +59,7 @@ QString wayTo(const QString& section) {
                             mostCandidates);
 }
 
-/// The number of the packets that are sent once more when they were lost; empty when the other end has none.
+/// Returns the payload type of retransmitted packets, or empty if the other end doesn't support them.
 QString repeatsOf(const QString& section, const QString& payload) {
     for (const auto& format : attributes(section, "fmtp:" PAYLOAD " apt=" PAYLOAD, 50).split('\n'))
         if (const auto number = valueOf(format); format.endsWith(" apt=" + payload) && number != payload &&
@@ -78,7 +79,7 @@ std::optional<CallDescription> CallDescription::read(const QString& text) {
         return std::nullopt;
     auto sections = QString(text).remove('\r').split("\nm=");
     const auto common = sections.takeFirst();
-    // All lines go the way of the first.
+    // All lines use the connection of the first one.
     const auto way = wayTo(sections.value(0) + '\n' + common);
     if (way.isEmpty())
         return std::nullopt;
@@ -90,7 +91,7 @@ std::optional<CallDescription> CallDescription::read(const QString& text) {
             return section.section(' ', 0, 0) == QString(medium.text).section(' ', 0, 0);
         });
         const auto name = attributes(section, "mid:[\\w.-]{1,32}");
-        // Two lines of one name end the pipeline with the whole program.
+        // GStreamer ends the whole program if two lines have the same name.
         if (medium == std::end(media) || name.isEmpty() || description.has(medium->kind) ||
             names.split(' ').contains(valueOf(name)))
             return std::nullopt;

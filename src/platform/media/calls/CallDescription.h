@@ -4,25 +4,26 @@
 #include <optional>
 #include <vector>
 
-/// What one end of a call says of itself. Another end's may be a hostile text, and GStreamer ends the whole
-/// program at one that makes no sense to it. So it gets only what is known here, written anew.
+/// The SDP description of one end of a call. GStreamer ends the whole program if a description makes no sense
+/// to it, and the other end may be hostile. So `read` writes a new description, which only contains known
+/// attributes.
 struct CallDescription {
     struct Line {
         enum Kind { Sound, Pictures, Texts };
         Kind kind;
-        /// The number that our codec has there.
+        /// The payload type of our codec.
         int payload = 0;
         bool operator==(const Line&) const = default;
     };
 
-    /// Of each kind one at the most.
+    /// At most one of each kind.
     std::vector<Line> lines;
-    /// The SHA-256 of the certificate that this end will show.
+    /// The SHA-256 of the certificate that this end has to present.
     QByteArray fingerprint;
     QByteArray text;
 
     bool has(Line::Kind kind) const;
 
-    /// None for what describes no call.
+    /// Returns nothing if the text doesn't describe a call.
     static std::optional<CallDescription> read(const QString& text);
 };

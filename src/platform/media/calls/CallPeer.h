@@ -12,7 +12,7 @@ class PeopleCallRemoteVideo;
 
 class CallPeerFailure : public Failure {
 public:
-    /// The last: of what the other side sent.
+    /// `refused` means that the other side's description isn't accepted.
     enum class Kind { unavailable, closed, missingSDP, refused };
     explicit CallPeerFailure(Kind kind);
     QString description() const override;
@@ -20,54 +20,57 @@ public:
     const Kind kind;
 };
 
-/// One end of a call: the microphone and the loudspeakers, with pictures both ways or a line for texts. Each
-/// side's whole description is exchanged once. It is the only door to what makes calls work.
+/// One end of a call: the microphone and the loudspeakers, and either video in both directions or a data
+/// channel for texts. Each side sends one complete description. Other code only uses this class for calls.
 class CallPeer : public QObject {
     Q_OBJECT
 public:
-    /// Their numbers stand in the log.
+    /// The numbers are those of GStreamer's connection states, and appear in the log.
     enum class State { fresh, connecting, connected, disconnected, failed, closed };
     struct Setup {
         bool muted = false;
-        /// Outlives this.
+        /// Must exist for longer than the `CallPeer`.
         PeopleCallRemoteVideo* remoteVideo = nullptr;
         std::vector<PeopleCallICEServer> servers;
     };
 
-    /// Returns at once: what can't be had shows when it is needed.
+    /// Returns immediately. If something is missing, the functions that need it fail.
     explicit CallPeer(Setup setup);
     ~CallPeer() override;
 
-    // Each throws `CallPeerFailure`, and gives this side's whole description.
+    // These return the complete description of this side, and throw `CallPeerFailure`.
     Task<QString> offer();
     Task<QString> answer(QString offer);
-    /// Sound and the texts of `openChannel`, no pictures.
+    /// Creates an offer for sound and the channel of `openChannel`, without video.
     Task<QString> voiceOffer();
     Task<> apply(QString answer);
-    /// It has made an offer that nobody has answered yet.
+    /// Whether this side has made an offer that hasn't been answered yet.
     bool awaitsAnswer() const;
 
-    /// Null for none. Its pictures go out once this is connected, without a new offer.
+    /// Changes the camera, or removes it if null. Its pictures are sent once the call is connected, without a
+    /// new offer.
     void setCamera(CallCamera* camera);
     void setMuted(bool muted);
 
     struct AudioBytes {
-        /// Of the microphone: it stands still without one. None before this side has begun.
+        /// The sound from the microphone. The number doesn't increase without a microphone, and isn't set
+        /// before this side has started.
         std::optional<quint64> sent;
         quint64 received = 0;
     };
     Task<AudioBytes> audioBytes();
 
-    /// Before `voiceOffer`, or before an answer to one: then the other side opens it.
+    /// Adds a data channel for texts. Call this before `voiceOffer`, or before answering one: the other side
+    /// opens the channel then.
     void openChannel(QString label);
-    /// Whether the line took it.
+    /// Returns false if the channel isn't open.
     bool send(const QByteArray& text);
 
-    /// For good. What was sent before still gets out.
+    /// Ends the call forever. Texts that were sent before still arrive.
     void close();
 
 Q_SIGNALS:
-    // None of them comes after `close`.
+    // No signal is emitted after `close`.
     void stateChanged(CallPeer::State state);
     void channelOpened();
     void channelClosed();

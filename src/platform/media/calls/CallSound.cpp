@@ -6,10 +6,10 @@
 
 namespace {
 
-/// What is said has to be there at once: these are the sizes of its pieces, in microseconds.
+/// The sizes of the buffers, in microseconds. They are small to keep the latency low.
 constexpr char shortPieces[] = " buffer-time=40000 latency-time=10000";
 
-/// Two ends that both send nothing would seem dead to each other.
+/// Sent without a microphone. If both ends sent nothing, each would consider the other one dead.
 constexpr char silence[] = "audiotestsrc is-live=true wave=silence";
 
 ElementPointer makeLoudspeaker(const std::shared_ptr<PeerElements>& call, const QByteArray& device) {
@@ -26,7 +26,7 @@ ElementPointer makeMicrophone(const std::shared_ptr<PeerElements>& call, const Q
     auto line =
         makeElement(device + " ! queue max-size-time=200000000 leaky=downstream ! audioconvert ! " +
                     "audioresample ! " + PeerElements::plainSound +
-                    // The loudspeakers are heard by the desktop's own.
+                    // A real microphone also picks up the loudspeakers, so remove the echo.
                     (device.startsWith("pulsesrc") ? " ! webrtcdsp delay-agnostic=true gain-control=false "
                                                      "echo-suppression-level=high probe=" +
                                                          call->echo
@@ -87,12 +87,13 @@ CallSound::CallSound(const std::shared_ptr<PeerElements>& call)
 
 void CallSound::follow(const SoundRoutes& routes) {
     const auto& devices = MediaDevices::current();
-    // What is heard comes at its time already.
+    // Don't synchronize, because the sound already arrives at the right time.
     if (devices.loudspeaker.isEmpty())
         loudspeaker.use(routes.outputs.empty() ? "" : QByteArray("pulsesink sync=false").append(shortPieces));
     if (!devices.microphone.isEmpty())
         return;
-    // Without a name it follows the choice for the desktop. That can be what the loudspeakers play.
+    // Without a device, pulsesrc uses the desktop's default. If that isn't a microphone but records what the
+    // loudspeakers play, use the first microphone.
     QByteArray source = QByteArray("pulsesrc").append(shortPieces);
     if (routes.input.isEmpty() && !routes.inputs.empty())
         source += " device=\"" + routes.inputs.front().id.toUtf8() + "\"";

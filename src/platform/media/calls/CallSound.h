@@ -5,15 +5,15 @@
 
 class PeerElements;
 
-/// One device of a call's sound, in a pipeline of its own: the call goes on without it.
+/// A sound device of a call. It has its own pipeline, so that the call continues if the device fails.
 class CallDevice {
 public:
     using Make = std::function<ElementPointer(const QByteArray& device)>;
 
-    /// The substitute takes its place while there is none or it fails; an empty one stands for nothing.
+    /// `substitute` is used if there is no device, and while the device fails. It may be empty.
     CallDevice(Make make, QByteArray substitute);
 
-    /// Empty for none.
+    /// Changes the device, or uses none if it is empty.
     void use(const QByteArray& device);
 
 private:
@@ -27,8 +27,8 @@ private:
     TaskScope scope;
 };
 
-/// The person's microphone and loudspeakers during a call. They follow what is chosen for the desktop, and
-/// what comes and goes.
+/// The microphone and the loudspeakers during a call. They follow the desktop's default devices, and devices
+/// that are plugged in or out.
 class CallSound {
 public:
     explicit CallSound(const std::shared_ptr<PeerElements>& call);

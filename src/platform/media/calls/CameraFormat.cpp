@@ -4,7 +4,7 @@
 
 namespace {
 
-/// Some cameras call their 30 pictures a second 30.00003.
+/// Some cameras report their 30 pictures per second as 30.00003.
 constexpr char usableFormats[] =
     "video/x-raw,framerate=[1/1,30999/1000];image/jpeg,framerate=[1/1,30999/1000]";
 
@@ -14,7 +14,7 @@ QByteArray formatForCall(const QByteArray& offered) {
     startGStreamer();
     const CapsPointer all(gst.caps_from_string(offered.constData()));
     const CapsPointer wanted(gst.caps_from_string(usableFormats));
-    // In the camera's order.
+    // Keeps the order of the camera.
     const CapsPointer usable(all ? gst.caps_intersect_full(all.get(), wanted.get(), GST_CAPS_INTERSECT_FIRST)
                                  : nullptr);
     QByteArray best;

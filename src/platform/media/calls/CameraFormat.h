@@ -2,6 +2,7 @@
 
 #include <QByteArray>
 
-/// Of the formats that a camera offers, the one for a call: its size is closest to 1280 by 720, then it has
-/// the most pictures a second, up to 30. Both in the language of gst-launch; empty when none will do.
+/// Returns the best format for a call: its size is closest to 1280x720, and of these it has the highest frame
+/// rate up to 30. `offered` are the camera's formats. Both are in the syntax of gst-launch. Returns an empty
+/// text if no format is suitable.
 QByteArray formatForCall(const QByteArray& offered);

@@ -6,7 +6,8 @@
 
 namespace {
 
-/// Whoever sends nothing but reports pauses for 7 s at times.
+/// After this time without any packet, the call counts as disconnected. An end that only sends reports can
+/// pause for 7 s.
 constexpr auto longestPause = 10s;
 
 void require(bool worked, CallPeerFailure::Kind kind) {
@@ -35,7 +36,8 @@ void PeerConnection::open() {
             onMain([opened] { opened.give(true); });
             return whole;
         },
-        // A later failure is of what the other side sends, or of its end: the connection tells what matters.
+        // Ignore later failures, which are caused by the other side's data or its end. The state of the
+        // connection says what matters.
         [this](const PipelineNews& news) {
             if (news.kind == PipelineNews::Failed)
                 opened.give(false);
@@ -213,7 +215,7 @@ void PeerConnection::watch() {
 void PeerConnection::setCamera(CallCamera* next) {
     if (!pipeline)
         return;
-    // In the order of the pipeline's thread, so that none of its pictures comes after this.
+    // Do this on the pipeline's thread, so that no picture of the old camera arrives afterwards.
     if (camera)
         pipeline->run([old = camera->outlet](GstElement*) { old->leadTo(nullptr); });
     camera = next;

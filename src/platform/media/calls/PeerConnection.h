@@ -7,11 +7,11 @@
 
 #include <QPointer>
 
-/// What a `CallPeer` does, kept by the tasks that run for it.
+/// The implementation of `CallPeer`, which is kept alive by its tasks.
 class PeerConnection : public std::enable_shared_from_this<PeerConnection> {
 public:
     PeerConnection(CallPeer* peer, CallPeer::Setup setup);
-    /// Right after it is made.
+    /// Call this right after the constructor.
     void open();
 
     Task<QString> offer(bool pictures);
@@ -23,7 +23,7 @@ public:
     bool send(const QByteArray& text);
     void close();
 
-    /// Of the line for texts; empty for none.
+    /// The label of the data channel, or empty for none.
     QByteArray label;
     bool awaitsAnswer = false;
 
@@ -34,14 +34,14 @@ private:
     void enter(CallPeer::State next);
     void feedPictures();
     void watch();
-    /// Throws when this is closed.
+    /// Throws if the call has been closed.
     void check() const;
-    /// Begins the sound, once the rest is there.
+    /// Starts the sound when the pipeline has been created.
     Task<> start();
     Task<> add(std::vector<CallDescription::Line> lines);
-    /// Tells the pipeline what the other side says of itself.
+    /// Passes the other side's description to the pipeline.
     Task<> take(GstWebRTCSDPType kind, CallDescription description);
-    /// Runs on the pipeline's thread.
+    /// Runs `work` on the pipeline's thread, and returns whether it succeeded.
     Task<bool> ask(Work work);
     Task<QString> describe(const char* kind);
 
@@ -52,13 +52,13 @@ private:
     std::unique_ptr<CallSound> sound;
     QPointer<CallCamera> camera;
     CallPeer::State state = CallPeer::State::fresh;
-    /// What was offered.
+    /// The lines of this side's offer.
     std::vector<CallDescription::Line> lines;
     bool channelIsOpen = false;
 
     Answer<bool> opened;
     Answer<bool> gathered;
-    /// What the pipeline was asked and has yet to tell.
+    /// Work that the pipeline hasn't finished yet.
     std::vector<Answer<bool>> asked;
     RunningTask watching;
     TaskScope scope;

@@ -20,10 +20,11 @@ ObjectPointer objectOf(gpointer object, const char* name) {
     return ObjectPointer(valueOf<GObject*>(object, name));
 }
 
-/// More than any camera of a call gives, and not more than a stranger may take of the memory here.
+/// Larger than the pictures of any camera, but small enough that a caller can't fill the memory.
 constexpr int mostPixels = 4096 * 2304;
 
-/// The size of a picture stands only in those that don't build on others.
+/// Drops pictures that are too large. Only key frames contain the size, so it also applies to the frames
+/// after them.
 class SizeGuard {
 public:
     GstPadProbeReturn check(GstBuffer* frame) {
@@ -48,7 +49,7 @@ void atBuffers(GstPad* pad, std::function<GstPadProbeReturn(GstPadProbeInfo*)> w
         new Work(std::move(work)), [](gpointer work) { delete static_cast<Work*>(work); });
 }
 
-/// Without any network the two ends can still be on this computer.
+/// Whether there is no network. The two ends of a call can still be on this computer.
 bool isOffline() {
     return std::ranges::all_of(QNetworkInterface::allAddresses(), &QHostAddress::isLoopback);
 }
@@ -81,7 +82,8 @@ ElementPointer PeerElements::make(const ServerAddresses& servers) {
     gst.bin_add(GST_BIN_CAST(pipeline), connection);
     gst.object_unref(connection);
 
-    // Sound and pictures, and what may go with each. Every further one would take two threads.
+    // Enough for sound and pictures, and an additional stream for each. More streams would use two threads
+    // each.
     g_object_set(ElementPointer(gst.bin_get_by_name(GST_BIN_CAST(connection), "rtpbin")).get(), "max-streams",
                  8, nullptr);
     if (!servers.finder.isEmpty())
@@ -94,8 +96,8 @@ ElementPointer PeerElements::make(const ServerAddresses& servers) {
     if (isOffline())
         g_signal_emit_by_name(agent.get(), "add-local-ip-address", "127.0.0.1", &added);
 
-    // Nothing that the other side sends shall stop the packets. Sound waits for its time before it is
-    // decoded: the decoder would ask for 0.12 s more.
+    // `errorignore` keeps the stream running if the other side sends invalid data. `clocksync` delays the
+    // sound before it is decoded, because opusdec adds 0.12 s of latency to everything before it.
     loudspeaker =
         makeBin(QByteArray("errorignore convert-to=ok ! rtpopusdepay ! clocksync ! "
                            "opusdec plc=true use-inband-fec=true ! audioconvert ! audioresample ! ") +
@@ -103,7 +105,7 @@ ElementPointer PeerElements::make(const ServerAddresses& servers) {
     takeSamples(partOf(loudspeaker, "heard").get(),
                 [heard = heard](SamplePointer sample) { heard->carry(std::move(sample)); });
 
-    // The microphone wants it to be there first.
+    // Create the probe for the echo first, because the microphone needs it.
     auto echoes = makeBin("appsrc name=played is-live=true format=time ! webrtcechoprobe name=" + echo +
                           " ! fakesink sync=false async=false");
     played->leadTo(partOf(echoes, "played"));
@@ -138,10 +140,10 @@ ElementPointer PeerElements::make(const ServerAddresses& servers) {
     return whole;
 }
 
-/// What the connection makes for itself.
+/// Configures the elements that webrtcbin creates.
 void PeerElements::adjust(GstElement* part) {
     const std::string_view name = GST_OBJECT_NAME(part);
-    // All packets pass these two, the other side's reports too.
+    // All packets pass through nicesrc and nicesink, including reports.
     const bool isEntrance = name.starts_with("nicesrc");
     if (isEntrance)
         Meter::measure(arrived, padOf(part, "src").get());
@@ -157,8 +159,8 @@ void PeerElements::adjust(GstElement* part) {
                      g_free(certificate);
                  }));
     if (name.starts_with("rtpsession")) {
-        // Lost packets are asked for with the next report: seconds later would be too late. The other number
-        // is the share of the network that reports are reckoned from.
+        // Lost packets are requested with the next report, and after a few seconds that would be too late.
+        // The frequency of the reports also depends on `bandwidth`.
         g_object_set(part, "rtcp-min-interval", guint64(100 * GST_MSECOND), "bandwidth", 8e6, nullptr);
         session = part;
     }
@@ -177,7 +179,7 @@ void PeerElements::addPictures(int line, int payload) {
     picturesSource = attach(
         "appsrc name=pictures is-live=true format=time max-latency=1000000000 max-buffers=2 "
         "leaky-type=downstream ! "
-        // Small pieces at an even pace, and smaller pictures before they stutter.
+        // Keep the bitrate even, and reduce the size of the pictures before dropping any.
         "vp8enc name=encoder deadline=1 cpu-used=-8 threads=1 end-usage=cbr keyframe-max-dist=300 "
         "buffer-initial-size=500 buffer-optimal-size=600 buffer-size=1000 undershoot=100 overshoot=15 "
         "max-quantizer=56 max-intra-bitrate=300 resize-allowed=true dropframe-threshold=30 "
@@ -187,8 +189,8 @@ void PeerElements::addPictures(int line, int payload) {
     g_object_set(encoder.get(), "target-bitrate", PictureRate::first, nullptr);
 }
 
-/// Gives the number of the new source. The codec is told beforehand: while a line's format is unknown, an
-/// offer can take for ever.
+/// Returns the SSRC of the new source. Sets the codec in advance, because creating an offer can take forever
+/// while the format of a line is unknown.
 guint PeerElements::attach(const QByteArray& elements, const QByteArray& codec, int payload, int line) {
     const auto source = guint(g_random_int_range(1, G_MAXINT));
     const auto number = QByteArray::number(payload), sourceNumber = QByteArray::number(source);
@@ -246,7 +248,8 @@ void PeerElements::receive(GstPad* pad) {
         showsPictures = true;
         first = makeBin("errorignore convert-to=ok ! "
                         "rtpvp8depay name=parts request-keyframe=true wait-for-keyframe=true ! "
-                        // They wait here until their sound is heard: whole pictures would take too much.
+                        // Let the pictures wait for their sound before decoding them. Decoded ones would take
+                        // too much memory.
                         "queue ! vp8dec");
         const auto end = VideoFrames::makeSink(
             frames, [tell = tell](const PipelineNews&) { tell({.kind = PeerNews::Picture}); });
@@ -277,7 +280,7 @@ void PeerElements::request(const char* signal, gpointer argument,
         },
         new Then(std::move(then)), [](gpointer then) { delete static_cast<Then*>(then); });
     g_signal_emit_by_name(connection, signal, argument, promise);
-    // Whoever answers has it, too. When the call is over before, nobody does.
+    // The receiver of the signal has its own reference. If the call has already ended, there is no receiver.
     gst.mini_object_unref(GST_MINI_OBJECT_CAST(promise));
 }
 
@@ -358,7 +361,7 @@ void PeerElements::closeChannel() {
     const QDeadlineTimer end(2000);
     while (valueOf<guint64>(channel.get(), "buffered-amount") > 0 && !end.hasExpired())
         QThread::msleep(5);
-    // A text on its way would be dropped as the line closes.
+    // Closing the channel would drop a text that is still being sent.
     QThread::msleep(100);
     g_signal_emit_by_name(channel.get(), "close");
     while (valueOf<int>(channel.get(), "ready-state") != GST_WEBRTC_DATA_CHANNEL_STATE_CLOSED &&

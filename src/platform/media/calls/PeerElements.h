@@ -13,29 +13,29 @@
 struct PeerNews {
     enum Kind { State, Gathered, Picture, ChannelOpened, ChannelClosed, Text };
     Kind kind;
-    /// As `CallPeer` counts them.
+    /// A `CallPeer::State`.
     int state = 0;
     QByteArray text;
 };
 
-/// What has passed a place, and when the latest of it did.
+/// Counts the data that passes a pad, and remembers when it last did.
 struct Meter {
     std::atomic<quint64> bytes = 0;
-    /// In milliseconds, by the clock of GLib.
+    /// In milliseconds, by GLib's monotonic clock.
     std::atomic<qint64> latest = 0;
 
     static void measure(const std::shared_ptr<Meter>& meter, GstPad* pad);
 };
 
-/// One end of a call without its devices: sound both ways, then pictures both ways or a line for texts. Its
-/// functions run on the thread of its pipeline.
+/// The pipeline of a call without its devices: sound in both directions, and either video in both directions
+/// or a data channel for texts. Its functions run on the pipeline's thread.
 class PeerElements : public std::enable_shared_from_this<PeerElements> {
 public:
-    /// Sound as it is between the devices and a call.
+    /// The format of the sound between the devices and the call.
     static constexpr char plainSound[] = "audio/x-raw,format=S16LE,rate=48000,channels=1,layout=interleaved";
-    /// Can be called on every thread; so can `Done`.
+    /// `Tell` and `Done` can be called on any thread.
     using Tell = std::function<void(const PeerNews&)>;
-    /// Whether it worked.
+    /// Called with true if the work succeeded.
     using Done = std::function<void(bool)>;
 
     explicit PeerElements(Tell tell)
@@ -44,28 +44,29 @@ public:
     ElementPointer make(const ServerAddresses& servers);
     void addSound(int line, int payload);
     void addPictures(int line, int payload);
-    /// Whether there is one.
+    /// Returns whether the channel could be created.
     bool openChannel(const QByteArray& label);
 
-    /// Makes this end's own description, an "offer" or an "answer", and keeps to it.
+    /// Creates this end's description, which is an "offer" or an "answer", and applies it.
     void describe(const char* kind, Done done);
     void apply(GstWebRTCSDPType kind, const CallDescription& description, Done done);
-    /// This end's own as it is by now; empty without one.
+    /// This end's current description, or empty if there is none.
     QString description() const;
 
     void setMuted(bool muted);
-    /// Once a second, while pictures may go out: sends as much of them as gets through.
+    /// Adapts the bitrate of the pictures to the network. Call this once a second while pictures may be sent.
     void adaptPictures();
     void send(const QByteArray& text);
-    /// Returns when the other side has all that was sent, 2 seconds later at the most.
+    /// Closes the channel after everything has been sent, or after about 2 seconds.
     void closeChannel();
 
-    /// The person's voice comes in here, the other's goes out there.
+    /// The sound of the microphone. That of the other side is `heard`.
     SampleBridge spoken;
-    /// In bytes, of a microphone.
+    /// The bytes that came from a microphone, without the silence that replaces it.
     std::atomic<quint64> said = 0;
     const std::shared_ptr<SampleBridge> heard = std::make_shared<SampleBridge>();
-    /// What the loudspeakers play at this moment, for the microphone to leave it out. Its name is `echo`.
+    /// What the loudspeakers are playing, so that the microphone can remove it. The name of the probe is
+    /// `echo`.
     const std::shared_ptr<SampleBridge> played = std::make_shared<SampleBridge>();
     const QByteArray echo = nextName();
     const std::shared_ptr<VideoFrames> frames = std::make_shared<VideoFrames>();
@@ -82,7 +83,7 @@ private:
 
     const Tell tell;
     const std::shared_ptr<PeerIdentity> identity = std::make_shared<PeerIdentity>();
-    /// They belong to the pipeline.
+    /// These elements belong to the pipeline.
     GstElement* pipeline = nullptr;
     GstElement* connection = nullptr;
     std::atomic<GstElement*> session = nullptr;

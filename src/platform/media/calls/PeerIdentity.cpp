@@ -17,7 +17,7 @@ void PeerIdentity::meet(const QByteArray& certificate) {
 bool PeerIdentity::lets(const GstPadProbeInfo* packet) const {
     if (known)
         return true;
-    // As DTLS numbers its handshake, with what belongs to it.
+    // The types of DTLS records in a handshake, including alerts.
     constexpr uchar first = 20, last = 22;
     uchar kind = 0;
     return packet->type & GST_PAD_PROBE_TYPE_BUFFER &&

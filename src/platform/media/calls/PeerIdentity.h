@@ -5,8 +5,9 @@
 #include <QMutex>
 #include <atomic>
 
-/// Who the other end of a call is. GStreamer encrypts for whoever answers, so until that end has shown the
-/// certificate that it described, only what leads there passes. Works on every thread.
+/// Checks the certificate of the other end. GStreamer encrypts the call for anyone who answers, so only
+/// packets of the handshake may pass until that end has presented the certificate from its description. Can
+/// be used on any thread.
 class PeerIdentity {
 public:
     /// The SHA-256 of the certificate.

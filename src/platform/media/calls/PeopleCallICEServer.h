@@ -5,7 +5,7 @@
 #include <optional>
 #include <vector>
 
-/// Helps the two ends of a call to find each other, or passes on what they send.
+/// A STUN or TURN server, which helps the two ends of a call to find each other, or relays their data.
 struct PeopleCallICEServer {
     std::vector<QString> urls;
     std::optional<QString> username;

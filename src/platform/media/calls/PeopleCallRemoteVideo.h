@@ -4,18 +4,18 @@
 #include "Observed.h"
 #include "VideoSource.h"
 
-/// What the other person's camera shows. Their pictures come and go, without a word about it.
+/// The video of the other person's camera. It can start and stop at any time, without any notice.
 class PeopleCallRemoteVideo : public VideoSource {
     Q_OBJECT
     QML_ELEMENT
     QML_UNCREATABLE("It comes with a call.")
-    /// Pictures have arrived within the last 1.5 seconds.
+    /// Whether a picture has arrived within the last 1.5 seconds.
     DERIVED(bool, hasFrames)
 
 public:
     QImage picture() const override { return newest; }
 
-    /// The next picture; null when there will be no more.
+    /// Shows the next picture, or null if there won't be any more.
     void show(QImage picture);
 
 private:

@@ -4,15 +4,16 @@
 #include <chrono>
 #include <optional>
 
-/// How many bits of pictures a second get through to the other side, judged by its reports. Without this,
-/// pictures would crowd out the sound on a narrow network.
+/// Calculates the bitrate for pictures that reaches the other side, from its reports. Without this limit,
+/// pictures would displace the sound on a slow network.
 class PictureRate {
 public:
     struct Report {
-        /// Packets since the beginning: all, and those that the other side asked for again.
+        /// The number of packets since the beginning: all of them, and those that the other side has
+        /// requested again.
         quint64 sent = 0;
         quint64 missed = 0;
-        /// There and back; 0 while it is unknown.
+        /// The time to the other side and back, or 0 while it is unknown.
         std::chrono::duration<double> roundTrip{};
     };
 
@@ -20,13 +21,13 @@ public:
     static constexpr int most = 2'500'000;
     static constexpr int least = 100'000;
 
-    /// To be called once a second.
+    /// Returns the new bitrate. Call this once a second.
     int next(const Report& report);
 
 private:
     int rate = first;
     bool wasTooMuch = false;
     std::optional<Report> last;
-    /// Of an empty network.
+    /// The time to the other side and back without any congestion.
     std::chrono::duration<double> shortest = std::chrono::hours(1);
 };

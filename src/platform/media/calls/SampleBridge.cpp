@@ -3,10 +3,10 @@
 void SampleBridge::carry(SamplePointer sample) {
     const QMutexLocker lock(&mutex);
     auto* buffer = gst.sample_get_buffer(sample.get());
-    // Before, it has no clock.
+    // The pipeline has no clock before it is playing.
     if (!beginning || GST_STATE(beginning.get()) != GST_STATE_PLAYING || !buffer)
         return;
-    // Its memory is shared.
+    // Copy the buffer to change its time. The copy shares the memory.
     auto* copy = GST_BUFFER_CAST(gst.mini_object_copy(GST_MINI_OBJECT_CAST(buffer)));
     GST_BUFFER_PTS(copy) = timeThere(GST_BUFFER_PTS(copy));
     GST_BUFFER_DTS(copy) = GST_CLOCK_TIME_NONE;
@@ -16,7 +16,8 @@ void SampleBridge::carry(SamplePointer sample) {
     g_signal_emit_by_name(beginning.get(), "push-sample", same.get(), &result);
 }
 
-/// Samples arrive unevenly, but what they hold has an even pace: that is kept, as long as it is about right.
+/// Returns the sample's time in the second pipeline. Samples arrive unevenly, so this keeps the distance
+/// between their own times, unless the clocks drift apart.
 GstClockTime SampleBridge::timeThere(GstClockTime time) {
     const GstClockTime now = gst.element_get_current_running_time(beginning.get());
     if (!GST_CLOCK_TIME_IS_VALID(time) || !GST_CLOCK_TIME_IS_VALID(now))

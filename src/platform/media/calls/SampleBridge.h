@@ -4,13 +4,13 @@
 
 #include <QMutex>
 
-/// Carries sound or pictures from the end of one pipeline to the beginning of another. Each has its own
-/// devices and its own clock, and can fail or go without harm to the other.
+/// Passes sound or pictures from the end of one pipeline to the beginning of another. Each pipeline has its
+/// own devices and its own clock, and can fail or end without affecting the other.
 class SampleBridge {
 public:
-    /// From any thread.
+    /// Can be called on any thread.
     void carry(SamplePointer sample);
-    /// The "appsrc" where the other begins; none drops what comes.
+    /// Sets the "appsrc" at the beginning of the second pipeline. If null, samples are dropped.
     void leadTo(ElementPointer beginning);
 
 private:
@@ -18,6 +18,6 @@ private:
 
     QMutex mutex;
     ElementPointer beginning;
-    /// Of the first one's time.
+    /// The difference between the times of the second and the first pipeline.
     GstClockTimeDiff ahead = 0;
 };

@@ -4,7 +4,7 @@
 #include <QUrl>
 
 ServerAddresses::ServerAddresses(const std::vector<PeopleCallICEServer>& servers) {
-    // Relays that are spoken to by TLS ("turns") would only cost time: GStreamer can't do that.
+    // Skip relays with TLS ("turns"), because GStreamer doesn't support them and trying would take time.
     static const QRegularExpression form(
         QStringLiteral(R"(^(stun|turn):([\w.-]+|\[[0-9a-f:.]+\])(:\d{1,5})?(\?transport=(?:udp|tcp))?$)"),
         QRegularExpression::CaseInsensitiveOption);

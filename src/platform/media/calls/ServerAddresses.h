@@ -4,12 +4,12 @@
 
 #include <QByteArray>
 
-/// As GStreamer wants to have them. What can't be used is left out.
+/// The addresses of servers in GStreamer's format. Unsupported ones are left out.
 struct ServerAddresses {
     explicit ServerAddresses(const std::vector<PeopleCallICEServer>& servers);
 
-    /// Tells this side how others see it: there can be only one. Empty for none.
+    /// The STUN server, which reports this side's public address. GStreamer only supports one. May be empty.
     QByteArray finder;
-    /// They pass on what can't go the direct way.
+    /// The TURN servers, which relay data if there is no direct connection.
     std::vector<QByteArray> relays;
 };

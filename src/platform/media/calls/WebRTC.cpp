@@ -15,7 +15,7 @@ void startWebRTC() {
         RESOLVE("gstwebrtc-1.0", "gst_webrtc_", session_description_free);
         RESOLVE("gstwebrtc-1.0", "gst_webrtc_", session_description_new);
 #undef RESOLVE
-        // Without the first it would crash.
+        // Without nicesrc, webrtcbin would crash.
         for (const auto* part : {"nicesrc", "webrtcbin", "dtlssrtpenc", "sctpenc", "opusenc", "vp8enc"}) {
             auto* const found = gst.element_factory_find(part);
             if (!found)

@@ -8,7 +8,7 @@
 #include <gst/sdp/sdp.h>
 #include <gst/webrtc/webrtc.h>
 
-/// What calls need beside GStreamer itself. It is loaded with the first call.
+/// The functions for calls that aren't in GStreamer's main library. They are loaded for the first call.
 struct WebRTC {
     decltype(&gst_sdp_message_as_text) sdp_message_as_text;
     decltype(&gst_sdp_message_free) sdp_message_free;
@@ -18,5 +18,5 @@ struct WebRTC {
 };
 extern WebRTC webrtc;
 
-/// Only workers call it. Throws `MediaFailure` when something is not installed.
+/// Only call this on a worker thread. Throws `MediaFailure` if something isn't installed.
 void startWebRTC();

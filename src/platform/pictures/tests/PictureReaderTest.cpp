@@ -37,7 +37,7 @@ QImage plain(const QSize& size, QColor color = Qt::red) {
     return picture;
 }
 
-/// "red", "blue", "green", "clear" or else the value.
+/// Returns "red", "blue", "green", "clear", or the value of another colour.
 std::string colorAt(const QImage& picture, int x, int y) {
     const auto color = picture.pixelColor(x, y);
     if (color.alpha() == 0)
@@ -64,7 +64,7 @@ protected:
 
 } // namespace
 
-TEST_F(PictureReaderTest, ReadsWhatPhonesAndBrowsersMake) {
+TEST_F(PictureReaderTest, ReadsAllSupportedFormats) {
     struct Case {
         const char* file;
         PictureFormat format;
@@ -87,11 +87,11 @@ TEST_F(PictureReaderTest, ReadsWhatPhonesAndBrowsersMake) {
         ASSERT_EQ(picture.size(), expected.size);
         EXPECT_EQ(colorAt(picture, 2, 2), expected.first);
         EXPECT_EQ(colorAt(picture, picture.width() - 3, picture.height() - 3), expected.last);
-        EXPECT_TRUE(picture.textKeys().isEmpty()); // they may tell of a place
+        EXPECT_TRUE(picture.textKeys().isEmpty()); // metadata may contain the place
     }
 }
 
-TEST_F(PictureReaderTest, FitsOrFillsARoomAndEnlargesNothing) {
+TEST_F(PictureReaderTest, ScalesToFitOrFillButNeverEnlarges) {
     const PictureReader reader(sample("turned.jpg"));
     EXPECT_EQ(reader.read({8, 8}).size(), QSize(4, 8));
     EXPECT_EQ(reader.read({8, 8}, Qt::KeepAspectRatioByExpanding).size(), QSize(8, 16));
@@ -100,12 +100,12 @@ TEST_F(PictureReaderTest, FitsOrFillsARoomAndEnlargesNothing) {
     EXPECT_EQ(PictureReader(sample("photo.heic")).read({8, 8}).size(), QSize(8, 4));
 }
 
-TEST(PictureFormTest, WritingOnATransparentGroundCanBeRead) {
+TEST(PictureFormTest, AddsABackgroundToWritingOnATransparentOne) {
     const auto drawn = [](std::initializer_list<std::pair<QRect, QColor>> parts) {
         QImage picture(100, 100, QImage::Format_ARGB32_Premultiplied);
         picture.fill(Qt::transparent);
         QPainter painter(&picture);
-        // As the edges of letters are.
+        // The edges of letters are translucent.
         painter.setOpacity(0.3);
         painter.fillRect(0, 0, 100, 8, parts.begin()->second);
         painter.setOpacity(1);
@@ -117,13 +117,13 @@ TEST(PictureFormTest, WritingOnATransparentGroundCanBeRead) {
     EXPECT_EQ(drawn({{{10, 10, 60, 8}, Qt::black}}), Qt::white);
     EXPECT_EQ(drawn({{{10, 10, 60, 8}, Qt::white}}), Qt::black);
     EXPECT_EQ(drawn({{{10, 10, 60, 8}, Qt::red}}), Qt::white);
-    // A box of a diagram, with its edge.
+    // A box in a diagram, with its outline.
     EXPECT_EQ(drawn({{{10, 10, 60, 60}, Qt::black}, {{12, 12, 56, 56}, Qt::white}}), Qt::white);
-    // A window with round corners.
+    // A screenshot of a window with round corners.
     EXPECT_EQ(drawn({{{0, 0, 100, 90}, Qt::white}}), Qt::transparent);
 }
 
-TEST_F(PictureReaderTest, PhotosOfFortyEightMegapixelsAreReadAndLargerOnesRefused) {
+TEST_F(PictureReaderTest, ReadsPhotosOf48MegapixelsButRefusesLargerOnes) {
     const auto photo = encoded(plain({8000, 6000}), "JPG");
     EXPECT_EQ(PictureReader(photo).read({720, 720}).size(), QSize(720, 540));
     EXPECT_EQ(PictureReader(photo).read().size(), QSize(8000, 6000));
@@ -134,7 +134,7 @@ TEST_F(PictureReaderTest, PhotosOfFortyEightMegapixelsAreReadAndLargerOnesRefuse
     EXPECT_TRUE(PictureReader(encoded(QImage(1, 70'000, QImage::Format_Mono), "PNG")).read({8, 8}).isNull());
 }
 
-TEST_F(PictureReaderTest, ColorsBecomeThoseOfTheScreen) {
+TEST_F(PictureReaderTest, ConvertsColorsToSRGB) {
     auto picture = plain({8, 8}, QColor(0, 200, 0));
     picture.setColorSpace(QColorSpace::DisplayP3);
     const auto color = PictureReader(encoded(picture, "PNG")).read().pixelColor(4, 4);
@@ -142,7 +142,7 @@ TEST_F(PictureReaderTest, ColorsBecomeThoseOfTheScreen) {
     EXPECT_GT(color.green(), 200);
 }
 
-TEST_F(PictureReaderTest, NothingThatNamesOtherFilesIsRead) {
+TEST_F(PictureReaderTest, RefusesFormatsThatCanReferToOtherFiles) {
     const auto secret = write("secret.png", encoded(plain({8, 8}), "PNG"));
     const QByteArray drawing = "<svg xmlns='http://www.w3.org/2000/svg' "
                                "xmlns:xlink='http://www.w3.org/1999/xlink' width='8' height='8'>"
@@ -155,12 +155,12 @@ TEST_F(PictureReaderTest, NothingThatNamesOtherFilesIsRead) {
         EXPECT_TRUE(reader.size().isEmpty());
         EXPECT_TRUE(reader.read().isNull());
     }
-    // What stands behind the first bytes is of no interest either.
+    // The first bytes of a supported format don't help, either.
     EXPECT_TRUE(PictureReader("\xFF\xD8\xFF" + drawing).read().isNull());
     EXPECT_TRUE(PictureReader("GIF89a" + drawing).read().isNull());
 }
 
-TEST_F(PictureReaderTest, APipeOrAFolderKeepsNobodyWaiting) {
+TEST_F(PictureReaderTest, DoesNotBlockOnAPipeOrAFolder) {
     const auto pipe = folder.filePath("pipe.jpg");
     ASSERT_EQ(::mkfifo(pipe.toLocal8Bit().constData(), 0600), 0);
     EXPECT_TRUE(PictureReader(pipe).read().isNull());
@@ -168,18 +168,18 @@ TEST_F(PictureReaderTest, APipeOrAFolderKeepsNobodyWaiting) {
     EXPECT_TRUE(PictureReader(folder.filePath("none")).read().isNull());
 }
 
-TEST_F(PictureReaderTest, WhatWasReadIsOpenNowhere) {
+TEST_F(PictureReaderTest, ClosesTheFileAfterReading) {
     const auto path = write("photo.png", encoded(plain({8, 8}), "PNG"));
     EXPECT_FALSE(PictureReader(path).read().isNull());
     QFile file(path);
     ASSERT_TRUE(file.open(QIODevice::ReadWrite));
-    // Given to the only one who has it open.
+    // The kernel only grants this lease if nobody else has the file open.
     EVENTUALLY(::fcntl(file.handle(), F_SETLEASE, F_WRLCK) == 0);
 }
 
-TEST_F(PictureReaderTest, DamagedFilesDoNoHarm) {
+TEST_F(PictureReaderTest, SurvivesDamagedFiles) {
 #if __has_feature(address_sanitizer)
-    const __lsan::ScopedDisabler disabler; // libheif loses some bytes of damaged files
+    const __lsan::ScopedDisabler disabler; // libheif leaks some bytes of damaged files
 #endif
     for (const char* name :
          {"turned.jpg", "photo.heic", "photo.avif", "moving.gif", "moving.webp", "moving.png"}) {
@@ -204,7 +204,7 @@ TEST_F(PictureReaderTest, DamagedFilesDoNoHarm) {
     }
 }
 
-TEST_F(PictureReaderTest, WhatUnfoldsToGigabytesTakesNoneOfThemHere) {
+TEST_F(PictureReaderTest, UnpacksHugeFilesOutsideOfThisProcess) {
     auto picture = plain({300, 200});
     for (int note = 0; note < 12; ++note)
         picture.setText(QString::number(note), QString(7'900'000, 'a'));
@@ -216,13 +216,13 @@ TEST_F(PictureReaderTest, WhatUnfoldsToGigabytesTakesNoneOfThemHere) {
     const PictureReader noted(withNotes);
     EXPECT_EQ(noted.size(), QSize(300, 200));
     EXPECT_EQ(noted.read().size(), QSize(300, 200));
-    // It says that it is small, and holds a picture of 16384x16000.
+    // This file claims to be small, but contains a picture of 16384x16000 pixels.
     EXPECT_TRUE(PictureReader(sample("gigantic.avif")).read({100, 100}).isNull());
     EXPECT_LT(memory.taken(), 50);
 }
 
-TEST_F(PictureReaderTest, AJpegOfEndlessPassesIsRefusedAtOnce) {
-    // Each of these few bytes is a pass over all pixels.
+TEST_F(PictureReaderTest, RefusesAJpegWithThousandsOfScansQuickly) {
+    // Each copy of these few bytes is another scan of all pixels.
     auto photo = encoded(plain({6000, 6000}), "JPG");
     const auto pass = photo.mid(photo.indexOf("\xFF\xDA"), 12);
     photo.chop(2);
@@ -234,7 +234,7 @@ TEST_F(PictureReaderTest, AJpegOfEndlessPassesIsRefusedAtOnce) {
     EXPECT_LT(timer.elapsed(), 10'000);
 }
 
-TEST_F(PictureReaderTest, MovingPicturesGoOnFrameByFrame) {
+TEST_F(PictureReaderTest, ReadsAnimationsFrameByFrame) {
     const PictureForm form{{16, 16}};
     for (const char* name : {"moving.gif", "moving.webp"}) {
         SCOPED_TRACE(name);
@@ -259,12 +259,12 @@ TEST_F(PictureReaderTest, MovingPicturesGoOnFrameByFrame) {
         EXPECT_EQ(colorAt(third.picture, 4, 4), "green");
         EXPECT_EQ(third.duration.count(), 100);
     }
-    EXPECT_TRUE(drawn->next().picture.isNull()); // it says that it stops after two rounds
+    EXPECT_TRUE(drawn->next().picture.isNull()); // the file limits the animation to two rounds
 
     EXPECT_FALSE(PictureAnimation::open(sample("turned.jpg"), form));
 }
 
-TEST(PictureThreads, DoNotBeginWhatNobodyWaitsFor) {
+TEST(PictureThreads, DoNotStartCancelledWork) {
     const auto hold = std::make_shared<std::counting_semaphore<>>(0);
     std::atomic<int> begun = 0;
     TaskScope scope;
@@ -285,7 +285,7 @@ TEST(PictureThreads, DoNotBeginWhatNobodyWaitsFor) {
     EXPECT_EQ(begun, pictureThreads().maxThreadCount());
 }
 
-TEST(PictureThreads, KeepWhatTheyUseWhenOneHangsAtTheEnd) {
+TEST(PictureThreads, SkipDestructorsIfOneHangsAtTheEnd) {
     GTEST_FLAG_SET(death_test_style, "threadsafe");
     const auto end = [] {
         static const auto used = qScopeGuard([] { _exit(1); });
